@@ -39,15 +39,21 @@ public sealed class FairQueue
         }
     }
 
-    /// <summary>Ends when few enough things of his wait.</summary>
+    /// <summary>Ends when few enough things of his wait, or when he has paid.</summary>
     public ValueTask HasRoomFor(Bill payer)
     {
         lock (mGate)
         {
-            if (mIsClosed || !mWaiting.TryGetValue(payer, out Waiting? his) || his.Actions.Count < kMostOfOne) return ValueTask.CompletedTask;
-            his.HasRoom ??= new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-            return new ValueTask(his.HasRoom.Task);
+            if (mIsClosed) return ValueTask.CompletedTask;
+            if (mWaiting.TryGetValue(payer, out Waiting? his) && his.Actions.Count >= kMostOfOne)
+            {
+                his.HasRoom ??= new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+                return new ValueTask(his.HasRoom.Task);
+            }
         }
+        // some messages cost him something though nothing is done for them here
+        TimeSpan wait = payer.Wait;
+        return wait == TimeSpan.Zero ? ValueTask.CompletedTask : new ValueTask(Task.Delay(wait));
     }
 
     /// <summary>Gives the next who may have a turn what he waits for; false if there was nobody for so long.</summary>

@@ -1,0 +1,163 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Net.Security;
+using System.Net.Sockets;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+using Grpc.Core;
+using Grpc.Net.Client;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Tests;
+
+/// <summary>A program that spares nobody: it sends the same message as fast as its line takes it.</summary>
+sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode mode) : IDisposable
+{
+    const int kBatch = 16 * 1024, kCallsAtOnce = 50;
+    static readonly TimeSpan sPatience = TimeSpan.FromMinutes(1);
+    static readonly Marshaller<byte[]> sBytes = Marshallers.Create(bytes => bytes, bytes => bytes);
+
+    readonly GrpcChannel mCalls = server.Connect();
+    SslStream? mLine;
+    string mZone = "";
+    int mRoom;
+
+    /// <summary>Messages that the server has taken.</summary>
+    public int Sent { get; private set; }
+
+    /// <summary>Signs in again, if need be, and goes into a room of his own.</summary>
+    public async Task EnterAsync(string zone)
+    {
+        if (mLine is not null && mZone == zone) return;
+        Leave();
+        using var patience = new CancellationTokenSource(sPatience);
+        var socket = new TcpClient { NoDelay = true };
+        await socket.ConnectAsync("127.0.0.1", server.RoomPort, patience.Token);
+        var line = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == server.Thumbprint);
+        await line.AuthenticateAsClientAsync("127.0.0.1");
+        mZone = zone;
+        string token = await SignInAsync();
+        if (zone == VoiceCommands.ZONE)
+            token = (await new Api.Audio.AudioClient(mCalls).GenerateTokenAsync(new() { PlayerId = player.Id }, HeadersOf(token))).Token;
+        Write(line, new Frame(FrameKind.Login, 0, "", new KeyValues().PutUtf("user", "mob").PutUtf("zone", zone)
+            .PutObject("data", new KeyValues().PutUtf(Profile.OSTRA_ENGINE_TOKEN, token))));
+        await HearAsync(line, frame => frame.Kind is FrameKind.LoggedIn or FrameKind.Refused, patience.Token);
+        if (zone == RoomSignIn.ZONE)
+        {
+            Write(line, new Frame(FrameKind.Command, 0, ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode)));
+            mRoom = (int)(await HearAsync(line, frame => frame.Kind == FrameKind.RoomJoined, patience.Token)).Number;
+            Write(line, new Frame(FrameKind.Command, mRoom, RoomSendCommands.START_MATCH, new KeyValues()));
+        }
+        mLine = line;
+        _ = HearAsync(line, _ => false, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
+    }
+
+    /// <param name="message">Given the number of his room.</param>
+    public async Task FloodAsync(Func<int, Frame> message, TimeSpan time)
+    {
+        var frames = new FrameBuffer();
+        int count = 0;
+        for (Frame frame = message(mRoom); frames.Length < kBatch; count++) frames.Add(frame);
+        byte[] batch = frames.Written.ToArray();
+        using var end = new CancellationTokenSource(time);
+        try
+        {
+            for (; ; Sent += count) await mLine!.WriteAsync(batch, end.Token);
+        }
+        catch (Exception e) when (e is IOException or OperationCanceledException)
+        {
+            // cut off, or in the middle of a message: the next flood needs another line
+            Leave();
+        }
+    }
+
+    public async Task FloodAsync(MethodDescriptor call, TimeSpan time)
+    {
+        Metadata headers = HeadersOf(await SignInAsync());
+        var method = new Method<byte[], byte[]>(MethodType.Unary, call.Service.FullName, call.Name, sBytes, sBytes);
+        byte[] request = Fill(call.InputType, depth: 3).ToByteArray();
+        var watch = Stopwatch.StartNew();
+        await Task.WhenAll(Enumerable.Range(0, kCallsAtOnce).Select(async _ =>
+        {
+            while (watch.Elapsed < time)
+            {
+                try
+                {
+                    await mCalls.CreateCallInvoker().AsyncUnaryCall(method, null, new CallOptions(headers, DateTime.UtcNow + time), request);
+                }
+                catch (RpcException)
+                {
+                    // refused, or not answered in time
+                }
+                Sent++;
+            }
+        }));
+    }
+
+    public void Dispose()
+    {
+        Leave();
+        mCalls.Dispose();
+    }
+
+    /// <summary>Some floods are of sessions, of which only the last ones count.</summary>
+    async Task<string> SignInAsync() => (await new Api.Player.PlayerClient(mCalls).CreateSessionAsync(
+        new() { PlayerId = player.Id, DeviceId = device, Force = true }, deadline: DateTime.UtcNow + sPatience)).Token;
+
+    static Metadata HeadersOf(string token) => new() { { "authorization", "Bearer " + token } };
+
+    void Leave()
+    {
+        mLine?.Dispose();
+        mLine = null;
+    }
+
+    static void Write(SslStream line, Frame frame)
+    {
+        var frames = new FrameBuffer();
+        frames.Add(frame);
+        line.Write(frames.Written);
+    }
+
+    static async Task<Frame> HearAsync(SslStream line, Predicate<Frame> isMeant, CancellationToken end)
+    {
+        byte[] size = new byte[Frame.SizeBytes];
+        while (true)
+        {
+            await line.ReadExactlyAsync(size, end);
+            byte[] content = new byte[BinaryPrimitives.ReadInt32LittleEndian(size)];
+            await line.ReadExactlyAsync(content, end);
+            Frame frame = Frame.Read(content);
+            if (isMeant(frame)) return frame;
+        }
+    }
+
+    /// <summary>Every field holds something, and lists are asked for whole.</summary>
+    IMessage Fill(MessageDescriptor kind, int depth)
+    {
+        IMessage message = kind.Parser.ParseFrom([]);
+        foreach (FieldDescriptor field in kind.Fields.InDeclarationOrder())
+        {
+            if (field.IsMap || (field.FieldType == FieldType.Message && (depth == 0 || field.MessageType.File.Package != kind.File.Package))) continue;
+            object value = field.FieldType switch
+            {
+                FieldType.String => field.JsonName.Contains("layerId") ? player.Id : field.JsonName.EndsWith("Json", StringComparison.Ordinal) ? "{}" : "a",
+                FieldType.Message => Fill(field.MessageType, depth - 1),
+                FieldType.Bool => true,
+                FieldType.Enum => field.EnumType.Values[^1].Number,
+                FieldType.Int32 or FieldType.SInt32 => 100,
+                FieldType.UInt32 => 100u,
+                FieldType.Int64 or FieldType.SInt64 => 100L,
+                FieldType.UInt64 => 100ul,
+                FieldType.Float => 1f,
+                FieldType.Double => 1d,
+                FieldType.Bytes => ByteString.CopyFromUtf8("a"),
+                _ => throw new NotSupportedException(field.FullName),
+            };
+            if (field.IsRepeated) ((System.Collections.IList)field.Accessor.GetValue(message)).Add(value);
+            else field.Accessor.SetValue(message, value);
+        }
+        return message;
+    }
+}
