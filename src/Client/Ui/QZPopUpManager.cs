@@ -83,9 +83,6 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         if (hideUpgradeNotifi && m_UpgradeHeroNotification is { Node.Active: true }) m_UpgradeHeroNotification.CloseNotification();
     }
 
-    public bool IsShowing(InAppNotificationUIType type) =>
-        (type == InAppNotificationUIType.eChat ? m_chatInAppNotificationPopUp : m_friendInAppNotificationPopUp) is { Node.Active: true };
-
     /// <summary>True while the places of the banners are free.</summary>
     public bool IsInGameNotificationActive() =>
         m_chatInAppNotificationPopUp is not { Node.Active: true } && m_friendInAppNotificationPopUp is not { Node.Active: true };

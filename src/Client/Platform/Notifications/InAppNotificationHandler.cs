@@ -13,6 +13,10 @@ public sealed class InAppNotificationHandler : IDisposable
     /// <summary>Seconds after which a request is no news any more.</summary>
     const long kFresh = 120;
 
+    /// <summary>The requests of the last banners: one that he left unanswered waits in his inbox, also after a new start.</summary>
+    const string kTold = "told_requests";
+    const int kToldKept = 20;
+
     static readonly PopUp.Id[] sUndisturbed =
         [ScreenId.StarShopScreen, ScreenId.CardOpeningScreenId, ScreenId.CharacterRevealScreenId, ScreenId.AnnouncementPopUpId, ScreenId.MapUnlockedPopUpId];
 
@@ -101,7 +105,8 @@ public sealed class InAppNotificationHandler : IDisposable
 
     void OnNewRequest(VLRequest request)
     {
-        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired || VLSDKManager.ServerTimestamp - request.TimeStamp >= kFresh)
+        if (request.IsSentByMe || request.HasRespondedViaNotifications || request.IsExpired || VLSDKManager.ServerTimestamp - request.TimeStamp >= kFresh
+            || Told.Contains(NameOf(request)))
             return;
         bool isMatch = request.Type == VLRequestType.MATCH;
         if (!isMatch && request.Type != VLRequestType.FRIEND) return;
@@ -172,7 +177,8 @@ public sealed class InAppNotificationHandler : IDisposable
 
     void ShowNext(List<InAppNotificationDetail> queue, InAppNotificationUIType type)
     {
-        if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups || popups.IsShowing(type) || !HasEyesForIt()) return;
+        // one at a time, of whichever kind
+        if (queue.Count == 0 || QZPopUpManager.Instance is not { } popups || !popups.IsInGameNotificationActive() || !HasEyesForIt()) return;
         // an invitation can't wait
         if (type == InAppNotificationUIType.eFriend && HomeGreetings.IsCalmWanted) return;
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));
@@ -180,7 +186,14 @@ public sealed class InAppNotificationHandler : IDisposable
         var next = queue[0];
         queue.RemoveAt(0);
         popups.ShowInAppNotificationPopUp(next);
+        if (next.IsRequest && VLRequestManager.Instance.GetRequest(next.RequestType, next.Signature) is { } request)
+            LocalStorage.Instance.SetStringArray(kTold, [.. Told.Append(NameOf(request)).TakeLast(kToldKept)]);
     }
+
+    static string[] Told => LocalStorage.Instance.GetStringArray(kTold) ?? [];
+
+    /// <summary>Who asks anew is heard anew.</summary>
+    static string NameOf(VLRequest request) => $"{request.data.signature} {request.TimeStamp}";
 
     /// <summary>A request that still waits for an answer.</summary>
     public static bool IsOpen(InAppNotificationDetail detail) =>

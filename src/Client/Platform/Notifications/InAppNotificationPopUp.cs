@@ -141,6 +141,6 @@ public sealed class InAppNotificationPopUp : Component
     {
         Node.Active = false;
         QZPopUpManager.Instance?.OnNotificationEnableDisable?.Invoke(true);
-        InAppNotificationHandler.Instance.CheckForQuequedNotifications(mNotificationDetail.NotificationUIType);
+        InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
     }
 }
