@@ -65,7 +65,7 @@ sealed class PartyEvening : IAsyncDisposable
         if (IsInLobby(state)) return true;
         if (front == "TDMVictoryScreen") await TapOne(player, "Next");
         else if (sResults.Contains(front)) await TapOne(player, sReplay);
-        else if (front.Length > 0) await player.Do("key Escape");
+        else await Close(player, front);
         return false;
     });
 
@@ -84,7 +84,7 @@ sealed class PartyEvening : IAsyncDisposable
             case kHome: await TapOne(player, "Party"); break;
             case "PartyPopup": await TapOne(player, "Again"); break;
             case var results when sResults.Contains(results): await TapOne(player, sReplay); break;
-            default: await player.Do("key Escape"); break;
+            default: await Close(player, front); break;
         }
         return false;
     });
@@ -114,7 +114,7 @@ sealed class PartyEvening : IAsyncDisposable
         if (front == kAlert) await TapOne(player, "Positive", "Negative");
         else if (front == "TDMVictoryScreen") await TapOne(player, "Next");
         else if (sResults.Contains(front)) await TapOne(player, $"{front}/Home");
-        else if (front.Length > 0) await player.Do("key Escape");
+        else if (front.Length > 0) await Close(player, front);
         else await TapOne(player, "Quit");
         return false;
     });
@@ -124,6 +124,12 @@ sealed class PartyEvening : IAsyncDisposable
         await Friend.DisposeAsync();
         await Host.DisposeAsync();
         await mServer.DisposeAsync();
+    }
+
+    /// <summary>What came unasked. At home the key would ask whether to end the game.</summary>
+    static async Task Close(PlayedGame player, string front)
+    {
+        if (front is not ("" or kHome or "LoadingAnimUIPopUp" or "SceneLoadingScreen")) await player.Do("key Escape");
     }
 
     static bool IsInLobby(JsonObject state) => state["room"] is not null && ((string)state["scene"]!).EndsWith("Lobby", StringComparison.Ordinal);

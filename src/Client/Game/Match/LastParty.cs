@@ -52,6 +52,13 @@ public sealed class LastParty : IDisposable
         sLast.Value = last;
     }
 
+    /// <summary>Whoever has to watch a match of his friends is in the next one by himself, unless the room is locked.</summary>
+    public static void TellWhoCameLate()
+    {
+        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || Game.IsPublic() || Game.GameData.GetLockRoom()) return;
+        ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
+    }
+
     /// <summary>The player is at home, and so no more in their room.</summary>
     public static void GoApart()
     {

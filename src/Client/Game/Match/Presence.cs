@@ -70,6 +70,7 @@ public static class Presence
             {
                 game.ShowRoomAs(OnlineStatus.InGame);
                 RecentPlayers.Remember(game.GameData.GetAllGamePlayersInclGameEnd());
+                LastParty.TellWhoCameLate();
             }
             else if (game.GameData.Game?.Code is { Length: > 0 })
             {

@@ -69,10 +69,11 @@ public sealed class QZPlayerProfileActionButtonsRow : BaseCellView
     void OnBlockBtnClicked()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert() || User is not { } user) return;
+        string question = Friendship.With(user.playerId) == PlayerAsFriendState.eFriend ? "CONFIRM_BLOCK_FRIEND" : "CONFIRM_BLOCK_USER";
         if (VLSDKManager.Instance.IsUserBlocked(user.playerId)) QZUIManager.CheckAndShowUnblockUserConfirmation(user.playerId, _ => OnDone());
         else
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(
-                ScriptLocalization.Get("CONFIRM_BLOCK_USER"), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.CANCEL,
+                ScriptLocalization.Get(question), onClickOfPosBtn: () => { }, posBtnText: QZ_UI_Screen_Strings.CANCEL,
                 onClickOfNegBtn: () => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, user, (isDone, _, _) => OnBlocked(isDone)),
                     negBtnText: QZ_UI_Screen_Strings.CONFIRM);
     }
