@@ -89,23 +89,15 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>Plays until a new level lies over the results of the friend.</summary>
+    /// <summary>At the end of this match a new level lies over the results of the friend.</summary>
     public async Task SeeNewLevel()
     {
-        for (bool isThere = false; !isThere;)
+        mServer.BringNearNewLevel();
+        await Until(Friend, async (front, _) =>
         {
-            await SeeResults(Friend);
-            for (int look = 0; look < 50 && !isThere; look++)
-            {
-                await Friend.Do("run 0.5");
-                string front = FrontOf(await Friend.State());
-                isThere = front == kNewLevel;
-                if (front == "TDMVictoryScreen") await TapOne(Friend, "Next");
-            }
-            if (isThere) break;
-            await Task.WhenAll(Replay(Host), Replay(Friend));
-            await Begin(Host, Friend);
-        }
+            if (front == "TDMVictoryScreen") await TapOne(Friend, "Next");
+            return front == kNewLevel;
+        });
     }
 
     public static async Task GoHome(PlayedGame player) => await Until(player, async (front, state) =>

@@ -91,6 +91,12 @@ public sealed class TestServer : IAsyncDisposable
             """);
     }
 
+    /// <summary>The next match that pays anything brings each player one of his first levels.</summary>
+    public void BringNearNewLevel() => Run("""
+        UPDATE accounts SET data = json_set(data, '$.Game.Statistics.xp', CASE
+            WHEN json_extract(data, '$.Game.Statistics.xp') < 80 THEN 79 WHEN json_extract(data, '$.Game.Statistics.xp') < 200 THEN 199 ELSE 359 END)
+        """);
+
     public List<string> Players() => Run("SELECT id FROM accounts");
 
     /// <summary>The game's content, with one file of its rules changed.</summary>

@@ -37,6 +37,7 @@ static class CompCatalogue
         [Types.UPDATABLE_LATENCY] = d => new LatencyComp(d),
         [Types.DISCONNECTED] = d => new DisconnectedData(d),
         [Types.NO_TICKET] = d => new NoTicket(d),
+        [Types.MAY_FOLLOW] = d => new MayFollow(d),
         [Types.WIFI_DISCONNECT] = d => new WiFiDC(d),
         [Types.IS_ACTIVE] = d => new Active(d),
         [Types.BOT] = d => new BotComp(d),

@@ -8,10 +8,17 @@ public sealed class PartyOfFriends
 {
     readonly HashSet<string> mMembers = [];
     readonly HashSet<string> mPutOut = [];
+    string? mLeader;
 
     /// <summary>They have begun a match together: from now on each finds back to the others.</summary>
-    public void PlayTogether(IEnumerable<IRoomGuest> players) =>
+    public void PlayTogether(IEnumerable<IRoomGuest> players, IRoomGuest? leader)
+    {
         mMembers.UnionWith(players.Where(player => player is { IsBot: false, IsSpectator: false }).Select(player => player.Account.Id));
+        mLeader = leader?.Account.Id;
+    }
+
+    /// <summary>He led them into their last match, and does so again when he is back.</summary>
+    public bool IsLedBy(RoomPlayer account) => mLeader == account.Id;
 
     public bool Has(RoomPlayer account) => mMembers.Contains(account.Id);
 

@@ -13,6 +13,7 @@ public sealed class LastParty : IDisposable
 {
     const string kStored = "last_party";
     const int kNamed = 2;
+    const float kLooksEvery = 1.5f;
 
     static readonly PlayerOwned<LastParty?> sLast = new(Restore);
 
@@ -53,8 +54,11 @@ public sealed class LastParty : IDisposable
     }
 
     /// <summary>Whoever has to watch a match of his friends is in the next one by himself, unless the room is locked.</summary>
-    public static void TellWhoCameLate()
+    public static async Task TellWhoCameLate()
     {
+        // not behind the loading picture
+        do await Clock.Delay(kLooksEvery);
+        while (UIManager.Instance.IsLoading);
         if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || Game.IsPublic() || Game.GameData.GetLockRoom()) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
     }

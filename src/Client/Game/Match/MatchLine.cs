@@ -65,13 +65,20 @@ public sealed class MatchLine : Component
     /// <summary>Who looks at the results is not sent away from them.</summary>
     static void OnLost(DisconnectionReason reason)
     {
-        bool isLine = reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT;
         // Whom these rooms let go, they keep no seat for.
-        if (!isLine) Game.ForgetMatch();
-        if (reason == DisconnectionReason.USER_REQUESTED_LEAVE || IsOver) return;
-        if (isLine) OfferWayBack();
+        if (!IsBroken(reason)) Game.ForgetMatch();
+        if (!IsOver) Answer(reason);
+    }
+
+    /// <summary>A broken line has a way back; why else he is no longer in the match he reads.</summary>
+    public static void Answer(DisconnectionReason reason)
+    {
+        if (IsBroken(reason)) OfferWayBack();
         else LobbyLoss.Tell(reason);
     }
+
+    static bool IsBroken(DisconnectionReason reason) =>
+        reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT;
 
     /// <summary>Tries to get back into the room, or says that it is lost.</summary>
     /// <param name="seconds">So long the room waits for him; as long as any does if nothing is said.</param>

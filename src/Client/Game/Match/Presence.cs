@@ -70,7 +70,7 @@ public static class Presence
             {
                 game.ShowRoomAs(OnlineStatus.InGame);
                 RecentPlayers.Remember(game.GameData.GetAllGamePlayersInclGameEnd());
-                LastParty.TellWhoCameLate();
+                LastParty.TellWhoCameLate().Forget();
             }
             else if (game.GameData.Game?.Code is { Length: > 0 })
             {

@@ -48,6 +48,7 @@ public static class Types
     public const string CAPTURE_THE_FLAG_PLAYER_POSITION = "pyps";
     public const string DISCONNECTED = "disc";
     public const string NO_TICKET = "notkt";
+    public const string MAY_FOLLOW = "mfol";
     public const string PW_PLAYER_DEATH_SUMMARY = "pds";
     public const string PW_PLAYER_KILL_EFFECT = "pkef";
     public const string PLAYER_POWER_UP_EQUIPPED = "peqpu";

@@ -160,7 +160,7 @@ public sealed class ActorRoom : Room
         bool cameTooLate = mayPlay && !plays;
         Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows, cameTooLate);
         if (moved is not null) AddBot(moved.Account, moved.Hero);
-        if (Host is null) SetHost(occupant);
+        if (Host is null || (plays && Party.IsLedBy(account))) SetHost(occupant);
         // The newcomer gets the whole room, the others only the difference.
         State.Flush();
         Greet(visitor);

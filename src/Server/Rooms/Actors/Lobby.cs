@@ -14,6 +14,7 @@ sealed class Lobby(ActorRoom room)
     const double kAsksAgainAfter = 3;
 
     readonly BotCrew mBots = new(room);
+    readonly List<RoomPlayer> mMayFollow = [];
     readonly LastWish mSettings = new(room);
     Phase mPhase;
     Schedule.Entry? mNext;
@@ -37,6 +38,7 @@ sealed class Lobby(ActorRoom room)
     /// <summary>Somebody came or went.</summary>
     public void PeopleChanged()
     {
+        if (mMayFollow.RemoveAll(room.Keeps) > 0) TellWhoMayFollow();
         int players = room.Players.Count();
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
         // Who goes at the last moment leaves no gap in his team.
@@ -125,10 +127,12 @@ sealed class Lobby(ActorRoom room)
         mIsAsked = false;
         if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
         leaving.ForEach(room.Remove);
+        mMayFollow.AddRange(after[AfterMatch.ReadsOn].Select(o => o.Account));
         mPhase = Phase.Waiting;
         // Who only watched waits for the lobby, and others may still come into it.
         if (room.IsOver) return;
         Settings.MatchId = Guid.NewGuid().ToString("N");
+        TellWhoMayFollow();
         foreach (Occupant player in room.Players)
         {
             player.WantsReplay = player.IsReady = player.HasBegun = false;
@@ -148,6 +152,8 @@ sealed class Lobby(ActorRoom room)
         if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
         PeopleChanged();
     }
+
+    void TellWhoMayFollow() => room.State.Set(room.Game, Types.MAY_FOLLOW, new MayFollow { names = [.. mMayFollow.Select(friend => friend.Name)] });
 
     void ChangeSettings(Occupant host, UpdateSettings wish)
     {
@@ -285,7 +291,9 @@ sealed class Lobby(ActorRoom room)
             return;
         }
         mPhase = Phase.Playing;
-        room.Party.PlayTogether(room.Occupants);
+        mMayFollow.Clear();
+        TellWhoMayFollow();
+        room.Party.PlayTogether(room.Occupants, room.Host);
         room.Match = room.World.Modes[room.Plan.Mode].ActorRules!(room, MatchOver);
         room.Match.Prepare();
         // Everybody starts with the whole room; the change of status must come after it, as a change.

@@ -177,7 +177,7 @@ sealed class ClassicLobby(ClassicRoom room)
         mNextBot?.Cancel();
         room.MatchId = Guid.NewGuid().ToString("N");
         foreach (ClassicSeat seat in room.Seats) seat.Walker = new Walker(room.World);
-        room.Party.PlayTogether(room.Seats);
+        room.Party.PlayTogether(room.Seats, room.Host);
         room.Match = room.World.Modes[room.Plan.Mode].ClassicRules!(room);
         room.Match.Begin();
     }

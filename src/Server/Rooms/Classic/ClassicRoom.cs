@@ -86,6 +86,7 @@ public sealed class ClassicRoom : Room
             bool plays = mayPlay && HasSeat;
             seat = Add(account, visitor, plays, cameTooLate: mayPlay && !plays);
             TellJoined(seat);
+            if (plays && Party.IsLedBy(account) && Host is { } leads && leads != seat) PassLead(leads, seat);
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
         // Only "start a new game" makes the program build its record of the room.

@@ -204,17 +204,12 @@ public sealed class DPGGameManager : Component
         if (told is not DisconnectedEvent lost) return;
         gameManager.ProfileManager.IsAbandoned = false;
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
-        switch (lost.Reason)
+        if (lost.Reason == DisconnectionReason.USER_REQUESTED_LEAVE)
         {
-            case DisconnectionReason.USER_REQUESTED_LEAVE:
-                gameManager.ForgetMatch();
-                mIsLetGo = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
-                break;
-            case DisconnectionReason.EVICT_KICKED: QZPopUpManager.Instance?.ShowKickOutPopUp(); break;
-            case DisconnectionReason.EVICT_HIGH_LATENCY: Say("High Latency, disconnecting.Please switch to a different server"); break;
-            case DisconnectionReason.EVICT_INACTIVE_FOR_LONG: Say("INACTIVE FOR LONG"); break;
-            default: SayDisconnected(); break;
+            gameManager.ForgetMatch();
+            mIsLetGo = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
         }
+        else if (!MatchFamilies.AreResultsOpen) MatchLine.Answer(lost.Reason);
     }
 
     static void OnGameEndResponse(GameEndResponse response)
@@ -244,6 +239,4 @@ public sealed class DPGGameManager : Component
     {
         if (!MatchFamilies.AreResultsOpen) MatchLine.OfferWayBack();
     }
-
-    static void Say(string term) => QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get(term));
 }
