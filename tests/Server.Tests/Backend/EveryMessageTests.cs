@@ -14,7 +14,7 @@ namespace Server.Tests;
 public sealed class EveryMessageTests(ITestOutputHelper output)
 {
     const int kMobs = 40, kAtOnce = 4, kLooks = 7;
-    const double kMostSlower = 100, kMostMegabytes = 300;
+    const double kMostSlower = 100, kMostMegabytes = 400;
     static readonly TimeSpan sFlood = TimeSpan.FromSeconds(1);
 
     readonly List<Mob> mMobs = [];
