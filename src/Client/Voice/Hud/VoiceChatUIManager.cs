@@ -8,7 +8,7 @@ namespace Client;
 /// <summary>The voice buttons that stand above every room, and the panel that they open.</summary>
 public sealed class VoiceChatUIManager : Component
 {
-    const int kAboveTheRoom = 1, kAboveItsScreens = 52, kBehind = -1;
+    const int kAboveTheRoom = 1, kBehind = -1;
     const int kRows = 3, kHintGap = 34, kGap = 14;
     const float kHintStays = 2, kHintFades = 2, kChannelHintStays = 4, kTroubleStays = 3;
 
@@ -36,6 +36,10 @@ public sealed class VoiceChatUIManager : Component
     [Field] Vector2 mAtTable;
 
     VoiceHints mHints = null!;
+
+    /// <summary>The table or the results, which belong to the match: they lie below the buttons, and whatever opens above them covers both.</summary>
+    PopUp? mTable;
+    bool mIsBehind;
     VLAudioDucker? audioDucker;
     Vector2 mListStands;
     List<VoiceChannelType> supportChannelTypes = [];
@@ -135,7 +139,9 @@ public sealed class VoiceChatUIManager : Component
 
     /// <summary>While people walk and fight, the upper corner belongs to their map and their tasks.</summary>
     void VoicChatBtnGroupMoveForInGame() => Place(MatchFamilies.Current?.VoiceButtons ?? mInGame);
-    void VoicChatBtnGroupMoveForVictory() => Place(MatchFamilies.Current?.VoiceButtons ?? mHigh);
+
+    /// <summary>Below the title of the results.</summary>
+    void VoicChatBtnGroupMoveForVictory() => Place(mHigh);
 
     void Place(Vector2 place)
     {
@@ -143,15 +149,13 @@ public sealed class VoiceChatUIManager : Component
         m_voiceChatBtn.Rect!.Position = place == mAtTable ? new(m_voiceChatBtnGrp.Rect!.Size.X + kGap, 0) : mListStands;
     }
 
-    void UpdateCanvasSort(SubState state) => SetCanvasSortOrder(state is SubState.Lobby or SubState.InGame ? kAboveTheRoom : kAboveItsScreens);
-    void SetCanvasSortOrder(int sort) => m_UICanvas.Order = sort;
+    /// <summary>At the height of its table they are drawn later, and still below the next screen.</summary>
+    protected override void OnFrame() => m_UICanvas.Order = mIsBehind ? kBehind
+        : mTable is { Node.IsActive: true } table && table.IsAlive() && table.Node.Get<Canvas>() is { Order: { } order } ? order
+        : kAboveTheRoom;
 
     /// <summary>What is open now needs the whole picture.</summary>
-    public void PutBehind(bool isOpen)
-    {
-        if (isOpen) SetCanvasSortOrder(kBehind);
-        else UpdateCanvasSort(gameState);
-    }
+    public void PutBehind(bool isOpen) => mIsBehind = isOpen;
 
     void ShowCanvasGroup(bool value) => canvasCG.Show(value);
 
@@ -340,7 +344,7 @@ public sealed class VoiceChatUIManager : Component
             mIsNewGhost = false;
             if (state != SubState.Lobby) HideVoiceChatUI();
         }
-        UpdateCanvasSort(state);
+        mTable = state is SubState.Lobby or SubState.InGame ? null : UIManager.Instance.GetTopScreen();
     }
 
     /// <summary>Who is voted out hears what holds for ghosts when he is among them: at the table it is something else.</summary>
