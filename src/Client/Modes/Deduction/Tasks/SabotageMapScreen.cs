@@ -9,8 +9,9 @@ public sealed class SabotageMapScreen : PopUp
 {
     const string kMaze = "maze";
 
-    /// <summary>So far apart they lie on a plan without its house.</summary>
-    const float kApart = 15;
+    /// <summary>On a plan without its house they lie in a row along its foot.</summary>
+    const float kApart = 22;
+    static readonly Vector2 sFirst = new(-36, -33);
     const float kButton = 100;
 
     [Field] DollsHouse mHouse = null!;
@@ -44,7 +45,7 @@ public sealed class SabotageMapScreen : PopUp
     SabotageButton Put(string id, string sign, Action tapped)
     {
         var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
-        var place = MapThings.Layout?.Plan?.Sabotages[id] ?? new(mButtons.Count * kApart, 0);
+        var place = MapThings.Layout?.Plan?.Sabotages[id] ?? sFirst + new Vector2(mButtons.Count * kApart, 0);
         place = mHouse.PlaceOfIcon(place, kButton, mButtons.Select(other => other.Node));
         button.Take(Content.Get<Sprite>(sign)!, ScriptLocalization.Get(NameOf(id)), place, tapped);
         return button;
