@@ -80,16 +80,14 @@ public class VoiceHubTests
     public async Task A_squads_channel_is_closed_to_the_other_squad()
     {
         await using var rooms = new TestRooms(speed: 20);
-        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.QuickPlay("QVTDM");
+        ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         bob.QuickPlay("QVTDM");
-        await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "playing");
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
-        Assert.NotEqual(ann.Squad, bob.Squad);
+        string other = bob.SquadOf(bob.Enemies.First());
         Speaker spy = await Speaker.SignInAsync(rooms, "Bob");
-        await spy.Join($"{ann.Settings.code}_{ann.Squad}", VoiceCommands.REFUSED);
-        await spy.Join($"{ann.Settings.code}_{bob.Squad}", VoiceCommands.JOINED);
-        await spy.Join(ann.Settings.code, VoiceCommands.JOINED);
+        await spy.Join($"{bob.Settings.code}_{other}", VoiceCommands.REFUSED);
+        await spy.Join($"{bob.Settings.code}_{bob.Squad}", VoiceCommands.JOINED);
+        await spy.Join(bob.Settings.code, VoiceCommands.JOINED);
     }
 
     [Fact]
