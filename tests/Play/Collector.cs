@@ -69,6 +69,7 @@ public sealed class Collector(PlayedGame game)
             string front = await Front();
             calm = front == kHome ? calm + 1 : 0;
             if (front == kResults) await TapIfThere($"{kResults}/Home");
+            else if (front == kOpening && await TapIfThere("TapArea")) return false;
             else if (front is not (kHome or "")) await game.Do("key Escape");
             return calm > kCalm;
         });

@@ -25,6 +25,21 @@ static class Savings
         return Find(accounts).Account["Game"]!;
     }
 
+    /// <summary>What stands at one place of the record, such as `Wallet.gem`; an empty text if there is nothing.</summary>
+    public static string Look(DirectoryInfo data, string place) => Ask(data, $"json_extract(data, '$.Game.{place}') from accounts where id not like 'bot%'")[0];
+
+    /// <summary>The rows behind the word `select`.</summary>
+    public static List<string> Ask(DirectoryInfo data, string question)
+    {
+        using var accounts = Open(data);
+        using var read = accounts.CreateCommand();
+        read.CommandText = "select " + question;
+        using var row = read.ExecuteReader();
+        List<string> answers = [];
+        while (row.Read()) answers.Add($"{row.GetValue(0)}");
+        return answers;
+    }
+
     /// <summary>The server has carried it out, though the game may not know.</summary>
     public static async Task Until(DirectoryInfo data, Func<JsonNode, bool> happens)
     {

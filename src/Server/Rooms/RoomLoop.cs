@@ -12,6 +12,9 @@ public sealed class RoomLoop(RoomWorld world)
     /// <summary>Length of a step of game time.</summary>
     public static readonly TimeSpan Step = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>Its name for who looks into the running program.</summary>
+    public const string kThread = "Rooms";
+
     /// <summary>What the messages get of the time when the steps alone would fill it.</summary>
     static readonly TimeSpan sTurn = TimeSpan.FromMilliseconds(10);
 
@@ -46,7 +49,7 @@ public sealed class RoomLoop(RoomWorld world)
 
     public void Start(Action step)
     {
-        mThread = new Thread(() => Run(step)) { IsBackground = true, Name = "Rooms" };
+        mThread = new Thread(() => Run(step)) { IsBackground = true, Name = kThread };
         mThread.Start();
     }
 
@@ -138,7 +141,8 @@ public sealed class RoomLoop(RoomWorld world)
             Guarded(step);
             next = world.Now - next > TimeSpan.FromSeconds(1) ? world.Now + Step : next + Step;
             DateTimeOffset turnEnds = world.Now + sTurn * world.Clock.Speed;
-            while (world.Now < turnEnds && mQueue.Run(TimeSpan.Zero)) { }
+            // On a busy machine the whole turn may pass before the first look: somebody is heard all the same.
+            while (mQueue.Run(TimeSpan.Zero) && world.Now < turnEnds) { }
         }
     }
 

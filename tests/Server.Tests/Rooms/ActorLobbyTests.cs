@@ -448,7 +448,7 @@ public class ActorLobbyTests
         // Whom she had invited before finds them there; the lock has come along, too.
         ScriptedPlayer cat = await rooms.SignInAsync("Cat");
         cat.Join(code);
-        await cat.Until(() => cat.Classic?.Players.Count == (isFromListOfEvents ? 3 : 2), "with them", seconds: 20);
+        await cat.Until(() => cat.Classic?.Players.Count == (isFromListOfEvents ? 3 : 2), "with them");
     }
 
     [Fact]
@@ -558,7 +558,7 @@ public class ActorLobbyTests
         await ann.Until(() => ann.Me.FindOne<Started>(Types.STARTED) is { IsStarted: true }, "heard");
         rooms.Accounts.Broke.Add(TestAccounts.IdOf("Ann"));
         ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "TDMRB" });
-        await ann.Until(() => ann.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away", seconds: 20);
+        await ann.Until(() => ann.JoinError == ErrorCode.NOT_ENOUGH_GOLD, "turned away");
     }
 
     [Fact]

@@ -120,7 +120,7 @@ public class DevilHuntTests
         ann.LeaveRoom();
         await bob.Until(() => !rooms.Accounts.Ended.IsEmpty, "done with it");
         Assert.True(rooms.Accounts.Ended.Single().Quit);
-        await bob.Until(() => bob.Heard.Contains(RoomHandleCommands.GAME_FULLSTATE), "told everything anew", seconds: 30);
+        await bob.Until(() => bob.Heard.Contains(RoomHandleCommands.GAME_FULLSTATE), "told everything anew");
     }
 
     [Fact]

@@ -19,9 +19,10 @@ sealed class ScriptedPlayer
     {
         Name = name;
         mClassic.MyProfile.OstraEngineId = TestAccounts.IdOf(name);
-        mClient.Connection += (connected, _) =>
+        mClient.Connection += (connected, why) =>
         {
-            if (connected) mClient.Login(name, "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
+            if (!connected) LostBecause = why;
+            else mClient.Login(name, "", "QuorrelsV2", new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token ?? name));
         };
         mClient.ConnectionLost += reason => LostBecause = reason;
         mClient.LoginError += reason => LostBecause = reason;

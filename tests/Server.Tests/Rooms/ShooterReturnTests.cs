@@ -24,8 +24,9 @@ public class ShooterReturnTests
         await me.Until(() =>
         {
             me.Walk(tent + new Vector2(Random.Shared.NextSingle(), 0));
-            return !IsVulnerable() || match.SecondsFought > 100;
+            return hurts ? !IsVulnerable() : match.SecondsFought > 100;
         }, "back, or safe for long");
+        await ServerHeard(me);
         Assert.Equal(hurts, me.Changed.Exists(c => c.Actor == me.Id && c.Comp.Data is PlayerHealth { UpdateReason: PlayerHealth.Type.Storm }));
         // Who comes back is safe until his program says otherwise.
         Assert.Equal(!hurts, IsVulnerable());
@@ -128,7 +129,7 @@ public class ShooterReturnTests
         cat.Join(ann.Settings.code, JoinAs.SPECTATOR_ONLY);
         await cat.Until(() => cat.MatchStatus == Statuses.PW_IN_MINIGAME, "watching");
         ann.LeaveRoom();
-        await cat.Until(() => cat.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 }), "told who has won", seconds: 10);
+        await rooms.Within(100, cat, () => cat.Changed.Exists(c => c.Comp.Data is WinnerComp { Winners.Count: > 0 }), "told who has won");
     }
 
     [Fact]

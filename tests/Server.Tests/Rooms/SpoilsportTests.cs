@@ -114,7 +114,7 @@ public class SpoilsportTests
         await bob.Until(() => bob.Classic?.Players.Count == 2, "with Ann");
         rooms.Accounts.Banned.Add(TestAccounts.IdOf("Bob"));
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
-        await bob.Until(() => bob.LostBecause is not null, "put out", seconds: 30);
+        await bob.Until(() => bob.LostBecause is not null, "put out");
         Assert.Equal(ErrorCode.NONE, bob.JoinError);
     }
 }

@@ -1,0 +1,127 @@
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Play;
+
+/// <summary>What costs, gives or decides something is pressed to its end, with yes and with no. What counts is what the server has then.</summary>
+public sealed class PressTests
+{
+    const int kMostLooks = 40;
+
+    /// <summary>Each way goes on where the one before has ended. Behind it stands what the player's record says then.</summary>
+    static readonly (string Way, string Place, string Says)[] sPurse =
+    [
+        ("Player/Star > LevelReward_13_IGE-012/Take", "Wallet.gold", "18500"),
+        ("home > Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2 > Negative", "Wallet.gem", "500"),
+        ("Offer_gold/Building/Pack2 > Positive", "Wallet.gem", "480"),
+        ("home > Menu/Shop > :run 1 > Offer_OFF-PICNIC/Building/Info > OfferPopup/Card/Close", "Wallet.gem", "480"),
+        ("Offer_OFF-PICNIC/Building/Info > OfferPopup/Card/Buy", "Wallet.gem", "385"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-DAILY-GIFT/Building/Buy", "Wallet.gold", "22860"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22940"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_crate_uncommon/Building/Buy", "Wallet.gem", "371"),
+        ("home > crate_0 > Actions/Start > :clock +1800 > crate_0 > Actions/Now > Negative", "Wallet.gem", "371"),
+        // half of the wait is over, so it costs half
+        ("Actions/Now > Positive", "Wallet.gem", "369"),
+        ("home > crate_1 > Actions/Keys", "Wallet.IGB-BCUK", "4"),
+        ("home > crate_3 > Actions/Start > crate_3 > Actions/Clip > :wait CardOpeningScreen", "Slots[3].Crate", ""),
+        ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "5"),
+        ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "379"),
+        ("home > Home_Screen/Gift > CalenderPopup/Card/Claim", "Calendar.Claimed", "1"),
+        ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "379"),
+        ("[Row] Space Quiff/Row > Card/Buttons/Buy", "Equipped.IGS-1-Skin", "IGSK-1-2"),
+        ("home", "Wallet.gem", "319"),
+        ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-1"),
+        ("home > Home_Screen/Creator > Card/Code > :type QUACK > Buttons/Enter", "CreatorCode", "QUACK"),
+        ("home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Action", "Equipped.pet", "IGP-008"),
+        ("Stage/Sell > PetSellPopup/Card/Cancel", "Wallet.IGP-008", "1"),
+        ("Stage/Sell > PetSellPopup/Card/Confirm", "Wallet.IGP-008", "0"),
+    ];
+
+    const string kAsked = "count(*) from requests", kBlocked = "count(*) from blocks";
+    const string kFriends = "count(*) from friends where account not like 'bot%' and friend not like 'bot%'";
+    const string kReported = "json_extract(data, '$.DisplayName') || ' ' || reasons from reports join accounts on id = reported";
+
+    const string kNames = "json_extract(data, '$.DisplayName') from accounts where id not like 'bot%' order by json_extract(data, '$.RegisteredAt')";
+
+    /// <summary>Behind each way the host's server is asked.</summary>
+    static readonly (bool IsGuest, string Way, string Question, string Answer)[] sFriends =
+    [
+        (true, "Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
+        (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Decline", kAsked, "0"),
+        (false, "home", kFriends, "0"),
+        (true, "home > Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
+        (false, "FriendNotification/Banner/Answer/Accept", kFriends, "2"),
+        (false, "Home_Screen/Friends > Friend{guest}/Avatar > Actions/Report > Reasons/Reason4 > ReportPopup/Card/Report > Positive", kReported,
+            "{guest} AbusiveLanguage"),
+        (false, "PlayerProfileCanvas/Card/Actions/Block > Positive", kBlocked, "0"),
+        (false, "PlayerProfileCanvas/Card/Actions/Block > Negative", kBlocked, "1"),
+        (false, "PlayerProfileCanvas/Card/Actions/Block > Positive", kBlocked, "1"),
+        (false, "PlayerProfileCanvas/Card/Actions/Block > Negative", kBlocked, "0"),
+        (false, "PlayerProfileCanvas/Card/Close", kFriends, "0"),
+    ];
+
+    [Fact]
+    public async Task Yes_costs_and_brings_what_it_says_and_no_costs_nothing()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+        Savings.Change(data, record =>
+        {
+            (record["Wallet"]!["gold"], record["Wallet"]!["gem"], record["Wallet"]!["IGB-BCUK"], record["Wallet"]!["IGP-008"]) = (20_000, 500, 5, 1);
+            (record["Statistics"]!["gms"], record["Statistics"]!["lvl"], record["Statistics"]!["trp"]) = (6, 13, 300);
+            foreach (string item in (string[])["IGP-008", "IGS-2", "IGS-2-1", "WPN-2-1"]) record["Owned"]!.AsArray().Add(item);
+            record["Unlocked"]!.AsArray().Add("IGS-2");
+            foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800), (3, "crate_common", 1800)])
+                record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = -1, ["Duration"] = wait, ["First"] = -1 };
+        });
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            await game.Wait("Home_Screen", 120);
+            foreach (var (way, place, says) in sPurse)
+            {
+                await Go(game, way);
+                await game.Do("run 1");
+                Expect(way, says, Savings.Look(data, place));
+            }
+        }
+        data.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task Whom_a_player_asks_takes_refuses_reports_and_blocks_is_so_on_the_server()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var host = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            await host.Wait("Home_Screen", 120);
+            await using var guest = await host.Invite(speed: 4);
+            await guest.Wait("Home_Screen", 120);
+            await guest.Do("run 2");
+            var names = Savings.Ask(data, kNames);
+            foreach (var (isGuest, way, question, answer) in sFriends)
+            {
+                await Go(isGuest ? guest : host, Named(way));
+                for (int look = 0; look < kMostLooks && !Savings.Ask(data, question).Contains(Named(answer)); look++) await host.Do("run 0.25");
+                Expect(way, Named(answer), string.Join(", ", Savings.Ask(data, question)));
+            }
+
+            string Named(string text) => text.Replace("{host}", names[0]).Replace("{guest}", names[1]);
+        }
+        data.Delete(recursive: true);
+    }
+
+    static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");
+
+    /// <param name="way">Buttons one after the other; behind a colon, other commands.</param>
+    static async Task Go(PlayedGame game, string way)
+    {
+        var player = new Collector(game);
+        foreach (string step in way.Split(" > "))
+        {
+            if (step == "home") await player.GoHome();
+            else if (step[0] == ':') await game.Do(step[1..]);
+            else await player.Until(() => player.TapIfThere(step));
+            await game.Do("run 0.7");
+        }
+    }
+}
