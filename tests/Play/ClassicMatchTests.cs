@@ -25,6 +25,34 @@ public sealed class ClassicMatchTests
         await player.GoHome();
     }
 
+    /// <summary>The bots of my squad follow me, as the six votes on its card show.</summary>
+    [Fact]
+    public async Task On_the_island_the_game_that_my_squad_is_told_to_choose_is_played()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 120);
+        await game.Do("match SQUID_ISLAND");
+        do
+        {
+            await game.Do("bot on");
+            await game.Wait("BuzzerPressedPopup", 400);
+            await game.Do("bot off");
+            await game.Wait("SquadVotingScreen");
+            await game.Do("run 1");
+        }
+        // the other squad may have been faster
+        while (!(await game.Do("tree SquadVotingScreen")).ToJsonString().Contains("SquadGameCard", StringComparison.Ordinal));
+        foreach (string answer in (string[])["No", "Yes"])
+        {
+            await game.Do("tap 1312 260");
+            await game.Do("run 0.7");
+            await game.Tap($"Sure/{answer}");
+            await game.Do("run 0.7");
+        }
+        await game.Wait("SquadVotingResultScreen");
+        Assert.Contains("First squad to win 3 marble duels wins.", (await game.Do("texts")).ToJsonString());
+    }
+
     /// <summary>It may have come by itself.</summary>
     [Fact]
     public async Task A_link_leads_out_of_a_match_after_a_yes_and_not_after_a_no()

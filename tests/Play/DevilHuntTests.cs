@@ -65,6 +65,11 @@ public sealed class DevilHuntTests
         await game.Tap("PhrasesBack");
         await game.Tap("SkipVote");
         await game.Tap("Contents/No");
+        // behind the first plate that can be chosen, which is mine
+        string suspect = (await game.Do("tree Seats"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!)
+            .Where(path => path.EndsWith("/Vote", StringComparison.Ordinal)).ElementAt(1)[..^"/Vote".Length];
+        await game.Tap($"{suspect}/Vote");
+        await game.Tap("Contents/Yes");
         await game.Do("run 0.5");
         await game.Do("key Enter");
         await game.Do("type Beep");
@@ -72,6 +77,10 @@ public sealed class DevilHuntTests
         await game.Do("run 1");
         Assert.Contains("Beep", (await game.Do("texts")).ToJsonString());
         Assert.Equal("Chat_Screen", (string?)(await game.State())["screens"]![0]);
+
+        await game.WaitForState(state => (string?)state["room"]?["status"] == "MEETING_VOTING_RESULTS");
+        await game.Do("run 3");
+        Assert.Contains($"{suspect}/Votes/PlayerIcon", (await game.Do("tree Seats")).ToJsonString());
 
         // from the table straight into the next room, without a black window between them
         var sentence = await game.WaitForState(state => state["screens"]!.ToJsonString().Contains("EjectScreen"));

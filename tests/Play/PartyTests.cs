@@ -67,6 +67,26 @@ public sealed class PartyTests
         Assert.NotEmpty((await game.Do("tree MyArrow"))["nodes"]!.AsArray());
     }
 
+    /// <summary>Of four keys one reaches a tile, from whichever seat.</summary>
+    [Fact]
+    public async Task Who_has_chosen_a_tile_for_its_coins_jumps_there()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        await game.Wait("Home_Screen", 120);
+        await game.Do("server game gfg");
+        await game.Do("match DEVIL_PLAYGROUND");
+        Vector2 seat = PlaceOf(MeIn(await game.WaitForState(state => (string?)state["party"]?["stage"] == "mp_stg")));
+        foreach (string key in (string[])["S", "W", "A", "D"])
+        {
+            await game.Do($"key {key}");
+            await game.Do("run 0.1");
+        }
+        await game.WaitForState(state => (string?)state["party"]?["stage"] == "ci_stg");
+        Assert.InRange(Vector2.Distance(seat, PlaceOf(MeIn(await game.State()))), 1, 10);
+
+        static JsonNode? MeIn(JsonObject state) => state["party"]!["people"]!.AsArray().Single(one => (bool)one!["me"]!);
+    }
+
     static int GoldOf(JsonObject state) => (int)state["wallet"]!["gold"]!;
 
     static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);

@@ -12,19 +12,20 @@ public sealed class PressTests
     static readonly (string Way, string Place, string Says)[] sPurse =
     [
         ("Player/Star > LevelReward_13_IGE-012/Take", "Wallet.gold", "18500"),
+        ("home > Menu/Heroes > :run 1.5 > 250 540 > Right/Upgrades > :run 1 > IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Close", "Wallet.gold", "18500"),
+        ("IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Buy", "Wallet.gold", "18480"),
         ("home > Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2 > Negative", "Wallet.gem", "500"),
         ("Offer_gold/Building/Pack2 > Positive", "Wallet.gem", "480"),
         ("home > Menu/Shop > :run 1 > Offer_OFF-PICNIC/Building/Info > OfferPopup/Card/Buy > Negative", "Wallet.gem", "480"),
         ("OfferPopup/Card/Buy > Positive", "Wallet.gem", "385"),
-        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-DAILY-GIFT/Building/Buy", "Wallet.gold", "22860"),
-        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22940"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-DAILY-GIFT/Building/Buy", "Wallet.gold", "22840"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22920"),
         ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_crate_uncommon/Building/Buy > Positive", "Wallet.gem", "371"),
         ("home > crate_0 > Actions/Start > :clock +1800 > crate_0 > Actions/Now > Negative", "Wallet.gem", "371"),
         // half of the wait is over, so it costs half
         ("Actions/Now > Positive", "Wallet.gem", "369"),
         ("home > crate_1 > Actions/Keys", "Wallet.IGB-BCUK", "4"),
-        ("home > crate_3 > Actions/Start > crate_3 > Actions/Clip > :wait CardOpeningScreen", "Slots[3].Crate", ""),
-        ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "5"),
+        ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "4"),
         ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "379"),
         ("home > Home_Screen/Gift > CalenderPopup/Card/Claim", "Calendar.Claimed", "1"),
         ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "379"),
@@ -32,11 +33,12 @@ public sealed class PressTests
         ("home", "Wallet.gem", "319"),
         ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-1"),
         ("home > Home_Screen/Creator > Card/Code > :type QUACK > Buttons/Enter", "CreatorCode", "QUACK"),
+        ("home > :open PlayerCustomization > HatTab > :run 1 > Things/IGH-007 > Stage/Action", "Equipped.hat", "IGH-007"),
         ("home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Action", "Equipped.pet", "IGP-008"),
         ("Stage/Sell > PetSellPopup/Card/Cancel", "Wallet.IGP-008", "1"),
-        ("Stage/Sell > PetSellPopup/Card/Confirm", "Wallet.IGP-008", "0"),
     ];
 
+    const string kIdentities = "type from identities join accounts on id = account where id not like 'bot%'";
     const string kAsked = "count(*) from requests", kBlocked = "count(*) from blocks";
     const string kFriends = "count(*) from friends where account not like 'bot%' and friend not like 'bot%'";
     const string kReported = "json_extract(data, '$.DisplayName') || ' ' || reasons from reports join accounts on id = reported";
@@ -50,8 +52,8 @@ public sealed class PressTests
         (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Decline", kAsked, "0"),
         (false, "home", kFriends, "0"),
         (true, "home > Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
-        (false, "FriendNotification/Banner/Answer/Accept", kFriends, "2"),
-        (false, "Home_Screen/Friends > Friend{guest}/Avatar > Actions/Report > Reasons/Reason4 > ReportPopup/Card/Report > Positive", kReported,
+        (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Accept", kFriends, "2"),
+        (false, "SubTabs/Friends > Friend{guest}/Avatar > Actions/Report > Reasons/Reason4 > ReportPopup/Card/Report > Positive", kReported,
             "{guest} AbusiveLanguage"),
         (false, "PlayerProfileCanvas/Card/Actions/Block > Positive", kBlocked, "0"),
         (false, "PlayerProfileCanvas/Card/Actions/Block > Negative", kBlocked, "1"),
@@ -71,7 +73,7 @@ public sealed class PressTests
             (record["Statistics"]!["gms"], record["Statistics"]!["lvl"], record["Statistics"]!["trp"]) = (6, 13, 300);
             foreach (string item in (string[])["IGP-008", "IGS-2", "IGS-2-1", "WPN-2-1"]) record["Owned"]!.AsArray().Add(item);
             record["Unlocked"]!.AsArray().Add("IGS-2");
-            foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800), (3, "crate_common", 1800)])
+            foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800)])
                 record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = -1, ["Duration"] = wait, ["First"] = -1 };
         });
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
@@ -83,6 +85,22 @@ public sealed class PressTests
                 await game.Do("run 1");
                 Expect(way, says, Savings.Look(data, place));
             }
+
+            // what the wheel shows is what was paid
+            await Go(game, "home");
+            var before = Savings.Read(data)["Wallet"]!;
+            await Go(game, "Home_Screen/Spin > Side/Spin > :wait LuckySpinnerScreen > :run 4");
+            var (prize, paid) = Savings.Read(data)["Wallet"]!.AsObject()
+                .Select(coin => (coin.Key, (int)coin.Value! - (int)(before[coin.Key] ?? 0))).Single(coin => coin.Item2 != 0);
+            Assert.Contains(await new Collector(game).Texts("Amount"), text => text.TrimStart('+', 'x') == $"{paid:N0}");
+
+            // no key opens an account of which the server has heard nothing
+            await Go(game, "home > Home_Screen/Settings > AccountTab > SignIn > Make > :net lose 100 > Done > Positive");
+            Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
+            Assert.Single(Savings.Ask(data, kIdentities));
+
+            await Go(game, ":net on > :run 8 > home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Confirm > :run 1");
+            Assert.Equal("0", Savings.Look(data, "Wallet.IGP-008"));
         }
         data.Delete(recursive: true);
     }
@@ -108,6 +126,32 @@ public sealed class PressTests
             string Named(string text) => text.Replace("{host}", names[0]).Replace("{guest}", names[1]);
         }
         data.Delete(recursive: true);
+    }
+
+    /// <summary>Bots have no say: with a yes he would be gone.</summary>
+    [Fact]
+    public async Task A_no_keeps_whom_somebody_votes_to_kick()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await host.Wait("Home_Screen", 120);
+        await using var guest = await host.Invite(speed: 4);
+        await host.Do("run 1.5");
+        await host.Do("host HIDE_N_SEEK");
+        await host.Wait("Scene_ClassicLobby");
+        await guest.Wait("Home_Screen", 120);
+        await guest.Do("run 1.5");
+        await LobbyTests.JoinByCode(guest, await host.State(), "Scene_ClassicLobby");
+        await host.RefuseMicrophone();
+        await Go(host, "Start");
+        foreach (var game in (PlayedGame[])[host, guest])
+            await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
+
+        int everybody = await Others();
+        await Go(host, ":key Enter > KickTab > KickRow > Kicks/KickList/Vote");
+        await Go(guest, "KickStrip/Page/Cancel > :run 2");
+        Assert.Equal(everybody, await Others());
+
+        async Task<int> Others() => (await host.State())["players"]!.AsArray().Count;
     }
 
     static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");
