@@ -80,6 +80,9 @@ enum ClaimKind
     /// <summary>What did you see?</summary>
     AsksWhat,
 
+    /// <summary>I can't tell you anything about it.</summary>
+    SawNothing,
+
     /// <summary>Let us leave it at that.</summary>
     Unsure,
 

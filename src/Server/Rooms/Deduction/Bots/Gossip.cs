@@ -8,7 +8,7 @@ namespace Server.Rooms.Deduction.Bots;
 sealed class Gossip
 {
     /// <summary>These somebody may say though another has used the same words.</summary>
-    static readonly ClaimKind[] sForEverybody = [ClaimKind.Alibi, ClaimKind.Place, ClaimKind.OneWord, ClaimKind.Turns, ClaimKind.Skips];
+    static readonly ClaimKind[] sForEverybody = [ClaimKind.Alibi, ClaimKind.Place, ClaimKind.OneWord, ClaimKind.Turns, ClaimKind.Skips, ClaimKind.SawNothing];
 
     readonly MysteryMatch mMatch;
     readonly BotRules.TalkRules mRules;

@@ -24,7 +24,12 @@ abstract class Guest(Crew crew, Suspect me) : Bot(crew.Match, me)
 
     /// <summary>What he says to who blames or asks him.</summary>
     public virtual Claim Answer(Claim claim, Gossip gossip) =>
-        claim.TellsOtherRoom && Memory.Remembers(Me, claim.Where) ? new Claim(Me, ClaimKind.Before) : Alibi(gossip);
+        claim.Kind == ClaimKind.AsksWhat ? View(gossip)
+            : claim.TellsOtherRoom && Memory.Remembers(Me, claim.Where) ? new Claim(Me, ClaimKind.Before) : Alibi(gossip);
+
+    /// <summary>What he says to "what do you think?": where he was himself is no answer to that.</summary>
+    protected Claim View(Gossip gossip) =>
+        Speak(gossip) is { Whom: not null, IsQuestion: false } view ? view : new Claim(Me, ClaimKind.SawNothing);
 
     protected virtual Vector2 AllegedPlace(Gossip gossip) => Me.Place;
 

@@ -42,6 +42,9 @@ sealed class Interpreter
         List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => ClaimsOf(speaker, saying)).Where(claim => claim.Whom is null or { IsPlaying: true })];
         // that he was elsewhere says more than that he was not there
         claims.RemoveAll(claim => claim.Denied.Length > 0 && !claim.TellsOtherRoom && claims.Exists(other => other.Whom == claim.Whom && other.TellsOtherRoom));
+        // "in the garden, then in the cellar": there he was at last
+        Claim? last = claims.FindLast(claim => claim.Kind == ClaimKind.Place);
+        claims.RemoveAll(claim => claim.Kind == ClaimKind.Place && claim != last);
         return claims.Count == 0 && mGossip.IsAsked(speaker) && !line.Contains('?') ? [new Claim(speaker, ClaimKind.Alibi)] : claims;
     }
 
@@ -50,14 +53,15 @@ sealed class Interpreter
         if (saying.Kind == SayingKind.Answers)
             return [mGossip.RoomOf(saying.Rooms) is var (name, area) ? new Claim(speaker, ClaimKind.Place) { Room = name, Where = area }
                 : new Claim(speaker, ClaimKind.Alibi)];
-        return saying.Whom.Select(Of).Select(whom => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom)).OfType<Claim>();
+        Sitter[] about = saying.Asked is { } asked ? [asked] : saying.Whom;
+        return about.Select(Of).Select(whom => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom)).OfType<Claim>();
     }
 
     Claim? ClaimOf(Suspect speaker, Saying saying, Suspect whom)
     {
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];
         bool isSure = saying.Kind == SayingKind.Accuses;
-        if (saying.Kind == SayingKind.Asks) return new Claim(speaker, ClaimKind.AsksWhere, whom);
+        if (saying.Kind == SayingKind.Asks) return new Claim(speaker, saying.WantsView ? ClaimKind.AsksWhat : ClaimKind.AsksWhere, whom);
         // who has not said that he was there is cleared by it
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);

@@ -147,7 +147,8 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
             : new Claim(Me, ClaimKind.Odd, scapegoat);
     }
 
-    public override Claim Answer(Claim claim, Gossip gossip) => (claim.TellsOtherRoom ? null : Speak(gossip)) ?? base.Answer(claim, gossip);
+    public override Claim Answer(Claim claim, Gossip gossip) =>
+        (claim.TellsOtherRoom || claim.Kind == ClaimKind.AsksWhat ? null : Speak(gossip)) ?? base.Answer(claim, gossip);
 
     /// <summary>Not where somebody lies dead, unless he found him himself: there he has been at one of his tasks.</summary>
     protected override Vector2 AllegedPlace(Gossip gossip)

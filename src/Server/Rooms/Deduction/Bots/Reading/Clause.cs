@@ -12,7 +12,8 @@ public sealed class Clause
 
     public Clause(List<Word> words, bool isAsked)
     {
-        mWords = words;
+        IsReason = words is [{ Sense: Because }, _, ..];
+        mWords = IsReason ? words[1..] : words;
         IsAsked = isAsked;
         ShareOut();
     }
@@ -21,6 +22,9 @@ public sealed class Clause
 
     /// <summary>It ends with a question mark.</summary>
     public bool IsAsked { get; }
+
+    /// <summary>It tells why the last one is so.</summary>
+    public bool IsReason { get; }
 
     /// <summary>Of whom it is said.</summary>
     public List<Word> Subjects { get; } = [];
@@ -40,12 +44,12 @@ public sealed class Clause
 
     public bool Has(params Sense[] any) => mWords.Exists(word => any.Contains(word.Sense));
 
-    /// <summary>"Not" stands before it, and nothing else that could be meant.</summary>
+    /// <summary>"Not" or "nobody" stands before it, and nothing else that could be meant.</summary>
     public bool Denies(params Sense[] claims)
     {
         int at = mWords.FindIndex(word => claims.Contains(word.Sense));
         int since = at < 0 ? 0 : mWords.FindLastIndex(at, word => word.Sense == And) + 1;
-        return at >= 0 && mWords.FindIndex(since, at - since, word => word.Sense is Not or Thought) >= 0;
+        return at >= 0 && mWords.FindIndex(since, at - since, word => word.Sense is Not or Thought or Nobody) >= 0;
     }
 
     public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
@@ -99,6 +103,8 @@ public sealed class Clause
                 case Found or Kill: into = Victims; break;
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
                 case Points: into = Subjects; break;
+                // "I trust Ida more than Otto"
+                case Plain when word.Text == "than": into = []; break;
                 case Place: (before == Not ? WrongRooms : Rooms).AddRange(word.Rooms); break;
                 case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
             }

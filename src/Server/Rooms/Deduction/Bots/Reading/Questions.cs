@@ -11,6 +11,8 @@ static class Questions
     public static bool IsOne(Clause clause)
     {
         if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
+        // "no I wasn't??"
+        if (IsReply(clause) && clause.Has(I) && clause.Has(Not)) return false;
         if (clause.IsAsked || clause.Words[0].Sense == Anyone || (clause.Has(Where) && clause.Has(You))) return true;
         List<Word> words = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
         if (words.Count == 0) return false;
@@ -24,14 +26,21 @@ static class Questions
 
     public static Saying[] Read(Scene s)
     {
-        if (s.Clause.IsOnly(What)) return sNothing;
+        if (s.Clause.IsOnly(What) || IsRequest(s.Clause)) return sNothing;
         return Irony(s) ?? Proposal(s) ?? Question(s);
     }
+
+    /// <summary>"Can you wait for me?"</summary>
+    static bool IsRequest(Clause clause) => clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone)
+        && clause.IsOnly(Name, Is, Would, Maybe, You, Everyone, I, We, Plain, Moves, SmallTalk, At);
 
     /// <summary>"How did you see that?", "why me?", "why would she?"</summary>
     static Saying[]? Irony(Scene s)
     {
         if (s.Has(How) && s.Has(Saw, Knows) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness], s.Rooms);
+        // "didn't you say kitchen before?"
+        if (s.Has(Says) && s.Has(Not) && s.Talk.Partner is { } teller && s.Rooms.Except(s.Talk.ToldBy(teller)).Any())
+            return s.Say(SayingKind.Doubts, [teller]);
         if (!s.Has(Why)) return null;
         if (s.Has(I) && !s.Has(You) && s.Others.Length == 0) return s.SayOfMe(SayingKind.Defends);
         if (s.Has(Clean, Lies)) return s.Say(SayingKind.Doubts, s.Others);
@@ -50,12 +59,22 @@ static class Questions
 
     static Saying[] Question(Scene s)
     {
-        if (s.Has(Rings) && s.Has(You) && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
-        Sitter[] about = About(s);
-        if (about.Length == 0 && !IsOpen(s) && s.Rooms.Count == 0) return sNothing;
-        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, s.Hit.Concat(s.Company).Except(about))[0];
-        return [asks with { IfSo = s.Has(sAsks) ? [] : Statements.Read(s) }];
+        if ((s.Has(SelfReport) || (s.Has(Rings) && s.Has(You))) && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
+        // "when you found him" belongs to the question before it
+        bool isAside = s.Clause.Words[0].Sense == When;
+        Sitter? asked = IsOfOthers(s.Clause) ? s.Others[0] : null;
+        Sitter[] about = isAside || asked is not null ? [] : About(s);
+        if (about.Length + s.Hit.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
+        Sitter[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
+        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, s.Hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
+        return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = asked, WantsView = s.Has(What, Who, Saw) && !s.Has(Where) }];
     }
+
+    /// <summary>"Ida, was anybody there?" is for her, not about her.</summary>
+    static bool IsOfOthers(Clause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];
+
+    /// <summary>"Where?" at the beginning, and "where's the body?"</summary>
+    static bool IsOfBody(Scene s) => s.Has(Where) && s.Clause.IsOnly(Where, Is, Dead, Found);
 
     /// <summary>Rather about a third than about whom he asks.</summary>
     static Sitter[] About(Scene s)

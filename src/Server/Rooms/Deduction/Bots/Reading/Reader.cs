@@ -6,26 +6,37 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 sealed class Reader(Talk talk)
 {
     /// <summary>With these even a greeting means something.</summary>
-    static readonly Sense[] sMatters =
-        [Kill, Vent, Devil, DidIt, Points, Odd, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
+    static readonly Sense[] sMatters = [Points, Odd, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
+
+    /// <summary>Who says this means it, whatever his reason is.</summary>
+    static readonly string[] sVerdicts = ["sus", "suspicious", "fishy", "shady"];
 
     /// <summary>Whose word he repeats about whom: to be doubted if he says the contrary himself.</summary>
     readonly List<(Sitter Source, Sitter[] Whom)> mHearsay = [];
 
     public List<Saying> Read(List<Clause> clauses)
     {
+        Clause? before = null;
+        Saying[] saidBefore = [];
         foreach (Clause clause in clauses)
         {
             talk.SpokenTo = AddressedIn(clause) ?? talk.SpokenTo;
             if (clause.Has(There) && clause.Rooms.Count == 0) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
-            talk.Said.AddRange(Understand(new Scene(clause, talk)));
+            Saying[] said = Understand(new Scene(clause, talk));
+            if (clause.IsReason && said.Length == 0 && before is not null && IsHabit(before)) talk.Said.RemoveAll(saidBefore.Contains);
+            talk.Said.AddRange(said);
+            before = clause;
+            saidBefore = said;
             Sitter[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom).Where(who => who != talk.Speaker)];
             if (named.Length > 0) talk.Named = named;
         }
         var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));
         return Summary.Of([.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))]);
     }
+
+    /// <summary>"She is quiet because she's five": a harmless reason explains it.</summary>
+    static bool IsHabit(Clause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
 
     /// <summary>"Ida you …" and "… you, ida" speak to her.</summary>
     static Sitter? AddressedIn(Clause clause)
@@ -41,7 +52,7 @@ sealed class Reader(Talk talk)
 
     Saying[] Understand(Scene s)
     {
-        if (s.Has(Idle) || (s.Has(SmallTalk) && !s.Has(sMatters)) || IsOfThings(s.Clause)) return [];
+        if (s.Has(Idle) || (s.Has(SmallTalk) && !s.Has(sMatters) && !Statements.IsOfCrime(s.Clause)) || IsOfThings(s.Clause)) return [];
         if (Questions.IsOne(s.Clause)) return Questions.Read(s);
         Saying? asked = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last is { Kind: SayingKind.Asks } ? talk.Last : null;
         if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);

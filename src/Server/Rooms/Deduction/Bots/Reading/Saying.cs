@@ -8,6 +8,12 @@ public sealed record Saying(Sitter By, SayingKind Kind, Sitter[] Whom, string[] 
 {
     /// <summary>What a "yes" to this question would claim.</summary>
     public Saying[] IfSo { get; init; } = [];
+
+    /// <summary>Who shall answer, when the question is not about him.</summary>
+    public Sitter? Asked { get; init; }
+
+    /// <summary>It asks what somebody saw or thinks, not where he was.</summary>
+    public bool WantsView { get; init; }
 }
 
 public enum SayingKind

@@ -19,6 +19,9 @@ sealed class Scene
         Hit = [.. talk.Meant(clause, clause.Victims.Where(word => !isOfVictim || word.Sense != He))];
         if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Hit = [.. Hit, victim];
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
+        // "Ida was with her" can't be herself
+        if (Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He))
+            Company = [.. Company.Except(Others), .. talk.Victim is { } fallen ? [fallen] : Array.Empty<Sitter>()];
         if (Others.Length > 0 || IsMe) return;
         if (clause.Has(Odd, Near, Fled)) Others = [.. Company.Concat(Hit).Where(who => who != talk.Speaker && !who.IsDead)];
         bool isLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));

@@ -17,7 +17,7 @@ public static class Sentence
     [
         DidIt, Kill, Vent, Devil, Odd, Near, Fled, Clean, Vouch, Lies, Scoffs, Says, Saw, Dead,
         Found, Proof, Vote, Out, Skip, SmallTalk, Idle, Who, What, Where, Why, How, Yes, No, Work, Moves, At, Plan,
-        Together, With, Rings,
+        Together, With, Rings, Because,
     ];
 
     static readonly HashSet<Sense> sDeeds = [Kill, Vent, Fled, Saw, Lies, Moves, Not];
@@ -80,7 +80,8 @@ public static class Sentence
     static bool IsOfAnother(List<Word> part, List<Word> before) =>
         before.Exists(word => word.Sense == Name) && part.Exists(word => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any()));
 
-    static bool IsFragment(List<Word> part) => !part.Exists(word => sClaims.Contains(word.Sense));
+    /// <summary>"No way" before a comma denies what was said before, not what follows.</summary>
+    static bool IsFragment(List<Word> part) => !part.Exists(word => sClaims.Contains(word.Sense)) && part is not [{ Sense: Not }];
 
     /// <summary>"Ida didn't do it Otto did" are two.</summary>
     static IEnumerable<List<Word>> Split(List<Word> part)
@@ -97,7 +98,8 @@ public static class Sentence
                 clause = [same];
                 continue;
             }
-            if (sense == But || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsConclusion(part, at) || IsListed(part, at))
+            if (sense is But or Because || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsConclusion(part, at)
+                || IsListed(part, at) || IsQuestion(clause, part, at))
             {
                 // these already belong to what follows
                 int ends = clause.FindLastIndex(said => said.Sense is not (Only or Maybe or And or No)) + 1;
@@ -119,8 +121,20 @@ public static class Sentence
 
     /// <summary>Somebody else does something, when one thing is said already.</summary>
     static bool HasNewSubject(List<Word> clause, List<Word> part, int at) =>
-        part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1) && !sBinds.Contains(part[Math.Max(0, at - 1)].Sense)
-        && clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw) && !clause.Exists(said => said.Sense == If);
+        part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1) && !IsBound(part, at)
+        && (clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw) || IsWhole(clause)) && !clause.Exists(said => said.Sense == If);
+
+    /// <summary>"Vote Ida", but not "vote, we wait"</summary>
+    static bool IsBound(List<Word> part, int at) =>
+        at > 0 && sBinds.Contains(part[at - 1].Sense) && !(part[at - 1].Sense == Vote && part[at].Text is "i" or "we" or "he" or "she" or "they");
+
+    /// <summary>"Why Ida" and "ask Ida" need nothing more.</summary>
+    static bool IsWhole(List<Word> clause) => clause is [{ Sense: Why } or { Text: "ask" }, { Sense: Name }];
+
+    /// <summary>"I was away what happened"</summary>
+    static bool IsQuestion(List<Word> clause, List<Word> part, int at) =>
+        part[at].Sense is What or Where or How && at + 1 < part.Count && part[at + 1].Sense is Is or Dead
+        && clause.Count > 1 && clause[^1].Sense is Plain or Place or WorkPlace or Work && clause.Exists(said => said.Sense == Is);
 
     /// <summary>"It's Ida not Otto", "it isn't Ida it's Otto"</summary>
     static bool HasNewClaim(List<Word> clause, List<Word> part, int at) =>

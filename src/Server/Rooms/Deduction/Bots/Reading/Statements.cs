@@ -9,7 +9,7 @@ static class Statements
 
     static readonly Func<Scene, Saying[]?>[] sReadings =
     [
-        Scoff, Dispute, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence, .. Whereabouts.Readings, Naming,
+        Scoff, Dispute, Agreement, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence, .. Whereabouts.Readings, Naming,
     ];
 
     public static Saying[] Read(Scene scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
@@ -26,6 +26,16 @@ static class Statements
         return [.. s.Say(SayingKind.Contradicts, last.Whom, last.Rooms), .. Read(new Scene(s.Clause.Without(last.Rooms), s.Talk))];
     }
 
+    /// <summary>"Ida is right" says once more what she has said.</summary>
+    static Saying[]? Agreement(Scene s)
+    {
+        bool agrees = s.Has(Agrees) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
+        if (!agrees || IsOfCrime(s.Clause)) return null;
+        Sitter? whose = s.Company.Concat(s.Others).FirstOrDefault() ?? s.Talk.Last?.By;
+        if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
+        return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
+    }
+
     static Saying[]? Waiver(Scene s) =>
         !s.Has(Skip) ? null : s.Say(s.Has(If) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
 
@@ -40,11 +50,20 @@ static class Statements
 
     static Saying[]? Ballot(Scene s)
     {
-        if (s.Others.Length > 0 && s.Clause.HasPair(word => word.IsPerson, word => word.Sense == Out)) return s.Say(SayingKind.Vote, s.Others);
+        if (s.Others.Length > 0 && IsSentOut(s.Clause)) return s.Say(SayingKind.Vote, s.Others);
         if (!s.Has(Vote)) return null;
+        // "Ida voted Otto" is her wish, not his
+        if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
         if (s.Others.Length == 0 && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I)) return s.SayOfMe(SayingKind.Defends);
         if (!s.Denies(Vote) || s.Has(If)) return s.Say(SayingKind.Vote, s.Others);
         return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, []);
+    }
+
+    /// <summary>"Ida has to go", but not "Ida has to go to bed"</summary>
+    static bool IsSentOut(Clause clause)
+    {
+        int at = clause.Words.ToList().FindIndex(word => word.Sense == Out);
+        return at > 0 && clause.Words[at - 1].IsPerson && clause.Words.ElementAtOrDefault(at + 1)?.Sense is not (At or Plain or Work or SmallTalk);
     }
 
     /// <summary>What they should do next claims nothing.</summary>
@@ -64,10 +83,12 @@ static class Statements
     /// <summary>"You said kitchen before"; what a third said of himself is no news.</summary>
     static Saying[]? Quote(Scene s)
     {
-        if (!s.Has(Says)) return null;
+        // "you say it's me" is about the speaker
+        if (!s.Has(Says) || s.Clause.HasPair(Points, I)) return null;
         if (!s.Clause.Sources.Exists(word => word.Sense == You) || s.Talk.Partner is not { } partner)
         {
             Sitter[] sources = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+            if (sources.Length > 0 && s.Has(Only)) return s.Say(SayingKind.Doubts, sources);
             if (sources.Length == 0 || s.Others.Length > 0 || s.Rooms.Count == 0) return null;
             return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, sources) : sNothing;
         }
@@ -87,6 +108,8 @@ static class Statements
         // who admits it and was not accused is joking
         if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen) : sNothing;
         if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
+        // "could be Ida, could be anyone"
+        if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(If)) return Supposition(s, isDenied);
         // "Ida, don't kill me"
         if (s.Has(Kill) && s.Clause.Words.Any(word => word.Text == "dont")) return sNothing;
@@ -97,7 +120,7 @@ static class Statements
         return s.Say(isGuess ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Fallen);
     }
 
-    static bool IsOfCrime(Clause clause) =>
+    public static bool IsOfCrime(Clause clause) =>
         clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(word => word.Sense is Points or Not, word => word.IsPerson);
 
     static Saying[] SelfReported(Scene s)

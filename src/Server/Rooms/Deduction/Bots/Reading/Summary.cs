@@ -18,6 +18,12 @@ static class Summary
             if (at < 0) claims.Add(saying);
             else claims[at] = Merge(claims[at], saying);
         }
+        // "he came out of the cellar, and there lies Ida"
+        foreach (Saying body in claims.FindAll(claim => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 }))
+        {
+            int near = claims.FindIndex(claim => claim.Kind == SayingKind.Suspects && claim.Rooms.Intersect(body.Rooms).Any());
+            if (near >= 0) claims[near] = claims[near] with { With = [.. claims[near].With.Union(body.With)] };
+        }
         bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
         if (hasMore) claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers
@@ -25,11 +31,16 @@ static class Summary
         return claims;
     }
 
-    static bool IsSame(Saying one, Saying other) => one.Whom.ToHashSet().SetEquals(other.Whom)
+    static bool IsSame(Saying one, Saying other) => one.Whom.ToHashSet().SetEquals(other.Whom) && !IsNextStop(one, other)
         && (one.Kind == other.Kind || (one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one)));
 
     /// <summary>That he was not here, and that he was there, are two things.</summary>
-    static bool IsApart(Saying one, Saying other) => one.Kind == SayingKind.Contradicts && other.Kind is SayingKind.Saw or SayingKind.Defends;
+    static bool IsApart(Saying one, Saying other) =>
+        one.Kind == SayingKind.Contradicts && other.Kind is SayingKind.Saw or SayingKind.Defends or SayingKind.Answers;
+
+    /// <summary>With Ida in the garden, then alone in the cellar.</summary>
+    static bool IsNextStop(Saying one, Saying other) => one.Kind == SayingKind.Answers && other.Kind == SayingKind.Answers
+        && one.Rooms.Length > 0 && other.Rooms.Length > 0 && !one.Rooms.Intersect(other.Rooms).Any() && !one.With.ToHashSet().SetEquals(other.With);
 
     static Saying Merge(Saying one, Saying other)
     {

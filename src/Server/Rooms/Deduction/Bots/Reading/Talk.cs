@@ -6,6 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, Sitter? victim)
 {
     static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
+    static readonly SayingKind[] sOpinions = [.. sBlames, SayingKind.Defends, SayingKind.Doubts, SayingKind.Skip];
 
     public Sitter Speaker { get; } = speaker;
 
@@ -33,8 +34,14 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>Somebody wants a name, as "who?" does.</summary>
     public bool IsAskedForName => Last is { Kind: SayingKind.Asks, Whom.Length: 0 };
 
+    /// <summary>Somebody wants to know from the one who found the body where it lies.</summary>
+    public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
+
     /// <summary>Where he has told that he was.</summary>
     public string[] ToldBy(Sitter who) => before.LastOrDefault(saying => saying.By == who && saying.Kind == SayingKind.Answers)?.Rooms ?? [];
+
+    /// <summary>What he thinks of somebody, or wants to be done.</summary>
+    public Saying? OpinionOf(Sitter who) => before.LastOrDefault(saying => saying.By == who && sOpinions.Contains(saying.Kind));
 
     public Sitter? WhoElseWasIn(IEnumerable<string> rooms) =>
         before.LastOrDefault(saying => saying.By != Speaker && saying.Kind == SayingKind.Answers && saying.Rooms.Intersect(rooms).Any())?.By;

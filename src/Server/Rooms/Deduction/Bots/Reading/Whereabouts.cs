@@ -41,6 +41,7 @@ static class Whereabouts
     static Saying[]? LastSeen(Scene s)
     {
         if (s.Others.Length == 0) return null;
+        if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(Maybe) && !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
         if (s.Has(Only) && !s.Has(Saw)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
         if (s.Fallen.Length > 0 && s.Has(Moves)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
@@ -59,15 +60,21 @@ static class Whereabouts
     {
         Sitter[] company = s.Has(Near) ? [.. s.Company, .. s.Beside] : s.Company;
         bool tells = s.Rooms.Count > 0 || company.Length > 0 || s.Has(Saw, There, Work);
-        return s.Others.Length > 0 && !s.IsMe && tells ? s.Say(SayingKind.Saw, s.Others, s.Rooms, company) : null;
+        if (s.Others.Length == 0 || s.IsMe || !tells) return null;
+        Saying[] seen = s.Say(SayingKind.Saw, s.Others, s.Rooms, company);
+        string[] told = s.Talk.ToldBy(s.Others[0]);
+        // "I thought she was in the garden"
+        bool isOther = s.Has(Thought) && s.Rooms.Count > 0 && told.Length > 0 && !told.Intersect(s.Rooms).Any();
+        return isOther ? [.. s.Say(SayingKind.Contradicts, s.Others, told), .. seen] : seen;
     }
 
-    /// <summary>"I wasn't in the cellar" is for who has said so.</summary>
+    /// <summary>"I wasn't in the cellar", "no I wasn't" to who has said so.</summary>
     static Saying[]? NotMe(Scene s)
     {
-        if (!s.IsMe || !s.Has(Not) || s.Rooms.Count == 0) return null;
-        bool isReply = s.Talk.Last is { } last && last.Whom.Contains(s.Talk.Speaker) && last.Rooms.Intersect(s.Rooms).Any();
-        return isReply ? s.Say(SayingKind.Contradicts, [s.Talk.Last!.By], s.Rooms) : sNothing;
+        if (!s.IsMe || !s.Has(Not)) return null;
+        string[] alleged = s.Talk.Last is { } last && last.Whom.Contains(s.Talk.Speaker) ? last.Rooms : [];
+        if (s.Rooms.Count == 0) return alleged.Length > 0 && Questions.IsReply(s.Clause) ? s.SayOfMe(SayingKind.Contradicts, alleged) : null;
+        return alleged.Intersect(s.Rooms).Any() ? s.SayOfMe(SayingKind.Contradicts, s.Rooms) : sNothing;
     }
 
     static Saying[]? Body(Scene s)
@@ -92,6 +99,7 @@ static class Whereabouts
         bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.Has(Together) && s.Has(We)) || (s.IsMe && (s.Company.Length > 0 || s.Has(Alone)));
         if (!tells) return null;
         Sitter[] with = [.. s.Others, .. s.Company];
+        if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
         // "Ida is clean, we were in the library"
         if (s.Has(We) && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Defends } defence)
             return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, [s.Talk.Speaker]);
