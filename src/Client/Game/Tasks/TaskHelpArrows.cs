@@ -19,6 +19,9 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Nearer to each other two arrows cover their words.</summary>
     const float kApart = 1.8f;
 
+    /// <summary>So far to the side and up from my feet an arrow with its word leaves me free.</summary>
+    static readonly Vector2 sBesideMe = new(2.6f, 3.1f);
+
     /// <summary>He sees the place, and who is still about.</summary>
     const float kThere = 4.5f;
 
@@ -181,6 +184,7 @@ public sealed class TaskHelpArrows : Component
         var reach = (isInside ? new(distance - kBefore) : ring) * toward;
         // round the corner it goes on
         if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;
+        if (reach.Length() < (sBesideMe * toward).Length()) reach = sBesideMe * toward;
         var place = CoversArrows.Beside(camera, from + above, reach, size);
         if (isInside == arrow.ArrowMoveToIn)
         {
