@@ -53,6 +53,27 @@ public sealed class ClassicMatchTests
         Assert.Contains("First squad to win 3 marble duels wins.", (await game.Do("texts")).ToJsonString());
     }
 
+    [Fact]
+    public async Task A_match_is_left_from_its_settings_after_a_yes_and_not_after_a_no()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 120);
+        await game.Do("match HIDE_N_SEEK");
+        await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
+        await game.Do("key Escape");
+        foreach (var (answer, scene) in new[] { ("Positive", (string?)(await game.State())["scene"]), ("Negative", "Scene_MainMenu") })
+        {
+            await game.Wait("SettingScreen");
+            await game.Do("run 0.5");
+            await game.Tap("Stage/Leave");
+            await game.Wait("DefaultAlertDialog");
+            await game.Do("run 0.5");
+            await game.Tap(answer);
+            await game.Do("run 8");
+            Assert.Equal((answer, scene), (answer, (string?)(await game.State())["scene"]));
+        }
+    }
+
     /// <summary>It may have come by itself.</summary>
     [Fact]
     public async Task A_link_leads_out_of_a_match_after_a_yes_and_not_after_a_no()
