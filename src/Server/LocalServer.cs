@@ -115,8 +115,13 @@ public sealed class LocalServer : IAsyncDisposable
         listen.Use(next => async connection =>
         {
             using var place = callers.Admit(connection.RemoteEndPoint);
-            if (place is null) connection.Abort();
-            else await next(connection);
+            if (place is null)
+            {
+                connection.Abort();
+                return;
+            }
+            AnswerDesk.Welcome(connection);
+            await next(connection);
         });
         listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
     }

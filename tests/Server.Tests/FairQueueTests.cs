@@ -48,6 +48,19 @@ public sealed class FairQueueTests
     }
 
     [Fact]
+    public void What_is_merely_read_uses_up_no_bill_on_which_somebody_else_signs_in()
+    {
+        while (_queue.HasRoomFor(_mob).IsCompleted) _mob.AddMessage(100_000);
+        Add(_mob, "a newcomer", bytes: 100);
+        DoAll();
+        Assert.Equal(["a newcomer"], _done);
+        _mob.AddMessage(1_000_000);
+        Add(_mob, "another", bytes: 100);
+        DoAll();
+        Assert.Equal("another", _done[^1]);
+    }
+
+    [Fact]
     public async Task Who_looks_for_work_after_the_end_is_not_kept()
     {
         _queue.Close();

@@ -249,7 +249,7 @@ public sealed class Link : IThreadPoolWorkItem
                 int used = 0, size;
                 while (IsWhole(buffer.AsSpan(used, filled - used), out size))
                 {
-                    if (Admits is not null) await AdmitAsync(size).ConfigureAwait(false);
+                    if (Admits is not null && !await AdmitAsync(size).ConfigureAwait(false)) return;
                     if (!Handle(Frame.Read(buffer.AsSpan(used + Frame.SizeBytes, size - Frame.SizeBytes)))) return;
                     used += size;
                 }
@@ -309,14 +309,16 @@ public sealed class Link : IThreadPoolWorkItem
         return bytes.Length >= size;
     }
 
-    async ValueTask AdmitAsync(int size)
+    /// <returns>False when the connection has ended meanwhile.</returns>
+    async ValueTask<bool> AdmitAsync(int size)
     {
         ValueTask answer = Admits!(size);
-        if (answer.IsCompletedSuccessfully) return;
+        if (answer.IsCompletedSuccessfully) return true;
         mIsHeldUp = true;
         await answer.ConfigureAwait(false);
         mIsHeldUp = false;
         Volatile.Write(ref mHeardAt, Stopwatch.GetTimestamp());
+        return Volatile.Read(ref mClosed) == 0;
     }
 
     /// <returns>False after the goodbye.</returns>

@@ -1,6 +1,9 @@
 using Grpc.AspNetCore.Server;
 using Grpc.Core;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
@@ -16,6 +19,12 @@ public sealed class AnswerDesk(Bills bills)
 
     int mUnread;
 
+    /// <summary>Gives a connection places of its own, for calls of which it isn't known yet who makes them.</summary>
+    public static void Welcome(ConnectionContext connection) => connection.Items[typeof(AnswerDesk)] = new SemaphoreSlim(Bill.MostUnread);
+
+    static SemaphoreSlim PlacesOf(HttpContext call) =>
+        (SemaphoreSlim)call.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(AnswerDesk)]!;
+
     public async Task ServeAsync(HttpContext call, RequestDelegate next)
     {
         // a line that stays open has bounds of its own
@@ -24,12 +33,13 @@ public sealed class AnswerDesk(Bills bills)
             await next(call);
             return;
         }
-        Bill bill = bills.Of(call);
-        await bill.Unread.WaitAsync(call.RequestAborted);
+        // newcomers of one household share a bill, but nobody waits for what another one leaves unsaid or unread
+        SemaphoreSlim places = bills.OfPlayer(call)?.Unread ?? PlacesOf(call);
+        await places.WaitAsync(call.RequestAborted);
         try
         {
             await next(call);
-            await WaitUntilRead(call, bill);
+            await WaitUntilRead(call, places);
         }
         catch (TimeoutException)
         {
@@ -37,13 +47,13 @@ public sealed class AnswerDesk(Bills bills)
         }
         finally
         {
-            bill.Unread.Release();
+            places.Release();
         }
     }
 
-    async Task WaitUntilRead(HttpContext call, Bill bill)
+    async Task WaitUntilRead(HttpContext call, SemaphoreSlim places)
     {
-        bool isInHaste = Interlocked.Increment(ref mUnread) > kMany && bill.Unread.CurrentCount < Bill.MostUnread - 1;
+        bool isInHaste = Interlocked.Increment(ref mUnread) > kMany && places.CurrentCount < Bill.MostUnread - 1;
         try
         {
             await call.Response.BodyWriter.FlushAsync().AsTask().WaitAsync(isInHaste ? sHaste : sPatience);

@@ -51,8 +51,12 @@ public sealed class Bill(ServerClock? clock)
     public bool IsPaid => clock is null || PaidAt <= clock.Steady;
 
     /// <summary>How long he has to wait, in whole milliseconds of real time, until something is done for him again.</summary>
-    public TimeSpan Wait => clock is null || clock.IsHeld ? TimeSpan.Zero
-        : TimeSpan.FromMilliseconds(Math.Ceiling(clock.Until(PaidAt - sCredit).TotalMilliseconds));
+    public TimeSpan Wait => WaitUntilOwed(sCredit);
+
+    /// <summary>
+    /// The same for reading what he sends: it stops earlier, so that among those who share a bill many lines can't use up all that is done for them.
+    /// </summary>
+    public TimeSpan WaitToRead => WaitUntilOwed(sCredit / 2);
 
     /// <summary>Does something for him: the time that it takes is booked, and what is sent meanwhile.</summary>
     public void Pay(Action action)
@@ -73,6 +77,9 @@ public sealed class Bill(ServerClock? clock)
 
     /// <summary>He sends a message, or gets an answer, of so many bytes.</summary>
     public void AddMessage(int bytes) => Book((kEnvelope + bytes) / kBytes);
+
+    TimeSpan WaitUntilOwed(TimeSpan debt) => clock is null || clock.IsHeld ? TimeSpan.Zero
+        : TimeSpan.FromMilliseconds(Math.Ceiling(clock.Until(PaidAt - debt).TotalMilliseconds));
 
     void Book(double seconds)
     {

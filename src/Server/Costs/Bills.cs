@@ -23,7 +23,10 @@ public sealed class Bills(ServerClock clock)
         return mBills.GetOrAdd(who, _ => new Bill(clock));
     }
 
-    public Bill Of(HttpContext call) => Of(mOwners.GetValueOrDefault(TokenOf(call)) ?? Callers.PlaceOf(call.Connection.RemoteIpAddress));
+    public Bill Of(HttpContext call) => OfPlayer(call) ?? Of(Callers.PlaceOf(call.Connection.RemoteIpAddress));
+
+    /// <summary>Null while it isn't known who calls.</summary>
+    public Bill? OfPlayer(HttpContext call) => mOwners.TryGetValue(TokenOf(call), out string? player) ? Of(player) : null;
 
     /// <summary>The token has proved to be this player's.</summary>
     public void Know(string token, string player)

@@ -52,7 +52,7 @@ public sealed class FairQueue
             }
         }
         // some messages cost him something though nothing is done for them here
-        TimeSpan wait = payer.Wait;
+        TimeSpan wait = payer.WaitToRead;
         return wait == TimeSpan.Zero ? ValueTask.CompletedTask : new ValueTask(Task.Delay(wait));
     }
 

@@ -218,6 +218,20 @@ public sealed class SpoilsportTests
         }
     }
 
+    [Fact]
+    public async Task Calls_that_never_end_keep_no_newcomer_of_the_same_household_waiting()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var endless = new Method<ProfileRegistrationRequest, ProfileRegistrationReply>(MethodType.ClientStreaming, "api.Player", "RegisterProfile",
+            Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationRequest.Parser.ParseFrom),
+            Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
+        var mob = server.Connect().CreateCallInvoker();
+        // so much at once keeps a call open for a minute
+        for (var i = 0; i < Bill.MostUnread; i++)
+            await mob.AsyncClientStreamingCall(endless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
+        await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
+    }
+
     [LongFact]
     public async Task Who_has_not_signed_in_keeps_nobody_waiting_who_has()
     {
