@@ -71,6 +71,7 @@ public class HitBar : Component
         // in the world, not on the head of who runs away
         var label = new Node("Hit").Add<Label>();
         (label.Style, label.Size, label.SortLayer, label.Align) = ("overhead", kUsual, "Top", Align.Center);
+        label.Node.Add<MayCover>().Why = "It flies off at once";
         var made = new Number { Label = label };
         mNumbers.Add(made);
         return made;

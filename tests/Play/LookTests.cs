@@ -1,0 +1,86 @@
+using Engine;
+using Quorrels;
+
+namespace Play;
+
+/// <summary>What <c>look</c> finds in a picture that is made for it.</summary>
+public sealed class LookTests
+{
+    [Theory]
+    [InlineData(0, "")]
+    [InlineData(40, "covered")] // one letter at the end
+    [InlineData(300, "covered")]
+    public void Words_are_missed_as_soon_as_one_letter_is_hidden(float hidden, string found) => Assert.Equal(found, Find(stand =>
+    {
+        Words(stand, "PLAY NOW", 300);
+        Surface(stand, 150 - hidden / 2, hidden);
+    }));
+
+    [Fact]
+    public void Whoever_says_why_may_lie_on_words() => Assert.Equal("", Find(stand =>
+    {
+        Words(stand, "PLAY NOW", 300);
+        Surface(stand, 0, 300).Add<MayCover>().Why = "The curtain falls";
+    }));
+
+    [Theory]
+    [InlineData(600, "")]
+    [InlineData(60, "cut")]
+    public void A_text_that_ends_in_dots_is_cut(float width, string found) =>
+        Assert.Equal(found, Find(stand => Words(stand, "Supercalifragilistic", width)));
+
+    [Fact]
+    public void A_button_answers_in_its_middle() => Assert.Equal("taken", Find(stand =>
+    {
+        Place(stand, 0, 300).Add<Button>();
+        Surface(stand, 0, 100);
+    }));
+
+    /// <summary>The engine belongs to one thread, which it doesn't give back to the runner.</summary>
+    static string Find(Action<Node> draw)
+    {
+        var findings = new List<Finding>();
+        Exception? trouble = null;
+        var thread = new Thread(() =>
+        {
+            try { Look(draw, findings); }
+            catch (Exception error) { trouble = error; }
+        });
+        thread.Start();
+        thread.Join();
+        return trouble is null ? string.Join(' ', findings.Select(finding => finding.What)) : throw new InvalidOperationException("It could not look", trouble);
+    }
+
+    static void Look(Action<Node> draw, List<Finding> findings)
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        App.Start(new AppOptions(GameFolders.Content, data.FullName, Headless: true, Seed: 1));
+        var stand = Content.Get<Template>("PopupDim")!.Make();
+        (stand.Get<Panel>()!.Alpha, stand.Get<Panel>()!.Touchable) = (0, false);
+        draw(stand);
+        foreach (object? frame in FrameLook.Look(0, findings)) App.Advance(1 / 30f);
+        App.Quit();
+        data.Delete(recursive: true);
+    }
+
+    static void Words(Node stand, string text, float width)
+    {
+        var label = Place(stand, 0, width).Add<Label>();
+        (label.Text, label.Style) = (text, "title");
+    }
+
+    static Node Surface(Node stand, float x, float width)
+    {
+        var node = Place(stand, x, width);
+        node.Add<Image>().Color = new(1, 0, 0);
+        return node;
+    }
+
+    static Node Place(Node stand, float x, float width)
+    {
+        var node = new Node("Thing", stand);
+        node.Rect!.Size = new(width, 80);
+        node.Rect.Position = new(x, 0);
+        return node;
+    }
+}
