@@ -13,7 +13,7 @@ public sealed class Clause
     public Clause(List<Word> words, bool isAsked)
     {
         IsReason = words is [{ Sense: Because }, _, ..];
-        mWords = IsReason ? words[1..] : words;
+        mWords = [.. words.Where((_, at) => !IsOwner(words, at)).Skip(IsReason ? 1 : 0)];
         IsAsked = isAsked;
         ShareOut();
     }
@@ -60,6 +60,11 @@ public sealed class Clause
     public bool IsOnly(params Sense[] some) => mWords.TrueForAll(word => some.Contains(word.Sense));
 
     public Clause Without(string[] rooms) => new([.. mWords.Where(word => !word.Rooms.Intersect(rooms).Any())], IsAsked);
+
+    /// <summary>"It's her first game" doesn't say that it's her.</summary>
+    static bool IsOwner(List<Word> words, int at) =>
+        words[at].Text is "his" or "her" or "my" or "your" or "our" or "their" && at > 0 && words[at - 1].Sense == Points
+        && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk;
 
     void ShareOut()
     {
