@@ -57,7 +57,9 @@ sealed class PartyEvening : IAsyncDisposable
         Assert.DoesNotContain(states, IsWatching);
     }
 
-    public static Task SeeResults(PlayedGame player) => Until(player, async (front, _) => await Task.FromResult(sResults.Contains(front)));
+    /// <summary>A new level may lie over them by then.</summary>
+    public static Task SeeResults(PlayedGame player) =>
+        player.WaitForState(state => state["screens"]!.AsArray().Any(screen => sResults.Contains((string?)screen)));
 
     /// <summary>From the results back to the lobby.</summary>
     public static Task Replay(PlayedGame player) => Until(player, async (front, state) =>
@@ -99,6 +101,9 @@ sealed class PartyEvening : IAsyncDisposable
             return front == kNewLevel;
         });
     }
+
+    /// <summary>SEE REWARDS is there when the level has shown what it brings.</summary>
+    public Task SeeRewards() => Until(Friend, (_, _) => TapOne(Friend, "LevelUpScreen/Claim"));
 
     public static async Task GoHome(PlayedGame player) => await Until(player, async (front, state) =>
     {

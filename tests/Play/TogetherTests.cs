@@ -4,18 +4,17 @@ namespace Play;
 public sealed class TogetherTests
 {
     /// <summary>Each finds the friends in a match, and leads them into the next one.</summary>
-    static readonly Func<PartyEvening, Task>[] sMore =
-        [IsOfflineForLong, IsKilled, ReadsHisResults, LooksAtHisNewLevel, LooksAtHisRewards, HostGoesHome];
+    static readonly Func<PartyEvening, Task>[] sMore = [IsOfflineForLong, IsKilled, ReadsHisResults, HostGoesHome];
 
     [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesHisLine);
     [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LosesHisLine);
     [Fact] public Task At_a_pool_party() => Play(PoolParty, ComesLate, LosesHisLine);
 
-    [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, .. sMore]);
-    [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, .. sMore]);
-    [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(PoolParty, [Begins, .. sMore]);
+    [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
+    [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore]);
+    [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(PoolParty, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
-    static Task<PartyEvening> TeamRoom() => PartyEvening.Meet("QVTDM", "rumble", rules => rules.Replace("\"in_mg\": 180", "\"in_mg\": 8"));
+    static Task<PartyEvening> TeamRoom() => PartyEvening.Meet("QVTDM", "rumble", rules => rules.Replace("\"in_mg\": 180", "\"in_mg\": 30"));
 
     static Task<PartyEvening> ClassicLobby() =>
         PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"));
@@ -82,7 +81,16 @@ public sealed class TogetherTests
     static async Task LooksAtHisRewards(PartyEvening evening)
     {
         await evening.SeeNewLevel();
-        await evening.Friend.Tap("LevelUpScreen/Claim");
+        await evening.SeeRewards();
+        await PlayOn(evening.Host);
+        await MeetAgain(evening);
+    }
+
+    /// <summary>A classic room waits among friends for as long as they like, and his new level until he is at home.</summary>
+    static async Task LooksAtHisRewardsAtHome(PartyEvening evening)
+    {
+        await PartyEvening.SeeResults(evening.Friend);
+        await PartyEvening.GoHome(evening.Friend);
         await PlayOn(evening.Host);
         await MeetAgain(evening);
     }
