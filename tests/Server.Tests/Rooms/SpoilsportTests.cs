@@ -7,6 +7,8 @@ namespace Server.Tests.Rooms;
 /// <summary>What one player can't do to the others.</summary>
 public class SpoilsportTests
 {
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -57,6 +59,29 @@ public class SpoilsportTests
         bob.Send(RoomSendCommands.UPDATE_POSITION, vent.ToSFS());
         await bob.Until(() => bob.LostBecause is not null, "cut off");
         Assert.Contains("too long", bob.LostBecause);
+    }
+
+    [Fact]
+    public async Task No_guest_takes_away_what_his_host_has_just_wished()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.State is not null, "with Ann");
+
+        rooms.Clock.Hold();
+        Lock(ann, false);
+        Lock(ann, true);
+        rooms.Server.Pass(TimeSpan.Zero, sPatience);
+        Lock(bob, false);
+        rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
+        bob.Listen();
+        Assert.True(bob.Settings.LockRoom);
+
+        static void Lock(ScriptedPlayer player, bool isLocked) =>
+            player.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM", LockRoom = isLocked });
     }
 
     [Fact]

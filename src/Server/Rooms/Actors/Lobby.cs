@@ -89,7 +89,7 @@ sealed class Lobby(ActorRoom room)
     {
         switch (type)
         {
-            case Types.UPDATE_SETTINGS:
+            case Types.UPDATE_SETTINGS when sender == room.Host:
                 var wish = new UpdateSettings(data);
                 mSettings.Take(() => ChangeSettings(sender, wish));
                 break;

@@ -38,7 +38,7 @@ sealed class ClassicLobby(ClassicRoom room)
         if (command is not RoomSendCommands.UPDATE_GAME_SETTINGS) mSettings.Grant();
         switch (command)
         {
-            case RoomSendCommands.UPDATE_GAME_SETTINGS:
+            case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
                 GameSettings wish = new GameSettings().WithSFS(data);
                 mSettings.Take(() => ChangeSettings(sender, wish));
                 return true;
