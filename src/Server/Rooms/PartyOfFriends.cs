@@ -27,6 +27,7 @@ public sealed class PartyOfFriends
     public void PutOut(RoomPlayer account)
     {
         mMembers.Remove(account.Id);
+        if (IsLedBy(account)) mLeader = null;
         mPutOut.Add(account.Id);
     }
 
