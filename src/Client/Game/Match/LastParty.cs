@@ -121,7 +121,11 @@ public sealed class LastParty : IDisposable
     {
         if (told is not DisconnectedEvent lost) return;
         // as long as he was there somebody more may have come
-        if (lost.Reason == DisconnectionReason.EVICT_KICKED) Forget();
+        if (lost.Reason == DisconnectionReason.EVICT_KICKED)
+        {
+            // strangers who want him out say nothing of his friends
+            if (!Game.IsPublic()) Forget();
+        }
         else if (lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE }) Note(isTornAway: false);
     }
 
