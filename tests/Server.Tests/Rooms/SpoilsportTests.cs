@@ -61,15 +61,18 @@ public class SpoilsportTests
         Assert.Contains("too long", bob.LostBecause);
     }
 
-    [Fact]
-    public async Task No_guest_takes_away_what_his_host_has_just_wished()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task No_guest_takes_away_what_his_host_has_just_wished(bool isClassic)
     {
         await using var rooms = new TestRooms(speed: 1);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
-        ann.HostGame("QVTDM");
-        await ann.Until(() => ann.State is not null, "hosting");
-        bob.Join(ann.Settings.code);
-        await bob.Until(() => bob.State is not null, "with Ann");
+        if (isClassic) ann.HostGame(GameMode.HIDE_N_SEEK);
+        else ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null || ann.Classic is not null, "hosting");
+        bob.Join(ann.Classic?.Code ?? ann.Settings.code);
+        await bob.Until(() => bob.State is not null || bob.Classic is not null, "with Ann");
 
         rooms.Clock.Hold();
         Lock(ann, false);
@@ -77,11 +80,14 @@ public class SpoilsportTests
         rooms.Server.Pass(TimeSpan.Zero, sPatience);
         Lock(bob, false);
         rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
-        bob.Listen();
-        Assert.True(bob.Settings.LockRoom);
+        rooms.Clock.Release();
+        await bob.Until(() => bob.Classic?.GameSettings!.LockRoom ?? bob.Settings.LockRoom, "told of the lock", seconds: 20);
 
-        static void Lock(ScriptedPlayer player, bool isLocked) =>
-            player.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM", LockRoom = isLocked });
+        void Lock(ScriptedPlayer player, bool isLocked)
+        {
+            if (isClassic) player.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, new GameSettings { Mode = GameMode.HIDE_N_SEEK, LockRoom = isLocked }.ToSFS());
+            else player.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = "QVTDM", LockRoom = isLocked });
+        }
     }
 
     [Fact]
