@@ -34,11 +34,13 @@ public sealed record PartyRules
 
 /// <summary>The wheel over the four floors.</summary>
 /// <param name="Ready">From the end of the instructions to the first wave.</param>
+/// <param name="AmongBots">The lengths of stages that are shorter while all people are out and only wait.</param>
 /// <param name="SpeedsUp">Of the spin.</param>
 /// <param name="SlowsDown">Of the spin.</param>
 /// <param name="LastSteps">For steps that are still on their way when everybody freezes.</param>
 public sealed record LavaRules(
-    double Ready, Dictionary<string, double> Stages, LavaRules.Wave[] Waves, double SpeedsUp, double SlowsDown, double LastSteps, int Points)
+    double Ready, Dictionary<string, double> Stages, Dictionary<string, double> AmongBots, LavaRules.Wave[] Waves,
+    double SpeedsUp, double SlowsDown, double LastSteps, int Points)
 {
     /// <summary>What may come, by the numbers that programs know.</summary>
     /// <param name="Turns">Fewest and most quarter turns.</param>

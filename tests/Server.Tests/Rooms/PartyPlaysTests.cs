@@ -141,6 +141,25 @@ public class PartyPlaysTests(ITestOutputHelper output)
         match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame)?.CurrentStatus ?? "";
 
     [Fact]
+    public void At_least_half_of_a_party_is_play_for_who_knows_its_games()
+    {
+        PartyRules rules = Begin(1).Match.Rules;
+        int bombs = rules.Ptb.Bombs.GetMaxRoundsPossible(rules.Squads.Length * rules.PerSquad);
+        string[] once = [Statuses.GG_TEAM_REVEAL, Statuses.PB_INTRO];
+        double played = bombs * (rules.Ptb.Last.Average() - rules.Ptb.Stages[Statuses.PB_HOTTER_STATE]);
+        double waited = rules.Status[Statuses.DPG_SQUAD_REVEAL] + rules.Status["last"] + rules.Fil.Ready + rules.Gfg.Ready + rules.Ptb.Ready
+            + rules.Games.Length * rules.Status[Statuses.DPG_MINIGAME_REVEAL]
+            + (rules.Games.Length - 1) * (rules.Status[Statuses.DPG_SCORE_UPDATE] + rules.Status[Statuses.DPG_SCORE_UPDATE_DELAY]);
+        foreach (var (stages, rounds) in new[] { (rules.Fil.Stages, rules.Fil.Waves.Length), (rules.Gfg.Stages, rules.Gfg.Rounds), (rules.Ptb.Stages, bombs) })
+        {
+            played += rounds * stages.Where(stage => sOpen.Contains(stage.Key)).Sum(stage => stage.Value);
+            waited += stages.Where(stage => !sOpen.Contains(stage.Key)).Sum(stage => (once.Contains(stage.Key) ? 1 : rounds) * stage.Value);
+        }
+        output.WriteLine($"{played:0} s of play, {waited:0} s between");
+        Assert.True(played >= waited, $"{played:0} s of play, {waited:0} s between");
+    }
+
+    [Fact]
     public void Once_everybody_is_there_the_first_game_has_a_countdown()
     {
         var (match, time) = Begin(1, hasPlayer: false);
@@ -417,7 +436,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE);
         DateTimeOffset since = match.Room.World.Now;
         PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_PLATFORM_PRESELECTION_STAGE);
-        Assert.Equal(isThinking, (match.Room.World.Now - since).TotalSeconds > 7.9);
+        Assert.Equal(isThinking, (match.Room.World.Now - since).TotalSeconds > match.Rules.Gfg.Stages[Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE] - 0.1);
     }
 
     /// <summary>Else a round would have no bomb, or the last one would lose to somebody who gave up.</summary>

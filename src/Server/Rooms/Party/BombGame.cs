@@ -53,9 +53,6 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             }));
     }
 
-    /// <summary>All people are out and wait for the next round: the fuses are short then.</summary>
-    bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
-
     /// <summary>Nobody knows when it is too late, not even a program: it is told the longest time.</summary>
     void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, Hold, Between(rules.Last));
 

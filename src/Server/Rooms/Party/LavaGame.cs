@@ -16,10 +16,13 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     DateTimeOffset mSpunAt, mFrozenAt;
     double mAngle;
     int mWave;
+    bool mIsShort;
 
     public override string Id => Ids.FIL_STATUS;
     public override double Ready => rules.Ready;
     protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
+    protected override double LengthOf(string stage) =>
+        mIsShort && rules.AmongBots.TryGetValue(stage, out double seconds) ? seconds : base.LengthOf(stage);
     DateTimeOffset Now => Party.Room.World.Now;
     bool IsOpen => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mFrozenAt);
 
@@ -40,6 +43,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         Guest[] waiting = [.. Party.Guests.Where(g => g.IsOut)];
         TakeBack(isLast: mWave == rules.Waves.Length, fewest: 1);
         foreach (Guest back in waiting.Where(g => !g.IsOut)) PutAtStart(back);
+        mIsShort = IsAmongBots;
         double seconds = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE);
         FloorIsLava told = Spin.Draw(mWave, rules.Waves.Length, wave.Patterns[Chance.Next(wave.Patterns.Length)], mAngle,
             Chance.Next(wave.Turns[0], wave.Turns[1] + 1), seconds, rules.SpeedsUp, rules.SlowsDown);

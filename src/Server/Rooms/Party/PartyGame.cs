@@ -58,7 +58,10 @@ abstract class PartyGame(PartyMatch party, string arena)
         party.Room.State.Drop(party.Room.Game, Types.TIMER, Id);
     }
 
-    protected double LengthOf(string stage) => Stages[stage];
+    protected virtual double LengthOf(string stage) => Stages[stage];
+
+    /// <summary>All people are out and wait for the next round: this one is short.</summary>
+    protected bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
 
     /// <param name="ends">When it does not last as long as programs are told.</param>
     protected void Enter(string stage, string next, Action then, double? ends = null)

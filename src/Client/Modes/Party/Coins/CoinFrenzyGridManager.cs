@@ -10,7 +10,8 @@ namespace Client;
 public sealed class CoinFrenzyGridManager : Component
 {
     const int kSortOrder = 30, kFirstAlone = 2, kMiddle = 4, kJawOrder = 20;
-    const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kHeadsMeet = 0.45f, kCrashBack = 0.333f, kStays = 3.5f, kBotThinks = 2;
+    const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kHeadsMeet = 0.45f, kCrashBack = 0.333f, kBotThinks = 2;
+    const float kCheersAfter = 0.35f, kStays = 1.35f, kLessonStays = 3.5f;
 
     /// <summary>The tiles next to each seat.</summary>
     static readonly Dictionary<int, int[]> listPlayerPosIndex = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
@@ -88,7 +89,7 @@ public sealed class CoinFrenzyGridManager : Component
         foreach (var (i, tile) in listTiles.Index()) tile.ShowIndicator(i);
         QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Coins");
         PartyRoom.MyFigure?.RippleAnimation(true);
-        if (GetCurrentWave() <= 1) RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, 1, 1);
+        if (GetCurrentWave() <= 1) RoundPopUpScreen.Announce(QZ_UI_Screen_Strings.START, 0, 0.6f);
     }
 
     public void ReturnToBaseStage()
@@ -143,7 +144,7 @@ public sealed class CoinFrenzyGridManager : Component
         PartyRoom.MyFigure?.RippleAnimation(true);
         if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
         string lesson = ScriptLocalization.Get("Drag to make your selection");
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, 0, kStays, false);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, 0, kLessonStays, false);
         mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddle].Place);
     }
 
@@ -313,9 +314,9 @@ public sealed class CoinFrenzyGridManager : Component
             QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Collect");
             CoinWords.ConsoleFeedback(By(to, GetLowCoin, GetAvgCoin, GetMaxCoin));
         }
-        yield return Wait.Seconds(kHop);
+        yield return Wait.Seconds(kCheersAfter);
         figure.UpdatePlayerState(to.CoinCount == 0 ? DPGPlayerState.GoForGoldSulkState : DPGPlayerState.GoForGoldVictoryState);
-        yield return Wait.Seconds(kStays - kHop);
+        yield return Wait.Seconds(kStays - kCheersAfter);
         yield return BackToLastTile(figure, tile, seat);
     }
 

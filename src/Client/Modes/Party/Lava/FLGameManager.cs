@@ -8,7 +8,7 @@ namespace Client;
 public sealed class FLGameManager : Component
 {
     const int kShownFrom = 5;
-    const float kStrikeClipAfter = 0.4f, kShocked = 0.667f, kPopupStands = 3, kWaveStands = 1;
+    const float kStrikeClipAfter = 0.4f, kShocked = 0.667f, kPopupStands = 2, kWaveStands = 1;
     const float kGlowFades = 0.8f, kReadTime = 1, kSpinLoopAfter = 1.2f, kBeat = 2;
 
     static readonly Color SpiningColor = Color.Parse("#FF000066")!.Value, SpiningStop = Color.Parse("#51071CFF")!.Value;

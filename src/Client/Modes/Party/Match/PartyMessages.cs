@@ -104,7 +104,7 @@ static class PartyMessages
     public static void ShowNextGameInfoMessage(int round, int rounds)
     {
         if (round < rounds)
-            RoundPopUpScreen.Announce(ScriptLocalization.Format("BACK_FOR_ROUND", Math.Min(round + 2, rounds)), 3, 4, ScriptLocalization.Get("STAY PUT!"));
+            RoundPopUpScreen.Announce(ScriptLocalization.Format("BACK_FOR_ROUND", Math.Min(round + 2, rounds)), 2, 1.7f, ScriptLocalization.Get("STAY PUT!"));
     }
 
     /// <summary>Between two games: what comes, and how my squad stands.</summary>
@@ -117,6 +117,6 @@ static class PartyMessages
         string standing = mine.SquadPosition == 1 ? ScriptLocalization.Get("YOUR SQUAD IS LEADING!")
             : behind is >= kNearest and <= kFarthest ? ScriptLocalization.Format("LEADING_POINTS_INFO", behind)
             : ScriptLocalization.Get(mine.SquadPosition == 2 ? "NOT BAD,KEEP GOING!" : "YOU STILL GOT THIS!");
-        RoundPopUpScreen.Announce(ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName)), 2, 5, standing);
+        RoundPopUpScreen.Announce(ScriptLocalization.Format("NEXT_GAME", ScriptLocalization.Get(game.GameName)), 0, 2, standing);
     }
 }
