@@ -81,8 +81,14 @@ public sealed class PartyTests
             await game.Do($"key {key}");
             await game.Do("run 0.1");
         }
-        await game.WaitForState(state => (string?)state["party"]?["stage"] == "ci_stg");
-        Assert.InRange(Vector2.Distance(seat, PlaceOf(MeIn(await game.State()))), 1, 10);
+        // he cheers there for a moment, and is back on his seat when the points are counted
+        float farthest = 0;
+        for (var state = await game.State(); (string?)state["party"]?["stage"] != "pf_stg"; state = await game.State())
+        {
+            farthest = Math.Max(farthest, Vector2.Distance(seat, PlaceOf(MeIn(state))));
+            await game.Do("run 0.2");
+        }
+        Assert.InRange(farthest, 1, 10);
 
         static JsonNode? MeIn(JsonObject state) => state["party"]!["people"]!.AsArray().Single(one => (bool)one!["me"]!);
     }

@@ -469,6 +469,20 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 15);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wheel_rests_sooner_while_the_only_player_is_out(bool isOut)
+    {
+        var (match, time) = Begin(1, hasPlayer: true);
+        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_RETURN_STAGE);
+        match.Guests.Single(guest => !guest.Occupant.IsBot).IsOut = isOut;
+        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_SPIN_STAGE);
+        DateTimeOffset since = match.Room.World.Now;
+        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
+        Assert.Equal(isOut, (match.Room.World.Now - since).TotalSeconds < 7);
+    }
+
     /// <summary>Against others they bluff; but nobody wants a friend who jumps at his coins.</summary>
     [Fact]
     public void Friends_of_a_player_seldom_bump_into_each_other()

@@ -21,10 +21,11 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     public override string Id => Ids.FIL_STATUS;
     public override double Ready => rules.Ready;
     protected override IReadOnlyDictionary<string, double> Stages => rules.Stages;
-    protected override double LengthOf(string stage) =>
-        mIsShort && rules.AmongBots.TryGetValue(stage, out double seconds) ? seconds : base.LengthOf(stage);
     DateTimeOffset Now => Party.Room.World.Now;
     bool IsOpen => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mFrozenAt);
+
+    protected override double LengthOf(string stage) =>
+        mIsShort && rules.AmongBots.TryGetValue(stage, out double seconds) ? seconds : base.LengthOf(stage);
 
     public override void Prepare()
     {
