@@ -50,7 +50,7 @@ public sealed class FairQueueTests
     [Fact]
     public void What_is_merely_read_uses_up_no_bill_on_which_somebody_else_signs_in()
     {
-        while (_queue.HasRoomFor(_mob).IsCompleted) _mob.AddMessage(100_000);
+        while (_queue.HasRoomFor(_mob).AsTask().IsCompleted) _mob.AddMessage(100_000);
         Add(_mob, "a newcomer", bytes: 100);
         DoAll();
         Assert.Equal(["a newcomer"], _done);
