@@ -1,8 +1,11 @@
 namespace Client.Tests;
 
-[Collection(nameof(PlayerNameTests))]
-public sealed class PlayerNameTests
+public sealed class PlayerNameTests : IDisposable
 {
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
     [Theory]
     [InlineData("Zuzu_99", null)]
     [InlineData("#1!@", null)]
