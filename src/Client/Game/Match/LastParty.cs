@@ -97,7 +97,7 @@ public sealed class LastParty : IDisposable
     public void Dispose() => Game.RaiseEvent -= OnGameEvent;
 
     static LastParty? Restore() =>
-        LocalStorage.Instance.GetString(kStored) is { Length: > 0 } stored && JsonSerializer.Deserialize<Meeting>(stored) is { } meeting ? new(meeting) : null;
+        ConfigFile.Parse<Meeting>(LocalStorage.Instance.GetString(kStored)) is { } meeting ? new(meeting) : null;
 
     static void AnswerYes()
     {
