@@ -84,7 +84,7 @@ public class ClassicRoomTests
     [Fact]
     public async Task Who_comes_to_a_locked_room_watches_until_its_host_gives_him_a_place_or_leaves_it_to_him()
     {
-        await using var rooms = new TestRooms(speed: 10);
+        await using var rooms = new TestRooms(speed: 2);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
