@@ -7,6 +7,7 @@ public sealed class Attempts(int most, TimeSpan span)
 
     readonly Lock mGate = new();
     readonly Dictionary<string, (DateTimeOffset Since, int Count)> mTried = [];
+    int mTidyAbove = kTidyAbove;
 
     public bool IsSpent(string who, DateTimeOffset now)
     {
@@ -17,10 +18,16 @@ public sealed class Attempts(int most, TimeSpan span)
     {
         lock (mGate)
         {
-            if (mTried.Count > kTidyAbove)
-                foreach (string old in mTried.Where(entry => now - entry.Value.Since >= span).Select(entry => entry.Key).ToList()) mTried.Remove(old);
+            if (mTried.Count > mTidyAbove) Tidy(now);
             bool isOn = mTried.TryGetValue(who, out var tried) && now - tried.Since < span;
             mTried[who] = isOn ? (tried.Since, tried.Count + 1) : (now, 1);
         }
+    }
+
+    /// <summary>When all of many are recent it would find nothing: it looks again when they have doubled.</summary>
+    void Tidy(DateTimeOffset now)
+    {
+        foreach (string old in mTried.Where(entry => now - entry.Value.Since >= span).Select(entry => entry.Key).ToList()) mTried.Remove(old);
+        mTidyAbove = Math.Max(kTidyAbove, 2 * mTried.Count);
     }
 }

@@ -110,6 +110,7 @@ public sealed class LocalServer : IAsyncDisposable
     static void Receive(ListenOptions listen, X509Certificate2 certificate)
     {
         var callers = new Callers();
+        var bills = listen.ApplicationServices.GetRequiredService<Bills>();
         listen.Protocols = HttpProtocols.Http2;
         // before any handshake, which costs more than a call
         listen.Use(next => async connection =>
@@ -120,7 +121,7 @@ public sealed class LocalServer : IAsyncDisposable
                 connection.Abort();
                 return;
             }
-            AnswerDesk.Welcome(connection);
+            bills.Welcome(connection);
             await next(connection);
         });
         listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);

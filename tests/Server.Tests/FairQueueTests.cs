@@ -8,12 +8,13 @@ public sealed class FairQueueTests
     readonly Jumps _time = new();
     readonly FairQueue _queue = new();
     readonly List<string> _done = [];
+    readonly Bills _bills;
     readonly Bill _mob, _ann;
 
     public FairQueueTests()
     {
-        var bills = new Bills(new ServerClock(machine: _time));
-        (_mob, _ann) = (bills.Of("mob"), bills.Of("ann"));
+        _bills = new Bills(new ServerClock(machine: _time));
+        (_mob, _ann) = (_bills.Of("mob"), _bills.Of("ann"));
     }
 
     [Fact]
@@ -48,16 +49,36 @@ public sealed class FairQueueTests
     }
 
     [Fact]
-    public void What_is_merely_read_uses_up_no_bill_on_which_somebody_else_signs_in()
+    public void A_newcomer_waits_for_no_debt_of_his_household_but_comes_after_who_owes_less()
     {
-        while (_queue.HasRoomFor(_mob).AsTask().IsCompleted) _mob.AddMessage(100_000);
-        Add(_mob, "a newcomer", bytes: 100);
+        for (int i = 0; i < 10; i++)
+        {
+            Bill stranger = _bills.OfNewcomer(null);
+            while (stranger.Wait == TimeSpan.Zero) stranger.AddMessage(1_000_000);
+            Add(stranger, "a stranger", bytes: 100);
+        }
+        _ann.AddMessage(2_000_000);
+        Add(_bills.OfNewcomer(null), "a newcomer", bytes: 100);
+        Add(_ann, "ann", bytes: 100);
         DoAll();
-        Assert.Equal(["a newcomer"], _done);
-        _mob.AddMessage(1_000_000);
-        Add(_mob, "another", bytes: 100);
-        DoAll();
-        Assert.Equal("another", _done[^1]);
+        Assert.Equal(["ann", "a newcomer"], _done);
+    }
+
+    [Fact]
+    public void Nobody_pays_twice_or_for_what_is_done_on_another_bill()
+    {
+        DateTimeOffset now = _mob.PaidAt;
+        _ann.Pay(() => _mob.Pay(() => _mob.Pay(() => Thread.Sleep(200))));
+        TimeSpan owed = _mob.PaidAt - now;
+        Assert.InRange(owed, TimeSpan.FromSeconds(0.3), TimeSpan.FromSeconds(0.7));
+        Assert.InRange(_ann.PaidAt - now, TimeSpan.Zero, owed / 2);
+    }
+
+    [Fact]
+    public void Ten_thousand_who_owe_something_are_not_looked_through_for_each_who_comes()
+    {
+        for (int i = 0; i < 12_000; i++) _bills.Of("player " + i).AddMessage(100_000);
+        Assert.InRange(_time.Looks, 12_000, 100_000);
     }
 
     [Fact]

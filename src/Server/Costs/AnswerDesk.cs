@@ -1,9 +1,6 @@
 using Grpc.AspNetCore.Server;
 using Grpc.Core;
-using Microsoft.AspNetCore.Connections;
-using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
@@ -19,12 +16,6 @@ public sealed class AnswerDesk(Bills bills)
 
     int mUnread;
 
-    /// <summary>Gives a connection places of its own, for calls of which it isn't known yet who makes them.</summary>
-    public static void Welcome(ConnectionContext connection) => connection.Items[typeof(AnswerDesk)] = new SemaphoreSlim(Bill.MostUnread);
-
-    static SemaphoreSlim PlacesOf(HttpContext call) =>
-        (SemaphoreSlim)call.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(AnswerDesk)]!;
-
     public async Task ServeAsync(HttpContext call, RequestDelegate next)
     {
         // a line that stays open has bounds of its own
@@ -33,8 +24,7 @@ public sealed class AnswerDesk(Bills bills)
             await next(call);
             return;
         }
-        // newcomers of one household share a bill, but nobody waits for what another one leaves unsaid or unread
-        SemaphoreSlim places = bills.OfPlayer(call)?.Unread ?? PlacesOf(call);
+        SemaphoreSlim places = bills.Of(call).Unread;
         await places.WaitAsync(call.RequestAborted);
         try
         {

@@ -7,7 +7,8 @@ namespace Server;
 /// What one player has lately made the server compute and send, to whomever, over all his lines and programs. He pays with time:
 /// whoever owes more than an honest player ever does waits, and among those who ask at once the one who owes least comes first.
 /// </summary>
-public sealed class Bill(ServerClock? clock)
+/// <param name="household">Of all who call from the same address and have not signed in either: together they have one turn, but nobody waits for what another owes.</param>
+public sealed class Bill(ServerClock? clock, Bill? household = null)
 {
     /// <summary>Of the time of one thread: so much he may use for good when nobody else wants it.</summary>
     const double kShare = 0.5;
@@ -23,6 +24,10 @@ public sealed class Bill(ServerClock? clock)
 
     [ThreadStatic]
     static Bill? tPaying;
+
+    /// <summary>What the calling thread has booked so far, on whomever: nobody pays again for what was done for him, or somebody else, meanwhile.</summary>
+    [ThreadStatic]
+    static double tBooked;
 
     /// <summary>Calls that are being answered, or whose answer he has yet to read.</summary>
     public const int MostUnread = 8;
@@ -50,19 +55,37 @@ public sealed class Bill(ServerClock? clock)
 
     public bool IsPaid => clock is null || PaidAt <= clock.Steady;
 
-    /// <summary>How long he has to wait, in whole milliseconds of real time, until something is done for him again.</summary>
-    public TimeSpan Wait => WaitUntilOwed(sCredit);
-
     /// <summary>
-    /// The same for reading what he sends: it stops earlier, so that among those who share a bill many lines can't use up all that is done for them.
+    /// Whoever has the earliest comes next. A newcomer comes after those who owe less than his household, but no later than somebody
+    /// who owes as much as anybody may.
     /// </summary>
-    public TimeSpan WaitToRead => WaitUntilOwed(sCredit / 2);
+    public DateTimeOffset Turn
+    {
+        get
+        {
+            if (clock is null || household is null) return PaidAt;
+            DateTimeOffset latest = clock.Steady + sCredit, together = household.PaidAt;
+            return new[] { PaidAt, together < latest ? together : latest }.Max();
+        }
+    }
+
+    /// <summary>How long he has to wait, in whole milliseconds of real time, until something is done for him again.</summary>
+    public TimeSpan Wait
+    {
+        get
+        {
+            TimeSpan wait = clock?.Until(PaidAt - sCredit) ?? TimeSpan.Zero;
+            // on a clock that is held nobody could ever pay
+            return wait == Timeout.InfiniteTimeSpan ? TimeSpan.Zero : TimeSpan.FromMilliseconds(Math.Ceiling(wait.TotalMilliseconds));
+        }
+    }
 
     /// <summary>Does something for him: the time that it takes is booked, and what is sent meanwhile.</summary>
     public void Pay(Action action)
     {
         Bill? before = tPaying;
         tPaying = this;
+        double booked = tBooked;
         long began = Stopwatch.GetTimestamp(), given = Link.Given;
         try
         {
@@ -71,19 +94,19 @@ public sealed class Bill(ServerClock? clock)
         finally
         {
             tPaying = before;
-            Book(Stopwatch.GetElapsedTime(began).TotalSeconds / kShare + (Link.Given - given) / kBytes);
+            double cost = Stopwatch.GetElapsedTime(began).TotalSeconds / kShare + (Link.Given - given) / kBytes;
+            Book(cost - (tBooked - booked));
+            tBooked = booked + cost;
         }
     }
 
     /// <summary>He sends a message, or gets an answer, of so many bytes.</summary>
     public void AddMessage(int bytes) => Book((kEnvelope + bytes) / kBytes);
 
-    TimeSpan WaitUntilOwed(TimeSpan debt) => clock is null || clock.IsHeld ? TimeSpan.Zero
-        : TimeSpan.FromMilliseconds(Math.Ceiling(clock.Until(PaidAt - debt).TotalMilliseconds));
-
     void Book(double seconds)
     {
         if (clock is null) return;
+        household?.Book(seconds);
         DateTimeOffset now = clock.Steady;
         lock (mGate) mPaidAt = (mPaidAt > now ? mPaidAt : now) + TimeSpan.FromSeconds(seconds);
     }

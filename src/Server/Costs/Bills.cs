@@ -1,9 +1,13 @@
 using System.Collections.Concurrent;
+using System.Net;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
-/// <summary>The bill of each player, and of each address for those who have not signed in.</summary>
+/// <summary>The bill of each player, and of each connection of which it isn't known yet whose it is.</summary>
 public sealed class Bills(ServerClock clock)
 {
     const string kBearer = "Bearer ";
@@ -14,24 +18,37 @@ public sealed class Bills(ServerClock clock)
     /// <summary>Whose the tokens are that have shown it; whoever comes with another counts among the strangers.</summary>
     readonly ConcurrentDictionary<string, string> mOwners = new();
 
-    /// <param name="who">Id of a player, or the place of a caller.</param>
+    int mTidyAbove = kTidyAbove;
+
+    /// <param name="who">Id of a player, or the place of callers.</param>
     public Bill Of(string who)
     {
-        if (mBills.Count > kTidyAbove)
-            foreach (var (id, bill) in mBills)
-                if (bill.IsPaid) mBills.TryRemove(KeyValuePair.Create(id, bill));
+        if (mBills.TryGetValue(who, out Bill? known)) return known;
+        if (mBills.Count > mTidyAbove) Tidy();
         return mBills.GetOrAdd(who, _ => new Bill(clock));
     }
 
-    public Bill Of(HttpContext call) => OfPlayer(call) ?? Of(Callers.PlaceOf(call.Connection.RemoteIpAddress));
+    /// <summary>Of a new connection.</summary>
+    public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.PlaceOf((caller as IPEndPoint)?.Address)));
 
-    /// <summary>Null while it isn't known who calls.</summary>
-    public Bill? OfPlayer(HttpContext call) => mOwners.TryGetValue(TokenOf(call), out string? player) ? Of(player) : null;
+    /// <summary>Gives a connection a bill for its calls until they tell who makes them.</summary>
+    public void Welcome(ConnectionContext connection) => connection.Items[typeof(Bill)] = OfNewcomer(connection.RemoteEndPoint);
+
+    public Bill Of(HttpContext call) => mOwners.TryGetValue(TokenOf(call), out string? player) ? Of(player)
+        : (Bill)call.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Bill)]!;
 
     /// <summary>The token has proved to be this player's.</summary>
     public void Know(string token, string player)
     {
         if (mOwners.TryAdd(token, player) && mOwners.Count > kMostKnown) mOwners.Clear();
+    }
+
+    /// <summary>When all of many owe something it would find nothing: it looks again when they have doubled.</summary>
+    void Tidy()
+    {
+        foreach (var (id, bill) in mBills)
+            if (bill.IsPaid) mBills.TryRemove(KeyValuePair.Create(id, bill));
+        mTidyAbove = Math.Max(kTidyAbove, 2 * mBills.Count);
     }
 
     public static string TokenOf(HttpContext call)

@@ -52,7 +52,7 @@ public sealed class FairQueue
             }
         }
         // some messages cost him something though nothing is done for them here
-        TimeSpan wait = payer.WaitToRead;
+        TimeSpan wait = payer.Wait;
         return wait == TimeSpan.Zero ? ValueTask.CompletedTask : new ValueTask(Task.Delay(wait));
     }
 
@@ -95,14 +95,14 @@ public sealed class FairQueue
 
     void List(Bill payer)
     {
-        mNext.Enqueue(payer, payer.PaidAt);
+        mNext.Enqueue(payer, payer.Turn);
         Monitor.Pulse(mGate);
     }
 
     TimeSpan TimeToNext()
     {
         // somebody may have come to owe more since he was listed
-        while (mNext.TryPeek(out Bill? first, out DateTimeOffset paidAt) && first.PaidAt > paidAt) mNext.DequeueEnqueue(first, first.PaidAt);
+        while (mNext.TryPeek(out Bill? first, out DateTimeOffset turn) && first.PaidAt > turn) mNext.DequeueEnqueue(first, first.PaidAt);
         if (!mNext.TryPeek(out Bill? next, out _)) return Timeout.InfiniteTimeSpan;
         return mIsClosed ? TimeSpan.Zero : next.Wait;
     }

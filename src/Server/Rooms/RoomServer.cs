@@ -131,7 +131,7 @@ public sealed class RoomServer : IAsyncDisposable
             await secure.AuthenticateAsServerAsync(
                 new SslServerAuthenticationOptions { ServerCertificate = mCertificate }, patience.Token).ConfigureAwait(false);
             var link = new Link(secure, LinkLimits.FromClient);
-            var visitor = new Visitor(link, mWorld.Bills.Of(Callers.PlaceOf((caller as IPEndPoint)?.Address)));
+            var visitor = new Visitor(link, mWorld.Bills.OfNewcomer(caller));
             link.Admits = size =>
             {
                 visitor.Bill.AddMessage(size);

@@ -12,7 +12,7 @@ public sealed class Visitor(Link link, Bill? bill = null)
 
     public Link Link { get; } = link;
 
-    /// <summary>Pays for what comes from here: until he has signed in, everybody at his address.</summary>
+    /// <summary>Pays for what comes from here: until he has signed in, this connection alone.</summary>
     public Bill Bill { get; set; } = bill ?? Bill.OfServer;
     public Hearing Hearing { get; } = new();
 

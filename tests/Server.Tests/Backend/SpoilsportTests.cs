@@ -232,6 +232,20 @@ public sealed class SpoilsportTests
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
     }
 
+    [Fact]
+    public async Task Strangers_who_have_asked_for_too_much_keep_no_newcomer_of_the_same_household_waiting()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var longest = (await new Config.ConfigClient(server.Connect()).GetStatusAsync(new())).Entries.First(file => file.Name == "gameelements");
+        var mobs = Enumerable.Range(0, 60).Select(_ => new Config.ConfigClient(server.Connect())).ToList();
+        // more than a minute of what one line may cost for good
+        var answers = mobs.SelectMany(mob => Enumerable.Range(0, Bill.MostUnread)
+            .Select(_ => mob.FetchConfigAsync(new() { Name = longest.Name, Label = longest.Label }).ResponseAsync)).ToList();
+        await Task.WhenAny(answers);
+        await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
+        await Task.WhenAll(answers);
+    }
+
     [LongFact]
     public async Task Who_has_not_signed_in_keeps_nobody_waiting_who_has()
     {

@@ -6,7 +6,16 @@ sealed class Jumps : TimeProvider
     long mTicks;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-    public override long GetTimestamp() => mTicks;
+
+    /// <summary>How often somebody asked what time it is.</summary>
+    public long Looks { get; private set; }
+
+    public override long GetTimestamp()
+    {
+        Looks++;
+        return mTicks;
+    }
+
     public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddYears(56).AddTicks(mTicks);
     public void Jump(TimeSpan by) => mTicks += by.Ticks;
 }
