@@ -54,7 +54,7 @@ public sealed class ChatHub
     {
         mLater.Step();
         mNeighbours.Step();
-        foreach (ChatUser user in mUsers.Values.Where(user => user.HasNews)) TellFollowers(user);
+        foreach (ChatUser user in mUsers.Values.Where(user => user.HasNews)) user.Visitor.Bill.Pay(() => TellFollowers(user));
     }
 
     /// <summary>A player came in; an older connection of his ends without a word to the others.</summary>

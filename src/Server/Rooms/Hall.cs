@@ -14,6 +14,9 @@ public sealed class Hall
     /// <summary>In what is said in a room or a chat; others may hear it, and it may stay in the room's state.</summary>
     const int kLongestText = 1000;
 
+    /// <summary>Seconds, when the accounts have not answered.</summary>
+    const double kAsksAgainAfter = 2;
+
     readonly RoomWorld world;
     readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
@@ -22,6 +25,8 @@ public sealed class Hall
     readonly ChatHub mChat;
     readonly VoiceHub mVoice;
 
+    readonly Schedule mLater;
+
     /// <summary>There are a million codes.</summary>
     readonly Attempts mWrongCodes = new(most: 20, TimeSpan.FromMinutes(1));
     int mNextVisitor = 1;
@@ -29,7 +34,7 @@ public sealed class Hall
 
     public Hall(RoomWorld world, RoomLoop loop)
     {
-        (this.world, this.loop) = (world, loop);
+        (this.world, this.loop, mLater) = (world, loop, new Schedule(world));
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
         mChat = new ChatHub(world, loop, mNeighbours);
         mVoice = new VoiceHub(world);
@@ -62,10 +67,8 @@ public sealed class Hall
 
     public void Step()
     {
+        mLater.Step();
         mChat.Step();
-        // whom the accounts have not answered
-        foreach (Visitor visitor in mVisitors)
-            if (visitor.HasChanged) Read(visitor);
         for (int i = mRooms.Count - 1; i >= 0; i--)
         {
             Room room = mRooms[i];
@@ -334,7 +337,11 @@ public sealed class Hall
             visitor.IsBeingRead = false;
             if (visitor.HasChanged) Read(visitor);
             else if (account is not null) Renew(visitor, account);
-        }, () => (visitor.HasChanged, visitor.IsBeingRead) = (true, false));
+        }, () => mLater.After(kAsksAgainAfter, () =>
+        {
+            visitor.IsBeingRead = false;
+            if (visitor.Link.IsOpen) Read(visitor);
+        }));
     }
 
     static void Renew(Visitor visitor, RoomPlayer account)

@@ -99,6 +99,19 @@ public sealed class OperatorTests
         Assert.Equal([(player.Id, "matchSummary"), (player.Id, "matchSummary")], written.Select(line => ((string)line["player"]!, (string)line["event"]!)));
     }
 
+    [Fact]
+    public async Task Events_of_many_are_written_one_after_the_other_and_each_pays_for_his()
+    {
+        var folder = Directory.CreateTempSubdirectory("events-");
+        var (log, bills) = (new EventLog(folder.FullName), new Bills(new ServerClock(machine: new Rooms.Jumps())));
+        string[] events = [.. Enumerable.Repeat("{}", 300)];
+        var written = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => Task.Run(() => log.WriteAsync(bills.Of($"{i}"), $"{i}", "", events, 0))));
+        Assert.All(written, Assert.True);
+        Assert.Equal(20 * 300, File.ReadLines(Path.Combine(folder.FullName, "events.log")).Count());
+        Assert.All(Enumerable.Range(0, 20), i => Assert.False(bills.Of($"{i}").IsPaid));
+        folder.Delete(recursive: true);
+    }
+
     [Theory]
     [InlineData("v1.9.3(45)p", true, true)]
     [InlineData("v1.9.3(45)p", false, false)]

@@ -152,15 +152,39 @@ public class ChatHubTests
     }
 
     [Fact]
-    public async Task What_the_accounts_fail_to_answer_is_asked_again()
+    public async Task What_the_accounts_fail_to_answer_is_asked_again_but_not_at_every_step()
     {
         await using var rooms = new TestRooms(speed: 20);
-        rooms.Accounts.IsBusyAtFirst = true;
+        rooms.Accounts.IsBusy = true;
         await ChatUser.SignInAsync(rooms, "Ann", status: 2);
         ScriptedPlayer bob = await rooms.SignInAsync("Bob");
         bob.TellOfRecord();
-        await bob.Until(() => rooms.Accounts.Finds > 1, "his record");
-        await bob.Until(() => rooms.Accounts.Gatherings > 1, "the game's own people");
+        await rooms.Seconds(10);
+        Assert.InRange(rooms.Accounts.Finds, 1, 20);
+        rooms.Accounts.IsBusy = false;
+        var (finds, gatherings) = (rooms.Accounts.Finds, rooms.Accounts.Gatherings);
+        await bob.Until(() => rooms.Accounts.Finds > finds, "his record");
+        await bob.Until(() => rooms.Accounts.Gatherings > gatherings, "the game's own people");
+    }
+
+    [Fact]
+    public async Task What_friends_are_told_of_a_player_is_on_his_bill()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
+        foreach (string name in new[] { "Bob", "Cleo" })
+        {
+            ChatUser friend = await ChatUser.SignInAsync(rooms, name, status: 2);
+            friend.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf("Ann")]));
+            await friend.Until("C-ST idann 2 ");
+        }
+        rooms.Clock.Hold();
+        ann.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5).PutUtf("txt", new string('x', 1000)));
+        // she has paid for her message before they are told, and for answers to pings all pay the same
+        rooms.Server.Pass(TimeSpan.FromMinutes(1), TimeSpan.FromSeconds(20));
+        Assert.True(Owes("Ann") > Owes("Bob") + TimeSpan.FromMilliseconds(3));
+
+        TimeSpan Owes(string name) => rooms.Server.World.Bills.Of(TestAccounts.IdOf(name)).PaidAt - rooms.Clock.Steady;
     }
 
     /// <summary>A signed-in chat connection that writes down what it hears.</summary>

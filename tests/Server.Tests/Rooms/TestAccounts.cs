@@ -26,9 +26,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public ConcurrentBag<string> Broke { get; } = [];
     public ConcurrentBag<string> Banned { get; } = [];
 
-    /// <summary>How often a record and the game's own people were asked for; the first answers to both may fail to come.</summary>
+    /// <summary>How often a record and the game's own people were asked for; while it is busy no answer to either comes.</summary>
     public int Finds, Gatherings;
-    public bool IsBusyAtFirst { get; set; }
+    public bool IsBusy { get; set; }
 
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
 
@@ -38,11 +38,11 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) => SignInAsync(voiceToken);
 
     public Task<RoomPlayer?> FindAsync(string playerId) =>
-        ++Finds == 1 && IsBusyAtFirst ? Task.FromException<RoomPlayer?>(new IOException("busy")) : Task.FromResult<RoomPlayer?>(null);
+        ++Finds > 0 && IsBusy ? Task.FromException<RoomPlayer?>(new IOException("busy")) : Task.FromResult<RoomPlayer?>(null);
 
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()
     {
-        if (++Gatherings == 1 && IsBusyAtFirst) return Task.FromException<IReadOnlyList<RoomPlayer>>(new IOException("busy"));
+        if (++Gatherings > 0 && IsBusy) return Task.FromException<IReadOnlyList<RoomPlayer>>(new IOException("busy"));
         if (Crowd is not null) return Task.FromResult<IReadOnlyList<RoomPlayer>>([.. Crowd.Select(name => Player(name)!)]);
         var people = new List<RoomPlayer>();
         foreach (JsonElement row in content.Rules.Find("people").GetProperty("people").EnumerateArray())

@@ -4,7 +4,7 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>Takes the events that games hand in, and writes them while the store goes on with others.</summary>
-public sealed class AnalyticsService(Calls calls, EventLog log) : Analytics.AnalyticsBase
+public sealed class AnalyticsService(Calls calls, EventLog log, Bills bills) : Analytics.AnalyticsBase
 {
     const int kMostEvents = 300;
 
@@ -16,7 +16,8 @@ public sealed class AnalyticsService(Calls calls, EventLog log) : Analytics.Anal
             player = call.Account.Id;
             return new PublishEventsReply();
         });
-        var isWritten = request.EventAsJson.Count <= kMostEvents && log.Write(player, request.EventType, request.EventAsJson, reply.Status.ServerTime);
+        var isWritten = request.EventAsJson.Count <= kMostEvents
+            && await log.WriteAsync(bills.Of(player), player, request.EventType, request.EventAsJson, reply.Status.ServerTime);
         return isWritten ? reply : await calls.Refused<PublishEventsReply>(context, player, ErrorCode.AnalyticsPublisheventsPublishFailed);
     }
 }
