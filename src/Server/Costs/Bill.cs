@@ -7,7 +7,9 @@ namespace Server;
 /// What one player has lately made the server compute and send, to whomever, over all his lines and programs. He pays with time:
 /// whoever owes more than an honest player ever does waits, and among those who ask at once the one who owes least comes first.
 /// </summary>
-/// <param name="household">Of all who call from the same address and have not signed in either: together they have one turn, but nobody waits for what another owes.</param>
+/// <param name="household">
+/// Of all who call from the same address and have not signed in either: together they have their turn, but nobody waits for what another owes.
+/// </param>
 public sealed class Bill(ServerClock? clock, Bill? household = null)
 {
     /// <summary>Of the time of one thread: so much he may use for good when nobody else wants it.</summary>

@@ -78,10 +78,17 @@ public class SpoilsportTests
         Lock(ann, false);
         Lock(ann, true);
         rooms.Server.Pass(TimeSpan.Zero, sPatience);
+        // nor does anything that he sends make the room hear of it sooner
         Lock(bob, false);
+        bob.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        rooms.Server.Pass(TimeSpan.Zero, sPatience);
+        bob.Listen();
+        Assert.False(IsLocked());
         rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
         rooms.Clock.Release();
-        await bob.Until(() => bob.Classic?.GameSettings!.LockRoom ?? bob.Settings.LockRoom, "told of the lock", seconds: 20);
+        await bob.Until(IsLocked, "told of the lock", seconds: 20);
+
+        bool IsLocked() => bob.Classic?.GameSettings!.LockRoom ?? bob.Settings.LockRoom;
 
         void Lock(ScriptedPlayer player, bool isLocked)
         {

@@ -60,7 +60,8 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The host begins: with the event that he names, or with what the room plays now.</summary>
     public void HostStarts(Occupant sender, string? eventId)
     {
-        mSettings.Grant();
+        if (sender == room.Host) mSettings.Grant();
+        // his wish may have opened the room to all, who need no host
         if (sender != room.Host || mPhase != Phase.Waiting) return;
         if (!string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId)
         {

@@ -35,7 +35,8 @@ sealed class ClassicLobby(ClassicRoom room)
 
     public bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
-        if (command is not RoomSendCommands.UPDATE_GAME_SETTINGS) mSettings.Grant();
+        // what else the host does builds on his wish
+        if (sender.IsHost && command is not RoomSendCommands.UPDATE_GAME_SETTINGS) mSettings.Grant();
         switch (command)
         {
             case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
