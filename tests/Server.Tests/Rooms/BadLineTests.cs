@@ -13,16 +13,21 @@ public sealed class BadLineTests
 {
     const double kRoundTrip = 0.3, kLost = 0.05, kMatch = 180, kFrame = 1 / 60.0, kTold = 0.1, kPause = 3, kPauseEvery = 40;
 
+    /// <summary>As whole matches are played: seconds that a fight lasts, and the way to the next, and how many of so many bullets meet somebody.</summary>
+    const double kFight = 2;
+    const int kMeet = 3, kOfBullets = 5;
+
     public static TheoryData<string> Heroes => [.. Enumerable.Range(1, 10).Select(i => "IGS-" + i)];
 
     [Theory]
     [MemberData(nameof(Heroes))]
-    public void An_honest_player_is_never_refused_a_shot_a_hit_or_a_step(string hero)
+    public void An_honest_player_is_never_refused_a_shot_or_a_step_and_loses_not_one_hit_in_two_hundred(string hero)
     {
         var content = new GameContent(GameFolders.Content);
         HeroNumbers numbers = new HeroBook(content).Build(hero, 5, "");
         WeaponNumbers weapon = numbers.Weapons[0];
         MapLayout map = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "MUMBAI_MAP");
+        int hits = 0, lost = 0;
         for (int seed = 0; seed < 20; seed++)
         {
             var (watch, refused) = (new Watch(), new List<string>());
@@ -34,7 +39,11 @@ public sealed class BadLineTests
                 watch.Passed = TimeSpan.FromSeconds(at);
                 DateTimeOffset now = world.Now;
                 if (what == Deed.Shoots && !shots.Fires(weapon, now)) refused.Add($"shot at {at:0.00}");
-                else if (what == Deed.Hits && shots.Hit(weapon, weapon.Id, now) is null) refused.Add($"hit at {at:0.00}");
+                else if (what == Deed.Hits)
+                {
+                    hits++;
+                    if (shots.Hit(weapon, weapon.Id, now) is null) lost++;
+                }
                 else if (what == Deed.Steps)
                 {
                     // up and down the street
@@ -45,6 +54,26 @@ public sealed class BadLineTests
             }
             Assert.True(refused.Count == 0, $"{hero}, line {seed}: {string.Join(", ", refused.Take(10))}");
         }
+        Assert.InRange(lost, 0, hits / 200);
+    }
+
+    [Theory]
+    [MemberData(nameof(Heroes))]
+    public void What_hits_after_a_long_pause_kills_nobody_at_once(string hero)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var heroes = new HeroBook(content);
+        WeaponNumbers weapon = heroes.Build(hero, 5, "").Weapons[0];
+        var (shots, now) = (new Shots(content.Rules.Read<LobbyRules>().Line), DateTimeOffset.UnixEpoch);
+        shots.Fires(weapon, now);
+        now = now.AddSeconds(20);
+        int hits = 0;
+        for (int i = 0; i < 40; i++)
+        {
+            shots.Fires(weapon, now);
+            hits += Enumerable.Range(0, weapon.BulletsAUse).Count(_ => shots.Hit(weapon, weapon.Id, now) is not null);
+        }
+        Assert.InRange(hits * weapon.Damage, 1, Enumerable.Range(1, 10).Min(i => heroes.Build("IGS-" + i, 5, "").Health) - 1);
     }
 
     [Fact]
@@ -99,12 +128,12 @@ public sealed class BadLineTests
         public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch + Passed;
     }
 
-    /// <summary>Runs all the time, empties one magazine after the other, and every bullet hits as late as it can.</summary>
+    /// <summary>Runs all the time, empties one magazine after the other, and what he hits in his fights he hits as late as he can.</summary>
     static IEnumerable<(double At, Deed What)> Play(WeaponNumbers weapon)
     {
         var deeds = new List<(double At, Deed What)>();
         for (double t = 0; t < kMatch; t += kTold) deeds.Add((t, Deed.Steps));
-        int loaded = weapon.Magazine;
+        int loaded = weapon.Magazine, bullets = 0;
         for (double t = 0; t < kMatch; t += weapon.Pace + kFrame)
         {
             if (loaded < weapon.RoundsAUse)
@@ -114,7 +143,9 @@ public sealed class BadLineTests
             }
             loaded -= weapon.RoundsAUse;
             deeds.Add((t, Deed.Shoots));
-            for (int i = 0; i < weapon.BulletsAUse; i++) deeds.Add((t + weapon.Flight, Deed.Hits));
+            if (t % (2 * kFight) > kFight) continue;
+            for (int i = 0; i < weapon.BulletsAUse; i++)
+                if (bullets++ % kOfBullets < kMeet) deeds.Add((t + weapon.Flight, Deed.Hits));
         }
         return deeds.OrderBy(deed => deed.At);
     }

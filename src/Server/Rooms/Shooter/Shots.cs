@@ -40,7 +40,8 @@ public sealed class Shots(LobbyRules.LineRules line)
         return mWeapons[weapon.Id] = new Trigger(
             Pace: new OwnTime(line, ready),
             Rounds: new OwnTime(line, ready + kMagazines * reloads),
-            Hits: new OwnTime(line, ready + weapon.Flight));
+            // What a pause brings late would be enough to kill at once who has seen nobody shoot.
+            Hits: new OwnTime(line with { Pause = 0 }, ready));
     }
 
     /// <summary>How soon a weapon may shoot again, how many rounds it can have had, and how soon its bullets may hit.</summary>
