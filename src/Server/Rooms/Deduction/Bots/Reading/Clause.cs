@@ -15,6 +15,7 @@ public sealed class Clause
         IsReason = words is [{ Sense: Because }, _, ..];
         mWords = [.. words.Where((_, at) => !IsOwner(words, at)).Skip(IsReason ? 1 : 0)];
         IsAsked = isAsked;
+        Called = Address.In(mWords);
         ShareOut();
     }
 
@@ -25,6 +26,9 @@ public sealed class Clause
 
     /// <summary>It tells why the last one is so.</summary>
     public bool IsReason { get; }
+
+    /// <summary>To whom it is said by name.</summary>
+    public Word? Called { get; }
 
     /// <summary>Of whom it is said.</summary>
     public List<Word> Subjects { get; } = [];
@@ -61,10 +65,10 @@ public sealed class Clause
 
     public Clause Without(string[] rooms) => new([.. mWords.Where(word => !word.Rooms.Intersect(rooms).Any())], IsAsked);
 
-    /// <summary>"It's her first game" doesn't say that it's her.</summary>
+    /// <summary>"It's her first game" doesn't say that it's her, "his story is odd" is about him.</summary>
     static bool IsOwner(List<Word> words, int at) =>
-        words[at].Text is "his" or "her" or "my" or "your" or "our" or "their" && at > 0 && words[at - 1].Sense == Points
-        && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk;
+        words[at].Text is "his" or "her" or "my" or "your" or "our" or "their"
+        && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place;
 
     void ShareOut()
     {
@@ -73,6 +77,7 @@ public sealed class Clause
         for (int i = 0; i < mWords.Count; i++)
         {
             Word word = mWords[i];
+            if (word == Called) continue;
             Sense before = i > 0 ? mWords[i - 1].Sense : Plain;
             if (word.IsPerson)
             {
@@ -86,6 +91,7 @@ public sealed class Clause
             {
                 case With when i + 1 < mWords.Count && mWords[i + 1].IsPerson: into = Company; break;
                 case Near when i + 1 < mWords.Count && mWords[i + 1].Sense == I: into = Company; break;
+                case By when i + 1 < mWords.Count && mWords[i + 1].Sense == I && !Has(Kill, Odd): into = Company; break;
                 case Says or Saw:
                     MakeWitnesses(i);
                     break;

@@ -16,6 +16,9 @@ public sealed class Glossary
     readonly Dictionary<string, string[]> mTitles;
     readonly HashSet<string> mFillers, mPlain;
 
+    /// <summary>One form of each word that means something, by what all its forms begin with.</summary>
+    readonly Dictionary<string, string> mForms = [];
+
     /// <summary>All that is no slip of the hand.</summary>
     readonly HashSet<string> mWords;
 
@@ -34,8 +37,11 @@ public sealed class Glossary
         }
         IEnumerable<string> ofPhrases = mPhrases.Values.SelectMany(alike => alike).SelectMany(phrase => phrase.Words);
         mWords = [.. ofPhrases, .. mPlain, .. mFillers, Spelling.kPause, Spelling.kEnd, Spelling.kAsks];
+        foreach (string word in mPhrases.Keys.Where(IsKnown)) mForms.TryAdd(Spelling.StemOf(word), word);
         foreach (var alike in mPhrases.Values) alike.Sort((one, other) => other.Words.Length.CompareTo(one.Words.Length));
         foreach (Sitter sitter in table) AddNames(sitter);
+        string[] taken = [.. mNames.Keys];
+        foreach (Sitter sitter in table.Where(one => !taken.Contains(one.Hero.ToLowerInvariant()))) AddName(sitter.Hero.ToLowerInvariant(), sitter);
     }
 
     void Add(List<string> words, Word means)
@@ -52,12 +58,12 @@ public sealed class Glossary
         Add(words, new Word(string.Join(' ', words), sense) { Rooms = [.. others, key] });
     }
 
-    /// <summary>"DrSnooze7" answers to all of it, to "snooze", to "doc" and to his hero's name.</summary>
+    /// <summary>"DrSnooze7" answers to all of it, to "snooze" and to "doc", and to his hero's name where nobody else is called so.</summary>
     void AddNames(Sitter sitter)
     {
         string letters = new([.. sitter.Name.Where(char.IsLetterOrDigit)]);
         string bare = letters.TrimEnd([.. "0123456789"]);
-        foreach (string whole in new[] { letters, bare, sitter.Hero }) AddName(whole.ToLowerInvariant(), sitter);
+        foreach (string whole in new[] { letters, bare }) AddName(whole.ToLowerInvariant(), sitter);
         string parts = string.Concat(bare.Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString())).Trim().ToLowerInvariant();
         foreach (string part in parts.Split(' '))
         {
@@ -141,13 +147,14 @@ public sealed class Glossary
     string Mend(string typed)
     {
         if (mWords.Contains(typed) || mNames.ContainsKey(typed)) return typed;
+        if (mForms.TryGetValue(Spelling.StemOf(typed), out string? form)) return form;
         if (typed.EndsWith('s') && mNames.ContainsKey(typed[..^1])) return typed[..^1];
         if (typed.EndsWith('s') && mWords.Contains(typed[..^1])) return typed[..^1];
         return Alike(mNames.Keys, typed, kShortestName) ?? StartOf(mNames.Keys, typed) ?? Alike(mWords, typed, kShortestSlip) ?? typed;
     }
 
     static string? Alike(IEnumerable<string> known, string typed, int shortest) =>
-        typed.Length < shortest ? null : known.FirstOrDefault(word => word.Length >= shortest && Spelling.IsSlip(typed, word));
+        typed.Length < shortest ? null : known.FirstOrDefault(word => word.Length >= shortest && word[0] == typed[0] && Spelling.IsSlip(typed, word));
 
     /// <summary>The only name that begins so.</summary>
     static string? StartOf(IEnumerable<string> names, string typed)

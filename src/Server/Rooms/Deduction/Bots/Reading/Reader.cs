@@ -5,14 +5,12 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 /// <summary>Goes through the clauses of what somebody says, and finds out what kind of sentence each is.</summary>
 sealed class Reader(Talk talk)
 {
-    /// <summary>With these even a greeting means something.</summary>
-    static readonly Sense[] sMatters = [Points, Odd, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
-
     /// <summary>Who says this means it, whatever his reason is.</summary>
     static readonly string[] sVerdicts = ["sus", "suspicious", "fishy", "shady"];
 
     /// <summary>Whose word he repeats about whom: to be doubted if he says the contrary himself.</summary>
     readonly List<(Sitter Source, Sitter[] Whom)> mHearsay = [];
+    readonly Topic mTopic = new();
 
     public List<Saying> Read(List<Clause> clauses)
     {
@@ -20,7 +18,7 @@ sealed class Reader(Talk talk)
         Saying[] saidBefore = [];
         foreach (Clause clause in clauses)
         {
-            talk.SpokenTo = AddressedIn(clause) ?? talk.SpokenTo;
+            if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             if (clause.Has(There) && clause.Rooms.Count == 0) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
             Saying[] said = Understand(new Scene(clause, talk));
@@ -38,43 +36,15 @@ sealed class Reader(Talk talk)
     /// <summary>"She is quiet because she's five": a harmless reason explains it.</summary>
     static bool IsHabit(Clause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
 
-    /// <summary>"Ida you …" and "… you, ida" speak to her.</summary>
-    static Sitter? AddressedIn(Clause clause)
-    {
-        var words = clause.Words;
-        int at = words.ToList().FindIndex(word => word.Sense == You);
-        if (at < 0) return null;
-        if (at > 0 && words[at - 1] is { Sense: Name, Whom: [var before] }) return before;
-        if (words[0] is { Sense: Name, Whom: [var first] }) return first;
-        Sense[] goesOn = [Points, Says, Vote, With, Kill, Saw, And, Or, Moves, Not, Odd, At];
-        return words[^1] is { Sense: Name, Whom: [var last] } && !goesOn.Contains(words[^2].Sense) ? last : null;
-    }
-
     Saying[] Understand(Scene s)
     {
-        if (s.Has(Idle) || (s.Has(SmallTalk) && !s.Has(sMatters) && !Statements.IsOfCrime(s.Clause)) || IsOfThings(s.Clause)) return [];
-        if (Questions.IsOne(s.Clause)) return Questions.Read(s);
+        if (!mTopic.IsCase(s.Clause)) return [];
+        if (Questions.IsOne(s.Clause)) return Topic.IsAskedOfCase(s.Clause) ? Questions.Read(s) : [];
         Saying? asked = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last is { Kind: SayingKind.Asks } ? talk.Last : null;
         if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
         // "when I came in" only helps to tell the rest
         if (s.Clause.Words[0].Sense == When) return [];
         return RepeatsSource(s) ? [] : Statements.Read(s);
-    }
-
-    /// <summary>"She has a weird hat", "he killed the mood" and "stop running" say nothing about anybody.</summary>
-    static bool IsOfThings(Clause clause)
-    {
-        List<Word> words = [.. clause.Words];
-        int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
-        if (at < 0) return false;
-        // "she loves vents"
-        if (at > 0 && words[at - 1].Sense == SmallTalk) return true;
-        string before = at > 0 ? words[at - 1].Text : "";
-        if (before == "to" && words[at].Sense is Odd or Fled or Kill) return true;
-        if (before == "stop") return !words[at].Text.EndsWith(" me", StringComparison.Ordinal);
-        Sense after = at + 1 < words.Count ? words[at + 1].Sense : At;
-        if (words[at].Sense == Kill) return after is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
-        return words[at].Sense is Odd or Fled && (after == SmallTalk || (after == Plain && before is "is" or "has" or "have" or "got"));
     }
 
     /// <summary>"Ida says she was in the garden" is her word, not his.</summary>

@@ -72,6 +72,7 @@ public enum Sense
     Scoffs,
     Disputes,
     Agrees,
+    Disagrees,
     Says,
     Speak,
     Saw,
@@ -91,8 +92,11 @@ public enum Sense
     Skip,
     Plan,
 
-    /// <summary>It is about another round, or not meant.</summary>
+    /// <summary>It is not meant, or about how the game works.</summary>
     Idle,
+
+    /// <summary>It is about another round.</summary>
+    OtherRound,
 
     /// <summary>Greetings and what else people talk about.</summary>
     SmallTalk,

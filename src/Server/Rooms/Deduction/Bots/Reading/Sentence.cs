@@ -16,7 +16,7 @@ public static class Sentence
     static readonly HashSet<Sense> sClaims =
     [
         DidIt, Kill, Vent, Devil, Odd, Near, Fled, Clean, Vouch, Lies, Scoffs, Says, Saw, Dead,
-        Found, Proof, Vote, Out, Skip, SmallTalk, Idle, Who, What, Where, Why, How, Yes, No, Work, Moves, At, Plan,
+        Found, Proof, Vote, Out, Skip, SmallTalk, Idle, OtherRound, Who, What, Where, Why, How, Yes, No, Disagrees, Work, Moves, At, Plan,
         Together, With, Rings, Because,
     ];
 
@@ -26,7 +26,7 @@ public static class Sentence
     static readonly HashSet<Sense> sBinds =
     [
         Saw, Says, With, Points, Or, Is, Not, Vote, Near, Kill, By, Where, What, Who, Why,
-        How, Maybe, If, Would, Sure, Found, Vouch,
+        How, Maybe, If, Would, Sure, Found, Vouch, Clean,
     ];
 
     public static List<Clause> ClausesOf(List<Word> words) =>
@@ -81,7 +81,8 @@ public static class Sentence
         before.Exists(word => word.Sense == Name) && part.Exists(word => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any()));
 
     /// <summary>"No way" before a comma denies what was said before, not what follows.</summary>
-    static bool IsFragment(List<Word> part) => !part.Exists(word => sClaims.Contains(word.Sense)) && part is not [{ Sense: Not }];
+    static bool IsFragment(List<Word> part) => !part.Exists(word => sClaims.Contains(word.Sense)) && part is not [{ Sense: Not }]
+        && !part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson);
 
     /// <summary>"Ida didn't do it Otto did" are two.</summary>
     static IEnumerable<List<Word>> Split(List<Word> part)
@@ -121,8 +122,15 @@ public static class Sentence
 
     /// <summary>Somebody else does something, when one thing is said already.</summary>
     static bool HasNewSubject(List<Word> clause, List<Word> part, int at) =>
-        part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1) && !IsBound(part, at)
-        && (clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw) || IsWhole(clause)) && !clause.Exists(said => said.Sense == If);
+        part[at].IsPerson && !part[at].IsObject && at + 1 < part.Count && SaysSomething(part, at + 1) && !IsBound(part, at) && !EndsLate(clause, part, at)
+        && (clause.Exists(said => sVerbs.Contains(said.Sense) && said.Sense != Saw) || IsWhole(clause)) && !IsCondition(clause);
+
+    /// <summary>"I don't like how quiet Ida is"</summary>
+    static bool EndsLate(List<Word> clause, List<Word> part, int at) =>
+        at + 2 == part.Count && part[at + 1].Sense == Is && clause.Exists(said => said.Sense == Odd) && !clause.Exists(said => said.Sense is Name or He);
+
+    /// <summary>"If it was Ida" goes on until "I would be dead".</summary>
+    static bool IsCondition(List<Word> clause) => clause.Exists(said => said.Sense == If) && !clause.Exists(said => said.Sense == Would);
 
     /// <summary>"Vote Ida", but not "vote, we wait"</summary>
     static bool IsBound(List<Word> part, int at) =>
@@ -144,7 +152,7 @@ public static class Sentence
     /// <summary>"So it's Ida", but not "it's so obvious"</summary>
     static bool IsConclusion(List<Word> part, int at) =>
         part[at].Sense == So && at > 0 && part[at - 1].Sense is not (Points or Is)
-        && at + 1 < part.Count && (part[at + 1].IsPerson || part[at + 1].Sense == Points || part[at + 1].Text == "it");
+        && at + 1 < part.Count && (part[at + 1].IsPerson || part[at + 1].Sense is Points or Not || part[at + 1].Text == "it");
 
     /// <summary>"Ida kitchen Otto garden"</summary>
     static bool IsListed(List<Word> part, int at) =>

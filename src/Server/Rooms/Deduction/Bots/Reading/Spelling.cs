@@ -8,6 +8,10 @@ public sealed class Spelling(Vocabulary vocabulary)
     /// <summary>Where a part of what was said ends; the sign stands between the words.</summary>
     public const string kPause = ",", kEnd = ".", kAsks = "?";
 
+    /// <summary>The longest first.</summary>
+    static readonly string[] sEndings = ["ing", "es", "ed", "s", "e"];
+    const int kShortestStem = 3;
+
     readonly HashSet<string> mDenials = [.. vocabulary.Means[Sense.Not]];
 
     public List<string> WordsOf(string text)
@@ -58,6 +62,15 @@ public sealed class Spelling(Vocabulary vocabulary)
             if (!isStretched || calm.Length == 0 || calm[^1] != word[i]) calm.Append(word[i]);
         }
         return calm.ToString();
+    }
+
+    /// <summary>What "hides", "hiding" and "hide" have in common.</summary>
+    public static string StemOf(string word)
+    {
+        string? ending = Array.Find(sEndings, word.EndsWith);
+        if (ending is null || word.Length - ending.Length < kShortestStem) return word;
+        string stem = word[..^ending.Length];
+        return stem[^1] == stem[^2] ? stem[..^1] : stem;
     }
 
     /// <summary>One letter too few, too many, another one, or two that changed places.</summary>

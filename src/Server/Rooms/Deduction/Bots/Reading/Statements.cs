@@ -30,7 +30,10 @@ static class Statements
     static Saying[]? Agreement(Scene s)
     {
         bool agrees = s.Has(Agrees) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
+        if (s.Has(Disagrees) && s.Talk.Last is { Kind: SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote } blame)
+            return s.Say(SayingKind.Defends, blame.Whom);
         if (!agrees || IsOfCrime(s.Clause)) return null;
+        if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
         Sitter? whose = s.Company.Concat(s.Others).FirstOrDefault() ?? s.Talk.Last?.By;
         if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
@@ -63,7 +66,8 @@ static class Statements
     static bool IsSentOut(Clause clause)
     {
         int at = clause.Words.ToList().FindIndex(word => word.Sense == Out);
-        return at > 0 && clause.Words[at - 1].IsPerson && clause.Words.ElementAtOrDefault(at + 1)?.Sense is not (At or Plain or Work or SmallTalk);
+        if (at <= 0 || !clause.Words[at - 1].IsPerson || clause.Has(Kill)) return false;
+        return clause.Words.ElementAtOrDefault(at + 1)?.Sense is not (At or Plain or Work or SmallTalk);
     }
 
     /// <summary>What they should do next claims nothing.</summary>
@@ -76,7 +80,7 @@ static class Statements
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
         if (s.IsMe) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
         // "that's a lie" is for who has just spoken, "the weather lies" for nobody
-        bool isOfLast = s.Clause.Words.All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
+        bool isOfLast = s.Clause.Words.TakeWhile(word => word.Sense != Lies).All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
         return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
     }
 
@@ -139,7 +143,7 @@ static class Statements
     {
         if (!s.Has(Vouch)) return null;
         if (s.Others.Length > 0) return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company);
-        Sitter[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
+        Sitter[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Concat(s.Company).Where(who => who != s.Talk.Speaker)];
         if (witnesses.Length == 0) return sNothing;
         return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, witnesses);
     }

@@ -56,9 +56,17 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         Name => word.Whom.Length == 1 ? word.Whom : [],
         I or We => [Speaker],
         You => Partner is { } partner ? [partner] : [],
+        He when clause.Company.Contains(word) || clause.Victims.Contains(word) => ElseThan(clause.Subjects),
         He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name) is { } name ? Meant(clause, name) : SpokenOf(),
         _ => [],
     };
+
+    /// <summary>"Ida stood over her": who lies there, or of whom they spoke before.</summary>
+    Sitter[] ElseThan(List<Word> subjects)
+    {
+        Sitter[] named = [.. SpokenOf().Where(who => !subjects.Exists(word => word.Whom.Contains(who)))];
+        return Victim is { } victim && !named.Contains(victim) ? [victim] : named;
+    }
 
     /// <summary>Whom he has named himself, else whom the others spoke of, else who has just spoken.</summary>
     Sitter[] SpokenOf()

@@ -98,6 +98,8 @@ static class Whereabouts
     {
         bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.Has(Together) && s.Has(We)) || (s.IsMe && (s.Company.Length > 0 || s.Has(Alone)));
         if (!tells) return null;
+        // "the garden is so pretty"
+        if (!s.IsMe && s.Clause.Words is [{ Sense: Place or WorkPlace }, { Sense: Is }, _, ..]) return sNothing;
         Sitter[] with = [.. s.Others, .. s.Company];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
         // "Ida is clean, we were in the library"

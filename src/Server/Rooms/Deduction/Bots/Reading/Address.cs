@@ -1,0 +1,29 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>Finds whom a sentence speaks to by name, which says nothing about him.</summary>
+static class Address
+{
+    /// <summary>A name after one of these belongs to it: "you killed Ida".</summary>
+    static readonly Sense[] sBinds = [Points, Says, Vote, With, Kill, Saw, And, Or, Moves, Not, Odd, At, Near, Found, Vouch, Clean, Lies, Why, Is];
+
+    static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name];
+
+    public static Word? In(List<Word> words)
+    {
+        if (words.Count < 2) return null;
+        if (words[0] is { Sense: Name, Whom.Length: 1 } first && IsCalled(words[1..])) return first;
+        bool isYou = words.Exists(word => word.Sense == You);
+        return isYou && words[^1] is { Sense: Name, Whom.Length: 1 } last && !sBinds.Contains(words[^2].Sense) ? last : null;
+    }
+
+    /// <summary>"Ida, you …", "Ida, it's Otto", "Ida, I was in the garden"; but "Ida, he did it" is about her.</summary>
+    static bool IsCalled(List<Word> rest)
+    {
+        if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
+        if (rest.Exists(word => word.Sense == He)) return false;
+        if (rest[0].Sense == Points) return rest.Count > 1 && rest[1].Sense == Name;
+        return rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense));
+    }
+}

@@ -1,0 +1,50 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>Tells what is said about this round from all the rest that people talk about.</summary>
+sealed class Topic
+{
+    /// <summary>With these even a greeting means something.</summary>
+    static readonly Sense[] sMatters = [Points, Odd, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
+
+    /// <summary>One of these makes it a question about the case when it names nobody.</summary>
+    static readonly Sense[] sCase =
+    [
+        Kill, Vent, Devil, DidIt, SelfReport, Odd, Near, Fled, Clean, Saw, Knows, Dead, Found, Rings, Proof, Vote, Out, Skip,
+        Place, WorkPlace, Alone, There, Who, Anyone, Everyone,
+    ];
+
+    /// <summary>"Who?" and "why not" need nothing more.</summary>
+    const int kShortQuestion = 2;
+
+    bool mIsOtherRound;
+
+    public bool IsCase(Clause clause)
+    {
+        if (clause.Has(OtherRound)) mIsOtherRound = true;
+        else if (clause.Words.Any(word => word.Sense is Name or Place or Vote or Skip)) mIsOtherRound = false;
+        if (mIsOtherRound || clause.Has(Idle) || IsOfThings(clause)) return false;
+        return !clause.Has(SmallTalk) || clause.Has(sMatters) || Statements.IsOfCrime(clause);
+    }
+
+    /// <summary>"Who was there?", but not "who likes cake?"</summary>
+    public static bool IsAskedOfCase(Clause clause) =>
+        clause.Words.Count <= kShortQuestion || clause.Has(sCase) || clause.Has(You, He) || clause.Words.Any(word => word.Sense == Name);
+
+    /// <summary>"She has a weird hat", "he killed the mood" and "stop running" say nothing about anybody.</summary>
+    static bool IsOfThings(Clause clause)
+    {
+        List<Word> words = [.. clause.Words];
+        int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
+        if (at < 0) return false;
+        // "she loves vents"
+        if (at > 0 && words[at - 1].Sense == SmallTalk) return true;
+        string before = at > 0 ? words[at - 1].Text : "";
+        if (before == "to" && words[at].Sense is Odd or Fled or Kill) return true;
+        if (before == "stop") return !words[at].Text.EndsWith(" me", StringComparison.Ordinal);
+        Sense after = at + 1 < words.Count ? words[at + 1].Sense : At;
+        if (words[at].Sense == Kill) return after is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
+        return words[at].Sense is Odd or Fled && (after == SmallTalk || (after == Plain && before is "is" or "has" or "have" or "got"));
+    }
+}
