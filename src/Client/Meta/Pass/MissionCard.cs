@@ -16,6 +16,7 @@ public sealed class MissionCard : Cell
     [Field] Slider mBar = null!;
     [Field] Label mReward = null!;
     [Field] Node mStamp = null!;
+    [Field] Image? mPaper;
 
     Routine? mCounting;
 
@@ -26,6 +27,7 @@ public sealed class MissionCard : Cell
         mTitle.Text = MissionRowDetails.TitleOf(mission);
         mReward.Text = $"+{mission.rewards.Sum(reward => reward.Quantity) * MissionRowDetails.Multiplier}";
         mStamp.Active = from >= mission.targetValue;
+        if (mPaper != null) mPaper.Sprite = MissionRowDetails.PaperOf(mission);
         Stop(mCounting);
         Tween.StopAll(Node);
         ShowCount(from, mission.targetValue);

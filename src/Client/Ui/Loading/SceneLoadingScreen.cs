@@ -19,7 +19,7 @@ public sealed class SceneLoadingScreen : PopUp
         [GameMap.DEVIL_PLAYGROUND] = ("loading_party", "Pool Party"),
         [GameMap.PUMBLE_WAR] = ("loading_rumble", "Market Square"),
         [GameMap.RUMBLE_CITY] = ("loading_rumble", "Rug City"),
-        [GameMap.MUMBAI_MAP] = ("loading_duo", "Mumbai Harbour"),
+        [GameMap.MUMBAI_MAP] = ("loading_duo", "Mumbai Harbor"),
         [GameMap.MUMBAI_BR] = ("loading_royale", "Mumbai"),
         [GameMap.DELHI_BR] = ("loading_royale", "Delhi"),
         [GameMap.FTUE_MAP] = ("loading_practice", "Practice Lane"),

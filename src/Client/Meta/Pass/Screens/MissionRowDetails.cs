@@ -39,6 +39,9 @@ public sealed class MissionRowDetails : Component
         if (IconManager.IsOnTheWeb(iconUrl)) IconManager.Instance.DownloadAndSetIconSprite(iconUrl, picture);
     }
 
+    /// <summary>What a mission is written on.</summary>
+    public static Sprite? PaperOf(IMission mission) => Content.Get<Sprite>(mission.IsGolden ? "chore_note_gold" : "chore_note");
+
     public static string TitleOf(IMission mission) => string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(mission.title), mission.targetValue);
 
     protected override void OnCreated()
@@ -53,7 +56,7 @@ public sealed class MissionRowDetails : Component
         (mBoard, this.mission) = (board, mission);
         var game = GameManager.GetInstance();
         bool canClaim = GameSettingsManager.ConfigDetails.MissionClaimEnable && game.BattlePassManager.CanClaimBattlePassMission(mission);
-        m_missionBg.Sprite = Content.Get<Sprite>(mission.IsGolden ? "chore_note_gold" : "chore_note");
+        m_missionBg.Sprite = PaperOf(mission);
         DownLoadMissionIconImage(m_missionIcon, mission.GetMissionData().icon);
         m_missionHeader.Text = TitleOf(mission);
         m_progressBarObj.Active = !canClaim && !mission.isRewarded;

@@ -8,7 +8,7 @@ namespace Quorrels.UI.Screens;
 public sealed class PumbleMissionPopup : PopUp, IListSource
 {
     const int kEvery = 3;
-    const float kCard = 260;
+    const float kCard = 488;
 
     [Field] Label m_header = null!;
     [Field] Label m_info = null!;

@@ -14,7 +14,6 @@ public sealed class PartyPopup : PopUp
     [Field] InputField m_roomCodeEntryField = null!;
     [Field] Label m_errorMessage = null!;
     [Field] Label m_placeHolderTxt = null!;
-    [Field] Panel? mErrorBubble;
 
     public override void OnSetup()
     {
@@ -42,13 +41,6 @@ public sealed class PartyPopup : PopUp
     protected override void OnEnabled() => GameManager.GetInstance().RaiseEvent += OnEventRaisedByGameManager;
 
     protected override void OnDisabled() => GameManager.GetInstance().RaiseEvent -= OnEventRaisedByGameManager;
-
-    protected override void OnFrame()
-    {
-        if (mErrorBubble == null) return;
-        mErrorBubble.Alpha = m_errorMessage.Alpha;
-        mErrorBubble.Node.Active = m_errorMessage is { Text: not "", Alpha: > 0.02f };
-    }
 
     public void Close() => UIManager.Instance.CloseScreenById(id.name);
 
