@@ -19,7 +19,9 @@ public sealed class ClassicMatchTests
         int before = await player.Gold();
         await game.Do($"match {mode}");
         await game.Do("bot on");
-        await game.Wait("GameEndStatsScreen", 1500);
+        var onlooker = new Onlooker(game);
+        await onlooker.WatchUntil("GameEndStatsScreen");
+        onlooker.SawNoFault();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! > before);
         await player.Until(() => player.TapIfThere("GameEndStatsScreen/Home"));
         await player.GoHome();

@@ -22,7 +22,9 @@ public sealed class Collector(PlayedGame game)
         await game.Do("run 6");
         await game.Do("bot on");
         var before = await ProgressNow();
-        await game.Wait("TDMVictoryScreen", 420);
+        var onlooker = new Onlooker(game);
+        await onlooker.WatchUntil("TDMVictoryScreen");
+        onlooker.SawNoFault();
         await Until(() => TapIfThere("Next"));
         // on a busy machine a new level may lie over them by now
         await Until(async () => (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == kResults));

@@ -7,11 +7,13 @@ namespace Play;
 static class Savings
 {
     /// <summary>Gives a player what he would need days for; no game may run meanwhile.</summary>
-    public static void Change(DirectoryInfo data, Action<JsonNode> change)
+    /// <param name="name">What he calls himself from now on.</param>
+    public static void Change(DirectoryInfo data, Action<JsonNode> change, string? name = null)
     {
         using var accounts = Open(data);
         var (id, account) = Find(accounts);
         change(account["Game"]!);
+        if (name != null) account["DisplayName"] = name;
         using var write = accounts.CreateCommand();
         write.CommandText = "update accounts set data = $data where id = $id";
         write.Parameters.AddWithValue("$data", account.ToJsonString());

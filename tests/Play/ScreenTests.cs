@@ -1,13 +1,18 @@
 namespace Play;
 
-/// <summary>Every screen opens with its sample; a new one needs no test for that.</summary>
+/// <summary>Every screen opens with its sample, and what it says can be read; a new one needs no test for that.</summary>
 public sealed class ScreenTests
 {
     [Fact]
-    public async Task Every_screen_opens_with_its_sample()
+    public Task Every_screen_opens_and_can_be_read_in_windows_of_three_shapes() =>
+        Task.WhenAll(OpenAll("1280 720"), OpenAll("960 720"), OpenAll("1680 720"));
+
+    static async Task OpenAll(string window)
     {
         await using var game = await PlayedGame.StartAsync(speed: 20);
         await game.Wait("Home_Screen", 120);
+        await game.Do($"window {window}");
+        var onlooker = new Onlooker(game);
         var faults = new List<string>();
         foreach (var file in Directory.GetFiles(Path.Combine(GameFolders.Content, "screens"), "*.xml", SearchOption.AllDirectories).Order())
         {
@@ -16,6 +21,7 @@ public sealed class ScreenTests
             {
                 await game.Do($"open {screen}");
                 await game.Do("run 1");
+                await onlooker.Look($"{screen}, {window}");
             }
             catch (InvalidOperationException fault)
             {
@@ -28,5 +34,6 @@ public sealed class ScreenTests
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+        onlooker.SawNoFault();
     }
 }

@@ -15,7 +15,10 @@ static class PlateCheck
         for (int i = 0; i < parts.Count; i++)
         {
             if (parts[i].InWorld || !letters.TryGetValue(parts[i].Graphic, out var box) || box.IsEmpty) continue;
-            if (PlateBehind(parts, i, box) is { } plate) findings.Add(new("over", parts[i].Graphic.Node, ((Label)parts[i].Graphic).Text, plate, 0, box));
+            var words = (Label)parts[i].Graphic;
+            // their outline may touch others
+            box.Inflate(-words.TextStyle.Stroke / 2 * parts[i].Scale, 0);
+            if (PlateBehind(parts, i, box) is { } plate) findings.Add(new("over", words.Node, words.Text, plate, 0, box));
         }
     }
 
@@ -27,6 +30,7 @@ static class PlateCheck
         for (int i = words - 1; i >= 0; i--)
         {
             var behind = parts[i].Graphic;
+            if (IsOnPicture(parts[i], letters)) return null;
             if (!IsPlate(parts[i], label) || behind.Node.GetAbove<Canvas>() != label.GetAbove<Canvas>()) continue;
             var plate = Painter.ToSkia(parts[i].Placing).MapRect(EdgesOf(behind));
             if (letters.MidY < plate.Top || letters.MidY > plate.Bottom) continue;
@@ -36,6 +40,11 @@ static class PlateCheck
         }
         return null;
     }
+
+    /// <summary>A tag or a sign carries all of them, wherever it hangs.</summary>
+    static bool IsOnPicture(in FramePart part, SKRect letters) =>
+        part is { InWorld: false, Strength: > 0.5f, Graphic: Image { Sprite: not null } and not Piece }
+        && Painter.ToSkia(part.Placing).MapRect(part.Graphic.Extent).Contains(letters);
 
     /// <summary>Of pictures only that which carries the words is meant as one.</summary>
     static bool IsPlate(in FramePart part, Node words) => part is { InWorld: false, Strength: > 0.5f }

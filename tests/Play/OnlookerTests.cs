@@ -1,0 +1,71 @@
+namespace Play;
+
+/// <summary>What makes it hard to read: the longest names, a full purse, a crowd, friends who talk and ask.</summary>
+public sealed class OnlookerTests
+{
+    /// <summary>No name may be longer, and no letter is wider.</summary>
+    const string kName = "WWWWilhelmina WW";
+
+    /// <summary>Seconds of each match.</summary>
+    const int kWatched = 240;
+
+    static readonly string[] sModes =
+    [
+        "MURDER_MYSTERY", "HIDE_N_SEEK", "COPS_N_ROBBERS", "SQUID_ROYALE", "SQUID_ISLAND", "DEVIL_PLAYGROUND", "QVTDM", "BATTLE_ROYALE", "ZOMD",
+    ];
+
+    [LongFact]
+    public async Task A_grown_player_reads_everything_in_each_mode_in_a_window_that_is_nearly_square()
+    {
+        List<string> all = [];
+        foreach (string mode in sModes)
+        {
+            var data = await GrownPlayer();
+            await using (var game = await PlayedGame.StartAsync(data: data))
+                all.AddRange((await Watch(game, mode)).Select(finding => $"{mode}: {finding}"));
+            data.Delete(recursive: true);
+        }
+        Onlooker.SawNone(all);
+    }
+
+    [Fact]
+    public async Task In_a_public_waiting_room_no_plate_lies_on_a_face()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do($"clock +{9 * 86400}");
+        await game.Do("link quorrels://play?event=EVT-MARCH");
+        await game.Wait("EventSeasonDetailScreen");
+        await game.Do("run 2");
+        await game.Tap("Entry/Play");
+        await game.Wait("Scene_ClassicLobby");
+        var onlooker = new Onlooker(game);
+        await onlooker.WatchUntil(state => (string?)state["scene"] != "Scene_ClassicLobby");
+        onlooker.SawNoFault();
+    }
+
+    static async Task<IReadOnlyCollection<string>> Watch(PlayedGame game, string mode)
+    {
+        await game.Wait("Home_Screen", 120);
+        await game.Do("window 960 720");
+        var onlooker = new Onlooker(game);
+        await onlooker.Look("home");
+        await game.Do($"match {mode}");
+        await game.Do("bot on");
+        double begin = (double)(await game.State())["time"]!;
+        await onlooker.WatchUntil(state => (double)state["time"]! > begin + kWatched);
+        return onlooker.Findings;
+    }
+
+    static async Task<DirectoryInfo> GrownPlayer()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var game = await PlayedGame.StartAsync(data: data)) await game.Wait("Home_Screen", 120);
+        Savings.Change(data, record =>
+        {
+            (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (12_345_678, 123_456);
+            (record["Statistics"]!["lvl"], record["Statistics"]!["gms"]) = (39, 4_321);
+        }, kName);
+        return data;
+    }
+}
