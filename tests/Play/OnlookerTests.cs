@@ -51,8 +51,10 @@ public sealed class OnlookerTests
         var onlooker = new Onlooker(game);
         await onlooker.Look("home");
         await game.Do($"match {mode}");
-        await game.Do("bot on");
-        double begin = (double)(await game.State())["time"]!;
+        var state = await game.State();
+        // against zombies one is alone, without a room
+        if (state["room"] is not null) await game.Do("bot on");
+        double begin = (double)state["time"]!;
         await onlooker.WatchUntil(state => (double)state["time"]! > begin + kWatched);
         return onlooker.Findings;
     }
