@@ -6,7 +6,7 @@ namespace Client;
 
 /// <summary>
 /// Arrows round me: to my tasks or a friend whom I can help, red ones to what must be repaired or guarded,
-/// and a green one to where I can hide, or out of a maze.
+/// and a green one to where I can hide, or out of a maze or a cell.
 /// </summary>
 public sealed class TaskHelpArrows : Component
 {
@@ -136,19 +136,19 @@ public sealed class TaskHelpArrows : Component
         var player = Game.GameData.GetMyPlayer();
         var isOnMap = Clock.AppNow >= mShownFrom && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap && Camera.Main is not null;
         var isRacing = Game.GameData.Game?.MazeState?.Has(player?.Id) == true;
-        var isShown = isOnMap && !isRacing && player is { IsCaptured: false };
+        var isFree = !isRacing && player is { IsCaptured: false };
         if (Game.GetMyClassicFigure() is not { } me) return;
         if (dicArrow.TryGetValue(sTrail, out var trail)
             && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere)))
             Delete(sTrail);
-        // others may slip in before me, or I come past a nearer one; in a maze it is the way out
+        // others may slip in before me, or I come past a nearer one; in a maze or a cell it is the way out
         Lead(sRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
         Lead(sFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
         foreach (var (aim, arrow) in dicArrow)
         {
             // who stands in the cell has found it
-            arrow.Node.Active = isRacing ? isOnMap && aim == sRefuge
-                : isShown && (aim != sCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true);
+            bool isWanted = isFree ? aim != sCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true : aim == sRefuge;
+            arrow.Node.Active = isOnMap && isWanted;
             if (!arrow.Node.Active) continue;
             if (aim.Kind is AimKind.Cell or AimKind.Trail && Clock.AppNow >= arrow.LooksAgain)
             {

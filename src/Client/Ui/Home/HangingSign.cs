@@ -12,11 +12,11 @@ public sealed class HangingSign : Component
     {
         if (isWanted == mIsDown) return;
         mIsDown = isWanted;
-        float down = mPlace ??= Node.Position.Y;
-        if (isWanted && !Node.Active) Node.Position = new(Node.Position.X, down + kHeight);
+        float down = mPlace ??= Rect.Position.Y;
+        if (isWanted && !Node.Active) Rect.Position = Rect.Position with { Y = down + kHeight };
         Node.Active = true;
         Tween.StopAll(Node);
-        var way = Node.MoveTo(null, isWanted ? down : down + kHeight, kTime);
+        var way = Rect.SlideTo(null, isWanted ? down : down + kHeight, kTime);
         if (isWanted) way.With(Ease.OutBack);
         else way.OnEnd(() => Node.Active = false);
     }

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Lays a banner where it hides no words, buttons and faces of what is in front, as near as it can to the middle of the upper edge.</summary>
 public sealed class QuietPlace : Component
 {
-    const float kEdge = 8, kLowest = 780, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000, kCrosses = 3000;
+    const float kEdge = 8, kLowest = 780, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000, kHidesFace = 30000, kCrosses = 3000;
 
     /// <summary>A new screen may move and fill until it comes to rest.</summary>
     const float kSettles = 2, kLooksEvery = 0.25f, kMoves = 0.2f;
@@ -12,6 +12,9 @@ public sealed class QuietPlace : Component
     double mSettledAt;
 
     static (string Scene, PopUp? Screen) Front => (Scenes.Active, UIManager.Instance.GetTopScreen());
+
+    /// <summary>No screen lies over the lobby in which I walk about.</summary>
+    bool MayWalk => mOver.Screen is null;
 
     /// <summary>At once: the banner comes only now.</summary>
     public void Take()
@@ -40,7 +43,7 @@ public sealed class QuietPlace : Component
 
     void StepAside()
     {
-        if (Clock.AppNow > mSettledAt) Unschedule(StepAside);
+        if (Clock.AppNow > mSettledAt && !MayWalk) Unschedule(StepAside);
         if (Things().Any(thing => HiddenShare(thing, Rect.Box) > 0)) Move();
     }
 
@@ -54,7 +57,7 @@ public sealed class QuietPlace : Component
     {
         var size = Rect.Size;
         var things = Things().ToArray();
-        var bodies = mOver.Screen?.Node.GetAllBelow<HomeHero>().Select(hero => hero.Body).ToArray() ?? [];
+        var heroes = InUse<HomeHero>().Select(hero => (hero.Face, hero.Body)).ToArray();
         var best = (Price: float.MaxValue, Place: Vector2.Zero);
         float side = MathF.Floor(Math.Max(0, (Screen.Size.X - size.X) / 2 - kEdge) / kAcross) * kAcross;
         for (float down = kEdge; down <= kLowest; down += kDown)
@@ -62,7 +65,8 @@ public sealed class QuietPlace : Component
             for (float aside = -side; aside <= side; aside += kAcross)
             {
                 var box = new Box((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y);
-                float price = down + kAside * Math.Abs(aside) + kCrosses * bodies.Sum(body => HiddenShare(body, box));
+                float price = down + kAside * Math.Abs(aside)
+                    + heroes.Sum(hero => kHidesFace * HiddenShare(hero.Face, box) + kCrosses * HiddenShare(hero.Body, box));
                 for (int i = 0; i < things.Length && price < best.Price; i++) price += kHides * HiddenShare(things[i], box);
                 if (price < best.Price) best = (price, new(aside, -down));
             }
@@ -70,15 +74,37 @@ public sealed class QuietPlace : Component
         return best.Place;
     }
 
-    /// <summary>What the player reads and taps: in the screen in front, or where none is open in the lobby itself.</summary>
-    IEnumerable<Box> Things() => (mOver.Screen is { } screen ? screen.Node.GetAllBelow<Graphic>() : Scenes.FindAll<Graphic>())
+    /// <summary>What the player reads, taps and looks at.</summary>
+    IEnumerable<Box> Things() => InUse<Graphic>()
         .Where(thing => thing is Label { Text.Length: > 0 } or Button { Alpha: > 0 } or InputField or Toggle)
         .Where(thing => thing.Node.Rect != null && thing.Node.GetAbove<FadeGroup>() is not { Alpha: <= 0 } && thing.Node.GetAbove<QZPopUpManager>() == null)
         .Select(BoxOf)
-        // a present is looked at, too
-        .Concat(mOver.Screen?.Node.GetAllBelow<RewardCard>().Select(present => present.Rect.Box) ?? [])
-        .Concat(mOver.Screen?.Node.GetAllBelow<HomeHero>().Select(hero => hero.Face) ?? [])
-        .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box));
+        .Concat(InUse<RewardCard>().Select(present => present.Rect.Box))
+        .Concat(InUse<HomeHero>().Select(hero => hero.Face))
+        .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box))
+        .Concat(MayWalk && GameManager.GetInstance().GetMyPlayerController() is { } me && Camera.Main is { } camera ? [Seen(me.Place, camera)] : []);
+
+    /// <summary>In the screen in front, and behind it down to the first that fills the window; where none does, in the lobby itself, too.</summary>
+    static T[] InUse<T>() where T : class
+    {
+        List<T> found = [];
+        for (int i = 0; UIManager.Instance.GetScreen(i) is { } screen; i++)
+        {
+            found.AddRange(screen.Node.GetAllBelow<T>());
+            if (Array.Exists(screen.Node.GetAllBelow<Graphic>(), TakesAllTaps)) return [.. found];
+        }
+        return Scenes.FindAll<T>();
+    }
+
+    static bool TakesAllTaps(Graphic picture) => picture is { Touchable: true, Node.Rect.Box: var box }
+        && box.X <= 0 && box.Y <= 0 && box.X + box.Width >= Screen.Size.X && box.Y + box.Height >= Screen.Size.Y;
+
+    static Box Seen(Box place, Camera camera)
+    {
+        var low = camera.ToScreen(new(place.X, place.Y));
+        var high = camera.ToScreen(new(place.X + place.Width, place.Y + place.Height));
+        return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
+    }
 
     /// <summary>A title has more room than its words take.</summary>
     static Box BoxOf(Graphic thing)
@@ -95,11 +121,5 @@ public sealed class QuietPlace : Component
         return new(box.X + before, box.Y, box.Width - free, box.Height);
     }
 
-    static float HiddenShare(Box thing, Box by)
-    {
-        if (!thing.Overlaps(by) || thing.Width * thing.Height == 0) return 0;
-        float width = Math.Min(thing.X + thing.Width, by.X + by.Width) - Math.Max(thing.X, by.X);
-        float height = Math.Min(thing.Y + thing.Height, by.Y + by.Height) - Math.Max(thing.Y, by.Y);
-        return width * height / (thing.Width * thing.Height);
-    }
+    static float HiddenShare(Box thing, Box by) => thing.AreaWith(by) is > 0 and var hidden ? hidden / (thing.Width * thing.Height) : 0;
 }

@@ -75,7 +75,8 @@ public sealed class CrateRewardView : Component
     {
         if (!Node.IsActive) return;
         mPorter.Rect!.SlideTo(-kFar, null, kWalk / 2).With(Ease.InQuad);
-        mSign.Rect!.SlideTo(null, 400, 0.25f).With(Ease.InBack);
+        // above the stage a tall window shows more
+        mSign.Rect!.SlideTo(null, Screen.Size.Y, 0.25f).With(Ease.InBack);
     }
 
     IEnumerator Bring(Node? target)

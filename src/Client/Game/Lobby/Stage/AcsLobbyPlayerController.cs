@@ -216,6 +216,9 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     /// <summary>That place of the world is on his figure.</summary>
     public bool Covers(Vector2 place) => place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead?.Position.Y;
 
+    /// <summary>What he takes of the world, with his name.</summary>
+    public Box Place => new(mPlate.X, Node.WorldPosition.Y, mPlate.Width, mPlate.Y + mPlate.Height - Node.WorldPosition.Y);
+
     public void ShowPlayerProfileScreen()
     {
         var player = Player is { } actor ? new GamePlayer(actor) : Game.GameData.GetGamePlayerById(PlayerId);

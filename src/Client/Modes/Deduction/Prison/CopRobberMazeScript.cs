@@ -26,6 +26,9 @@ public sealed class CopRobberMazeScript : Component
     /// <summary>He is ready to go, and stays where he stands until the gate opens.</summary>
     public static bool HoldsMe => Status == MazeStatus.STARTING && Me is { IsCaptured: true, InMazeActivation: true };
 
+    /// <summary>The open hatch, for whoever can get out there.</summary>
+    public static Vector2? WayOut => Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true } ? MapThings.Layout?.MazeDoor?.At : null;
+
     static float TimeLeft => Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
     static int SecondsLeft => (int)TimeLeft;
 
@@ -150,7 +153,7 @@ public sealed class CopRobberMazeScript : Component
     /// <summary>It leads only those who can get out here.</summary>
     void ShowArrow()
     {
-        bool isWanted = Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true };
+        bool isWanted = WayOut is not null;
         if (isWanted == sprtArrow.Node.Active) return;
         if (isWanted) StartArrowTween();
         else StopArrowTween();
