@@ -22,12 +22,18 @@ public sealed class DollsHouse : Component
     /// <summary>Long names need smaller letters.</summary>
     const float kLetters = 20, kLeast = 17;
 
+    /// <summary>My head on the plan and, with the arrow on it, how far up it reaches.</summary>
+    const float kHead = 86, kHeadAndArrow = 146;
+
     static readonly Color spt_Red_BG = Color.Parse("#5A1230F2")!.Value, spt_Green_BG = Color.Parse("#12505AF2")!.Value;
 
     [Field] Image imgMapImage = null!;
     [Field] Sprite spriteM = null!, spriteJB = null!;
     [Field] Node mMansionRoomTEXT = null!, mJailBreakRoomTEXT = null!;
     [Field] Label mMapName = null!;
+
+    /// <summary>My head on the plan, and the arrow on it.</summary>
+    Box mMe;
 
     /// <summary>Lay on it what shows a place; its middle is 0,0.</summary>
     public Node Plan => imgMapImage.Node;
@@ -57,10 +63,26 @@ public sealed class DollsHouse : Component
         }
     }
 
-    /// <summary>Where the icon of something lies: in the same room, beside the names and the other icons, and as near to its thing as that goes.</summary>
+    /// <summary>The name of the room in which I stand goes above or below my head, wherever there is more floor.</summary>
+    public void ShowMeAt(Vector2 world)
+    {
+        var foot = PlaceOf(world) - new Vector2(kHead) / 2;
+        mMe = new Box(foot.X, foot.Y, kHead, kHeadAndArrow);
+        var floor = FloorAt(world);
+        foreach (var name in Names)
+        {
+            var letters = LettersOf(name);
+            if (!letters.Overlaps(mMe)) continue;
+            var below = letters with { Y = mMe.Y - letters.Height };
+            var above = letters with { Y = mMe.Y + mMe.Height };
+            name.Rect.Position = (floor.Sum(below.AreaWith) >= floor.Sum(above.AreaWith) ? below : above).Center;
+        }
+    }
+
+    /// <summary>Where the icon of something lies: in the same room, beside me, the names and the other icons, and as near to its thing as that goes.</summary>
     /// <param name="others">The icons that lie on the plan already.</param>
     public Vector2 PlaceOfIcon(Vector2 world, float size, IEnumerable<Node> others) =>
-        PlaceInRoom(world, size, [.. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size))]);
+        PlaceInRoom(world, size, [mMe, .. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size))]);
 
     /// <summary>The same on a plan without names.</summary>
     /// <param name="taken">What the icon should not cover.</param>
@@ -68,7 +90,7 @@ public sealed class DollsHouse : Component
     {
         var thing = PlaceOf(world);
         var room = MapThings.RoomAt(world);
-        List<Box> floor = [.. (room?.Area ?? []).Select(part => BoxOf(part.Bounds))];
+        var floor = FloorAt(world);
         return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(place =>
         {
             var icon = BoxAt(place, new(size));
@@ -94,6 +116,8 @@ public sealed class DollsHouse : Component
         var (factor, shift) = IsPrison ? (3.8f, new Vector2(-9, 39)) : (5.75f, new Vector2(15, 55));
         return (world * factor + shift) * kSize;
     }
+
+    static List<Box> FloorAt(Vector2 world) => [.. (MapThings.RoomAt(world)?.Area ?? []).Select(part => BoxOf(part.Bounds))];
 
     static Box LettersOf(Label name)
     {

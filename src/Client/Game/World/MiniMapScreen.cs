@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The doll's house with my tasks, what else can be used, and me.</summary>
 public sealed class MiniMapScreen : PopUp
 {
-    const float kIcon = 62, kItem = 34, kInSmallRoom = 46, kPulse = 0.5f, kShrinks = 0.7f;
+    const float kIcon = 62, kItem = 34, kInSmallRoom = 46, kPulse = 0.5f, kSwells = 1.2f, kShrinks = 0.7f;
     static readonly Vector2 sGhostBounds = new Vector2(265, 180) * 2.3f;
 
     [Field] DollsHouse mHouse = null!;
@@ -40,6 +40,7 @@ public sealed class MiniMapScreen : PopUp
         img_FullBg.Color = DollsHouse.Backdrop;
         if (Me is { } me) AvatarManager.Instance.InitializeSpineCharacter(me.Avatar!, mMe, true);
         mMe.Play(0, "coin_think", true);
+        if (Game.GetMyClassicFigure() is { } figure) mHouse.ShowMeAt(figure.Node.WorldPosition);
         UpdateDrawTaskiCon();
     }
 
@@ -97,9 +98,9 @@ public sealed class MiniMapScreen : PopUp
         if (PictureOf(sign.Kind) is { } picture) icon.Get<Image>()!.Sprite = picture;
         float size = sign.Kind is MapSignKind.Marble or MapSignKind.Cookie ? kItem : DollsHouse.IsPrison ? kInSmallRoom : kIcon;
         icon.Rect!.Size = new(size);
-        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, size, listTask);
+        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, sign.IsToDo ? size * kSwells : size, listTask);
         // what I have to do catches the eye
-        if (sign.IsToDo) icon.ScaleTo(1.2f, 1.2f, kPulse).Loop(-1, LoopKind.Back);
+        if (sign.IsToDo) icon.ScaleTo(kSwells, kSwells, kPulse).Loop(-1, LoopKind.Back);
         listTask.Add(icon);
     }
 

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Lets me find myself at a glance: my arrow lies over everything, and panels before my figure can be seen through.</summary>
 public sealed class MyMark : Component
 {
-    const float kHalfWidth = 0.5f, kEdge = 36, kBeside = 0.8f, kPointsLeft = -90;
+    const float kHalfWidth = 0.5f, kEdge = 36, kBeside = 0.8f, kPointsLeft = -90, kUnderName = 0.8f;
 
     /// <summary>White, so that the arrow in it stands out from a ground of its colour.</summary>
     [Field] Node mArrow = null!;
@@ -18,13 +18,7 @@ public sealed class MyMark : Component
     {
         var me = PartyRoom.MyFigure;
         var camera = Camera.Main;
-        Box figure = default;
-        if (me is not null && camera is not null)
-        {
-            Vector2 feet = camera.ToScreen(me.Node.WorldPosition - new Vector2(kHalfWidth, 0));
-            Vector2 head = camera.ToScreen(me.Head + new Vector2(kHalfWidth, 0));
-            figure = new(feet.X, feet.Y, head.X - feet.X, head.Y - feet.Y);
-        }
+        Box figure = me is not null && camera is not null ? Seen(me, camera) : default;
         if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen horn) horn.LeaveFree(figure);
         foreach (var panel in mPanels) panel.GiveWay(panel.Rect.Box.Overlaps(figure));
         mArrow.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
@@ -32,12 +26,30 @@ public sealed class MyMark : Component
         var at = camera!.ToScreen(me!.Arrow!.WorldPosition);
         mArrow.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kEdge) };
         mArrow.Angle = 0;
-        if (mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box)))
-        {
-            // scores and mates above me must stay readable
-            mArrow.WorldPosition = new(figure.X + figure.Width + mArrow.Rect!.Box.Width * kBeside, figure.Y + figure.Height / 2);
-            mArrow.Angle = kPointsLeft;
-        }
+        // scores and mates above me must stay readable
+        if (mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box))) PointFromAside(me, camera);
         mColor.Color = me.ArrowColor;
+    }
+
+    /// <summary>Beside me where nobody else stands, or from below my name.</summary>
+    void PointFromAside(DPGPlayerController me, Camera camera)
+    {
+        var figure = Seen(me, camera);
+        float away = mArrow.Rect!.Box.Width * kBeside, middle = figure.Y + figure.Height / 2;
+        var others = PartyRoom.Figures.Where(other => other != me).Select(other => Seen(other, camera)).ToArray();
+        PointFrom(new(figure.X + figure.Width + away, middle), kPointsLeft);
+        if (IsOnSomebody()) PointFrom(new(figure.X - away, middle), -kPointsLeft);
+        if (IsOnSomebody()) PointFrom(camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kUnderName)) - new Vector2(0, away), 2 * kPointsLeft);
+
+        bool IsOnSomebody() => Array.Exists(others, other => other.Overlaps(mArrow.Rect!.Box));
+    }
+
+    void PointFrom(Vector2 place, float angle) => (mArrow.WorldPosition, mArrow.Angle) = (place, angle);
+
+    static Box Seen(DPGPlayerController who, Camera camera)
+    {
+        Vector2 feet = camera.ToScreen(who.Node.WorldPosition - new Vector2(kHalfWidth, 0));
+        Vector2 head = camera.ToScreen(who.Head + new Vector2(kHalfWidth, 0));
+        return new(feet.X, feet.Y, head.X - feet.X, head.Y - feet.Y);
     }
 }
