@@ -24,10 +24,11 @@ public sealed class LookTests
     }));
 
     [Theory]
-    [InlineData(600, "")]
-    [InlineData(60, "cut")]
-    public void A_text_that_ends_in_dots_is_cut(float width, string found) =>
-        Assert.Equal(found, Find(stand => Words(stand, "Supercalifragilistic", width)));
+    [InlineData(600, 60, "")]
+    [InlineData(60, 60, "cut")]
+    [InlineData(120, 30, "cut")] // it goes on in the next line
+    public void A_word_that_does_not_fit_is_cut(float width, float letters, string found) =>
+        Assert.Equal(found, Find(stand => Words(stand, "Supercalifragilistic", width, letters)));
 
     [Fact]
     public void A_button_answers_in_its_middle() => Assert.Equal("taken", Find(stand =>
@@ -63,10 +64,10 @@ public sealed class LookTests
         data.Delete(recursive: true);
     }
 
-    static void Words(Node stand, string text, float width)
+    static void Words(Node stand, string text, float width, float letters = 60)
     {
         var label = Place(stand, 0, width).Add<Label>();
-        (label.Text, label.Style) = (text, "title");
+        (label.Text, label.Style, label.Size) = (text, "title", letters);
     }
 
     static Node Surface(Node stand, float x, float width)

@@ -78,14 +78,16 @@ public class Label : Graphic, IMeasured
     /// <summary>The width at which nothing must wrap or shrink.</summary>
     public float WantedWidth => MathF.Ceiling(Layout(default, wraps: false).Width);
 
-    /// <summary>What is left of the text in its place, how large its letters are there and what they cover, in its own axes.</summary>
-    internal (string Text, float Size, SKRect Box) Fitted
+    /// <summary>
+    /// What is left of the text in its place, whether a word of it had to be cut, how large its letters are there and what they cover, in its own axes.
+    /// </summary>
+    internal (string Text, bool CutsWords, float Size, SKRect Box) Fitted
     {
         get
         {
             var space = InInterface ? Rect.Size : default;
             var layout = Layout(space, InInterface && Wrap);
-            return (layout.Text, SizeNow * layout.Shrink, layout.BoxOf(space, Align));
+            return (layout.Text, layout.CutsWords, SizeNow * layout.Shrink, layout.BoxOf(space, Align));
         }
     }
 

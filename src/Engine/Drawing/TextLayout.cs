@@ -55,6 +55,9 @@ sealed class TextLayout
     internal string Text => mText.Text;
     internal float Height => mLines.Count * LineHeight * Shrink;
 
+    /// <summary>Some word goes on in the next line, since none could hold it.</summary>
+    internal bool CutsWords => mLines.Exists(line => line.Pieces.Count > 0 && !mWords.Exists(word => word.End == line.End));
+
     internal float Width
     {
         get

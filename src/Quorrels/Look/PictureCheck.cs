@@ -136,8 +136,8 @@ sealed class PictureCheck
         // in a crowd one stands before the other, and whoever stands before a sign goes on
         if (upper.Graphic is Skeleton && (upper.InWorld || lower.Graphic is Skeleton)) return false;
         if (lower.InWorld && People.Of(upper.Graphic.Node) != null && People.Of(lower.Graphic.Node) == null) return false;
-        // trees and walls are no signs, and let me be seen through them
-        if (lower.Graphic is Skeleton && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
+        // whoever walks behind a tree or a wall comes out again, and his name with him
+        if ((lower.Graphic is Skeleton || People.Of(lower.Graphic.Node) != null) && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
         // where others walk under the bars of the screen is their affair
         if (lower.InWorld && !upper.InWorld && !IsMine(lower.Graphic)) return false;
         return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node);

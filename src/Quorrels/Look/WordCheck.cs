@@ -18,10 +18,10 @@ static class WordCheck
         foreach (var part in parts)
         {
             if (part.Graphic is not Label { Text: not "" } label || part.Strength < 0.5f) continue;
-            var (text, size, letters) = label.Fitted;
+            var (text, cutsWords, size, letters) = label.Fitted;
             var box = Painter.ToSkia(part.Placing).MapRect(letters);
             if (box.Width < 1 || !box.IntersectsWith(Renderer.Place.Seen)) continue;
-            if (text.EndsWith('…') && !label.Text.EndsWith('…')) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", null, 0, box));
+            if (cutsWords || (text.EndsWith('…') && !label.Text.EndsWith('…'))) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", null, 0, box));
             if (size * part.Scale / Screen.PixelScale < kSmallest) findings.Add(new("small", label.Node, label.Text, null, 0, box));
             bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
             if (part.InWorld && !isMine || Scrolls(label.Node)) continue;
