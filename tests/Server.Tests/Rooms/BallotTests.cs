@@ -9,20 +9,14 @@ using Server.Rooms.Deduction;
 namespace Server.Tests.Rooms;
 
 /// <summary>Bots among themselves and with one player, at the table.</summary>
-public sealed class BallotTests
+public sealed partial class BallotTests
 {
-    /// <summary>What may be voted by who has said this last; the others' names stand for (A).</summary>
-    static readonly (Regex Line, Func<string, string, bool> Allows)[] sWords =
-    [
-        (new("it was (?!in |on )(.+)\\.$", RegexOptions.IgnoreCase), (whom, vote) => vote == whom),
-        (new("^I saw (.+) near |^(.+) is hiding something|^Watch (.+)\\."), (whom, vote) => vote == whom || vote == Meeting.kSkip),
-        (new("^(.+) is clean|^Trust (.+)\\.|^(.+) can vouch|^(.+) may be right"), (whom, vote) => vote != whom),
-        (new("(I skip|Skip this vote)\\.$"), (_, vote) => vote == Meeting.kSkip),
-    ];
+    static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told"];
+    static readonly string[] sWaives = ["OneWord", "HadTime", "Skips"];
 
     /// <summary>One player blames somebody at each meeting, so that they have something to say.</summary>
     [Fact]
-    public void Who_says_one_thing_does_not_vote_another()
+    public void Who_votes_for_somebody_has_named_him_last_and_who_names_somebody_votes_so()
     {
         List<string> meetings = [], strange = [];
         for (int seed = 1; seed <= 12; seed++)
@@ -32,46 +26,56 @@ public sealed class BallotTests
             Suspect player = match.Pumbles.First();
             MakePlayer(player);
             GameStatus last = staged.Room.Status;
-            Dictionary<Suspect, int> before = [];
+            DateTimeOffset? since = null;
             while (!match.HasEnded)
             {
                 staged.Step();
                 if (staged.Room.Status == last) continue;
                 last = staged.Room.Status;
-                if (last == GameStatus.MEETING_DISCUSSION && before.Count == 0)
+                if (last == GameStatus.MEETING_DISCUSSION && since is null)
                 {
-                    foreach (Suspect bot in match.Living) before[bot] = staged.Said(bot).Count();
+                    since = match.Now;
                     Suspect[] others = [.. match.Living.Where(s => s != player)];
                     staged.Room.Later.After(12, () => match.Said(player.Seat, $"It was {others[match.Chance.Next(others.Length)].Name}"));
                 }
                 if (last != GameStatus.MEETING_VOTING_RESULTS) continue;
-                foreach (var (bot, count) in before.Where(b => b.Key.IsBot && b.Key.Vote.Length > 0))
+                foreach (Suspect bot in match.Living.Where(s => s.IsBot && s.Vote.Length > 0))
                 {
                     string vote = match.Find(bot.Vote)?.Name ?? bot.Vote;
-                    string[] said = [.. staged.Said(bot).Skip(count)];
+                    string[] said = [.. staged.Said(bot, since!.Value)];
                     meetings.Add(string.Join(' ', said));
-                    if (LastWord(said) is (var word, var allows) && !allows(vote)) strange.Add($"{word} -> {vote}");
+                    string word = WordFor(said);
+                    if (word != vote && (word.Length > 0 || vote != Meeting.kSkip)) strange.Add($"{string.Join(' ', said)} -> {vote}");
                 }
-                before.Clear();
+                since = null;
             }
         }
         Assert.Equal([], strange);
-        string[] turns = [.. meetings.Where(said => said.Contains("On second thought", StringComparison.Ordinal))];
+        string[] turns = [.. meetings.Where(said => Turn().IsMatch(said))];
         Assert.True(turns.Length * 12 < meetings.Count, string.Join('\n', turns));
 
-        static (string Word, Func<string, bool> Allows)? LastWord(string[] said)
+        // whom he has named last; "SKIP" when he has said that he skips
+        static string WordFor(string[] said)
         {
-            foreach (string line in said.Reverse())
-                foreach (var (pattern, allows) in sWords)
-                    if (pattern.Match(line) is { Success: true } match)
-                        return (line, vote => allows(match.Groups.Values.Skip(1).FirstOrDefault(group => group.Success)?.Value ?? "", vote));
-            return null;
+            foreach (string line in said.Reverse().Select(line => Reason().Replace(line, "")))
+                foreach (Spoken spoken in Spoken.Of(line))
+                    if (sBlames.Contains(spoken.Meaning)) return spoken.Whom;
+                    else if (sWaives.Contains(spoken.Meaning)) return Meeting.kSkip;
+            return "";
         }
     }
 
+    /// <summary>How a change of mind begins.</summary>
+    [GeneratedRegex("On second thought:|No, wait\\.|I've changed my mind\\.")]
+    private static partial Regex Turn();
+
+    /// <summary>What stands around the reason for a vote.</summary>
+    [GeneratedRegex("^(On second thought:|No, wait\\.|I've changed my mind\\.) | (That's my vote|Gets my vote|So that's my vote)\\.$")]
+    private static partial Regex Reason();
+
     /// <summary>Silent, writing for a while before he speaks, or a program that says it is writing all the time.</summary>
     [Theory]
-    [InlineData(0, 0, 2, 14)]
+    [InlineData(0, 0, 10, 23)]
     [InlineData(12, 12, 15, 28)]
     [InlineData(40, 0, 13, 20)]
     public void The_undecided_hear_out_a_player_who_writes_but_nobody_holds_the_table(double writesFor, double speaksAt, double first, double last)
@@ -146,7 +150,7 @@ public sealed class BallotTests
             return match.Pumbles.SelectMany(staged.Said);
         })];
         Assert.NotEmpty(said);
-        Assert.DoesNotContain(said, line => line.Contains(" near ", StringComparison.Ordinal));
+        Assert.DoesNotContain(said, line => Spoken.Means(line, "Near"));
     }
 
     /// <summary>He rings before anybody is hurt, and says why.</summary>

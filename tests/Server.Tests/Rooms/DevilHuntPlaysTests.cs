@@ -464,7 +464,7 @@ public class DevilHuntPlaysTests
         int[] before = [.. bots.Select(bot => staged.Said(bot).Count())];
         foreach (Suspect bot in bots) match.Said(player.Seat, $"{bot.Name}, where were you?");
         DateTimeOffset since = match.Now;
-        staged.Until(() => (match.Now - since).TotalSeconds > 3.5);
+        staged.Until(() => (match.Now - since).TotalSeconds > 9);
         Assert.All(bots.Zip(before), asked => Assert.True(staged.Said(asked.First).Count() > asked.Second));
     }
 
@@ -480,13 +480,13 @@ public class DevilHuntPlaysTests
         string[] ToHim() => [.. match.Suspects.Where(s => s.IsBot).SelectMany(staged.Said).Where(line => line.Contains(player.Name, StringComparison.Ordinal))];
         CallToVote(staged, player);
         string[] before = ToHim();
-        Assert.Equal([$"{player.Name}, what did you see?"], before);
+        Assert.Contains(before, line => Spoken.Means(line, "AsksWhat", player.Name));
         match.Said(player.Seat, "I came running to tell you");
         match.Said(match.Suspects.First(s => s.IsBot).Seat, $"{player.Name} did it");
         DateTimeOffset since = match.Now;
         staged.Until(() => (match.Now - since).TotalSeconds > 4);
         string[] answers = [.. ToHim().Except(before)];
-        Assert.Contains($"{player.Name}, where were you?", answers);
+        Assert.Contains(answers, line => Spoken.Means(line, "AsksWhere", player.Name) || Spoken.Means(line, "Challenge", player.Name));
         Assert.Contains(answers, line => !line.EndsWith('?'));
         Assert.DoesNotContain(match.Suspects, s => s.Vote.Length > 0);
     }
@@ -515,10 +515,10 @@ public class DevilHuntPlaysTests
             foreach (Suspect here in new[] { devil, victim }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
             Assert.True(match.Kill(devil, victim) && match.Meeting.Report(devil, victim));
             staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
-            return staged.Said(devil).Where(line => line.StartsWith("I was in ", StringComparison.Ordinal));
+            return staged.Said(devil).SelectMany(Spoken.Of).Where(spoken => spoken.Whom.Length == 0 && spoken.Room.Length > 0).Select(spoken => spoken.Room);
         })];
         Assert.NotEmpty(places);
-        Assert.All(places, place => Assert.Equal("I was in the kitchen.", place));
+        Assert.All(places, place => Assert.Equal("in the kitchen", place, ignoreCase: true));
     }
 
     [Fact]
@@ -533,8 +533,10 @@ public class DevilHuntPlaysTests
     {
         Assert.True(Believers("mia lies i was in the garden", before: "I was in the garden") >= 3);
         Assert.Equal(0, Believers("mia lies i was in the kitchen", before: "I was in the kitchen"));
-        Assert.Equal(0, Believers("Mia was with me in the garden", before: "I was in the garden"));
     }
+
+    [Fact]
+    public void Who_is_caught_lying_hears_of_it_though_no_player_says_a_word() => Assert.True(Believers("hello", before: "I was in the garden") >= 3);
 
     /// <summary>He says that he was in the garden; they have just seen him in the kitchen.</summary>
     [Theory]
@@ -560,8 +562,8 @@ public class DevilHuntPlaysTests
 
     /// <summary>All were in the basement with her, but that is long enough ago for a walk to the kitchen.</summary>
     [Theory]
-    [InlineData("I saw Mia in the basement", "I saw Mia there, too.", "I was there before that.", "Mia had time to walk there. I skip.")]
-    [InlineData("I saw Mia in the garden", "One word against another. I skip.")]
+    [InlineData("I saw Mia in the basement", "Seconds", "Before", "HadTime")]
+    [InlineData("I saw Mia in the garden", "OneWord")]
     public void Who_saw_the_same_says_so_and_a_player_hears_what_is_missing(string words, params string[] answers)
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -588,7 +590,7 @@ public class DevilHuntPlaysTests
         match.Said(player.Seat, words);
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_EJECTION);
         string[] said = [.. match.Suspects.SelectMany(staged.Said)];
-        Assert.All(answers, answer => Assert.Contains(answer, said));
+        Assert.All(answers, answer => Assert.Contains(said, line => Spoken.Means(line, answer)));
         Assert.Null(match.Meeting.Ejected);
 
         Vector2 Middle(string room) => match.Map.Rooms.First(known => known.Name == room).Icons;

@@ -46,12 +46,15 @@ sealed class Staged<T> where T : DeductionMatch
         return this;
     }
 
-    /// <summary>His lines in the chat.</summary>
-    public IEnumerable<string> Said(Suspect speaker)
+    /// <summary>His lines in the chat, which keeps only the latest.</summary>
+    public IEnumerable<string> Said(Suspect speaker) => Said(speaker, default);
+
+    public IEnumerable<string> Said(Suspect speaker, DateTimeOffset since)
     {
         object talk = typeof(ClassicRoom).GetField("mTalk", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Room)!;
         var lines = (IEnumerable<KeyValues>)talk.GetType().GetMethod("LinesFor")!.Invoke(talk, [speaker.Seat])!;
-        return lines.Where(line => line.GetText(PlayerChat.PLAYER_ID) == speaker.Id).Select(line => line.GetText(PlayerChat.MESSAGE)!);
+        return lines.Where(line => line.GetText(PlayerChat.PLAYER_ID) == speaker.Id && line.GetLong(PlayerChat.AT) >= since.ToUnixTimeMilliseconds())
+            .Select(line => line.GetText(PlayerChat.MESSAGE)!);
     }
 
     /// <summary>Stands there from now on, as if he had walked.</summary>

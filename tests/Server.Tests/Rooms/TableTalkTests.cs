@@ -37,13 +37,55 @@ public sealed class TableTalkTests
         Assert.True(blaming.Count <= rows.Length * 0.012 && !blaming.Exists(row => row.Sentence[0] == '!'), report);
     }
 
+    /// <summary>Plop has spoken last, and Nono lies dead.</summary>
+    [Theory]
+    [InlineData("magpie where were you?", Query.Place, "Magpie")]
+    [InlineData("where is everyone?", Query.Place)]
+    [InlineData("magpie who did you see near the body?", Query.Sight, "Magpie")]
+    [InlineData("biscuit did you see anyone in the kitchen?", Query.Sight, "Biscuit")]
+    [InlineData("magpie did you see biscuit kill nono?", Query.Sight, "Magpie")]
+    [InlineData("who was near the body?", Query.Sight)]
+    [InlineData("did anyone see biscuit?", Query.Sight)]
+    [InlineData("where is the body magpie?", Query.Body, "Magpie")]
+    [InlineData("where was it?", Query.Body)]
+    [InlineData("magpie why do you say watch biscuit?", Query.Reason, "Magpie")]
+    [InlineData("magpie why biscuit? what did you see", Query.View, "Magpie")]
+    [InlineData("why biscuit?", Query.Reason)]
+    [InlineData("proof?", Query.Reason, "Plop")]
+    [InlineData("magpie who did you vote for and why?", Query.Vote, "Magpie")]
+    [InlineData("biscuit who are you voting for?", Query.Vote, "Biscuit")]
+    [InlineData("ok who do we vote?", Query.Vote)]
+    [InlineData("magpie do you believe me? vote biscuit", Query.Trust, "Magpie")]
+    [InlineData("do you trust me?", Query.Trust, "Plop")]
+    [InlineData("biscuit you were with me right?", Query.Company, "Biscuit")]
+    [InlineData("who else was in the bathroom?", Query.Room)]
+    [InlineData("was anybody in the grand hall?", Query.Room)]
+    [InlineData("magpie you were there with us, who was it?", Query.View, "Magpie")]
+    [InlineData("who did it", Query.View)]
+    [InlineData("magpie what do you think?", Query.View, "Magpie")]
+    [InlineData("magpie say something! why did you kill him", Query.Guilt, "Magpie")]
+    [InlineData("how many devils are left", Query.None)]
+    public void A_question_is_heard_by_what_it_wants_to_know_and_from_whom(string sentence, Query query, string? asked = null)
+    {
+        List<Saying> said = Hear(sentence, "dead Nono // called by Plop // Plop: hello", RoomsOf(GameMap.MANSION));
+        Saying? question = said.FindLast(saying => saying.Kind == SayingKind.Asks);
+        Assert.Equal((query, asked), (question?.Query ?? Query.None, question?.Asked?.Name));
+    }
+
     string Read(string sentence, string meant, string before)
+    {
+        var rooms = new[] { GameMap.MANSION, GameMap.PRISON }.Select(RoomsOf).MaxBy(map => RoomsIn(meant).Count(map.ContainsValue))!;
+        return string.Join("; ", Hear(sentence, before, rooms, NamesIn(meant)).Select(saying => Describe(saying, rooms)).Order(StringComparer.Ordinal));
+    }
+
+    /// <param name="before">What has happened and been said until then.</param>
+    /// <param name="named">Who sits there besides those of whom that tells.</param>
+    List<Saying> Hear(string sentence, string before, Dictionary<string, string> rooms, params IEnumerable<string> named)
     {
         string[] events = before.Split(" // ");
         IEnumerable<string> Those(string who) => events.Where(known => known.StartsWith(who, StringComparison.Ordinal)).Select(known => known[who.Length..]);
-        var rooms = new[] { GameMap.MANSION, GameMap.PRISON }.Select(RoomsOf).MaxBy(map => RoomsIn(meant).Count(map.ContainsValue))!;
         IEnumerable<string> speakers = events.Where(known => known.Contains(": ")).Select(known => known.Split(": ")[0]);
-        string[] more = [.. Those("seat "), .. Those("dead "), .. Those("called by "), .. speakers, .. NamesIn(meant)];
+        string[] more = [.. Those("seat "), .. Those("dead "), .. Those("called by "), .. speakers, .. named];
         var table = sTable.Concat(more.Select(name => (Name: name, Hero: ""))).DistinctBy(who => who.Name)
             .ToDictionary(who => who.Name, who => new Sitter(who.Name, who.Hero));
         foreach (string dead in Those("dead ")) table[dead].IsDead = true;
@@ -56,7 +98,7 @@ public sealed class TableTalkTests
         now += TimeSpan.FromMinutes(1);
         List<Saying> said = [];
         foreach (string line in sentence.Split(" // ")) said = talk.Hear(table[kSpeaker], line, now += TimeSpan.FromSeconds(3));
-        return string.Join("; ", said.Select(saying => Describe(saying, rooms)).Order(StringComparer.Ordinal));
+        return said;
     }
 
     Dictionary<string, string> RoomsOf(GameMap map) => MapLayout.Load(GameFolders.Maps, map.ToString()).Rooms.Select(room => room.Name)

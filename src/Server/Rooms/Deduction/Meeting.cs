@@ -98,7 +98,7 @@ public sealed class Meeting(MysteryMatch match)
         // Where only bots are left to talk nobody needs to listen long.
         if (match.Living.All(s => s.IsBot)) length = Math.Min(length, match.Rules.Meeting.WithoutPeople);
         Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_VOTING, length);
-        match.DiscussionBegins(length);
+        match.DiscussionBegins();
         mNext = Room.Later.After(length, OpenVote);
     }
 

@@ -230,7 +230,7 @@ public sealed class MysteryMatch : DeductionMatch
         mCrew.MeetingBegins();
     }
 
-    public void DiscussionBegins(double seconds) => mCrew.DiscussionBegins(seconds);
+    public void DiscussionBegins() => mCrew.DiscussionBegins();
 
     public void VoteBegins(double seconds) => mCrew.VoteBegins(seconds);
 

@@ -1,21 +1,31 @@
+using Server.Rooms.Deduction.Bots.Speaking;
+
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>The votes of the bots: who is undecided first hears out a player who speaks, and nobody votes against his own word without saying so.</summary>
-sealed class Ballot(Crew crew, Gossip gossip)
+/// <summary>The votes of the bots: who is undecided first hears out a player who speaks, and nobody votes for somebody whom he has not named aloud.</summary>
+sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
 {
     readonly Dictionary<Suspect, Speech> mSpeeches = [];
-    DateTimeOffset mListensUntil, mClosesAt;
+    DateTimeOffset mBegan, mListensUntil, mClosesAt;
 
     MysteryMatch Match => crew.Match;
     BotRules.VoteRules Rules => crew.Rules.Votes;
 
+    /// <summary>Players who have not voted yet.</summary>
+    IEnumerable<Suspect> Undecided => Match.Living.Where(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
+
     public void Begin(double seconds)
     {
         mSpeeches.Clear();
+        mBegan = Match.Now;
         mListensUntil = Match.Now + TimeSpan.FromSeconds(Math.Min(Rules.Listens, seconds / 2));
         mClosesAt = Match.Now + TimeSpan.FromSeconds(seconds * Rules.Closes);
         foreach (Guest bot in crew.Alive.ToList())
-            Match.Room.Later.After(Math.Min(seconds - 1, Match.Chance.Between(Rules.Within)), () => VoteOrListen(bot));
+        {
+            double after = Math.Min(seconds / 2, Match.Chance.Between(Rules.Within));
+            Match.Room.Later.After(after, () => debate.After(0, () => Announce(bot)));
+            Match.Room.Later.After(after + Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
+        }
     }
 
     /// <summary>A player has pressed a key in the chat.</summary>
@@ -28,19 +38,32 @@ sealed class Ballot(Crew crew, Gossip gossip)
 
     public void NoteLine(Suspect player) => mSpeeches[player] = new Speech { Spoke = Match.Now };
 
-    /// <summary>Who has seen it himself need not hear anybody.</summary>
-    void VoteOrListen(Guest bot)
+    /// <summary>Nobody has to go whom nobody has named: who will vote for somebody says so before, with the best that he can say against him.</summary>
+    void Announce(Guest bot)
+    {
+        if (bot.Me.Vote.Length > 0 || bot.Stance.Case() is not { } reason) return;
+        bool isTurn = gossip.Belies(bot.Me, reason.Whom!.Id);
+        if (!isTurn && gossip.HasNamed(bot.Me, reason.Whom)) return;
+        var vote = new Claim(bot.Me, isTurn ? ClaimKind.Turns : ClaimKind.Votes, reason.Whom) { Because = reason };
+        debate.Say(reason.Kind == ClaimKind.Did && !isTurn ? reason : vote);
+    }
+
+    /// <param name="after">Seconds that he needs to make up his mind; as long as players do so, too, he takes more time.</param>
+    void VoteOrListen(Guest bot, double after)
     {
         if (!bot.Me.IsPlaying || Match.HasEnded) return;
+        bool talks = Undecided.Any() && Match.Now < mClosesAt && (Match.Now - mBegan).TotalSeconds < after + Rules.Talks;
+        // Who has seen it himself need not hear anybody.
         bool listens = !bot.Memory.Caught.Any() && Match.Living.Any(s => !s.IsBot && s.IsThere && (IsAwaited(s) || IsSpeaking(s)));
-        if (listens) Match.Room.Later.After(Match.Chance.Between(crew.Rules.Talk.Every), () => VoteOrListen(bot));
-        else Vote(bot);
+        if (talks || listens) Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
+        else debate.After(0, () => Vote(bot));
     }
 
     void Vote(Guest bot)
     {
-        string vote = bot.ChooseVote(gossip);
-        if (gossip.Belies(bot.Me, vote)) crew.Say(new Claim(bot.Me, vote == Meeting.kSkip ? ClaimKind.Skips : ClaimKind.Turns, Match.Find(vote)));
+        Announce(bot);
+        string vote = bot.Stance.Case()?.Whom!.Id ?? Meeting.kSkip;
+        if (vote == Meeting.kSkip && gossip.Belies(bot.Me, vote)) debate.Say(new Claim(bot.Me, ClaimKind.Skips), isAsked: true);
         Match.Meeting.Vote(bot.Me, vote);
     }
 

@@ -10,12 +10,14 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <summary>Weights of evidence, as logarithms of odds.</summary>
     /// <param name="Near">Units between two who are together.</param>
     /// <param name="Lately">What was longer ago proves nothing.</param>
+    /// <param name="Together">Whom they saw so many seconds ago was with them.</param>
     /// <param name="Bare">Share of an accusation's weight when neither the meeting was called for it nor a place is named.</param>
     /// <param name="Wrong">What is left of somebody's word when he was wrong.</param>
     /// <param name="Right">By how much it grows when he was right.</param>
     /// <param name="Answered">Share of what was said against somebody that his answer takes away, where nobody saw him.</param>
-    public sealed record SuspicionRules(float Near, double Lately, double WasNear, double FoundIt, double FindsAgain, double Alibi, double MovedBar,
-        double Accused, double Bare, double Wrong, double Right, double Cleared, double Answered);
+    /// <param name="Holds">So many times as suspect another must be before they drop whom they have named.</param>
+    public sealed record SuspicionRules(float Near, double Lately, double Together, double WasNear, double FoundIt, double FindsAgain, double Alibi,
+        double MovedBar, double Accused, double Bare, double Wrong, double Right, double Cleared, double Answered, double Holds);
 
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
     /// <param name="Within">Seconds, from the first vote to the last one.</param>
@@ -24,13 +26,18 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Types">Seconds for which a key that a player has pressed shows that he is writing.</param>
     /// <param name="Sentence">Seconds after which nobody waits for what he writes any more.</param>
     /// <param name="Closes">Share of the time for the vote in which they let players talk.</param>
-    public sealed record VoteRules(double Sure, double[] Within, double Listens, double Answers, double Types, double Sentence, double Closes);
+    /// <param name="Talks">Seconds that they take longer as long as a player is undecided.</param>
+    /// <param name="Looks">Seconds after which somebody who waits looks again whether he has to, and between his last word and his vote.</param>
+    public sealed record VoteRules(double Sure, double[] Within, double Listens, double Answers, double Types, double Sentence, double Closes, double Talks,
+        double[] Looks);
 
     /// <param name="Every">Seconds between two lines.</param>
-    /// <param name="Answers">Chance that somebody who is blamed replies.</param>
-    /// <param name="TellsWhere">Chance that somebody who suspects nobody says where he was, instead of something silly.</param>
-    /// <param name="Lines">Lines or topics of the quick chat by what they mean.</param>
-    public sealed record TalkRules(double[] Every, double Answers, double TellsWhere, Dictionary<string, string[]> Lines);
+    /// <param name="Pause">So many there are at least, however many have something to say.</param>
+    /// <param name="Silence">After so many without a word somebody asks whom they vote for.</param>
+    /// <param name="Stale">After so many nobody waits for an answer any more.</param>
+    /// <param name="Answers">Chance that somebody who is blamed by another bot replies.</param>
+    /// <param name="TellsWhere">Chance that somebody who suspects nobody says where he was, instead of asking another.</param>
+    public sealed record TalkRules(double[] Every, double Pause, double Silence, double Stale, double Answers, double TellsWhere);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>

@@ -5,8 +5,22 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>What somebody says at the table, in a form that bots understand.</summary>
+/// <param name="Whom">Of whom he says it, or whom he asks; null when he asks everybody.</param>
+/// <param name="With">Who is dead there, or who was there too, or after whom he asks.</param>
 sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? With = null)
 {
+    static readonly ClaimKind[] sQuestions =
+    [
+        ClaimKind.AsksWhere, ClaimKind.AsksWhat, ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy, ClaimKind.AsksVote,
+        ClaimKind.AsksTrust, ClaimKind.AsksCompany, ClaimKind.AsksRoom,
+    ];
+
+    /// <summary>In which words he says it, where those of its kind do not fit.</summary>
+    public Wording? Wording { get; init; }
+
+    /// <summary>Why he votes so, when he has not said it yet.</summary>
+    public Claim? Because { get; init; }
+
     /// <summary>Where he says that he saw him: beside a body or in a room; empty when he does not say.</summary>
     public MapShape[] Where { get; init; } = Around(With);
 
@@ -21,18 +35,23 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
 
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
 
+    /// <summary>He puts the blame on him, or wants him out.</summary>
+    public bool Names => Blames || Kind is ClaimKind.Votes or ClaimKind.Turns;
+
     /// <summary>Who has said this can vote so without belying himself.</summary>
     public bool GoesWith(string vote) => Kind switch
     {
-        ClaimKind.Did or ClaimKind.Turns => vote == Whom!.Id,
-        ClaimKind.Near or ClaimKind.Odd => vote == Whom!.Id || vote == Meeting.kSkip,
-        ClaimKind.Clean or ClaimKind.Unsure => vote != Whom!.Id,
+        ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd or ClaimKind.Turns or ClaimKind.Votes => vote == Whom!.Id,
+        ClaimKind.Clean or ClaimKind.Unsure or ClaimKind.Believes => vote != Whom!.Id,
         ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips => vote == Meeting.kSkip,
         _ => true,
     };
 
     /// <summary>It does not say anything, it wants to know.</summary>
-    public bool IsQuestion => Kind is ClaimKind.AsksWhere or ClaimKind.AsksWhat;
+    public bool IsQuestion => sQuestions.Contains(Kind);
+
+    /// <summary>He has nothing to tell to what was asked.</summary>
+    public bool IsBlank => Kind is ClaimKind.SawNothing or ClaimKind.Missed or ClaimKind.Undecided or ClaimKind.Spares;
 
     static MapShape[] Around(Suspect? dead)
     {
@@ -77,11 +96,53 @@ enum ClaimKind
     /// <summary>Where were you?</summary>
     AsksWhere,
 
-    /// <summary>What did you see?</summary>
+    /// <summary>What did you see, what do you think?</summary>
     AsksWhat,
+
+    /// <summary>Whom did you see?</summary>
+    AsksSight,
+
+    /// <summary>Where did he lie?</summary>
+    AsksBody,
+
+    /// <summary>Was it you?</summary>
+    AsksGuilt,
+
+    /// <summary>Why him?</summary>
+    AsksWhy,
+
+    /// <summary>For whom do you vote?</summary>
+    AsksVote,
+
+    /// <summary>Do you believe me?</summary>
+    AsksTrust,
+
+    /// <summary>You saw me, right?</summary>
+    AsksCompany,
+
+    /// <summary>Was anybody in that room?</summary>
+    AsksRoom,
 
     /// <summary>I can't tell you anything about it.</summary>
     SawNothing,
+
+    /// <summary>Those two I met.</summary>
+    Met,
+
+    /// <summary>I did not see him.</summary>
+    Missed,
+
+    /// <summary>I have nothing against him.</summary>
+    Spares,
+
+    /// <summary>I do not know yet.</summary>
+    Undecided,
+
+    /// <summary>I believe you.</summary>
+    Believes,
+
+    /// <summary>I do not believe you.</summary>
+    Distrusts,
 
     /// <summary>Let us leave it at that.</summary>
     Unsure,
@@ -92,12 +153,58 @@ enum ClaimKind
     /// <summary>He may have gone from the one place to the other: that is not enough for me.</summary>
     HadTime,
 
+    /// <summary>I vote for him.</summary>
+    Votes,
+
     /// <summary>I have changed my mind: it was him.</summary>
     Turns,
 
     /// <summary>I vote for nobody.</summary>
     Skips,
+}
 
-    /// <summary>Nothing of weight.</summary>
-    Nothing,
+/// <summary>Other words for the same claims, each fit for one moment.</summary>
+enum Wording
+{
+    /// <summary>It was you, and I saw it.</summary>
+    You,
+
+    /// <summary>Not me, I was in that room.</summary>
+    Denies,
+
+    /// <summary>I was there, whatever you say.</summary>
+    Insists,
+
+    /// <summary>As I have said, in that room.</summary>
+    Again,
+
+    /// <summary>I was in the room for which you ask.</summary>
+    Present,
+
+    /// <summary>Yes, he was with me.</summary>
+    Confirms,
+
+    /// <summary>What do you say to that?</summary>
+    Challenge,
+
+    /// <summary>He always finds them.</summary>
+    Finds,
+
+    /// <summary>He can't have been where he says.</summary>
+    Lies,
+
+    /// <summary>I have not seen him, and he has not said where he was.</summary>
+    Unseen,
+
+    /// <summary>Nobody has seen him where he says that he was.</summary>
+    Unproven,
+
+    /// <summary>Somebody else has convinced me.</summary>
+    Told,
+
+    /// <summary>Nobody was near.</summary>
+    Alone,
+
+    /// <summary>That one, to who asks for whom I vote.</summary>
+    Names,
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Maps;
 using Protocol.Rooms;
 using Server.Rooms.Classic;
+using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
@@ -9,6 +10,7 @@ namespace Server.Rooms.Deduction.Bots;
 sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 {
     Gossip mGossip = null!;
+    Debate mDebate = null!;
     Ballot mBallot = null!;
 
     /// <summary>What is broken, since when, and who is on his way to each of its repairs.</summary>
@@ -24,6 +26,9 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     public IEnumerable<Guest> Alive => Bots.Where(b => b.Me.IsPlaying);
 
+    /// <summary>The bot who plays him; null for a player, and for who is dead.</summary>
+    public Guest? Playing(Suspect? who) => Bots.Find(bot => bot.Me == who && bot.Me.IsPlaying);
+
     protected override bool IsOpen => Match.IsOpen || (Match.IsRunning && Match.Maze.IsRunning);
 
     protected override bool Stands(Suspect suspect) => !suspect.IsInVent;
@@ -32,8 +37,9 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     public override void Begin()
     {
-        mGossip = new Gossip(Match, Rules.Talk);
-        mBallot = new Ballot(this, mGossip);
+        mGossip = new Gossip(Match);
+        mDebate = new Debate(this, mGossip);
+        mBallot = new Ballot(this, mGossip, mDebate);
         base.Begin();
     }
 
@@ -75,9 +81,10 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         foreach (Guest bot in Bots)
         {
             Hold(bot.Me, "");
-            bot.SitDown();
+            bot.SitDown(mGossip);
         }
         mGossip.Begin(Match.Meeting.Found);
+        mDebate.Begin();
         foreach (Suspect dead in Match.Suspects.Where(s => s.Body is not null))
             foreach (Guest bot in Alive)
             {
@@ -86,125 +93,14 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             }
     }
 
-    /// <summary>One after the other, who has most to say first, and never so many lines that nobody can read them.</summary>
-    public void DiscussionBegins(double seconds)
-    {
-        double at = 1 + Match.Chance.NextDouble();
-        if (Match.Meeting is { CalledBy: { IsBot: true } finder, Found.Body: { } body }
-            && mGossip.Locate(finder, ClaimKind.Found, Footing.PlaceOf(body)) is { } where)
-        {
-            Match.Room.Later.After(at, () => Say(where));
-            at += Match.Chance.Between(Rules.Talk.Every);
-        }
-        // A player has called: everybody wants to know why.
-        if (Match.Meeting.CalledBy is { IsBot: false } caller)
-        {
-            Ask(ClaimKind.AsksWhat, caller, at);
-            at += Match.Chance.Between(Rules.Talk.Every);
-        }
-        foreach (Guest bot in Alive.OrderByDescending(b => b.Memory.Caught.Any() && !b.Me.IsDevil).ThenByDescending(b => b.Me == Match.Meeting.CalledBy)
-            .ThenBy(_ => Match.Chance.Next()).ToList())
-        {
-            if (at > seconds - 1) break;
-            Match.Room.Later.After(at, () => Speak(bot));
-            at += Match.Chance.Between(Rules.Talk.Every);
-        }
-    }
-
-    void Speak(Guest bot)
-    {
-        if (bot.Me.IsPlaying && bot.Speak(mGossip) is { } claim) Say(claim);
-    }
-
-    /// <param name="isAsked">Then he says it once more rather than nothing.</param>
-    public void Say(Claim claim, bool isAsked = false)
-    {
-        // A vote can't be taken back.
-        if (claim.By.Vote is { Length: > 0 } vote && !claim.GoesWith(vote)) return;
-        bool isOld = mGossip.IsOld(claim);
-        if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || mGossip.LineFor(claim, Match.Chance) is not { } line) return;
-        Match.Room.Say(claim.By.Seat, line);
-        mGossip.Note(claim.By, line);
-        if (!isOld) TakeIn(claim);
-    }
-
-    bool IsTalking => Match.Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Match.HasEnded;
-
-    /// <summary>One of the bots speaks to a player, unless he has had his say by then.</summary>
-    void Ask(ClaimKind question, Suspect whom, double after) => Match.Room.Later.After(after, () =>
-    {
-        if (!whom.IsPlaying || !mGossip.IsAwaited(whom)) return;
-        if (Alive.OrderBy(_ => Match.Chance.Next()).FirstOrDefault() is { } curious) Say(new Claim(curious.Me, question, whom));
-    });
-
-    /// <summary>And one of them says what he makes of the answer.</summary>
-    void Reply(Claim answer) => Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every), () =>
-    {
-        if (Alive.OfType<Sleuth>().MinBy(bot => bot.Memory.Doubt(answer.By)) is { } judge) Say(judge.Judge(answer));
-    });
+    public void DiscussionBegins() => mDebate.Open();
 
     /// <summary>A human said something.</summary>
     public void Hear(Suspect speaker, string text)
     {
         if (!Match.Meeting.IsOn || !speaker.IsPlaying) return;
         mBallot.NoteLine(speaker);
-        bool wasAwaited = mGossip.IsAwaited(speaker) && mGossip.IsAsked(speaker);
-        List<Claim> claims = mGossip.Understand(speaker, text);
-        foreach (Claim claim in claims)
-        {
-            // Said again and again it is no truer.
-            if (mGossip.IsOld(claim)) mGossip.Heard(speaker);
-            else if (claim.Blames) Argue(claim);
-            else TakeIn(claim);
-        }
-        if (wasAwaited && claims.Find(claim => claim is { Blames: false, IsQuestion: false }) is { } answer) Reply(answer);
-    }
-
-    /// <summary>A player blames somebody. Who saw the same says so, and when that is not enough for them he hears why.</summary>
-    void Argue(Claim claim)
-    {
-        TakeIn(claim);
-        if (claim.Room.Length > 0) Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every), () => Second(claim));
-        Match.Room.Later.After(Rules.Talk.Every[0] + Rules.Talk.Every[1], () => Weigh(claim));
-    }
-
-    void Second(Claim claim)
-    {
-        Suspect whom = claim.Whom!;
-        List<Guest> witnesses = [.. Alive.Where(bot => bot.Me != whom && !(bot.Me.IsDevil && whom.IsDevil) && bot.Memory.Remembers(whom, claim.Where))];
-        // best one who knows that he lies
-        if (witnesses.OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault() is not { } witness) return;
-        MapShape[] denied = witness.Memory.IsTooFar(whom, claim.Denied) ? claim.Denied : [];
-        Say(new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = claim.Where, Denied = denied });
-    }
-
-    void Weigh(Claim claim)
-    {
-        Suspect whom = claim.Whom!;
-        var votes = Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, Vote: VoteOf(bot))).ToList();
-        if (votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count || votes.Find(v => v.Vote == Meeting.kSkip).Bot is not { } sceptic) return;
-        bool isSeconded = mGossip.IsSeconded(whom);
-        if (!isSeconded || claim.TellsOtherRoom) Say(new Claim(sceptic.Me, isSeconded ? ClaimKind.HadTime : ClaimKind.OneWord, whom));
-    }
-
-    /// <summary>As he has voted, or would vote now.</summary>
-    string VoteOf(Guest bot) => bot.Me.Vote.Length > 0 ? bot.Me.Vote : bot.ChooseVote(mGossip);
-
-    void TakeIn(Claim claim)
-    {
-        mGossip.Add(claim);
-        foreach (Guest bot in Alive)
-            if (bot.Me != claim.By) bot.Memory.Hear(claim);
-        // Who is blamed speaks up for himself, and a player always gets his answer.
-        bool isAsked = !claim.By.IsBot;
-        if (claim is { Blames: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, Match.Chance.Between(Rules.Talk.Every));
-        if ((claim.Blames || claim.IsQuestion) && Bots.Find(b => b.Me == claim.Whom && b.Me.IsPlaying) is { } blamed
-            && (isAsked || Match.Chance.NextDouble() < Rules.Talk.Answers))
-            Match.Room.Later.After(Match.Chance.Between(Rules.Talk.Every),
-                () => Say(blamed.Answer(claim, mGossip), isAsked));
-        // now he says that he was not where a player saw him
-        if (claim.Kind == ClaimKind.Place && mGossip.SightingOf(claim.By) is { By.IsBot: false, Denied.Length: 0 } seen && seen.Room != claim.Room)
-            Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });
+        mDebate.Hear(speaker, text);
     }
 
     public void VoteBegins(double seconds) => mBallot.Begin(seconds);

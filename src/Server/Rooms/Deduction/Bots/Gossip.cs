@@ -4,31 +4,23 @@ using Maps;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>The talk at the table: who has claimed what, and the lines of the quick chat in which bots say it.</summary>
+/// <summary>The talk at the table: who has claimed what.</summary>
 sealed class Gossip
 {
-    /// <summary>These somebody may say though another has used the same words.</summary>
-    static readonly ClaimKind[] sForEverybody = [ClaimKind.Alibi, ClaimKind.Place, ClaimKind.OneWord, ClaimKind.Turns, ClaimKind.Skips, ClaimKind.SawNothing];
-
     readonly MysteryMatch mMatch;
-    readonly BotRules.TalkRules mRules;
-    readonly Phrases mLines;
     readonly Dictionary<string, string> mHeroes = [];
 
     /// <summary>Rooms as players call them, the longest names first: a master bedroom is no bedroom.</summary>
     readonly List<(string Name, MapShape[] Area)> mRooms;
     readonly List<Claim> mClaims = [];
-    readonly HashSet<(Suspect By, string Line)> mSaid = [];
     readonly Interpreter mInterpreter;
 
     /// <summary>Those from whom the table waits for a word.</summary>
     readonly HashSet<Suspect> mAwaited = [];
 
-    public Gossip(MysteryMatch match, BotRules.TalkRules rules)
+    public Gossip(MysteryMatch match)
     {
         mMatch = match;
-        mRules = rules;
-        mLines = new Phrases(match.Room.World.Content, "QuickChatGamePlay");
         foreach (JsonElement hero in match.Room.World.Content.Config("jsons/heros").GetProperty("heros").EnumerateArray())
             mHeroes[hero.GetProperty("bid").GetString()!] = hero.GetProperty("hnm").GetString()!;
         JsonElement texts = match.Room.World.Content.Texts("deduction");
@@ -59,7 +51,6 @@ sealed class Gossip
     public void Begin(Suspect? victim)
     {
         mClaims.Clear();
-        mSaid.Clear();
         Victim = victim;
         mAwaited.Clear();
         mAwaited.UnionWith(mMatch.Living);
@@ -73,14 +64,15 @@ sealed class Gossip
     {
         mClaims.Add(claim);
         mAwaited.Remove(claim.By);
-        if (claim.Whom is { } whom && (claim.Blames || claim.IsQuestion)) mAwaited.Add(whom);
+        if (claim.Whom is { } whom && (claim.Names || claim.IsQuestion)) mAwaited.Add(whom);
     }
 
     /// <summary>He has had his say, though there was nothing new in it.</summary>
     public void Heard(Suspect who) => mAwaited.Remove(who);
 
     /// <summary>In which room somebody else says that he saw him.</summary>
-    public Claim? SightingOf(Suspect who) => mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0);
+    public Claim? SightingOf(Suspect who) =>
+        mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0 && c.Where.Length > 0);
 
     /// <summary>Somebody else saw him there, too.</summary>
     public bool IsSeconded(Suspect who) => mClaims.Exists(c => c.Kind == ClaimKind.Seconds && c.Whom == who);
@@ -90,7 +82,8 @@ sealed class Gossip
     {
         List<Claim> said = mClaims.FindAll(claim => claim.By == voter && claim.Whom is null or { IsPlaying: true });
         int turn = said.FindLastIndex(claim => claim.Kind is ClaimKind.Turns or ClaimKind.Skips);
-        return said.Skip(turn).Any(claim => !claim.GoesWith(vote));
+        Claim? blame = said.FindLast(claim => claim.Blames);
+        return said.Skip(turn).Any(claim => (!claim.Blames || claim == blame) && !claim.GoesWith(vote));
     }
 
     /// <summary>The same has been said already. That somebody was not where he says is something new.</summary>
@@ -98,22 +91,11 @@ sealed class Gossip
         c => c.Kind == claim.Kind && c.Whom == claim.Whom && (claim.Denied.Length == 0 || c.Denied.Length > 0)
             && (c.By == claim.By || claim.Kind is ClaimKind.Near or ClaimKind.OneWord or ClaimKind.HadTime || claim.IsQuestion));
 
-    /// <summary>Says of what is at that place in which room it was; null between two rooms.</summary>
-    public Claim? Locate(Suspect speaker, ClaimKind kind, Vector2 place) =>
-        mRooms.Find(room => Array.Exists(room.Area, piece => piece.Contains(place))) is { Name: { } name, Area: var area }
-            ? new Claim(speaker, kind) { Room = name, Where = area } : null;
-
-    /// <summary>Something that nobody has said yet at this meeting, or he at least has not; null when all has been said.</summary>
-    public string? LineFor(Claim claim, Random chance)
+    /// <summary>Says of what is at that place in which room it was; between two rooms in the nearer one.</summary>
+    public Claim Locate(Suspect speaker, ClaimKind kind, Vector2 place)
     {
-        bool isForEverybody = sForEverybody.Contains(claim.Kind);
-        List<string> lines = [.. mRules.Lines[claim.Kind.ToString()].SelectMany(mLines.Of).OrderBy(_ => chance.Next())
-            .Where(line => claim.Room.Length == 0 || WordsOf(line).EndsWith(WordsOf(claim.Room), StringComparison.Ordinal))
-            .Select(line => line.Replace("(A)", claim.Whom?.Name, StringComparison.Ordinal).Replace("(B)", claim.With?.Name, StringComparison.Ordinal))];
-        string? line = lines.Find(line => !mSaid.Any(said => said.Line == line && (said.By == claim.By || !isForEverybody)))
-            ?? (isForEverybody ? lines.FirstOrDefault() : null);
-        if (line is not null) mSaid.Add((claim.By, line));
-        return line;
+        var (name, area) = mRooms.MinBy(room => room.Area.Min(piece => piece.DistanceTo(place)));
+        return new Claim(speaker, kind) { Room = name, Where = area };
     }
 
     /// <summary>What a player's words claim; nothing when he only talks.</summary>
@@ -125,6 +107,17 @@ sealed class Gossip
     /// <summary>Where he says that he was.</summary>
     public Claim? AlibiOf(Suspect who) => mClaims.FindLast(claim => claim.Kind == ClaimKind.Place && claim.By == who);
 
+    /// <summary>Who has put the blame on him, the last one first.</summary>
+    public IEnumerable<Suspect> AccusersOf(Suspect who) =>
+        mClaims.Where(claim => claim.Blames && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Reverse();
+
+    /// <summary>How often he has said that it was not him.</summary>
+    public int DenialsOf(Suspect who) => mClaims.Count(claim => claim.By == who && claim.Kind == ClaimKind.Alibi);
+
+    /// <summary>He has said aloud that he holds him for a devil, or will vote for him.</summary>
+    public bool HasNamed(Suspect speaker, Suspect who) =>
+        mClaims.Exists(claim => claim.By == speaker && claim.Whom == who && claim.Names);
+
     /// <summary>On whom he has last put the blame.</summary>
     public Suspect? BlamedBy(Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == who)?.Whom;
 
@@ -135,11 +128,4 @@ sealed class Gossip
     public (string Name, MapShape[] Area)? RoomOf(string[] keys) => keys.Length == 0 ? null : mRooms.Find(room => room.Name == RoomNames[keys[0]]);
 
     string HeroOf(Suspect who) => mHeroes[mMatch.Room.World.Heroes.BuildLooks(who.Seat.Account).BaseId];
-
-    /// <summary>Names may have signs in them, which count as little there as anywhere else.</summary>
-    static string WordsOf(string text)
-    {
-        string letters = new([.. text.ToLowerInvariant().Select(c => char.IsLetterOrDigit(c) ? c : ' ')]);
-        return $" {string.Join(' ', letters.Split(' ', StringSplitOptions.RemoveEmptyEntries))} ";
-    }
 }

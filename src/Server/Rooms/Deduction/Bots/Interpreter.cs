@@ -6,6 +6,20 @@ namespace Server.Rooms.Deduction.Bots;
 /// <summary>Listens to the table, and makes claims of what players say: things that bots can compare with what they know.</summary>
 sealed class Interpreter
 {
+    static readonly Dictionary<Query, ClaimKind> sQuestions = new()
+    {
+        [Query.Place] = ClaimKind.AsksWhere,
+        [Query.Sight] = ClaimKind.AsksSight,
+        [Query.View] = ClaimKind.AsksWhat,
+        [Query.Body] = ClaimKind.AsksBody,
+        [Query.Guilt] = ClaimKind.AsksGuilt,
+        [Query.Reason] = ClaimKind.AsksWhy,
+        [Query.Vote] = ClaimKind.AsksVote,
+        [Query.Trust] = ClaimKind.AsksTrust,
+        [Query.Company] = ClaimKind.AsksCompany,
+        [Query.Room] = ClaimKind.AsksRoom,
+    };
+
     readonly MysteryMatch mMatch;
     readonly Gossip mGossip;
     readonly Vocabulary mVocabulary;
@@ -50,18 +64,20 @@ sealed class Interpreter
 
     IEnumerable<Claim> ClaimsOf(Suspect speaker, Saying saying)
     {
+        if (saying.Kind == SayingKind.Asks) return QuestionsOf(speaker, saying);
         if (saying.Kind == SayingKind.Answers)
-            return [mGossip.RoomOf(saying.Rooms) is var (name, area) ? new Claim(speaker, ClaimKind.Place) { Room = name, Where = area }
-                : new Claim(speaker, ClaimKind.Alibi)];
-        Sitter[] about = saying.Asked is { } asked ? [asked] : saying.Whom;
-        return about.Select(Of).Select(whom => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom)).OfType<Claim>();
+        {
+            Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
+            return [mGossip.RoomOf(saying.Rooms) is var (name, area) ? new Claim(speaker, ClaimKind.Place, null, with) { Room = name, Where = area }
+                : new Claim(speaker, ClaimKind.Alibi, null, with)];
+        }
+        return saying.Whom.Select(Of).Select(whom => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom)).OfType<Claim>();
     }
 
     Claim? ClaimOf(Suspect speaker, Saying saying, Suspect whom)
     {
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];
         bool isSure = saying.Kind == SayingKind.Accuses;
-        if (saying.Kind == SayingKind.Asks) return new Claim(speaker, saying.WantsView ? ClaimKind.AsksWhat : ClaimKind.AsksWhere, whom);
         // who has not said that he was there is cleared by it
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);
@@ -78,8 +94,27 @@ sealed class Interpreter
             _ => null,
         };
         if (kind is null) return null;
-        var claim = new Claim(speaker, kind.Value, whom, dead);
-        return room is { } there && kind != ClaimKind.Clean ? claim with { Room = there.Name, Where = there.Area } : claim;
+        bool wasWithHim = kind == ClaimKind.Clean && saying.With.Select(Of).Contains(speaker);
+        var claim = new Claim(speaker, kind.Value, whom, wasWithHim ? speaker : dead);
+        if (room is not { } there) return claim;
+        return kind == ClaimKind.Clean ? claim with { Room = there.Name } : claim with { Room = there.Name, Where = there.Area };
+    }
+
+    /// <summary>Whom he asks, and after whom.</summary>
+    IEnumerable<Claim> QuestionsOf(Suspect speaker, Saying saying)
+    {
+        if (!sQuestions.TryGetValue(saying.Query, out ClaimKind kind)) return [];
+        Suspect? asked = saying.Asked is { } sitter ? Of(sitter) : null;
+        List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != asked && whom != speaker)];
+        var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [] };
+        if (mGossip.RoomOf(saying.Rooms) is var (name, area)) question = question with { Room = name, Where = area };
+        // "where was Ida?" is for her
+        if (kind == ClaimKind.AsksWhere && about.Count > 0) return about.Select(whom => question with { Whom = whom, With = null });
+        // "why Ida?" is for who has blamed her
+        if (kind == ClaimKind.AsksWhy && about.Count > 0) asked ??= mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker);
+        // who found him knows where he lay
+        if (kind == ClaimKind.AsksBody && mMatch.Meeting.CalledBy != speaker) asked ??= mMatch.Meeting.CalledBy;
+        return [question with { Whom = asked }];
     }
 
     /// <summary>Of where he was himself, or of what he says of others: then it speaks for them.</summary>

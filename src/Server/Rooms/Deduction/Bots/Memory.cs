@@ -54,6 +54,11 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
     /// <summary>The same, where he had gone himself: that the game has put somebody somewhere says nothing about him.</summary>
     bool SawByHimself(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
 
+    /// <summary>Those it saw at a place just before the meeting, who was longest before its eyes first.</summary>
+    public IEnumerable<Suspect> SeenIn(MapShape[] place) => mOthers.Keys
+        .Where(other => other.IsPlaying && SawByHimself(other, rules.Together) && Array.Exists(place, piece => piece.Contains(mOthers[other].Where)))
+        .OrderByDescending(other => ShareSeen(other, kSpan));
+
     /// <summary>The share of the last seconds that somebody spent before its eyes.</summary>
     public double ShareSeen(Suspect other, int seconds) =>
         BitOperations.PopCount(mOthers[other].Seen & ((1UL << Math.Clamp(seconds, 1, kSpan)) - 1)) / (double)Math.Clamp(seconds, 1, kSpan);

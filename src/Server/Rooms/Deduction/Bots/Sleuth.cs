@@ -1,10 +1,11 @@
 using System.Numerics;
 using Maps;
 using Server.Rooms.Classic;
+using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>A bot among the pumbles: works, reports what he finds, mends what is broken, and says at the table what he saw.</summary>
+/// <summary>A bot among the pumbles: works, reports what he finds, mends what is broken.</summary>
 sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
 {
     readonly double mSure = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
@@ -102,39 +103,5 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         Match.Sabotages.Mend(Me, spot.TaskId);
     }
 
-    public override Claim? Speak(Gossip gossip)
-    {
-        if (Memory.Caught.FirstOrDefault() is { } devil) return new Claim(Me, ClaimKind.Did, devil, gossip.FoundBy(Me));
-        List<Suspect> others = [.. Memory.Others.Where(o => o.IsPlaying)];
-        if (others.Count == 0) return null;
-        // Who found him had to go there.
-        if (gossip.Victim is { } victim && others.Find(o => o != Match.Meeting.CalledBy && Memory.WasNear(o, victim)) is { } near)
-            return new Claim(Me, ClaimKind.Near, near, victim);
-        // A player who came running may have seen more.
-        if (gossip.Victim is { } found && others.Find(o => !o.IsBot && gossip.IsAwaited(o) && Memory.CameTo(o, found)) is { } comer)
-            return new Claim(Me, ClaimKind.AsksWhat, comer);
-        if (gossip.IsBlamed(Me)) return Alibi(gossip);
-        Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
-        if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Clean, friend);
-        // What others have said he does not say again as his own.
-        Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
-        if (Memory.Doubt(worst, byOwnEyes: true) > mSure) return new Claim(Me, ClaimKind.Odd, worst);
-        return Chance.NextDouble() < Rules.Talk.TellsWhere ? Alibi(gossip) : new Claim(Me, ClaimKind.Nothing);
-    }
-
-    /// <summary>What he says to a player's answer, by what he has seen himself.</summary>
-    public Claim Judge(Claim answer) => new(Me, Memory.Believes(answer) switch
-    {
-        true => ClaimKind.Clean,
-        false => ClaimKind.Odd,
-        null => ClaimKind.Unsure,
-    }, answer.By);
-
-    public override string ChooseVote(Gossip gossip)
-    {
-        Suspect? worst = Memory.Others.Where(o => o.IsPlaying).MaxBy(o => Memory.Doubt(o));
-        // One mistake more and all is lost: then a guess is better than nothing.
-        double sure = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? mSure * 0.75 : mSure;
-        return worst is not null && Memory.Doubt(worst) >= sure ? worst.Id : Meeting.kSkip;
-    }
+    protected override Stance TakeStance(Gossip gossip) => new Witness(this, gossip, Crew, mSure);
 }

@@ -3,10 +3,11 @@ using Maps;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms.Classic;
+using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>A bot among the devils: pretends to work, kills where nobody looks, gets away, and lies at the table.</summary>
+/// <summary>A bot among the devils: pretends to work, kills where nobody looks, and gets away.</summary>
 sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
 {
     DateTimeOffset mNextMischief = crew.Match.Now;
@@ -14,9 +15,6 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
 
     /// <summary>Decided once: asked anew at every thought, he would soon strike after all.</summary>
     bool? mSparesPeople;
-
-    /// <summary>How he votes while the table blames that one, or nobody: drawn once, or he would say one thing and do another.</summary>
-    readonly Dictionary<Suspect, string> mPlans = [];
 
     double UntilKill => Me.Timers.Left(TimerType.KILL_COOLDOWN, Match.Now);
 
@@ -135,53 +133,5 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
         foreach (bool step in Wait(Between(Rules.TaskSeconds))) yield return step;
     }
 
-    public override Claim? Speak(Gossip gossip)
-    {
-        // Who knows that he was seen cries murder himself.
-        if (gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Did, accuser);
-        if (gossip.IsBlamed(Me) && Chance.NextDouble() < 0.7) return Alibi(gossip);
-        if (Chance.NextDouble() > Rules.Devil.Lies) return Chance.NextDouble() < Rules.Talk.TellsWhere ? Alibi(gossip) : new Claim(Me, ClaimKind.Nothing);
-        Suspect? scapegoat = Scapegoat(gossip);
-        if (scapegoat is null) return null;
-        return gossip.Victim is { } victim && Chance.NextDouble() < 0.6 ? new Claim(Me, ClaimKind.Near, scapegoat, victim)
-            : new Claim(Me, ClaimKind.Odd, scapegoat);
-    }
-
-    public override Claim Answer(Claim claim, Gossip gossip) =>
-        (claim.TellsOtherRoom || claim.Kind == ClaimKind.AsksWhat ? null : Speak(gossip)) ?? base.Answer(claim, gossip);
-
-    /// <summary>Not where somebody lies dead, unless he found him himself: there he has been at one of his tasks.</summary>
-    protected override Vector2 AllegedPlace(Gossip gossip)
-    {
-        string? Room(Vector2 place) => gossip.Locate(Me, ClaimKind.Place, place)?.Room;
-        string?[] deaths = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(Footing.PlaceOf(s.Body!)))];
-        if (Match.Meeting.CalledBy == Me || !deaths.Contains(Room(Me.Place))) return Me.Place;
-        Vector2[] works = [.. Me.Chores.SelectMany(chore => Match.Errands.PlacesOf(chore.Id)).Select(Before).Where(place => !deaths.Contains(Room(place)))];
-        return works.Length == 0 ? Me.Place : works[Chance.Next(works.Length)];
-    }
-
-    public override void SitDown() => mPlans.Clear();
-
-    public override string ChooseVote(Gossip gossip)
-    {
-        Suspect blamed = gossip.MostBlamed ?? Me;
-        bool isPlanned = mPlans.TryGetValue(blamed, out string? vote) && (vote == Meeting.kSkip || Match.Find(vote) is { IsPlaying: true });
-        return isPlanned ? vote! : mPlans[blamed] = Plan(gossip);
-    }
-
-    string Plan(Gossip gossip)
-    {
-        Suspect? most = gossip.MostBlamed;
-        if (most is { IsDevil: false }) return Chance.NextDouble() < Rules.Devil.Joins ? most.Id : Meeting.kSkip;
-        if (most is not null && most != Me && Chance.NextDouble() < 0.4) return most.Id;
-        return Chance.NextDouble() < 0.5 && Scapegoat(gossip) is { } scapegoat ? scapegoat.Id : Meeting.kSkip;
-    }
-
-    /// <summary>Whoever is blamed already, else somebody whom he met.</summary>
-    Suspect? Scapegoat(Gossip gossip)
-    {
-        if (gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
-        return Memory.Others.Where(o => o.IsPlaying && !o.IsDevil).OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next())
-            .FirstOrDefault();
-    }
+    protected override Stance TakeStance(Gossip gossip) => new Pretender(this, gossip, Crew);
 }

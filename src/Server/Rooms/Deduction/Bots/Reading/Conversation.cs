@@ -11,18 +11,24 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
     const int kLongest = 4;
 
     /// <summary>What each has typed in a row, and when the last line came.</summary>
-    readonly Dictionary<Sitter, (string[] Lines, DateTimeOffset At)> mLines = [];
+    readonly Dictionary<Sitter, (string[] Lines, bool IsWhole, DateTimeOffset At)> mLines = [];
 
     /// <summary>What he means, together with what he typed a moment ago: "it was", "it was", "Ida!"</summary>
     public List<Saying> Hear(Sitter speaker, string text, DateTimeOffset now)
     {
         bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
         string[] lines = goesOn ? [.. last.Lines.TakeLast(kLongest - 1), text] : [text];
-        mLines[speaker] = (lines, now);
-        List<Clause> clauses = Sentence.ClausesOf(glossary.Read(spelling.WordsOf(string.Join('\n', lines))));
-        List<Saying> said = new Reader(new Talk(speaker, mSaid, caller, victim)).Read(clauses);
+        List<Saying> said = Read(speaker, text);
+        Saying[] asked = [.. said.Where(saying => saying.Kind == SayingKind.Asks)];
+        mLines[speaker] = (lines, said.Count > 0, now);
+        if (goesOn) said = Read(speaker, string.Join('\n', lines));
+        // after a whole sentence a question stands for itself
+        if (goesOn && last.IsWhole) said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. asked];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
         mSaid.AddRange(said);
         return said;
     }
+
+    List<Saying> Read(Sitter speaker, string text) =>
+        new Reader(new Talk(speaker, mSaid, caller, victim)).Read(Sentence.ClausesOf(glossary.Read(spelling.WordsOf(text))));
 }

@@ -8,6 +8,22 @@ static class Questions
     static readonly Saying[] sNothing = [];
     static readonly Sense[] sAsks = [Who, What, Where, Why, How];
 
+    /// <summary>The first that fits tells what is asked.</summary>
+    static readonly (Query Query, Func<Scene, bool> Fits)[] sQueries =
+    [
+        (Query.Vote, s => s.Has(Vote) && (s.Has(Who) || !s.Has(Why))),
+        (Query.Guilt, s => s.Has(You) && s.Has(Kill, DidIt, Devil, Vent, Odd) && !s.Has(Saw, Who, Maybe, Says)),
+        (Query.Reason, s => s.Has(Why, Proof, Sure)),
+        (Query.Body, s => s.Has(Where) && s.Has(Dead, Found, Points)),
+        (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && IsOfAsker(s)),
+        (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsOfAsker(s)),
+        (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You)),
+        (Query.Sight, s => s.Has(Saw, Near, With) && !s.Has(Where, What)),
+        (Query.View, s => s.Has(What, Who, Anyone) && s.Has(Saw, DidIt, Kill, Devil, Odd, Points, Maybe, Vent, Knows)),
+        (Query.Place, s => s.Has(Where, You, Speak) || s.Others.Length > 0 || s.Rooms.Count > 0),
+        (Query.View, s => s.Clause.IsOnly(Who, What, Is, Plain, Everyone, I, We)),
+    ];
+
     public static bool IsOne(Clause clause)
     {
         if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
@@ -62,13 +78,29 @@ static class Questions
         if ((s.Has(SelfReport) || (s.Has(Rings) && s.Has(You))) && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
         // "when you found him" belongs to the question before it
         bool isAside = s.Clause.Words[0].Sense == When;
-        Sitter? asked = IsOfOthers(s.Clause) ? s.Others[0] : null;
-        Sitter[] about = isAside || asked is not null ? [] : About(s);
+        bool isOfOthers = IsOfOthers(s.Clause);
+        Sitter[] about = isAside || isOfOthers ? [] : About(s);
         if (about.Length + s.Hit.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
         Sitter[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, s.Hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
-        return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = asked, WantsView = s.Has(What, Who, Saw) && !s.Has(Where) }];
+        return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = isOfOthers ? s.Others[0] : AskedIn(s), Query = QueryOf(s) }];
     }
+
+    static Query QueryOf(Scene s) => Array.Find(sQueries, query => query.Fits(s)).Query;
+
+    /// <summary>"Do you believe me?" is about who asks it.</summary>
+    static bool IsOfAsker(Scene s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });
+
+    /// <summary>"Ida, who was near the body?", "Ida, say something" and "where is the body, Ida?"</summary>
+    public static Sitter? CalledIn(Clause clause)
+    {
+        if (clause.Words is [{ Sense: Name, Whom: [var first] }, { Sense: Who or What or Where or Why or How or Speak }, ..]) return first;
+        // "do you believe" is one phrase
+        if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var doubter] }, { Sense: Lies }, ..]) return doubter;
+        return clause.Has(Where) && clause.Has(Dead, Found) && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
+    }
+
+    static Sitter? AskedIn(Scene s) => s.Talk.SpokenTo ?? (s.Has(You, Proof, Sure) ? s.Talk.Partner : null);
 
     /// <summary>"Ida, was anybody there?" is for her, not about her.</summary>
     static bool IsOfOthers(Clause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];

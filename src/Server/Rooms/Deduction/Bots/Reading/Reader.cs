@@ -19,6 +19,7 @@ sealed class Reader(Talk talk)
         foreach (Clause clause in clauses)
         {
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
+            else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
             if (clause.Has(There) && clause.Rooms.Count == 0) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
             Saying[] said = Understand(new Scene(clause, talk));

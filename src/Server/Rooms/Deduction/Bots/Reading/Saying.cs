@@ -9,11 +9,48 @@ public sealed record Saying(Sitter By, SayingKind Kind, Sitter[] Whom, string[] 
     /// <summary>What a "yes" to this question would claim.</summary>
     public Saying[] IfSo { get; init; } = [];
 
-    /// <summary>Who shall answer, when the question is not about him.</summary>
+    /// <summary>Who shall answer; null when a question is for everybody.</summary>
     public Sitter? Asked { get; init; }
 
-    /// <summary>It asks what somebody saw or thinks, not where he was.</summary>
-    public bool WantsView { get; init; }
+    /// <summary>What the question is about.</summary>
+    public Query Query { get; init; }
+}
+
+/// <summary>What somebody wants to know.</summary>
+public enum Query
+{
+    /// <summary>Nothing that anybody at the table has to answer.</summary>
+    None,
+
+    /// <summary>Where were you?</summary>
+    Place,
+
+    /// <summary>Who did you see? Who was near the body?</summary>
+    Sight,
+
+    /// <summary>What do you think? Who was it?</summary>
+    View,
+
+    /// <summary>Where did he lie?</summary>
+    Body,
+
+    /// <summary>Was it you? Why did you kill him?</summary>
+    Guilt,
+
+    /// <summary>Why him?</summary>
+    Reason,
+
+    /// <summary>For whom do you vote?</summary>
+    Vote,
+
+    /// <summary>Do you believe me?</summary>
+    Trust,
+
+    /// <summary>You saw me, right?</summary>
+    Company,
+
+    /// <summary>Was anybody in that room?</summary>
+    Room,
 }
 
 public enum SayingKind

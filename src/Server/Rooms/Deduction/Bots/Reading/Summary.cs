@@ -25,7 +25,8 @@ static class Summary
             if (near >= 0) claims[near] = claims[near] with { With = [.. claims[near].With.Union(body.With)] };
         }
         bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
-        if (hasMore) claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
+        if (hasMore)
+            claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Asked is null && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers
             && claims.Exists(other => other.Kind == SayingKind.Contradicts && other.Rooms.Intersect(claim.Rooms).Any()));
         return claims;
@@ -44,6 +45,9 @@ static class Summary
 
     static Saying Merge(Saying one, Saying other)
     {
+        // "you were there, who was it?" wants an answer to the last
+        if (one.Kind == SayingKind.Asks && other is { Kind: SayingKind.Asks, Query: not Query.None })
+            one = one with { Query = other.Query, Asked = other.Asked };
         Saying stronger = Array.IndexOf(sByWeight, one.Kind) <= Array.IndexOf(sByWeight, other.Kind) ? one : other;
         return stronger with { Rooms = [.. one.Rooms.Union(other.Rooms)], With = [.. one.With.Union(other.With).Except(one.Whom)] };
     }

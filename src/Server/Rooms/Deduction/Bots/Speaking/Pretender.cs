@@ -1,0 +1,87 @@
+using System.Numerics;
+using Server.Rooms.Classic;
+
+namespace Server.Rooms.Deduction.Bots.Speaking;
+
+/// <summary>A devil at the table: has a story that hangs together, helps his fellows, and puts the blame on others.</summary>
+sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip, crew)
+{
+    /// <summary>How he votes while the table blames that one, or nobody: drawn once, or he would say one thing and do another.</summary>
+    readonly Dictionary<Suspect, Suspect?> mPlans = [];
+
+    /// <summary>Not where somebody lies dead, unless he found him himself: there he has been at one of his tasks.</summary>
+    protected override Vector2 AllegedPlace()
+    {
+        string Room(Vector2 place) => Gossip.Locate(Me, ClaimKind.Place, place).Room;
+        string[] deaths = [.. Match.Suspects.Where(s => s.Body is not null).Select(s => Room(Footing.PlaceOf(s.Body!)))];
+        if (Match.Meeting.CalledBy == Me || !deaths.Contains(Room(Me.Place))) return Me.Place;
+        Vector2[] works = [.. Me.Chores.SelectMany(chore => Match.Errands.PlacesOf(chore.Id)).Select(thing => thing.Box.Middle)
+            .Where(place => !deaths.Contains(Room(place)))];
+        return works.Length == 0 ? Me.Place : works[Chance.Next(works.Length)];
+    }
+
+    public override Claim? Case()
+    {
+        Suspect blamed = Gossip.MostBlamed ?? Me;
+        if (!mPlans.TryGetValue(blamed, out Suspect? whom) || whom is { IsPlaying: false }) whom = mPlans[blamed] = Plan();
+        return whom is null ? null : Against(whom);
+    }
+
+    /// <summary>Whom he has blamed himself, else whom the others blame.</summary>
+    Suspect? Plan()
+    {
+        if (Gossip.BlamedBy(Me) is { IsPlaying: true } own) return own;
+        Suspect? most = Gossip.MostBlamed;
+        if (most is { IsDevil: false }) return Chance.NextDouble() < Rules.Devil.Joins ? most : null;
+        if (most is not null && most != Me && Chance.NextDouble() < 0.4) return most;
+        return Chance.NextDouble() < 0.5 ? Scapegoat() : null;
+    }
+
+    protected override Claim? Against(Suspect who)
+    {
+        if (who.IsDevil && Gossip.MostBlamed != who) return null;
+        var blame = new Claim(Me, ClaimKind.Odd, who);
+        if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me) is { } accuser) return blame with { With = accuser, Wording = Wording.Told };
+        return Place.With == who ? blame : Unseen(who);
+    }
+
+    protected override Claim? News()
+    {
+        // Who knows that he was seen cries murder himself.
+        if (Gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Did, accuser);
+        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < 0.7) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
+        if (Chance.NextDouble() > Rules.Devil.Lies) return Whereabouts();
+        if (Scapegoat() is not { } scapegoat) return null;
+        return Chance.NextDouble() < 0.6 && SawNear(scapegoat) is { } near ? near : Against(scapegoat);
+    }
+
+    /// <summary>Whoever has seen somebody beside the victim has been there himself.</summary>
+    Claim? SawNear(Suspect scapegoat)
+    {
+        if (Gossip.Victim is not { Body: { } body } victim) return null;
+        Claim there = Gossip.Locate(Me, ClaimKind.Place, Footing.PlaceOf(body));
+        if (HasToldPlace && Place.Room != there.Room) return null;
+        Place = there;
+        return new Claim(Me, ClaimKind.Near, scapegoat, victim);
+    }
+
+    public override Claim Defend(Claim blame) =>
+        blame.Kind == ClaimKind.Did && Chance.NextDouble() < 0.6 ? new Claim(Me, ClaimKind.Did, blame.By) { Wording = Wording.You } : base.Defend(blame);
+
+    /// <summary>His fellow was with him whenever that helps.</summary>
+    public override Claim Confirm(Claim question)
+    {
+        if (!question.By.IsDevil) return base.Confirm(question);
+        if (question.Room.Length > 0 && !HasToldPlace) Place = question with { By = Me, Kind = ClaimKind.Place, Whom = null };
+        return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
+    }
+
+    protected override bool? Trusts(Suspect who) => who.IsDevil ? true : Gossip.IsBlamed(who) ? false : null;
+
+    /// <summary>Whoever is blamed already, else somebody whom he met.</summary>
+    Suspect? Scapegoat()
+    {
+        if (Gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
+        return Others.Where(o => !o.IsDevil).OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next()).FirstOrDefault();
+    }
+}

@@ -1,0 +1,67 @@
+namespace Server.Rooms.Deduction.Bots.Speaking;
+
+/// <summary>A pumble at the table: tells what he saw, and weighs by it what others say.</summary>
+/// <param name="sure">He votes for whom he thinks a devil at least so likely.</param>
+sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(bot, gossip, crew)
+{
+    public override Claim? Case()
+    {
+        Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
+        if (Gossip.BlamedBy(Me) is { IsPlaying: true } named && Memory.Doubt(worst!) < Rules.Suspicion.Holds * Memory.Doubt(named)) worst = named;
+        // One mistake more and all is lost: then a guess is better than nothing.
+        double needed = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? sure * 0.75 : sure;
+        return worst is not null && Memory.Doubt(worst) >= needed ? Against(worst) : null;
+    }
+
+    protected override Claim Against(Suspect who)
+    {
+        if (Memory.Caught.Contains(who)) return new Claim(Me, ClaimKind.Did, who, Gossip.FoundBy(Me));
+        if (Gossip.Victim is { } victim && who != Match.Meeting.CalledBy && Memory.WasNear(who, victim)) return new Claim(Me, ClaimKind.Near, who, victim);
+        if (Gossip.AlibiOf(who) is { } alibi && Memory.Believes(alibi) == false) return Liar(alibi);
+        var blame = new Claim(Me, ClaimKind.Odd, who);
+        if (Gossip.AccusersOf(who).FirstOrDefault(by => by != Me && Memory.Doubt(by) < Memory.Doubt(who)) is { } accuser)
+            return blame with { With = accuser, Wording = Wording.Told };
+        if (who == Match.Meeting.CalledBy && Memory[who].Finds > 1) return blame with { Wording = Wording.Finds };
+        return Memory.ShareSeen(who, 20) == 0 ? Unseen(who) : blame;
+    }
+
+    protected override Claim? News()
+    {
+        if (Memory.Caught.FirstOrDefault() is { } devil) return Against(devil);
+        List<Suspect> others = [.. Others];
+        if (others.Count == 0) return null;
+        // Who found him had to go there.
+        if (Gossip.Victim is { } victim && others.Find(o => o != Match.Meeting.CalledBy && Memory.WasNear(o, victim)) is { } near)
+            return new Claim(Me, ClaimKind.Near, near, victim);
+        // A player who came running may have seen more.
+        if (Gossip.Victim is { } found && others.Find(o => !o.IsBot && Gossip.IsAwaited(o) && Memory.CameTo(o, found)) is { } comer)
+            return new Claim(Me, ClaimKind.AsksWhat, comer);
+        if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
+        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
+        Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
+        if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6)
+        {
+            bool hasNamedMe = Gossip.AlibiOf(friend)?.With == Me;
+            return new Claim(Me, ClaimKind.Clean, friend) { Room = Place.With == friend ? Place.Room : "", Wording = hasNamedMe ? Wording.Confirms : null };
+        }
+        // What others have said he does not say again as his own.
+        Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
+        if (Memory.Doubt(worst, byOwnEyes: true) > sure) return Against(worst);
+        if (Chance.NextDouble() < Rules.Talk.TellsWhere && Whereabouts() is { } place) return place;
+        return others.Where(o => Gossip.AlibiOf(o) is null && !Memory.SawLately(o, Rules.Suspicion.Lately)).MaxBy(o => Memory.Doubt(o)) is { } silent
+            ? new Claim(Me, ClaimKind.AsksWhere, silent) : null;
+    }
+
+    /// <summary>Who has seen it himself holds to that, whatever the other one says or asks.</summary>
+    Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
+
+    public override Claim Answer(Claim question) => Accuse(question.By) ?? base.Answer(question);
+
+    public override Claim Defend(Claim blame) => Accuse(blame.By) ?? base.Defend(blame);
+
+    protected override bool? Trusts(Suspect who)
+    {
+        double doubt = Memory.Doubt(who), even = Match.DevilsAsKnown / (double)Math.Max(1, Match.Living.Count() - 1);
+        return doubt > 1.5 * even ? false : doubt < 0.7 * even ? true : null;
+    }
+}

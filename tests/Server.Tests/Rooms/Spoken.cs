@@ -1,0 +1,39 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What a bot means by a line, whichever of its words for that it has chosen.</summary>
+/// <param name="Meaning">As `content/rules/speech.json` calls it.</param>
+/// <param name="Whom">Of whom he speaks.</param>
+/// <param name="Room">Where that was: "in the kitchen".</param>
+sealed record Spoken(string Meaning, string Whom, string Room)
+{
+    static readonly (string Meaning, Regex Line)[] sLines = [.. ReadLines()];
+
+    public static IEnumerable<Spoken> Of(string line) =>
+        sLines.Select(known => (known.Meaning, Match: known.Line.Match(line))).Where(known => known.Match.Success)
+        .Select(known => new Spoken(known.Meaning, known.Match.Groups["A"].Value, known.Match.Groups["R"].Value));
+
+    public static bool Means(string line, string meaning, string whom = "") =>
+        Of(line).Any(spoken => spoken.Meaning == meaning && (whom.Length == 0 || spoken.Whom == whom));
+
+    static IEnumerable<(string Meaning, Regex Line)> ReadLines()
+    {
+        using JsonDocument speech = JsonDocument.Parse(File.ReadAllText(Path.Combine(GameFolders.Content, "rules", "speech.json")));
+        foreach (JsonProperty meaning in speech.RootElement.GetProperty("lines").EnumerateObject())
+            foreach (JsonElement line in meaning.Value.EnumerateArray())
+            {
+                string pattern = Regex.Escape(line.GetString()!);
+                foreach (string blank in new[] { "A", "B", "R" })
+                {
+                    // the second time it stands for the same
+                    int first = pattern.IndexOf($@"\({blank}\)", StringComparison.Ordinal);
+                    if (first < 0) continue;
+                    string known = blank == "R" ? "(?<R>[io]n .+)" : $"(?<{blank}>[^ ]+)";
+                    pattern = pattern[..first] + known + pattern[(first + 5)..].Replace($@"\({blank}\)", $@"\k<{blank}>", StringComparison.Ordinal);
+                }
+                yield return (meaning.Name, new Regex($"^{pattern}$", RegexOptions.IgnoreCase));
+            }
+    }
+}
