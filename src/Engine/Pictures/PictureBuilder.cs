@@ -16,6 +16,9 @@ sealed class PictureBuilder(PictureCache cache)
     // finer than any window shows it
     const float kFinest = 2;
 
+    // drawn for 64 units like all icons, but the player's own flag is hoisted
+    const float kHoisted = 4;
+
     static readonly SKSamplingOptions sAsIs = new(SKFilterMode.Nearest);
 
     /// <summary>One folder with its files as they are now.</summary>
@@ -204,6 +207,7 @@ sealed class PictureBuilder(PictureCache cache)
     static float ScaleOf(string folder) => folder switch
     {
         "icons" => kFinest, // drawn for 64 units, shown up to twice as large
+        "icons/flags" => kHoisted,
         "ui" => 1.5f,
         _ => 1,
     };

@@ -44,7 +44,7 @@ public sealed class DeductionTests
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "All tasks are done!", 2, 1, 0, 20)]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "Not everybody was found!", 2, 1, 0, 3)]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.DEVIL, "Everybody was found!", 2, 0, 0, 3)]
-    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "Nobody is seeking any more!", 0, 4, 0, 3)]
+    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "Nobody is seeking anymore!", 0, 4, 0, 3)]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "All crimes are done!", 2, 5, 2, 20)]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "No cops left!", 0, 5, 2, 3)]
     [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "Somebody is still free!", 2, 5, 4, 0, 0)]

@@ -256,7 +256,7 @@ public sealed class ReturnTests : IDisposable
             room.SquidIslandData = new() { PumbleTasks = [new() { Id = "mine" }], GuardTasks = [new() { Id = "theirs", IsDone = true }] };
         });
         App.Advance(0.2f);
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "THE GUARDS ARE DONE AND RUN TO THE BUZZER. HURRY!");
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "THE GUARDS ARE DONE AND RUNNING TO THE BUZZER. HURRY!");
     }
 
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
@@ -792,7 +792,7 @@ public sealed class ReturnTests : IDisposable
         GameManager.GetInstance().GameData.Game!.FindPlayer("racer")!.AllTasksDone = true;
         GameManager.GetInstance().PublishEvent(new TaskbarUpdatedEvent());
         App.Advance(0.5f);
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "All others are done. Now it's up to you!");
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "Everybody else is done. Now it's up to you!");
     }
 
     [Theory]

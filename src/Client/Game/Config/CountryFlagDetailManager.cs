@@ -8,7 +8,7 @@ public sealed class CountryFlagDetailManager
     public const string JSONFileName = "jsons/zor_country_flags", RootKey = "country_flag";
 
     const string kSelectedCountry = "crnt_cnty";
-    const string kFlagIconAtlasPath = "icons", kFlagIcon = "flag_";
+    const string kFlagIconAtlasPath = "flags", kFlagIcon = "flag_";
 
     static readonly Dictionary<string, Sprite> mFlagIcons = [];
     static CountryFlagDetailManager? sInstance;

@@ -14,7 +14,7 @@ public sealed class SocialFeatureListView : Component, IListSource
     [Field] ScrollList mScroller = null!;
     [Field] Template mCard = null!;
 
-    /// <summary>In place of an empty row.</summary>
+    /// <summary>What goes on in the places that are free, one after the other.</summary>
     [Field] Node? mNothing;
 
     SocialFeatureData[] data = [];
@@ -23,9 +23,16 @@ public sealed class SocialFeatureListView : Component, IListSource
     {
         mHeader.Text = headerTxt;
         data = featurePages;
-        mNothing?.Active = data.Length == 0;
+        ShowFreePlaces();
         if (mScroller.Source == null) mScroller.Source = this;
         else mScroller.Reload(0);
+    }
+
+    void ShowFreePlaces()
+    {
+        if (mNothing == null) return;
+        var places = mNothing.Children;
+        for (int i = 0; i < places.Length; i++) places[i].Children[0].Active = i >= data.Length;
     }
 
     public int GetNumberOfCells(ScrollList list) => data.Length;

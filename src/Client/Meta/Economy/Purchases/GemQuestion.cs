@@ -8,12 +8,28 @@ static class GemQuestion
     {
         double price = Math.Ceiling(item.GetCurrentPrice(currency));
         if (currency != GameElementCurrencyType.Gem || price <= 0 || price > PurchaseManager.Instance.GetWalletDetails(currency)
-            || QZPopUpManager.Instance is not { } popups)
+            || QZPopUpManager.Instance == null)
         {
             buy();
             return;
         }
-        string question = ScriptLocalization.Format("GEM_QUESTION", ScriptLocalization.Get(item.Name != "" ? item.Name : item.Description), price);
-        popups.ShowDefaultAlertDialog(question, leave, buy, ScriptLocalization.Get("BUY"), leave, QZ_UI_Screen_Strings.CANCEL);
+        string name = ScriptLocalization.Get(item.Name != "" ? item.Name : item.Description);
+        Ask(ScriptLocalization.Format("GEM_QUESTION", name, price), buy, ScriptLocalization.Get("BUY"), leave, QZ_UI_Screen_Strings.CANCEL);
+    }
+
+    /// <summary>Somebody who would love to have it asks, in place of the worried face of other questions.</summary>
+    public static void Ask(string question, Action buy, string yes, Action leave, string no)
+    {
+        var info = new DefaultAlertInfo
+        {
+            message = question,
+            onClickOfPosBtn = buy,
+            posBtnText = yes,
+            onClickOfNegBtn = leave,
+            negBtnText = no,
+            onCloseBtnClicked = leave,
+            iconSprite = Content.Get<Sprite>("alert_buy"),
+        };
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
     }
 }

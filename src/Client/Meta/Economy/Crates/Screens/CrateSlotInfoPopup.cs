@@ -205,8 +205,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         if (_crate.IsFree) Begin(Buy);
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert())
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("Do you want to open this crate with gems?"),
-                onClickOfPosBtn: () => Begin(Buy), posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
+            GemQuestion.Ask(ScriptLocalization.Get("Do you want to open this crate with gems?"),
+                () => Begin(Buy), QZ_UI_Screen_Strings.YES, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.NO);
 
         void Buy()
         {
