@@ -149,6 +149,13 @@ public sealed class Collector(PlayedGame game)
         catch (InvalidOperationException) { return false; }
     }
 
+    /// <summary>Of several alike, the one on which that stands.</summary>
+    public async Task TapThat(string element, string label, string says)
+    {
+        var (left, bottom, right, top) = (await Boxes($"/{element}"))[(await Texts($"{element}/{label}")).IndexOf(says)];
+        await game.Do(FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}"));
+    }
+
     public async Task Until(Func<Task<bool>> condition)
     {
         for (int i = 0; i < PlayedGame.kMostLooks; i++)

@@ -20,7 +20,7 @@ public sealed class PassTests
             Savings.Change(data, record =>
             {
                 record["Wallet"]!["gem"] = kGems;
-                record["Statistics"]!["gms"] = 5;
+                (record["Statistics"]!["gms"], record["Statistics"]!["xp"]) = (5, 79);
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
                 // it is not over even if midnight comes during the match
                 (mission["Value"], mission["Ends"]) = (2, DateTimeOffset.UtcNow.AddHours(12).ToUnixTimeSeconds());
@@ -30,6 +30,9 @@ public sealed class PassTests
             await game.Wait("Home_Screen", 120);
             await game.Do("match QVTDM_2V2");
             int before = (await player.PlayToResults()).Pass;
+            await player.Until(() => player.TapIfThere("LevelUpScreen/Claim"));
+            await player.Until(() => player.TapIfThere("LevelReward_1_IGB-BCUK/Take"));
+            await Savings.Until(data, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
             await player.GoHome();
             await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMission);
 
@@ -68,27 +71,38 @@ public sealed class PassTests
             Assert.Contains("SPACE QUIFF", (await game.Do("texts")).ToJsonString());
             await game.Do("run 2");
             await game.Tap("BattlePassRewardPopup/Okay");
-            await player.Until(async () =>
-            {
-                if ((string?)(await game.State())["screens"]![0] is "PumblePassScreen") return true;
-                if (!await player.TapIfThere("CardOpeningScreen/Next") && !await player.TapIfThere("TapArea")) await game.Do("key Escape");
-                return false;
-            });
-            await game.Do("run 1");
-            await game.Tap("SkipTier");
-            await game.Wait("TierSkipPopup");
-            await game.Do("run 1");
-            await game.Tap("TierSkipPopup/Card/Buy");
-            await game.WaitForState(state => (int)state["wallet"]!["gem"]! == kGems - kPass - kSkip && (int)state["progress"]!["pass"]! == 200);
-
+            await BackToPass();
+            await Skip(to: 200, gems: kGems - kPass - kSkip);
             gold = await player.Gold();
+            await player.Until(() => player.TapIfThere("Slot/ClaimAll"));
+            await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + 300);
+            await game.Do("run 3");
+            await BackToPass();
+            await Skip(to: 400, gems: kGems - kPass - 2 * kSkip);
             await game.Do($"clock +{kAway}");
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
             await game.Do("run 1");
             await game.Tap("PumblePassEndRewardScreen/Card/Claim");
             await game.Wait("BattlePassRewardPopup");
-            Assert.Equal(gold + 300, await player.Gold());
+            Assert.Equal(kGems - kPass - 2 * kSkip + 30, (int)(await game.State())["wallet"]!["gem"]!);
+
+            Task BackToPass() => player.Until(async () =>
+            {
+                if (await player.Front() == "PumblePassScreen") return true;
+                if (!await player.TapIfThere("CardOpeningScreen/Next") && !await player.TapIfThere("TapArea")) await game.Do("key Escape");
+                return false;
+            });
+
+            async Task Skip(int to, int gems)
+            {
+                await game.Do("run 1");
+                await game.Tap("SkipTier");
+                await game.Wait("TierSkipPopup");
+                await game.Do("run 1");
+                await game.Tap("TierSkipPopup/Card/Buy");
+                await game.WaitForState(state => (int)state["wallet"]!["gem"]! == gems && (int)state["progress"]!["pass"]! == to);
+            }
         }
         finally
         {

@@ -25,14 +25,20 @@ public sealed class PressTests
         // half of the wait is over, so it costs half
         ("Actions/Now > Positive", "Wallet.gem", "369"),
         ("home > crate_1 > Actions/Keys", "Wallet.IGB-BCUK", "4"),
-        ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "4"),
-        ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "379"),
+        ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 500 500 900 500 0.4 > Offer_OFF-10-GEM-CRATE/Building/Buy > Positive",
+            "Wallet.gem", "359"),
+        // a new player has a ticket for it, and then it costs gems
+        ("home > :open CrateResetPopup > :run 1 > Offer/Reset > Positive", "Wallet.IGB-RCT", "0"),
+        ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "5"),
+        ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "369"),
         ("home > Home_Screen/Gift > CalenderPopup/Card/Claim", "Calendar.Claimed", "1"),
-        ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "379"),
+        ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "369"),
         ("[Row] Space Quiff/Row > Card/Buttons/Buy", "Equipped.IGS-1-Skin", "IGSK-1-2"),
-        ("home", "Wallet.gem", "319"),
+        ("home", "Wallet.gem", "309"),
         ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-1"),
         ("home > Home_Screen/Creator > Card/Code > :type QUACK > Buttons/Enter", "CreatorCode", "QUACK"),
+        ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 1500 500 300 500 0.3 > :drag 1500 500 300 500 0.3 > :run 1 > Buttons/Stop",
+            "CreatorCode", ""),
         ("home > :open PlayerCustomization > HatTab > :run 1 > Things/IGH-007 > Stage/Action", "Equipped.hat", "IGH-007"),
         ("home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Action", "Equipped.pet", "IGP-008"),
         ("Stage/Sell > PetSellPopup/Card/Cancel", "Wallet.IGP-008", "1"),
@@ -46,15 +52,19 @@ public sealed class PressTests
     const string kNames = "json_extract(data, '$.DisplayName') from accounts where id not like 'bot%' order by json_extract(data, '$.RegisteredAt')";
 
     /// <summary>Behind each way the host's server is asked.</summary>
-    static readonly (bool IsGuest, string Way, string Question, string Answer)[] sFriends =
+    static readonly (bool IsGuest, string Way, string Question, string Answer)[] sMeet =
     [
         (true, "Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
         (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Decline", kAsked, "0"),
         (false, "home", kFriends, "0"),
         (true, "home > Home_Screen/Friends > :run 1 > SearchBox/Search > :type {host} > :key Enter > Friend{host}/Add", kAsked, "1"),
         (false, "Home_Screen/Friends > SubTabs/Requests > Answer/Accept", kFriends, "2"),
-        (false, "SubTabs/Friends > Friend{guest}/Avatar > Actions/Report > Reasons/Reason4 > ReportPopup/Card/Report > Positive", kReported,
-            "{guest} AbusiveLanguage"),
+    ];
+
+    static readonly (bool IsGuest, string Way, string Question, string Answer)[] sPart =
+    [
+        (false, "home > Home_Screen/Friends > SubTabs/Friends > Friend{guest}/Avatar > Actions/Report > Reasons/Reason4 > ReportPopup/Card/Report > Positive",
+            kReported, "{guest} AbusiveLanguage"),
         (false, "PlayerProfileCanvas/Card/Actions/Block > Positive", kBlocked, "0"),
         (false, "PlayerProfileCanvas/Card/Actions/Block > Negative", kBlocked, "1"),
         (false, "PlayerProfileCanvas/Card/Actions/Block > Positive", kBlocked, "1"),
@@ -116,11 +126,18 @@ public sealed class PressTests
             await guest.Wait("Home_Screen", 120);
             await guest.Do("run 2");
             var names = Savings.Ask(data, kNames);
-            foreach (var (isGuest, way, question, answer) in sFriends)
+            await Follow(sMeet);
+
+            await Follow(sPart);
+
+            async Task Follow((bool, string, string, string)[] steps)
             {
-                await Go(isGuest ? guest : host, Named(way));
-                for (int look = 0; look < kMostLooks && !Savings.Ask(data, question).Contains(Named(answer)); look++) await host.Do("run 0.25");
-                Expect(way, Named(answer), string.Join(", ", Savings.Ask(data, question)));
+                foreach (var (isGuest, way, question, answer) in steps)
+                {
+                    await Go(isGuest ? guest : host, Named(way));
+                    for (int look = 0; look < kMostLooks && !Savings.Ask(data, question).Contains(Named(answer)); look++) await host.Do("run 0.25");
+                    Expect(way, Named(answer), string.Join(", ", Savings.Ask(data, question)));
+                }
             }
 
             string Named(string text) => text.Replace("{host}", names[0]).Replace("{guest}", names[1]);
@@ -128,9 +145,9 @@ public sealed class PressTests
         data.Delete(recursive: true);
     }
 
-    /// <summary>Bots have no say: with a yes he would be gone.</summary>
+    /// <summary>Bots have no say.</summary>
     [Fact]
-    public async Task A_no_keeps_whom_somebody_votes_to_kick()
+    public async Task A_no_keeps_whom_somebody_votes_to_kick_and_a_yes_puts_him_out()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);
         await host.Wait("Home_Screen", 120);
@@ -146,12 +163,21 @@ public sealed class PressTests
         foreach (var game in (PlayedGame[])[host, guest])
             await game.WaitForState(state => (string?)state["room"]?["status"] == "IN_PROGRESS" && state["screens"]!.AsArray().Count == 0);
 
-        int everybody = await Others();
-        await Go(host, ":key Enter > KickTab > KickRow > Kicks/KickList/Vote");
-        await Go(guest, "KickStrip/Page/Cancel > :run 2");
-        Assert.Equal(everybody, await Others());
+        var everybody = await Others();
+        foreach (var (starts, answers, button) in ((PlayedGame, PlayedGame, string)[])[(host, guest, "Cancel"), (guest, host, "Confirm")])
+        {
+            await Go(starts, ":key Enter > KickTab");
+            var player = new Collector(starts);
+            string suspect = (await player.Texts("KickRow/Name"))[2];
+            await player.TapThat("KickRow", "Name", suspect);
+            await Go(starts, "Kicks/KickList/Vote");
+            await Go(answers, $"KickStrip/Page/{button} > :run 2");
+            if (button == "Confirm") everybody.Remove(suspect);
+            Assert.Equal(everybody, await Others());
+            await Go(starts, ":key Escape");
+        }
 
-        async Task<int> Others() => (await host.State())["players"]!.AsArray().Count;
+        async Task<List<string>> Others() => [.. (await host.State())["players"]!.AsArray().Select(player => (string)player!["name"]!)];
     }
 
     static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");

@@ -49,6 +49,12 @@ public sealed class RoyaleByHandTests
         await StagedRoyale.Until(bob, bob, him => !(bool)him["down"]!);
         await ann.WalkTo(away);
         await ann.Game.WaitForState(state => !Screens(state).Contains("SayThanksPrompt"));
+
+        // from the stands he goes to his results, and not home
+        await royale.Stage(bob, (match, him) => match.Finish(him, null, PlayerHealth.Type.None));
+        await Until(bob, () => new Collector(bob.Game).TapIfThere("House/Exit"));
+        await bob.Game.Wait("TDMGameEndStatsScreen");
+        await royale.Stage(match => Assert.Single(match.Room.Visitors));
     }
 
     [LongFact]

@@ -90,6 +90,13 @@ public sealed class WardrobeTests
         await game.Do("run 1");
         await game.Do("key Escape");
         await game.Wait("PlayerCustomization");
+        await game.WaitForState(state => ((int)state["wallet"]!["gold"]!, (int)state["wallet"]!["gem"]!) == (100, 20));
+        await game.Tap("PlayerCustomization/Stage/Action");
+        await game.Wait("FreeGoldAlertPopUp");
+        await game.Do("run 1");
+        await game.Tap("Beside/GetGold");
+        await game.WaitForState(state => ((int)state["wallet"]!["gold"]!, (int)state["wallet"]!["gem"]!) == (600, 0));
+        await game.Wait("PlayerCustomization");
         await game.Do("key Escape");
         await game.Wait("Home_Screen");
         await game.Do("run 1");

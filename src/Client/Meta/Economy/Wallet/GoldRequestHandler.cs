@@ -184,10 +184,11 @@ public sealed class GoldRequestHandler
         else InsufficientFundsPopup.Open(eventFee.Type);
     }
 
+    /// <summary>Whoever comes here has just said yes to that price.</summary>
     void Exchange(StoreItem pack, PurchaseCallback? purchaseCallback)
     {
         QZPopUpManager.PurchaseUIController.PurchaseItem(
-            new(pack.GameElement ?? (IPurchaseItem)pack) { currencyTypeUsed = pack.DefaultCurrencyType, purchaseCallback = OnAnswer });
+            new(pack.GameElement ?? (IPurchaseItem)pack) { currencyTypeUsed = pack.DefaultCurrencyType, isAsked = true, purchaseCallback = OnAnswer });
 
         void OnAnswer(PurchaseResponse response)
         {

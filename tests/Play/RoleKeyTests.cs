@@ -1,0 +1,112 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Protocol.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Hide;
+
+namespace Play;
+
+/// <summary>What devils and hiders do by key. A hand on the referee brings beside them whom or what they need for it.</summary>
+public sealed class RoleKeyTests
+{
+    const float kSpeed = 3;
+
+    /// <summary>For a while its devil need not rest between two victims.</summary>
+    const string kPet = "IGP-002";
+
+    [Fact]
+    public async Task A_hider_slips_in_and_out_and_a_devil_sets_on_his_pet_breaks_travels_catches_and_reports()
+    {
+        await using var server = await TestServer.StartAsync(speed: kSpeed);
+        await using var game = await PlayedGame.StartAsync(kSpeed, options: $"--server localhost:{server.Port}:{server.RoomPort}");
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 120);
+        await Enter("HIDE_N_SEEK");
+        await Stage<HideMatch>((match, me) =>
+        {
+            if (me.IsDevil) match.Pumbles.First().StandInFor(me);
+            Put(match, me, match.Places.All[0].Exit);
+        });
+        await game.Do("run 1");
+        await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) == match.Places.All[0]);
+        await game.Do("run 2");
+        await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is null);
+
+        await game.Do("key Escape");
+        await player.Until(() => player.TapIfThere("Stage/Leave"));
+        await player.Until(() => player.TapIfThere("Negative"));
+        await game.Wait("Home_Screen");
+        await Enter("MURDER_MYSTERY");
+        await Stage<MysteryMatch>((match, me) =>
+        {
+            if (!me.IsDevil) me.StandInFor(match.Devils.First());
+            var worn = new Dictionary<string, string>(me.Seat.Account.Equipped) { [Protocol.Rooms.Classic.Avatar.PET_SLOT] = kPet };
+            me.Seat.Account = me.Seat.Account with { Equipped = worn };
+            match.Pets.Begin();
+            me.Timers.Clear();
+            match.Room.Timers.Stop(TimerType.SABOTAGE_COOLDOWN);
+            match.Room.TellWhole();
+        });
+        await game.Do("run 1");
+        await Press<MysteryMatch>("", "Space", (match, me) => match.Pets.IsActive(me));
+
+        await game.Do("key F");
+        await game.Wait("SabotageTaskMap");
+        await game.Do("run 1");
+        // what stands on a button is what it breaks
+        await player.TapThat("SabotageButton", "Name", "LIGHTS OUT");
+        await Until<MysteryMatch>((match, _) => match.Sabotages.Active == "S3");
+
+        await Stage<MysteryMatch>((match, me) => Put(match, me, match.Map.Vents[0].At));
+        await Press<MysteryMatch>("VENT", "E", (_, me) => me.IsInVent);
+        await game.Do("run 2");
+        await Press<MysteryMatch>("VENT", "E", (_, me) => !me.IsInVent);
+
+        string victim = "";
+        await Stage<MysteryMatch>((match, me) =>
+        {
+            Suspect next = match.Pumbles.First();
+            match.Lead(next, me.Place + Vector2.UnitX);
+            victim = next.Id;
+        });
+        await Press<MysteryMatch>("KILL", "Q", (match, me) => me.Kills == 1 && !match.Find(victim)!.IsPlaying);
+        await Press<MysteryMatch>("REPORT", "R", (match, _) => match.Meeting.IsOn);
+
+        async Task Enter(string mode)
+        {
+            await game.Do($"match {mode}");
+            await game.WaitForState(state =>
+                (string?)state["room"]?["status"] == "IN_PROGRESS" && state["match"] is not null && state["screens"] is JsonArray { Count: 0 });
+        }
+
+        Task Stage<T>(Action<T, Suspect> act) where T : DeductionMatch => server.VisitRooms(room =>
+        {
+            if (room is ClassicRoom { Match: T match }) act(match, match.Suspects.Single(suspect => !suspect.IsBot));
+        });
+
+        static void Put(DeductionMatch match, Suspect me, Vector2 place)
+        {
+            match.Put(me, place);
+            match.Room.TellWhole();
+        }
+
+        async Task Press<T>(string offer, string key, Func<T, Suspect, bool> happens) where T : DeductionMatch
+        {
+            await game.WaitForState(state => ((string?)state["match"]?["offers"])?.Contains(offer) == true);
+            await game.Do($"key {key}");
+            await Until(happens);
+        }
+
+        async Task Until<T>(Func<T, Suspect, bool> happens) where T : DeductionMatch
+        {
+            bool isSo = false;
+            for (int look = 0; !isSo; look++)
+            {
+                Assert.True(look < 100, $"It never came to that: {await game.State()}");
+                await game.Do("run 0.25");
+                await Stage<T>((match, me) => isSo = happens(match, me));
+            }
+        }
+    }
+}
