@@ -259,6 +259,24 @@ public sealed class ReturnTests : IDisposable
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Node.IsActive && label.Text == "THE GUARDS ARE DONE AND RUNNING TO THE BUZZER. HURRY!");
     }
 
+    [Fact]
+    public void On_the_island_ring_and_name_tell_whose_squad_somebody_is_in()
+    {
+        OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new(), new(), room =>
+        {
+            room.PlayersInclGameEnd![0].PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
+            foreach (var (name, role) in new[] { ("Ann", Protocol.Rooms.PlayerRole.PUMBLE), ("Ben", Protocol.Rooms.PlayerRole.DEVIL) })
+                room.PlayersInclGameEnd.Add(new() { Id = name, InGameStatus = PlayerInGameStatus.IN_GAME, PlayerRole = role, Avatar = new() { DisplayName = name } });
+        });
+        App.Advance(0.2f);
+        var figures = GameManager.GetInstance().SRFigures().ToDictionary(figure => figure.Player!.Id, figure => figure.Node);
+        Image RingOf(string id) => figures[id].GetAllBelow<Image>().Single(image => image.Node.Name == "Stand");
+        Assert.All(figures.Keys, id => Assert.True(RingOf(id).Node.IsActive));
+        Assert.Equal(RingOf("me").Color, RingOf("Ann").Color);
+        Assert.NotEqual(RingOf("me").Color, RingOf("Ben").Color);
+        Assert.All(["Ann", "Ben"], id => Assert.Contains(figures[id].GetAllBelow<Label>(), label => label.Node.IsActive && label.Text == id));
+    }
+
     static Game OpenBridge(GameMode mode, GameMap map, GameStatus status, PlayerCustomData mine, SquidGameData? panes = null) =>
         OpenRound(SquidGameType.GLASS_BRIDGE, mode, map, status, mine, panes);
 
