@@ -266,7 +266,10 @@ public sealed class ReturnTests : IDisposable
         {
             room.PlayersInclGameEnd![0].PlayerRole = Protocol.Rooms.PlayerRole.PUMBLE;
             foreach (var (name, role) in new[] { ("Ann", Protocol.Rooms.PlayerRole.PUMBLE), ("Ben", Protocol.Rooms.PlayerRole.DEVIL) })
-                room.PlayersInclGameEnd.Add(new() { Id = name, InGameStatus = PlayerInGameStatus.IN_GAME, PlayerRole = role, Avatar = new() { DisplayName = name } });
+            {
+                var avatar = new Avatar { DisplayName = name };
+                room.PlayersInclGameEnd.Add(new() { Id = name, InGameStatus = PlayerInGameStatus.IN_GAME, PlayerRole = role, Avatar = avatar });
+            }
         });
         App.Advance(0.2f);
         var figures = GameManager.GetInstance().SRFigures().ToDictionary(figure => figure.Player!.Id, figure => figure.Node);
