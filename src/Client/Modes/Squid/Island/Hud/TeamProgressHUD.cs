@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>During a round on the island: how many of each squad are through, of those that it takes.</summary>
 public sealed class TeamProgressHUD : Component
 {
-    const float kEvery = 0.55f, kSlide = 0.5f, kAway = -420, kBelowBoards = -246;
+    const float kEvery = 0.55f, kSlide = 0.5f, kAway = -420, kBelowBoards = 294;
     static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
     static readonly Color sGuardNornal = Color.Parse("#4A0A23")!.Value, sGuardDone = Color.Parse("#E74081")!.Value;
 
@@ -45,8 +45,8 @@ public sealed class TeamProgressHUD : Component
             UpdateteamProgress();
             UpdateteamProgressInBox();
         }
-        // The marbles have boards of their own up there.
-        float high = SquidRound.Current is { HasOwnClock: true } ? kBelowBoards : mStands.Y;
+        // The marbles have boards of their own up there, so high above the middle.
+        float high = SquidRound.Current is { HasOwnClock: true } ? kBelowBoards - Screen.Size.Y / 2 : mStands.Y;
         if (IsCounted == bShowInScreen && high == mHigh) return;
         (bShowInScreen, mHigh) = (IsCounted, high);
         m_Container.Rect!.SlideTo(bShowInScreen ? mStands.X : kAway, high, kSlide);
