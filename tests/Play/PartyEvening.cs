@@ -8,10 +8,17 @@ sealed class PartyEvening : IAsyncDisposable
     const float kSpeed = 10;
 
     /// <summary>Each half a second of the game or, on a busy machine, more.</summary>
-    const int kMostLooks = 400;
+    const int kMostLooks = 400, kMostCalls = 40;
+
+    /// <summary>What a new room plays.</summary>
+    const string kFirst = "QVTDM";
+
     const string kAlert = "DefaultAlertDialog", kHome = "Home_Screen", kPermission = "PermissionDialog", kNewLevel = "LevelUpScreen";
 
-    static readonly string[] sResults = ["TDMVictoryScreen", "TDMGameEndReplayButton", "TDMGameEndStatsScreen", "GameEndStatsScreen"];
+    /// <summary>The winners, before the results.</summary>
+    static readonly string[] sWinners = ["TDMVictoryScreen", "BattleRoyaleVictoryScreen"];
+
+    static readonly string[] sResults = [.. sWinners, "TDMGameEndReplayButton", "TDMGameEndStatsScreen", "GameEndStatsScreen"];
 
     /// <summary>REPLAY, as it stands while the room is open and when it has closed.</summary>
     static readonly string[] sReplay = ["Replay/Replay", "ActorReplay/Replay", "TDMGameEndReplayButton/Replay", "GameEndStatsScreen/Quit", "Again"];
@@ -36,7 +43,7 @@ sealed class PartyEvening : IAsyncDisposable
         bool isClassic = Enum.TryParse<Protocol.Rooms.GameMode>(place, out _);
         if (isClassic) await evening.Host.Do($"host {place}");
         else await LobbyTests.OpenRoom(evening.Host);
-        if (place == "QVME") await LobbyTests.Choose(evening.Host, place);
+        if (!isClassic && place != kFirst) await LobbyTests.Choose(evening.Host, place);
         await evening.Friend.Do("run 1.5");
         await LobbyTests.JoinByCode(evening.Friend, await evening.Host.State(), isClassic ? "Scene_ClassicLobby" : "Scene_Lobby");
         return evening;
@@ -53,7 +60,7 @@ sealed class PartyEvening : IAsyncDisposable
             return IsInMatch(state) || await TapOne(player, "StartButton", "Start") && false;
         });
         var states = await Task.WhenAll(players.Select(player => player.WaitForState(IsInMatch)));
-        Assert.Single(states.Select(state => (string?)state["room"]!["code"]).Distinct());
+        Assert.Single(states.Select(CodeOf).Distinct());
         Assert.DoesNotContain(states, IsWatching);
     }
 
@@ -65,7 +72,7 @@ sealed class PartyEvening : IAsyncDisposable
     public static Task Replay(PlayedGame player) => Until(player, async (front, state) =>
     {
         if (IsInLobby(state)) return true;
-        if (front == "TDMVictoryScreen") await TapOne(player, "Next");
+        if (sWinners.Contains(front)) await TapOne(player, "Next");
         else if (sResults.Contains(front)) await TapOne(player, sReplay);
         else await Close(player, front);
         return false;
@@ -82,7 +89,7 @@ sealed class PartyEvening : IAsyncDisposable
                 Read.AddRange(await new Collector(player).Texts($"{kAlert}/Card/Message"));
                 await TapOne(player, "Positive");
                 break;
-            case "TDMVictoryScreen": await TapOne(player, "Next"); break;
+            case var winners when sWinners.Contains(winners): await TapOne(player, "Next"); break;
             case kHome: await TapOne(player, "Party"); break;
             case "PartyPopup": await TapOne(player, "Again"); break;
             case var results when sResults.Contains(results): await TapOne(player, sReplay); break;
@@ -91,13 +98,41 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
+    /// <summary>The host opens a new room from home, and the friend is called there. Who misses the banner still finds the way from home.</summary>
+    public async Task MoveOn()
+    {
+        await Until(Host, async (front, state) =>
+        {
+            if (front is kHome or "PartyPopup") await TapOne(Host, "Create", "Party");
+            else await Close(Host, front);
+            return IsInLobby(state);
+        });
+        string? code = CodeOf(await Host.State());
+        for (int look = 0; look < kMostCalls && CodeOf(await Friend.State()) != code; look++)
+        {
+            // a press on the banner that still slides in may miss
+            await TapOne(Friend, "Accept");
+            await Friend.Do("run 0.5");
+        }
+        if (CodeOf(await Friend.State()) != code) await GoHome(Friend);
+        await FindBack(Friend);
+    }
+
+    /// <summary>His last life in this match is gone, and he doesn't wait for its end.</summary>
+    public static async Task LeaveOnceOut(PlayedGame player)
+    {
+        await Until(player, async (_, state) => (bool?)state["party"]?["out"] == true || await TapOne(player, "Exit"));
+        // a royale shows him first what it has brought
+        if ((await player.State())["party"] is not null) await GoHome(player);
+    }
+
     /// <summary>At the end of this match a new level lies over the results of the friend.</summary>
     public async Task SeeNewLevel()
     {
         mServer.BringNearNewLevel();
         await Until(Friend, async (front, _) =>
         {
-            if (front == "TDMVictoryScreen") await TapOne(Friend, "Next");
+            if (sWinners.Contains(front)) await TapOne(Friend, "Next");
             return front == kNewLevel;
         });
     }
@@ -109,7 +144,7 @@ sealed class PartyEvening : IAsyncDisposable
     {
         if ((string?)state["scene"] == "Scene_MainMenu") return true;
         if (front == kAlert) await TapOne(player, "Positive", "Negative");
-        else if (front == "TDMVictoryScreen") await TapOne(player, "Next");
+        else if (sWinners.Contains(front)) await TapOne(player, "Next");
         else if (sResults.Contains(front)) await TapOne(player, $"{front}/Home");
         else if (front.Length > 0) await Close(player, front);
         else await TapOne(player, "Quit");
@@ -134,6 +169,8 @@ sealed class PartyEvening : IAsyncDisposable
     static bool IsInMatch(JsonObject state) => (string)state["scene"]! == "py_scene" || ((string)state["scene"]!).StartsWith("QZ_", StringComparison.Ordinal);
 
     static bool IsWatching(JsonObject state) => (bool?)state["me"]?["watches"] == true;
+
+    static string? CodeOf(JsonObject state) => (string?)state["room"]?["code"];
 
     static string FrontOf(JsonObject state) => (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "";
 

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Play;
 
 /// <summary>Friends who came together play the next match together, whatever has parted one of them from the others when the last one ended.</summary>
@@ -7,20 +9,26 @@ public sealed class TogetherTests
     static readonly Func<PartyEvening, Task>[] sMore = [IsOfflineForLong, IsKilled, ReadsHisResults, HostGoesHome];
 
     [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesHisLine);
-    [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LosesHisLine);
-    [Fact] public Task At_a_pool_party() => Play(PoolParty, ComesLate, LosesHisLine);
+    [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LosesHisLine, HostWantsAnotherGame);
+    [Fact] public Task At_a_pool_party() => Play(() => PoolParty("gfg"), ComesLate, LosesHisLine);
+
+    [LongFact] public Task In_a_royale_that_goes_on_without_him() => Play(Royale, Begins, IsOutEarly);
+    [LongFact] public Task At_a_pool_party_that_goes_on_without_him() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
 
     [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
     [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore]);
-    [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(PoolParty, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
+    [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
     static Task<PartyEvening> TeamRoom() => PartyEvening.Meet("QVTDM", "rumble", rules => rules.Replace("\"in_mg\": 180", "\"in_mg\": 30"));
 
     static Task<PartyEvening> ClassicLobby() =>
         PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"));
 
-    static Task<PartyEvening> PoolParty() => PartyEvening.Meet("QVME", "party", rules => rules
-        .Replace("\"gamesPerMatch\": 3", "\"gamesPerMatch\": 1").Replace("\"rounds\": 5", "\"rounds\": 1").Replace("\"fil\", \"gfg\", \"ptb\"", "\"gfg\""));
+    /// <summary>The storm takes whoever doesn't run from it.</summary>
+    static Task<PartyEvening> Royale() => PartyEvening.Meet("QVBR", "royale", rules => Regex.Replace(rules, "\"wait\": [0-9]+", "\"wait\": 2"));
+
+    static Task<PartyEvening> PoolParty(string game) => PartyEvening.Meet("QVME", "party", rules => rules
+        .Replace("\"gamesPerMatch\": 3", "\"gamesPerMatch\": 1").Replace("\"rounds\": 5", "\"rounds\": 1").Replace("\"fil\", \"gfg\", \"ptb\"", $"\"{game}\""));
 
     static async Task Play(Func<Task<PartyEvening>> place, params Func<PartyEvening, Task>[] partings)
     {
@@ -39,6 +47,13 @@ public sealed class TogetherTests
     {
         await PartyEvening.GoHome(evening.Friend);
         await PartyEvening.Begin(evening.Host);
+        await Task.WhenAll(evening.FindBack(evening.Friend), PlayOn(evening.Host));
+        await Begins(evening);
+    }
+
+    static async Task IsOutEarly(PartyEvening evening)
+    {
+        await PartyEvening.LeaveOnceOut(evening.Friend);
         await Task.WhenAll(evening.FindBack(evening.Friend), PlayOn(evening.Host));
         await Begins(evening);
     }
@@ -100,6 +115,15 @@ public sealed class TogetherTests
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
         await PartyEvening.GoHome(evening.Host);
         await evening.FindBack(evening.Host);
+        await Begins(evening);
+    }
+
+    /// <summary>A classic lobby offers only its own kind.</summary>
+    static async Task HostWantsAnotherGame(PartyEvening evening)
+    {
+        await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
+        await PartyEvening.GoHome(evening.Host);
+        await evening.MoveOn();
         await Begins(evening);
     }
 

@@ -13,9 +13,11 @@ public class PartyOfFriendsTests
         var party = new PartyOfFriends();
         party.PlayTogether([seat], leader: seat);
         Assert.True(party.IsLedBy(ann));
+        Assert.True(party.Has(ann));
 
         party.PutOut(ann);
         party.Forgive(ann);
         Assert.False(party.IsLedBy(ann));
+        Assert.False(party.Has(ann));
     }
 }

@@ -17,13 +17,15 @@ public sealed class LastParty : IDisposable
 
     static readonly PlayerOwned<LastParty?> sLast = new(Restore);
 
-    readonly Meeting mMeeting;
+    Meeting mMeeting;
     bool mIsApart, mIsTold;
 
     LastParty(Meeting meeting)
     {
         mMeeting = meeting;
         Game.RaiseEvent += OnGameEvent;
+        EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
+        VLRequestManager.Instance.OnNewRequestReceived += OnCalled;
     }
 
     static GameManager Game => GameManager.GetInstance();
@@ -94,7 +96,22 @@ public sealed class LastParty : IDisposable
         Game.SFS.MeetAgain(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }
 
-    public void Dispose() => Game.RaiseEvent -= OnGameEvent;
+    /// <summary>Opens another room, in which they may play anything: those of a moment ago get an invitation there, and need no code.</summary>
+    public static void OpenAnother()
+    {
+        if (sLast.Value is { } last && last.mMeeting.Until > Util.CurrentUTCTimestamp) _ = new RoomAnswer(last.SendForFriends, refused: () => { });
+        Game.SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
+    }
+
+    /// <summary>Whom the player wants out he doesn't send for.</summary>
+    public static void Avoid(string playerId) => sLast.Value?.mMeeting.People.Remove(playerId);
+
+    public void Dispose()
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
+        VLRequestManager.Instance.OnNewRequestReceived -= OnCalled;
+    }
 
     static LastParty? Restore() =>
         ConfigFile.Parse<Meeting>(LocalStorage.Instance.GetString(kStored)) is { } meeting ? new(meeting) : null;
@@ -110,15 +127,40 @@ public sealed class LastParty : IDisposable
     void OnBack()
     {
         Note(isTornAway: true);
-        if (Game.GameData.GetAllGamePlayersInclGameEnd()?.Exists(player => mMeeting.People.ContainsKey(player.Id)) == true) return;
+        if (Game.GameData.GetAllGamePlayersInclGameEnd()?.Exists(player => mMeeting.People.ContainsKey(player.Id)) != true) SendForFriends();
+    }
+
+    void SendForFriends()
+    {
         var link = Game.GetMatchRequestDeeplinkData();
         link.SenderId = VLSDKManager.PlayerId;
-        foreach (var friend in VLFriendManager.Instance.OstraFriends?.FindAll(friend => mMeeting.People.ContainsKey(friend.playerId)) ?? [])
-            RoomInvitation.Send(friend, link, _ => { });
+        foreach (string friend in mMeeting.People.Keys) RoomInvitation.Send(new VLUser { playerId = friend }, link, _ => { });
+    }
+
+    /// <summary>One of them is in another room by now and invites him: also if he misses that, the way back leads there.</summary>
+    void OnCalled(VLRequest request)
+    {
+        if (request.IsSentByMe || request.Type != VLRequestType.MATCH || !mMeeting.People.ContainsKey(request.data.senderId)) return;
+        if (request.data.SubDataDict is not { } link || link.GetValueOrDefault(VLRequestData.RoomKey) is not string { Length: > 0 } room) return;
+        var game = new DeeplinkGameData(link);
+        mMeeting = mMeeting with { Code = room, Mode = game.mode, Map = game.map, EventId = game.eventId };
+        Store();
+    }
+
+    void OnActorAdded(ActorAddedEventArgs came)
+    {
+        if (came.ActorAdded.Type == Types.PLAYER) OnSomebodyCame();
+    }
+
+    /// <summary>The game or the server may end in the next moment.</summary>
+    void OnSomebodyCame()
+    {
+        if (Game.GameData.GetRoomCode() == mMeeting.Code) Note(mMeeting.IsTornAway);
     }
 
     void OnGameEvent(string name, CoreEvent? told)
     {
+        if (told is PlayerJoinedEvent) OnSomebodyCame();
         if (told is not DisconnectedEvent lost) return;
         // as long as he was there somebody more may have come
         if (lost.Reason == DisconnectionReason.EVICT_KICKED)
@@ -141,8 +183,10 @@ public sealed class LastParty : IDisposable
         if (Game.GameData.GetRoomCode() == mMeeting.Code)
             foreach (var player in Game.GameData.GetAllGamePlayersInclGameEnd() ?? [])
                 if (!player.IsMe && !GamePeople.IsOne(player.Id)) mMeeting.People[player.Id] = player.Name();
-        LocalStorage.Instance.SetString(kStored, JsonSerializer.Serialize(mMeeting));
+        Store();
     }
+
+    void Store() => LocalStorage.Instance.SetString(kStored, JsonSerializer.Serialize(mMeeting));
 
     /// <param name="People">The others, by id and name.</param>
     /// <param name="Until">So long he is asked whether he wants to go back.</param>

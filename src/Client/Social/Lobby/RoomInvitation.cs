@@ -7,7 +7,7 @@ namespace QZ.UI;
 public static class RoomInvitation
 {
     /// <param name="answered">Hears whether it was sent.</param>
-    public static void Send(VLFriend friend, VLDeeplinkData link, Action<bool> answered) =>
+    public static void Send(VLUser friend, VLDeeplinkData link, Action<bool> answered) =>
         VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, friend, VLDeeplinkData.ToJSONString(link), answer =>
         {
             bool isSent = answer is { IsSuccess: true, Response: not null };

@@ -52,8 +52,7 @@ public sealed class PartyPopup : PopUp
         if (QZ_UtilityClass.CheckForInternetSpeed()) RoomCode.Join(m_roomCodeEntryField.Text, SetErrorMessage);
     });
 
-    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => Host(() =>
-        GameManager.GetInstance().SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId)));
+    public void OnCreatePartyBtnTapped() => m_createPartyBtn.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.OpenAnother));
 
     /// <summary>With those of the last time.</summary>
     void OnAgainTapped() => mAgain.Press(AudioClipHandler.ClickPositive, () => Host(LastParty.GoBack));
