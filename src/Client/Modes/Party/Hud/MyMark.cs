@@ -31,17 +31,23 @@ public sealed class MyMark : Component
         mColor.Color = me.ArrowColor;
     }
 
-    /// <summary>Beside me where nobody else stands, or from below my name.</summary>
+    /// <summary>From the side on which nobody else stands, or from below my name.</summary>
     void PointFromAside(DPGPlayerController me, Camera camera)
     {
         var figure = Seen(me, camera);
         float away = mArrow.Rect!.Box.Width * kBeside, middle = figure.Y + figure.Height / 2;
         var others = PartyRoom.Figures.Where(other => other != me).Select(other => Seen(other, camera)).ToArray();
-        PointFrom(new(figure.X + figure.Width + away, middle), kPointsLeft);
-        if (IsOnSomebody()) PointFrom(new(figure.X - away, middle), -kPointsLeft);
-        if (IsOnSomebody()) PointFrom(camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kUnderName)) - new Vector2(0, away), 2 * kPointsLeft);
+        var (right, left) = (new Vector2(figure.X + figure.Width + away, middle), new Vector2(figure.X - away, middle));
+        var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kUnderName)) - new Vector2(0, away);
+        PointFrom(right, kPointsLeft);
+        if (IsFree(mArrow.Rect.Box)) return;
+        PointFrom(left, -kPointsLeft);
+        if (IsFree(mArrow.Rect.Box)) return;
+        // whoever stood between would seem to be meant
+        if (IsFree(new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away))) PointFrom(below, 2 * kPointsLeft);
+        else PointFrom(right, kPointsLeft);
 
-        bool IsOnSomebody() => Array.Exists(others, other => other.Overlaps(mArrow.Rect!.Box));
+        bool IsFree(Box place) => !Array.Exists(others, other => other.Overlaps(place));
     }
 
     void PointFrom(Vector2 place, float angle) => (mArrow.WorldPosition, mArrow.Angle) = (place, angle);
