@@ -17,6 +17,8 @@ static class Gallery
 
     static readonly (string Name, int Width, int Height)[] sShapes = [("screens", 1920, 1080), ("screens-4x3", 1440, 1080), ("screens-21x9", 2520, 1080)];
 
+    static PopUp? Home => UIManager.Instance.GetScreen(ScreenId.HomeScreenId);
+
     internal static void Start(string folder)
     {
         Directory.CreateDirectory(folder);
@@ -52,6 +54,8 @@ static class Gallery
                 }
                 var findings = new List<Finding>();
                 yield return FrameLook.Look(kMoment, findings).GetEnumerator();
+                // home lies here behind what in play stands over a match
+                if (name != kHome) findings.RemoveAll(finding => Home is { } home && Elements.IsAtOrBelow(finding.Node, home.Node));
                 faults.AddRange(findings.Select(finding => $"{sShapes[i].Name} {name}: {finding}"));
                 pictures[i].Add((name, Small(Renderer.Shot())));
             }
@@ -82,7 +86,7 @@ static class Gallery
             if (screen.id == ScreenId.HomeScreenId || screen.id == ScreenId.ScreenBgId) i++;
             else screens.CloseScreenById(screen.id.name);
         }
-        if (screens.GetScreen(ScreenId.HomeScreenId) is null) screens.QueuePush(ScreenId.HomeScreenId);
+        if (Home is null) screens.QueuePush(ScreenId.HomeScreenId);
     }
 
     static SKImage Small(SKImage picture)
