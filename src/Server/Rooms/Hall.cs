@@ -21,6 +21,7 @@ public sealed class Hall
     readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
+    readonly ClosedParties mClosed;
     readonly Neighbours mNeighbours;
     readonly ChatHub mChat;
     readonly VoiceHub mVoice;
@@ -35,6 +36,7 @@ public sealed class Hall
     public Hall(RoomWorld world, RoomLoop loop)
     {
         (this.world, this.loop, mLater) = (world, loop, new Schedule(world));
+        mClosed = new ClosedParties(world);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
         mChat = new ChatHub(world, loop, mNeighbours);
         mVoice = new VoiceHub(world);
@@ -85,7 +87,10 @@ public sealed class Hall
                 mRooms.Remove(room);
                 continue;
             }
-            if (room.IsOver) mRooms.Remove(room);
+            if (!room.IsOver) continue;
+            mRooms.Remove(room);
+            // a party that has moved on has its next room already
+            if (!mRooms.Exists(next => next.Code == room.Code)) mClosed.Keep(room);
         }
         mVoice.Step(mRooms);
     }
@@ -277,8 +282,13 @@ public sealed class Hall
     Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
     /// <summary>Friends whose room has closed, maybe with the server, meet again under its code: the first who comes back says what they played.</summary>
-    Room? Reopen(string code, KeyValues data) =>
-        data.Has(RequestKeys.MODE) && world.Lobby.Code.Fits(code) && PlanOf(data) is { } plan ? Open(plan, isPublic: false, code) : null;
+    Room? Reopen(string code, KeyValues data)
+    {
+        if (!data.Has(RequestKeys.MODE) || !world.Lobby.Code.Fits(code) || PlanOf(data) is not { } plan) return null;
+        Room room = Open(plan, isPublic: false, code);
+        if (mClosed.TakeUp(code) is { } party) room.Party = party;
+        return room;
+    }
 
     void WhenAllowed(Visitor visitor, RoomPlan plan, Action then)
     {

@@ -20,6 +20,9 @@ public sealed class PartyOfFriends
     /// <summary>He led them into their last match, and does so again when he is back.</summary>
     public bool IsLedBy(RoomPlayer account) => mLeader == account.Id;
 
+    /// <summary>There is something to remember of them.</summary>
+    public bool HasPlayed => mMembers.Count + mPutOut.Count > 0;
+
     public bool Has(RoomPlayer account) => mMembers.Contains(account.Id);
 
     public bool HasPutOut(RoomPlayer account) => mPutOut.Contains(account.Id);

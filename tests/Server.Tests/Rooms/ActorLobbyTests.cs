@@ -197,6 +197,34 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Friends_whose_room_has_closed_meet_under_the_same_host_and_without_whom_they_had_put_out()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer dan = await rooms.SignInAsync("Dan"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
+        await Host(dan, "QVTDM");
+        string code = dan.Settings.code;
+        foreach (ScriptedPlayer friend in new[] { bob, cat })
+        {
+            friend.Join(code);
+            await friend.Until(() => friend.Me is not null, "with him");
+        }
+        dan.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Cat")));
+        await cat.Until(() => cat.Evicted == LeaveGameReason.EVICT_KICKED, "out");
+        dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
+        await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        dan.LeaveRoom();
+        bob.LeaveRoom();
+        await rooms.UntilEmpty();
+
+        cat.MeetAgain(code, "QVTDM");
+        await cat.Until(() => cat.JoinError == ErrorCode.KICKED_FROM_GAME, "still out");
+        bob.MeetAgain(code, "QVTDM");
+        await bob.Until(() => bob.State is not null && bob.Game.FindOne<Host>(Types.HOST)?.HostId == "BOB", "the first");
+        dan.MeetAgain(code, "QVTDM");
+        await dan.Until(() => dan.State is not null && dan.Game.FindOne<Host>(Types.HOST)?.HostId == "DAN", "the host again");
+    }
+
+    [Fact]
     public async Task Bots_for_whom_a_smaller_match_has_no_place_leave_the_lobby()
     {
         await using var rooms = new TestRooms(speed: 10);

@@ -114,6 +114,10 @@ sealed class ScriptedPlayer
         mClient.SendToZone(again ? ZoneSendCommands.REJOIN_GAME : ZoneSendCommands.JOIN_GAME,
             new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", (byte)joinAs).PutUtf("data", friend));
 
+    /// <summary>The room may have closed by now.</summary>
+    public void MeetAgain(string code, string eventId) => mClient.SendToZone(ZoneSendCommands.JOIN_GAME, new KeyValues()
+        .PutUtf("code", code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId));
+
     public void Send(string command, KeyValues data)
     {
         if (mRoom is not null) mClient.SendToRoom(command, data, mRoom);
