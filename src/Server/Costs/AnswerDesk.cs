@@ -7,14 +7,18 @@ namespace Server;
 /// <summary>Takes no more calls of a player than he reads answers: what lies here unread would fill the memory.</summary>
 public sealed class AnswerDesk(Bills bills)
 {
+    /// <summary>Calls of one caller that are being answered, or whose answer he has yet to read.</summary>
+    public const int MostOfOne = 8;
+
+    /// <summary>While there are more calls than these, each caller has one after the other.</summary>
+    const int kMany = 200;
+
     /// <summary>For one answer: the longest takes half of it on a line that loses every twentieth packet.</summary>
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(30);
 
-    /// <summary>While more answers than these lie here, each player may take his time with only one.</summary>
-    const int kMany = 200;
-    static readonly TimeSpan sHaste = TimeSpan.FromSeconds(0.5);
-
-    int mUnread;
+    readonly Lock mGate = new();
+    readonly Dictionary<Bill, Caller> mCallers = [];
+    int mOpen;
 
     public async Task ServeAsync(HttpContext call, RequestDelegate next)
     {
@@ -24,12 +28,12 @@ public sealed class AnswerDesk(Bills bills)
             await next(call);
             return;
         }
-        SemaphoreSlim places = bills.Of(call).Unread;
-        await places.WaitAsync(call.RequestAborted);
+        Bill payer = bills.Of(call);
+        await EnterAsync(payer, call.RequestAborted);
         try
         {
             await next(call);
-            await WaitUntilRead(call, places);
+            await WaitUntilRead(call);
         }
         catch (TimeoutException)
         {
@@ -37,24 +41,59 @@ public sealed class AnswerDesk(Bills bills)
         }
         finally
         {
-            places.Release();
+            Leave(payer);
         }
     }
 
-    async Task WaitUntilRead(HttpContext call, SemaphoreSlim places)
+    static async Task WaitUntilRead(HttpContext call)
     {
-        bool isInHaste = Interlocked.Increment(ref mUnread) > kMany && places.CurrentCount < Bill.MostUnread - 1;
         try
         {
-            await call.Response.BodyWriter.FlushAsync().AsTask().WaitAsync(isInHaste ? sHaste : sPatience);
+            await call.Response.BodyWriter.FlushAsync().AsTask().WaitAsync(sPatience);
         }
         catch (InvalidOperationException)
         {
             // has ended already, because the caller gave up
         }
-        finally
+    }
+
+    async Task EnterAsync(Bill payer, CancellationToken gaveUp)
+    {
+        var turn = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        lock (mGate)
         {
-            Interlocked.Decrement(ref mUnread);
+            if (!mCallers.TryGetValue(payer, out Caller? caller)) mCallers[payer] = caller = new Caller();
+            caller.Waiting.Enqueue(turn);
+            LetIn(caller);
         }
+        await using (gaveUp.Register(() => turn.TrySetCanceled(gaveUp))) await turn.Task;
+    }
+
+    void Leave(Bill payer)
+    {
+        lock (mGate)
+        {
+            Caller caller = mCallers[payer];
+            caller.Open--;
+            mOpen--;
+            LetIn(caller);
+            if (caller.Open == 0) mCallers.Remove(payer);
+        }
+    }
+
+    void LetIn(Caller caller)
+    {
+        while (caller.Waiting.Count > 0 && (caller.Open == 0 || (caller.Open < MostOfOne && mOpen < kMany)))
+        {
+            if (!caller.Waiting.Dequeue().TrySetResult()) continue;
+            caller.Open++;
+            mOpen++;
+        }
+    }
+
+    sealed class Caller
+    {
+        public int Open { get; set; }
+        public Queue<TaskCompletionSource> Waiting { get; } = new();
     }
 }

@@ -31,9 +31,6 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     [ThreadStatic]
     static double tBooked;
 
-    /// <summary>Calls that are being answered, or whose answer he has yet to read.</summary>
-    public const int MostUnread = 8;
-
     readonly Lock mGate = new();
     DateTimeOffset mPaidAt = clock?.Steady ?? default;
 
@@ -42,9 +39,6 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
 
     /// <summary>Whose message the calling thread works for.</summary>
     public static Bill Paying => tPaying ?? OfServer;
-
-    /// <summary>Has a place for each call until its answer has been read.</summary>
-    public SemaphoreSlim Unread { get; } = new(MostUnread);
 
     /// <summary>When all will be paid, or was.</summary>
     public DateTimeOffset PaidAt

@@ -227,7 +227,7 @@ public sealed class SpoilsportTests
             Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
         var mob = server.Connect().CreateCallInvoker();
         // so much at once keeps a call open for a minute
-        for (var i = 0; i < Bill.MostUnread; i++)
+        for (var i = 0; i < AnswerDesk.MostOfOne; i++)
             await mob.AsyncClientStreamingCall(endless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
     }
@@ -239,7 +239,7 @@ public sealed class SpoilsportTests
         var longest = (await new Config.ConfigClient(server.Connect()).GetStatusAsync(new())).Entries.First(file => file.Name == "gameelements");
         var mobs = Enumerable.Range(0, 60).Select(_ => new Config.ConfigClient(server.Connect())).ToList();
         // more than a minute of what one line may cost for good
-        var answers = mobs.SelectMany(mob => Enumerable.Range(0, Bill.MostUnread)
+        var answers = mobs.SelectMany(mob => Enumerable.Range(0, AnswerDesk.MostOfOne)
             .Select(_ => mob.FetchConfigAsync(new() { Name = longest.Name, Label = longest.Label }).ResponseAsync)).ToList();
         await Task.WhenAny(answers);
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
