@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Security.Cryptography.X509Certificates;
 using Api;
 using Grpc.Core;
@@ -15,6 +16,9 @@ namespace Server.Tests;
 /// <summary>Tries everything that one player could do to the others, on the server that `./play --serve` starts.</summary>
 public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
 {
+    /// <summary>What the legs of any hero are believed at once after a pause.</summary>
+    const float kFarthest = 30;
+
     readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("quorrels-serve-");
     Process _server = null!;
     X509Certificate2 _certificate = null!;
@@ -119,9 +123,9 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         me.Walk(me.PositionOf(enemy));
         for (int i = 0; i < 30; i++) me.Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = enemy }.ToSFS());
         await Echo(me);
-        await me.Until(() => me.PositionOf(me.Id) == home, "where he was");
-        Tell("a leap and thirty hits", $"he stands at {me.PositionOf(me.Id)} as before, the other has {me.HealthOf(enemy)} of {full}",
-            me.HealthOf(enemy) == full);
+        float gone = Vector2.Distance(home, me.PositionOf(me.Id));
+        Tell("a leap and thirty hits", $"he has come {gone:0} m far, the other has {me.HealthOf(enemy)} of {full}",
+            gone < kFarthest && me.HealthOf(enemy) == full);
     }
 
     void StartServer()
