@@ -76,7 +76,7 @@ public sealed class Rulebook(Func<string, string> textOf)
 
     static IEnumerable<string> TablesOf(Type record) => record.GetCustomAttributes<TableAttribute>().Select(table => table.Name);
 
-    /// <summary>Lists, and tables whose keys are free, stay as they are told: there something missing may be meant.</summary>
+    /// <summary>Lists stay as they are told, and so do tables of what is counted out by free names: there something missing may be meant.</summary>
     static void Complete(JsonNode? told, JsonNode? own, Type type)
     {
         if (told is not JsonObject entries || own is not JsonObject known) return;
@@ -86,9 +86,13 @@ public sealed class Rulebook(Func<string, string> textOf)
         foreach (var (name, value) in known)
         {
             if (entries.TryGetPropertyValue(name, out var entry)) Complete(entry, value, values ?? TypeOf(name, type));
-            else if (values is null) entries[name] = value?.DeepClone();
+            else if (values is null || IsAskedByName(values)) entries[name] = value?.DeepClone();
         }
     }
+
+    /// <summary>How long a stage takes, or how a power-up works, the game asks without a doubt that there is an answer.</summary>
+    static bool IsAskedByName(Type values) =>
+        values == typeof(double) || values == typeof(float) || (values.IsClass && values.Assembly == typeof(Rulebook).Assembly);
 
     static Type TypeOf(string entry, Type record) =>
         record.GetProperty(entry, BindingFlags.Public | BindingFlags.Instance | BindingFlags.IgnoreCase)?.PropertyType ?? typeof(object);

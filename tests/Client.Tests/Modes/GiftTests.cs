@@ -152,6 +152,17 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void What_a_server_does_not_name_works_as_in_this_game_but_is_counted_out_nowhere()
+    {
+        var own = MatchRules.Of<ShooterRules>().PowerUps[Powerup.GRENADE];
+        MatchRules.Enter(new KeyValues(2).PutUtf("shooter", """{"powerUps": {}}""").PutUtf("rumble", """{"powerUpWeights": {}}"""));
+        var (told, weights) = (MatchRules.Of<ShooterRules>().PowerUps, MatchRules.Of<TeamRules>().PowerUpWeights);
+        MatchRules.Enter(new KeyValues());
+        Assert.Equal(own, told[Powerup.GRENADE]);
+        Assert.Empty(weights);
+    }
+
+    [Fact]
     public void Gifts_pockets_and_throws_go_by_the_table_that_the_room_has_told()
     {
         string told = MatchRules.TextOf("shooter").Replace("\"pickDistance\": 0.8", "\"pickDistance\": 2", StringComparison.Ordinal)

@@ -220,7 +220,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get => Or(field, 100 * Shoes.Faster); set; }
     [JsonPropertyName(HealthPowerUpActivateDurationKey)] public int HealthPowerUpActivateDuration { get => Or(field, (int)(1000 * Heart.Active)); set; }
     [JsonPropertyName(HealthPowerUpCoolDownDurationKey)] public int HealthPowerUpCoolDownDuration { get => Or(field, (int)(1000 * Heart.Cooldown)); set; }
-    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get => Or(field, Pockets[Powerup.HEALTH]); set; }
+    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get => Or(field, Pockets.GetValueOrDefault(Powerup.HEALTH)); set; }
     [JsonPropertyName(PowerUpRefreshBlinkTimeKey)] public int PowerUpRefreshBlinkTime { get; set; } = 4;
     [JsonPropertyName("codspd")] public float CircleOfDeathSpeed { get; set; } = 1;
     [JsonPropertyName(StormMarkerDurationKey)] public float StormMarkerDuration { get; set; } = 10;

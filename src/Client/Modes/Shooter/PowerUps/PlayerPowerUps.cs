@@ -35,7 +35,7 @@ public static class PlayerPowerUps
                 Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
 
         public void InitGrenadePowerUpSlot(bool rejoined) => controls.grenadePowerupSlot = controls.Fill(rejoined,
-            new(Powerup.GRENADE, Royale.Slots[Powerup.GRENADE], kThrow, (int)(Royale.GrenadeEvery * 1000), null));
+            new(Powerup.GRENADE, Royale.Slots.GetValueOrDefault(Powerup.GRENADE), kThrow, (int)(Royale.GrenadeEvery * 1000), null));
 
         /// <summary>Kept for the way back into the match.</summary>
         public void SavePowerUpSlotsData()
