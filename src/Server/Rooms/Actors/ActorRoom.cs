@@ -19,6 +19,7 @@ public sealed class ActorRoom : Room
     readonly Seating mSeating;
     readonly GeneralSettings mSettings;
     readonly Lobby mLobby;
+    readonly ActorOrders mOrders;
     int mNextUserId = 1;
 
     public ActorRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number) : base(world, loop, plan, code, number)
@@ -30,6 +31,7 @@ public sealed class ActorRoom : Room
         mMoves = new ActorMoves(this);
         mSeating = new Seating(this);
         mLobby = new Lobby(this);
+        mOrders = new ActorOrders(this, mLobby, mMoves);
     }
 
     public RoomState State { get; }
@@ -167,10 +169,10 @@ public sealed class ActorRoom : Room
         mLobby.PeopleChanged();
     }
 
-    /// <param name="friendId">Whose side it takes.</param>
     /// <summary>On which side somebody sits down who comes alone.</summary>
     public int NextSide => LobbyRules.SideOf(mSeating.FreeSeat(null));
 
+    /// <param name="friendId">Whose side it takes.</param>
     public void AddBot(RoomPlayer account, HeroNumbers hero, string friendId = "")
     {
         Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null, friendId);
@@ -265,7 +267,7 @@ public sealed class ActorRoom : Room
     }
 
     /// <summary>He may read his rank for long: the end of the match and the lobby after it are not his any more.</summary>
-    void LeaveMidway(Occupant sender, Visitor visitor)
+    public void LeaveMidway(Occupant sender, Visitor visitor)
     {
         Remove(sender);
         LetGo(visitor);
@@ -352,22 +354,7 @@ public sealed class ActorRoom : Room
     public override void Receive(Visitor visitor, string command, KeyValues data)
     {
         if (Find(visitor) is not { } sender) return;
-        // Programs report their latency by themselves; that is no sign of a player.
-        if (command != AcsContract.COMPUPDATE || data.GetText("t") != Types.UPDATABLE_LATENCY) sender.LastSign = World.Now;
-        switch (command)
-        {
-            case AcsContract.INLINE_COMPUPDATE: mMoves.Take(sender, data); break;
-            case AcsContract.INLINE_ACTORCOMPUPDATE: mMoves.TakeBots(sender, data); break;
-            case AcsContract.COMPUPDATE: ReceiveComponent(sender, sender, data); break;
-            case AcsContract.ACTORCOMPUPDATE: ReceiveComponent(sender, ActingFor(sender, data.GetText("ai")), data); break;
-            case RoomSendCommands.ACTION_COMMAND: ReceiveAction(sender, data); break;
-            case RoomSendCommands.LEAVE_GAME_MIDWAY: if (IsPlaying) LeaveMidway(sender, visitor); break;
-            case RoomSendCommands.START_MATCH: mLobby.HostStarts(sender, eventId: null); break;
-            case RoomSendCommands.GO_TO_EVENT: mLobby.HostStarts(sender, data.GetText(RequestKeys.EVENT_ID)); break;
-            case RoomSendCommands.VOTE_KICK: Kick(sender, data.GetText(RequestKeys.PLAYER_ID) ?? ""); break;
-            case RoomSendCommands.LIST_SPECTATORS: visitor.Send(RoomHandleCommands.SPECTATOR_LIST, new KeyValues(1).PutObjects("specs")); break;
-            default: Talk.Receive(sender, command, data); break;
-        }
+        mOrders.Take(sender, visitor, command, data);
         State.Flush();
     }
 
@@ -378,13 +365,6 @@ public sealed class ActorRoom : Room
         Match?.Step();
         State.Flush();
         mMoves.Step();
-    }
-
-    /// <summary>The bot that a player speaks for, when it is his; without a name he speaks for himself.</summary>
-    Occupant? ActingFor(Occupant sender, string? actorId)
-    {
-        if (string.IsNullOrEmpty(actorId) || actorId == sender.Id.Text) return sender;
-        return Find(actorId) is { } bot && Owns(sender, bot) ? bot : null;
     }
 
     /// <summary>Bots, and characters of people who are cut off, are played by the owner of their squad.</summary>
@@ -454,15 +434,6 @@ public sealed class ActorRoom : Room
         return actor;
     }
 
-    /// <summary>In a private lobby the host decides alone.</summary>
-    void Kick(Occupant sender, string playerId)
-    {
-        if (IsPublic || IsPlaying || sender != Host || sender.Kicks >= World.Lobby.KickVotes.PrivateKicksByHost) return;
-        if ((OfAccount(playerId) ?? Find(playerId)) is not { } target || target == sender) return;
-        sender.Kicks++;
-        Evict(target, LeaveGameReason.EVICT_KICKED);
-    }
-
     void KeepAsLeft(Actor actor)
     {
         Actor left = State.Add(Types.LEFT_PLAYER, actor.Id);
@@ -471,50 +442,10 @@ public sealed class ActorRoom : Room
                 if (type is not (Types.TIMER or Types.DISCONNECTED)) State.Set(left, type, comp.Data!, comp.Id);
     }
 
-    void ReceiveComponent(Occupant sender, Occupant? actor, KeyValues data)
-    {
-        if (actor is null || data.GetText("t") is not { } type || data.GetObject("d") is not { } d) return;
-        string id = data.GetText("i") ?? actor.Id;
-        if (actor == sender && ReceiveOwnComponent(sender, type, d)) return;
-        if (actor.Actor.FindOneComp(type, id) is { Index: not null } moving) mMoves.Take(sender, actor, moving, data);
-        else if (!actor.IsSpectator) Match?.ReceiveComponent(sender, actor, type, id, d);
-    }
-
-    /// <summary>What a player may say about himself in any room.</summary>
-    bool ReceiveOwnComponent(Occupant sender, string type, KeyValues d)
-    {
-        switch (type)
-        {
-            case Types.UPDATABLE_LATENCY:
-                mLobby.Latency(sender, d.GetInt("l"));
-                return true;
-            case Types.IS_ACTIVE:
-                SetActive(sender, d.GetBool("a"));
-                Match?.AttentionChanged(sender);
-                if (!sender.IsActive || sender.Visitor is not { } visitor) return true;
-                // While in the background the program may have lost messages: it gets everything anew.
-                State.Flush();
-                SendFull(visitor);
-                visitor.Send(AcsContract.BACK_FROM_BACKGROUND, new KeyValues());
-                return true;
-            case Types.STARTED or Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:
-                mLobby.Asks(sender, type, d);
-                return true;
-            default: return false;
-        }
-    }
-
-    void SetActive(Occupant occupant, bool isActive)
+    public void SetActive(Occupant occupant, bool isActive)
     {
         occupant.IsActive = isActive;
         State.Set(occupant.Actor, Types.IS_ACTIVE, new Active { IsActive = isActive });
-    }
-
-    void ReceiveAction(Occupant sender, KeyValues data)
-    {
-        if (Match is null || sender.IsSpectator || data.GetText(RequestKeys.ACTION_TYPE) is not { } type) return;
-        if (ActingFor(sender, data.GetText(RequestKeys.ACTOR_ID)) is not { } actor) return;
-        Match.ReceiveAction(sender, actor, type, data.GetObject(RequestKeys.ACTION_DATA) ?? new KeyValues());
     }
 
     /// <summary>Starts a countdown that all programs run down by themselves.</summary>

@@ -16,8 +16,8 @@ public sealed class ClassicRoom : Room
     readonly ClassicLobby mLobby;
     readonly VoteKick mVoteKick;
     readonly ClassicMoves mMoves;
-    DateTimeOffset mNextTick;
-    byte mLastNumber;
+    readonly ClassicClock mClock;
+    readonly ClassicSeating mSeating;
 
     public ClassicRoom(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number, bool isPublic) : base(world, loop, plan, code, number)
     {
@@ -28,6 +28,8 @@ public sealed class ClassicRoom : Room
         mLobby = new ClassicLobby(this);
         mVoteKick = new VoteKick(this);
         mMoves = new ClassicMoves(this);
+        mClock = new ClassicClock(this);
+        mSeating = new ClassicSeating(this, mLeft);
     }
 
     public GameSettings Settings { get; private set; }
@@ -223,7 +225,8 @@ public sealed class ClassicRoom : Room
         var before = seat.Account;
         seat.Account = visitor.Account!;
         // during a match the others know him by his colour
-        if (VoiceState == SubState.Lobby && ChosenColor(before) != ChosenColor(seat.Account)) seat.Color = FreeColor(seat.Account, seat);
+        bool isRecolored = ClassicSeating.ChosenColor(before) != ClassicSeating.ChosenColor(seat.Account);
+        if (VoiceState == SubState.Lobby && isRecolored) seat.Color = mSeating.FreeColor(seat.Account, seat);
         Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, Named(seat), Changed(seat.Names()
             .PutObject(Player.AVATAR, seat.Looks().ToSFS()).PutObject(Player.HERO, World.Heroes.BuildLooks(seat.Account).ToComponent().ToSFS())));
         // His record holds the decoration of his room, in which the others may be waiting.
@@ -270,50 +273,17 @@ public sealed class ClassicRoom : Room
         Match?.Step();
         mVoteKick.Step();
         mMoves.Step();
-        Tick();
-    }
-
-    /// <summary>Programs do not run countdowns down: every second they hear how all of them stand.</summary>
-    void Tick()
-    {
-        if (World.Now < mNextTick) return;
-        mNextTick += TimeSpan.FromSeconds(1);
-        if (mNextTick < World.Now) mNextTick = World.Now + TimeSpan.FromSeconds(1);
-        if (!Timers.IsEmpty)
-        {
-            foreach (TimerType ended in Timers.TakeEnded(World.Now))
-                SendToAll(RoomHandleCommands.GAME_TIMER_DONE, new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
-            TellTimers(TimerType.STATUS_CHANGE_IN);
-        }
-        foreach (ClassicSeat seat in mSeats)
-        {
-            if (seat.Timers.IsEmpty) continue;
-            foreach (TimerType ended in seat.Timers.TakeEnded(World.Now))
-            {
-                KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended);
-                if (Match?.ShowsTimers(seat) == true) SendToAll(RoomHandleCommands.PLAYER_TIMER_DONE, about);
-                else seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE, about);
-            }
-            TellTimers(seat);
-        }
+        mClock.Step();
     }
 
     public void StartTimer(TimerType type, double seconds)
     {
         Timers.Start(type, seconds, World.Now);
-        TellTimers(type);
+        mClock.Tell(type);
     }
 
-    void TellTimers(TimerType about) => Tell(RoomHandleCommands.GAME_TIMER_UPDATE,
-        new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)about), new KeyValues(1).PutObjects(Game.TIMERS, Timers.Describe(World.Now)));
-
-    /// <summary>A player's own countdowns are his secret, unless the match is played with open cards.</summary>
-    public void TellTimers(ClassicSeat seat)
-    {
-        KeyValues timers = Changed(seat.Names().PutObjects(Player.TIMERS, seat.Timers.Describe(World.Now)));
-        if (Match?.ShowsTimers(seat) == true) Tell(RoomHandleCommands.PLAYER_TIMER_UPDATE, Named(seat), timers);
-        else Tell(seat, RoomHandleCommands.PLAYER_TIMER_UPDATE, Named(seat), timers);
-    }
+    /// <inheritdoc cref="ClassicClock.Tell(ClassicSeat)"/>
+    public void TellTimers(ClassicSeat seat) => mClock.Tell(seat);
 
     /// <summary>Moves the room on; the time until the next change runs on a timer that everybody sees.</summary>
     public void SetStatus(GameStatus status, GameStatus? next = null, double seconds = 0, KeyValues? more = null)
@@ -346,8 +316,7 @@ public sealed class ClassicRoom : Room
         NextStatus = next;
         if (seconds > 0) Timers.Start(TimerType.STATUS_CHANGE_IN, seconds, World.Now);
         else Timers.Stop(TimerType.STATUS_CHANGE_IN);
-        // Countdowns are then told in whole seconds.
-        mNextTick = World.Now + TimeSpan.FromSeconds(1);
+        mClock.CountFromNow();
     }
 
     KeyValues TimeNow() => new KeyValues(1).PutLong(ResponseKeys.SERVER_TIME, World.Clock.Now.ToUnixTimeMilliseconds());
@@ -427,7 +396,7 @@ public sealed class ClassicRoom : Room
         seat.IsSpectator = false;
         seat.IsHost = Host is null;
         seat.Status = PlayerInGameStatus.IN_GAME;
-        seat.Spawn = FreeSpawn();
+        seat.Spawn = mSeating.FreeSpawn();
         Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));
         Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, null);
         mLobby.PeopleChanged();
@@ -472,15 +441,15 @@ public sealed class ClassicRoom : Room
 
     ClassicSeat Add(RoomPlayer account, Visitor? visitor, bool plays, bool isBot = false, bool cameTooLate = false)
     {
-        byte number = FreeNumber();
+        byte number = mSeating.FreeNumber();
         var seat = new ClassicSeat
         {
             Account = account,
             Visitor = visitor,
             UserId = visitor?.Number ?? -number,
             Number = number,
-            Spawn = plays ? FreeSpawn() : 0,
-            Color = FreeColor(account),
+            Spawn = plays ? mSeating.FreeSpawn() : 0,
+            Color = mSeating.FreeColor(account),
             IsBot = isBot,
             IsSpectator = !plays,
             CameTooLate = cameTooLate,
@@ -525,30 +494,5 @@ public sealed class ClassicRoom : Room
         if (seat.SlowSince is { } since && (World.Now - since).TotalSeconds > World.Lobby.Latency.ForSeconds) Evict(seat, LeaveGameReason.EVICT_HIGH_LATENCY);
         else if (Match is { } match && !seat.IsSpectator && match.MustAct(seat) && (World.Now - seat.LastSign).TotalSeconds > World.Lobby.Idle.OutAfter)
             Evict(seat, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
-    }
-
-    /// <summary>His own colour, unless somebody here has it: players tell each other apart by it.</summary>
-    int FreeColor(RoomPlayer account, ClassicSeat? seat = null)
-    {
-        int[] colors = [.. World.Content.Config("jsons/zor_custColor").GetProperty("colors")
-            .EnumerateArray().Select(c => c.GetProperty("id").GetInt32())];
-        int own = int.TryParse(ChosenColor(account), out int worn) && colors.Contains(worn) ? worn : colors[0];
-        return colors.Prepend(own).FirstOrDefault(color => !mSeats.Exists(s => s != seat && s.Color == color), own);
-    }
-
-    static string ChosenColor(RoomPlayer account) => account.Equipped.GetValueOrDefault(Protocol.Rooms.Classic.Avatar.COLOR_SLOT, "");
-
-    /// <summary>Many come and go where one match follows another, and no two may have the same.</summary>
-    byte FreeNumber()
-    {
-        do mLastNumber = mLastNumber == byte.MaxValue ? (byte)1 : (byte)(mLastNumber + 1);
-        while (mSeats.Concat(mLeft).Any(s => s.Number == mLastNumber));
-        return mLastNumber;
-    }
-
-    int FreeSpawn()
-    {
-        for (int spawn = 0; ; spawn++)
-            if (!Players.Any(s => s.Spawn == spawn)) return spawn;
     }
 }

@@ -1,0 +1,57 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>Tells a classic room how its countdowns stand. Programs do not run them down: they hear it every second.</summary>
+sealed class ClassicClock(ClassicRoom room)
+{
+    static readonly TimeSpan sSecond = TimeSpan.FromSeconds(1);
+
+    DateTimeOffset mNext;
+
+    DateTimeOffset Now => room.World.Now;
+
+    /// <summary>What begins now is told in whole seconds.</summary>
+    public void CountFromNow() => mNext = Now + sSecond;
+
+    public void Step()
+    {
+        if (Now < mNext) return;
+        mNext += sSecond;
+        if (mNext < Now) CountFromNow();
+        if (!room.Timers.IsEmpty)
+        {
+            foreach (TimerType ended in room.Timers.TakeEnded(Now))
+                room.SendToAll(RoomHandleCommands.GAME_TIMER_DONE, new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended));
+            Tell(TimerType.STATUS_CHANGE_IN);
+        }
+        foreach (ClassicSeat seat in room.Seats)
+        {
+            if (seat.Timers.IsEmpty) continue;
+            foreach (TimerType ended in seat.Timers.TakeEnded(Now)) TellEnd(seat, ended);
+            Tell(seat);
+        }
+    }
+
+    public void Tell(TimerType about) => room.Tell(RoomHandleCommands.GAME_TIMER_UPDATE,
+        new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)about), new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(Now)));
+
+    /// <summary>A player's own countdowns are his secret, unless the match is played with open cards.</summary>
+    public void Tell(ClassicSeat seat)
+    {
+        KeyValues timers = ClassicRoom.Changed(seat.Names().PutObjects(Player.TIMERS, seat.Timers.Describe(Now)));
+        if (AreOpen(seat)) room.Tell(RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.Named(seat), timers);
+        else room.Tell(seat, RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.Named(seat), timers);
+    }
+
+    void TellEnd(ClassicSeat seat, TimerType ended)
+    {
+        KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended);
+        if (AreOpen(seat)) room.SendToAll(RoomHandleCommands.PLAYER_TIMER_DONE, about);
+        else seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE, about);
+    }
+
+    bool AreOpen(ClassicSeat seat) => room.Match?.ShowsTimers(seat) == true;
+}
