@@ -25,8 +25,12 @@ public class SpoilsportTests
         int told = bob.Heard.Count;
 
         for (int i = 0; i < 20_000; i++)
+        {
             if (isClassic) mob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, new GameSettings { Mode = GameMode.HIDE_N_SEEK, LockRoom = i % 2 == 0 }.ToSFS());
             else mob.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = i % 2 == 0 ? "QVBR" : "QVTDM" });
+            // what builds on his wish would have it done at once
+            mob.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "none"));
+        }
         Say(mob);
         // A line that has stood still for seconds delivers as much as this at once.
         for (int i = 0; i < 3000; i++) ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });

@@ -220,7 +220,7 @@ public sealed class GameSettingsConfig
     [JsonPropertyName(SpeedPowerUpIncPerKey)] public float SpeedPowerUpIncPer { get => Or(field, 100 * Shoes.Faster); set; }
     [JsonPropertyName(HealthPowerUpActivateDurationKey)] public int HealthPowerUpActivateDuration { get => Or(field, (int)(1000 * Heart.Active)); set; }
     [JsonPropertyName(HealthPowerUpCoolDownDurationKey)] public int HealthPowerUpCoolDownDuration { get => Or(field, (int)(1000 * Heart.Cooldown)); set; }
-    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get => Or(field, Pockets.GetValueOrDefault(Powerup.HEALTH)); set; }
+    [JsonPropertyName(HealthPowerUpMaxStackCountKey)] public int HealthPowerUpMaxStackCount { get => Or(field, PocketOf(Powerup.HEALTH)); set; }
     [JsonPropertyName(PowerUpRefreshBlinkTimeKey)] public int PowerUpRefreshBlinkTime { get; set; } = 4;
     [JsonPropertyName("codspd")] public float CircleOfDeathSpeed { get; set; } = 1;
     [JsonPropertyName(StormMarkerDurationKey)] public float StormMarkerDuration { get; set; } = 10;
@@ -282,7 +282,7 @@ public sealed class GameSettingsConfig
     static ShooterRules Shooter => MatchRules.Of<ShooterRules>();
     static ShooterRules.PowerUpRules Shoes => Shooter.PowerUps[Powerup.SPEED];
     static ShooterRules.PowerUpRules Heart => Shooter.PowerUps[Powerup.HEALTH];
-    static Dictionary<string, int> Pockets => MatchRules.Of<RoyaleRules>().Slots;
+    static int PocketOf(string gift) => MatchRules.Of<RoyaleRules>().Slots.GetValueOrDefault(gift);
 
     /// <summary>A nickname with a number, no longer than names may be.</summary>
     [JsonIgnore]

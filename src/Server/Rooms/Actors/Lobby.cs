@@ -60,16 +60,18 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The host begins: with the event that he names, or with what the room plays now.</summary>
     public void HostStarts(Occupant sender, string? eventId)
     {
-        if (sender == room.Host) mSettings.Grant();
-        // his wish may have opened the room to all, who need no host
-        if (sender != room.Host || mPhase != Phase.Waiting) return;
+        if (!MayStart(sender)) return;
+        RoomPlan? plan = string.IsNullOrEmpty(eventId) ? room.Plan : room.World.Events.ById(eventId);
+        if (plan is null || !Fits(plan))
+        {
+            sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+            return;
+        }
+        mSettings.Grant();
+        // that may have opened the room to all, who need no host
+        if (!MayStart(sender)) return;
         if (!string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId)
         {
-            if (room.World.Events.ById(eventId) is not { } plan || !Fits(plan))
-            {
-                sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
-                return;
-            }
             if (plan.IsClassic)
             {
                 // Rooms of another kind play it: the party goes there together, and there he begins.
@@ -84,6 +86,8 @@ sealed class Lobby(ActorRoom room)
         mBots.FillAfter(0);
         PeopleChanged();
     }
+
+    bool MayStart(Occupant sender) => sender == room.Host && mPhase == Phase.Waiting;
 
     /// <summary>Requests that a player puts into a component of his own.</summary>
     public void Asks(Occupant sender, string type, KeyValues data)

@@ -35,8 +35,6 @@ sealed class ClassicLobby(ClassicRoom room)
 
     public bool Receive(ClassicSeat sender, string command, KeyValues data)
     {
-        // what else the host does builds on his wish
-        if (sender.IsHost && command is not RoomSendCommands.UPDATE_GAME_SETTINGS) mSettings.Grant();
         switch (command)
         {
             case RoomSendCommands.UPDATE_GAME_SETTINGS when MayLead(sender):
@@ -44,14 +42,15 @@ sealed class ClassicLobby(ClassicRoom room)
                 mSettings.Take(() => ChangeSettings(sender, wish));
                 return true;
             case RoomSendCommands.START_MATCH when MayLead(sender):
-                if (room.NextStatus is not null || mIsAsked || room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return true;
+                if (room.NextStatus is not null || mIsAsked || !LeadsOn(sender)) return true;
+                if (room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return true;
                 mIsAsked = true;
                 EvictLate();
                 FillAfter(0);
                 PeopleChanged();
                 return true;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
-                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan)
+                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan && LeadsOn(sender))
                 {
                     EvictLate();
                     room.MoveAll?.Invoke(room, plan, true);
@@ -90,6 +89,13 @@ sealed class ClassicLobby(ClassicRoom room)
     }
 
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
+
+    /// <summary>What he begins builds on his last wish, which may have opened the room to all.</summary>
+    bool LeadsOn(ClassicSeat host)
+    {
+        mSettings.Grant();
+        return MayLead(host);
+    }
 
     /// <summary>A wish that cannot be granted is answered too, with what holds.</summary>
     void ChangeSettings(ClassicSeat host, GameSettings wish)
