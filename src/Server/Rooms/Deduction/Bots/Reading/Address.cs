@@ -13,7 +13,9 @@ static class Address
     public static Word? In(List<Word> words)
     {
         if (words.Count < 2) return null;
-        if (words[0] is { Sense: Name, Whom.Length: 1 } first && IsCalled(words[1..])) return first;
+        // "no Ida, I was in the garden"
+        int at = words.FindIndex(word => word.Sense is not (No or Yes or But));
+        if (at >= 0 && at + 1 < words.Count && words[at] is { Sense: Name, Whom.Length: 1 } first && IsCalled(words[(at + 1)..])) return first;
         bool isYou = words.Exists(word => word.Sense == You);
         return isYou && words[^1] is { Sense: Name, Whom.Length: 1 } last && !sBinds.Contains(words[^2].Sense) ? last : null;
     }

@@ -59,7 +59,12 @@ public sealed class Clause
     public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
 
     /// <summary>These two stand side by side in it.</summary>
-    public bool HasPair(Func<Word, bool> first, Func<Word, bool> second) => mWords.Zip(mWords.Skip(1)).Any(pair => first(pair.First) && second(pair.Second));
+    public bool HasPair(Func<Word, bool> first, Func<Word, bool> second)
+    {
+        // "it was definitely Ida"
+        List<Word> words = mWords.FindAll(word => word.Sense is not (Certain or Maybe));
+        return words.Zip(words.Skip(1)).Any(pair => first(pair.First) && second(pair.Second));
+    }
 
     public bool IsOnly(params Sense[] some) => mWords.TrueForAll(word => some.Contains(word.Sense));
 
@@ -90,7 +95,7 @@ public sealed class Clause
             switch (word.Sense)
             {
                 case With when i + 1 < mWords.Count && mWords[i + 1].IsPerson: into = Company; break;
-                case Near when i + 1 < mWords.Count && mWords[i + 1].Sense == I: into = Company; break;
+                case Near when i + 1 < mWords.Count && (mWords[i + 1].Sense == I || IsOfMe()) && mWords[i + 1].IsPerson: into = Company; break;
                 case By when i + 1 < mWords.Count && mWords[i + 1].Sense == I && !Has(Kill, Odd): into = Company; break;
                 case Says or Saw:
                     MakeWitnesses(i);
@@ -98,7 +103,7 @@ public sealed class Clause
                 case Vote:
                     Subjects.Clear();
                     break;
-                case Vouch:
+                case Vouch or Distrusts:
                     Sources.AddRange(Subjects);
                     Subjects.Clear();
                     break;
@@ -111,6 +116,11 @@ public sealed class Clause
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
                     break;
+                // "I find Ida odd"
+                case Found when word.Text == "find" && Has(Odd, Clean):
+                    Sources.AddRange(Subjects);
+                    Subjects.Clear();
+                    break;
                 case Found or Kill: into = Victims; break;
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
                 case Points: into = Subjects; break;
@@ -121,6 +131,8 @@ public sealed class Clause
             }
         }
     }
+
+    bool IsOfMe() => Subjects is [{ Text: "i" }];
 
     /// <summary>Those right before the word "saw" or "said" are not the ones of whom it is said: "Ida, I saw you".</summary>
     void MakeWitnesses(int verb)

@@ -29,15 +29,15 @@ static class Questions
         if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
         // "no I wasn't??"
         if (IsReply(clause) && clause.Has(I) && clause.Has(Not)) return false;
-        if (clause.IsAsked || clause.Words[0].Sense == Anyone || (clause.Has(Where) && clause.Has(You))) return true;
+        if (clause.IsAsked || clause.Words.FirstOrDefault(word => word.Sense != Name)?.Sense == Anyone || (clause.Has(Where) && clause.Has(You))) return true;
         List<Word> words = [.. clause.Words.SkipWhile(word => word.Sense is Name or And)];
         if (words.Count == 0) return false;
         if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
         if (words.Count == 1) return false;
-        if (clause.Words[0].Text is "could" or "would" or "might") return true;
+        if (clause.Words[0].Text is "could" or "would" or "might" or "was it" or "is it" or "do" or "does") return true;
         // "were you", "you sure"
         return (words[0].Sense is Is or Not && words[1].Sense == You) || (words[0].Sense == You && words[1].Sense == Sure)
-            || (clause.Words[0].Sense == Is && (words[1].IsPerson || words[1].Text is "this" or "that" or "it"));
+            || (words[0].Sense == Is && (words[1].IsSomebody || (clause.Words[0].Sense == Is && words[1].IsPerson) || words[1].Text is "this" or "that" or "it"));
     }
 
     public static Saying[] Read(Scene s)
@@ -53,7 +53,7 @@ static class Questions
     /// <summary>"How did you see that?", "why me?", "why would she?"</summary>
     static Saying[]? Irony(Scene s)
     {
-        if (s.Has(How) && s.Has(Saw, Knows) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness], s.Rooms);
+        if (s.Has(How) && s.Has(Saw) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness], s.Rooms);
         // "didn't you say kitchen before?"
         if (s.Has(Says) && s.Has(Not) && s.Talk.Partner is { } teller && s.Rooms.Except(s.Talk.ToldBy(teller)).Any())
             return s.Say(SayingKind.Doubts, [teller]);
@@ -71,7 +71,7 @@ static class Questions
         return s.Has(Vote) && (s.Others.Length > 0 || s.Has(We)) ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
-    static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone);
+    static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody);
 
     static Saying[] Question(Scene s)
     {
@@ -79,10 +79,12 @@ static class Questions
         // "when you found him" belongs to the question before it
         bool isAside = s.Clause.Words[0].Sense == When;
         bool isOfOthers = IsOfOthers(s.Clause);
-        Sitter[] about = isAside || isOfOthers ? [] : About(s);
+        // "where did you find him?" is about the finder
+        Sitter? finder = !isAside && s.Has(Found) && s.Has(You) ? s.Talk.SpokenTo ?? s.Talk.Caller : null;
+        Sitter[] about = isAside || isOfOthers ? [] : finder is not null ? [finder] : About(s);
         if (about.Length + s.Hit.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
         Sitter[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
-        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, s.Hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
+        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, (finder is null ? s.Hit : []).Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
         return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = isOfOthers ? s.Others[0] : AskedIn(s), Query = QueryOf(s) }];
     }
 
@@ -114,9 +116,10 @@ static class Questions
         Sitter[] third = [.. s.Others.Where(who => who != s.Talk.Partner)];
         if (third.Length > 0) return third;
         if (s.Others.Length > 0) return s.Others;
-        if (s.Has(Proof, Sure) && s.Talk.Partner is { } partner) return [partner];
-        if (s.Hit.Length > 0) return s.Hit;
-        if (s.Has(You) && s.Talk.SpokenTo is { } asked) return [asked];
+        bool isOfLast = s.Has(Proof, Sure) || s.Clause.IsOnly(Alone) || s.Clause.IsOnly(Why) || s.Clause.IsOnly(With, Who);
+        if (isOfLast && s.Talk.Partner is { } partner) return [partner];
+        if (s.Hit.Length > 0 && !s.Has(Found)) return s.Hit;
+        if (s.Has(You) && s.Talk.Partner is { } asked) return [asked];
         return [.. s.Company.Where(who => who != s.Talk.Speaker)];
     }
 
@@ -127,6 +130,8 @@ static class Questions
 
     public static Saying[] Reply(Saying asked, Scene s)
     {
+        // "Ida? Never."
+        if (s.Has(No, Not) && asked.By == s.Talk.Speaker && asked.IfSo.Length == 0) return s.Say(SayingKind.Defends, asked.Whom);
         Func<Saying, Sitter, Saying?> answer = s.Has(No, Not) ? Deny : Affirm;
         return [.. asked.IfSo.Select(claim => answer(claim, s.Talk.Speaker)).OfType<Saying>()];
     }

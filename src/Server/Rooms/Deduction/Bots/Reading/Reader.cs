@@ -20,9 +20,10 @@ sealed class Reader(Talk talk)
         {
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
-            if (clause.Has(There) && clause.Rooms.Count == 0) clause.Rooms.AddRange(talk.Rooms);
+            if (clause.Has(There) && clause.Rooms.Count == 0 && !Questions.IsOne(clause)) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
-            Saying[] said = Understand(new Scene(clause, talk));
+            // nobody blames the dead
+            Saying[] said = [.. Understand(new Scene(clause, talk)).Where(saying => !Talk.IsBlame(saying) || saying.Whom is not [{ IsDead: true }])];
             if (clause.IsReason && said.Length == 0 && before is not null && IsHabit(before)) talk.Said.RemoveAll(saidBefore.Contains);
             talk.Said.AddRange(said);
             before = clause;
@@ -43,9 +44,15 @@ sealed class Reader(Talk talk)
         if (Questions.IsOne(s.Clause)) return Topic.IsAskedOfCase(s.Clause) ? Questions.Read(s) : [];
         Saying? asked = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last is { Kind: SayingKind.Asks } ? talk.Last : null;
         if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
+        bool isBlamed = talk.Last is { } blame && Talk.IsBlame(blame) && blame.Whom.Contains(talk.Speaker);
+        if (isBlamed && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
         // "when I came in" only helps to tell the rest
         if (s.Clause.Words[0].Sense == When) return [];
-        return RepeatsSource(s) ? [] : Statements.Read(s);
+        if (RepeatsSource(s)) return [];
+        Saying[] said = Statements.Read(s);
+        // "I didn't even see her"
+        bool isExcuse = isBlamed && s.IsMe && s.Has(Not) && said.All(saying => saying.Whom.Length == 0);
+        return isExcuse ? s.SayOfMe(SayingKind.Defends) : said;
     }
 
     /// <summary>"Ida says she was in the garden" is her word, not his.</summary>

@@ -19,6 +19,13 @@ sealed class Scene
         Hit = [.. talk.Meant(clause, clause.Victims.Where(word => !isOfVictim || word.Sense != He))];
         if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Hit = [.. Hit, victim];
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
+        // "she was lying in the garden"
+        bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && clause.Subjects is [{ Sense: He }];
+        if (isOfBody && talk.Victim is { } lying)
+        {
+            Hit = [lying];
+            Others = [];
+        }
         // "Ida was with her" can't be herself
         if (Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He))
             Company = [.. Company.Except(Others), .. talk.Victim is { } fallen ? [fallen] : Array.Empty<Sitter>()];

@@ -64,10 +64,16 @@ public enum Sense
     SelfReport,
     Odd,
     Near,
+
+    /// <summary>He was not there, though he could have been.</summary>
+    Absent,
     Fled,
     Clean,
     Spare,
     Vouch,
+
+    /// <summary>Whoever does this suspects somebody: "I have my eye on Ida".</summary>
+    Distrusts,
     Lies,
     Scoffs,
     Disputes,

@@ -9,13 +9,13 @@ public static class Sentence
     static readonly HashSet<Sense> sVerbs =
     [
         Is, Not, DidIt, Kill, Vent, Odd, Fled, Lies, Says, Saw, Found, Vote, Moves, Clean,
-        Points, Maybe, If, Would, Vouch, Skip, Rings, Knows,
+        Points, Maybe, If, Would, Vouch, Distrusts, Absent, Skip, Rings, Knows,
     ];
 
     /// <summary>These say something by themselves; names and rooms alone belong to what stands next to them.</summary>
     static readonly HashSet<Sense> sClaims =
     [
-        DidIt, Kill, Vent, Devil, Odd, Near, Fled, Clean, Vouch, Lies, Scoffs, Says, Saw, Dead,
+        DidIt, Kill, Vent, Devil, Odd, Distrusts, Absent, Near, Fled, Clean, Vouch, Lies, Scoffs, Says, Saw, Dead,
         Found, Proof, Vote, Out, Skip, SmallTalk, Idle, OtherRound, Who, What, Where, Why, How, Yes, No, Disagrees, Work, Moves, At, Plan,
         Together, With, Rings, Because,
     ];
@@ -26,7 +26,7 @@ public static class Sentence
     static readonly HashSet<Sense> sBinds =
     [
         Saw, Says, With, Points, Or, Is, Not, Vote, Near, Kill, By, Where, What, Who, Why,
-        How, Maybe, If, Would, Sure, Found, Vouch, Clean,
+        How, Maybe, If, Would, Sure, Found, Vouch, Clean, Distrusts,
     ];
 
     public static List<Clause> ClausesOf(List<Word> words) =>
@@ -59,12 +59,19 @@ public static class Sentence
         foreach (var part in parts)
         {
             bool goesOn = joined.Count > 0 && (!joined[^1].IsAsked || part.IsAsked)
-                && (IsFragment(joined[^1].Words) || (IsFragment(part.Words) && !IsOfAnother(part.Words, joined[^1].Words)));
+                && (GoesOnWithDeed(joined[^1].Words, part.Words) || (IsFragment(joined[^1].Words) && !IsAnswered(joined[^1], part)) || (IsFragment(part.Words) && !IsOfAnother(part.Words, joined[^1].Words)));
             if (goesOn) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);
             else joined.Add(part);
         }
         return joined;
     }
+
+    /// <summary>"I saw him. Ida. Kill her"</summary>
+    static bool GoesOnWithDeed(List<Word> before, List<Word> part) => part[0].Sense is Kill or Vent or Fled && before.Exists(word => word.Sense == Saw);
+
+    /// <summary>"Kitchen! Do you want to know more?"</summary>
+    static bool IsAnswered((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part) =>
+        !before.IsAsked && part.IsAsked && part.Words.Count > 1 && before.Words.TrueForAll(word => word.Sense is Place or WorkPlace or At);
 
     /// <summary>The "not" of "Ida not Otto" belongs to Otto.</summary>
     static bool SaysSomething(List<Word> part, int at) =>
@@ -82,7 +89,7 @@ public static class Sentence
 
     /// <summary>"No way" before a comma denies what was said before, not what follows.</summary>
     static bool IsFragment(List<Word> part) => !part.Exists(word => sClaims.Contains(word.Sense)) && part is not [{ Sense: Not }]
-        && !part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson);
+        && !part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson) && part is not [{ Text: "i" or "we" }, { Sense: Is }, _, ..];
 
     /// <summary>"Ida didn't do it Otto did" are two.</summary>
     static IEnumerable<List<Word>> Split(List<Word> part)
@@ -99,7 +106,7 @@ public static class Sentence
                 clause = [same];
                 continue;
             }
-            if (sense is But or Because || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsConclusion(part, at)
+            if (sense is But or Because || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsRebuke(clause, part, at) || IsConclusion(part, at)
                 || IsListed(part, at) || IsQuestion(clause, part, at))
             {
                 // these already belong to what follows
@@ -134,7 +141,7 @@ public static class Sentence
 
     /// <summary>"Vote Ida", but not "vote, we wait"</summary>
     static bool IsBound(List<Word> part, int at) =>
-        at > 0 && sBinds.Contains(part[at - 1].Sense) && !(part[at - 1].Sense == Vote && part[at].Text is "i" or "we" or "he" or "she" or "they");
+        at > 0 && (sBinds.Contains(part[at - 1].Sense) || (at > 1 && part[at - 1].Text == "that" && part[at - 2].Sense == Odd)) && !(part[at - 1].Sense is Vote or Clean && part[at].Text is "i" or "we" or "he" or "she" or "they");
 
     /// <summary>"Why Ida" and "ask Ida" need nothing more.</summary>
     static bool IsWhole(List<Word> clause) => clause is [{ Sense: Why } or { Text: "ask" }, { Sense: Name }];
@@ -144,9 +151,13 @@ public static class Sentence
         part[at].Sense is What or Where or How && at + 1 < part.Count && part[at + 1].Sense is Is or Dead
         && clause.Count > 1 && clause[^1].Sense is Plain or Place or WorkPlace or Work && clause.Exists(said => said.Sense == Is);
 
+    /// <summary>"It's you, don't lie"</summary>
+    static bool IsRebuke(List<Word> clause, List<Word> part, int at) =>
+        part[at] is { Sense: Lies } && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense == Points && pair.Second.IsPerson);
+
     /// <summary>"It's Ida not Otto", "it isn't Ida it's Otto"</summary>
     static bool HasNewClaim(List<Word> clause, List<Word> part, int at) =>
-        part[at].Sense is Points or Not && at + 1 < part.Count && part[at + 1].IsPerson && at > 0 && part[at - 1].Sense != Or
+        part[at].Sense is Absent || part[at].Sense is Points or Not && at + 1 < part.Count && part[at + 1].IsPerson && at > 0 && part[at - 1].Sense != Or
         && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense is Points or Not && pair.Second.IsPerson) && !clause.Exists(said => said.Sense == If);
 
     /// <summary>"So it's Ida", but not "it's so obvious"</summary>

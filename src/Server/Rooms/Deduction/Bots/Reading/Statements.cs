@@ -29,14 +29,22 @@ static class Statements
     /// <summary>"Ida is right" says once more what she has said.</summary>
     static Saying[]? Agreement(Scene s)
     {
-        bool agrees = s.Has(Agrees) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
-        if (s.Has(Disagrees) && s.Talk.Last is { Kind: SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote } blame)
-            return s.Say(SayingKind.Defends, blame.Whom);
-        if (!agrees || IsOfCrime(s.Clause)) return null;
+        bool agrees = s.Has(Agrees) || (s.Has(Yes) && s.Has(He) && Questions.IsReply(s.Clause)) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
+        if (s.Has(Disagrees) && !IsOfCrime(s.Clause)) return Disagreement(s);
+        if (!agrees || IsOfCrime(s.Clause) || s.Rooms.Count > 0) return null;
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
         Sitter? whose = s.Company.Concat(s.Others).FirstOrDefault() ?? s.Talk.Last?.By;
+        if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
         if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
+    }
+
+    /// <summary>"You are wrong about Ida", or about whomever he has just blamed.</summary>
+    static Saying[]? Disagreement(Scene s)
+    {
+        Sitter[] named = [.. s.Others.Concat(s.Hit).Where(who => who != s.Talk.Partner)];
+        if (named.Length > 0) return s.Say(SayingKind.Defends, named);
+        return s.Talk.Last is { Kind: SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote } blame ? s.Say(SayingKind.Defends, blame.Whom) : null;
     }
 
     static Saying[]? Waiver(Scene s) =>
@@ -57,7 +65,7 @@ static class Statements
         if (!s.Has(Vote)) return null;
         // "Ida voted Otto" is her wish, not his
         if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
-        if (s.Others.Length == 0 && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I)) return s.SayOfMe(SayingKind.Defends);
+        if (s.Clause.Subjects is [{ IsObject: true, Sense: I }, ..]) return s.SayOfMe(SayingKind.Defends);
         if (!s.Denies(Vote) || s.Has(If)) return s.Say(SayingKind.Vote, s.Others);
         return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, []);
     }
@@ -66,19 +74,20 @@ static class Statements
     static bool IsSentOut(Clause clause)
     {
         int at = clause.Words.ToList().FindIndex(word => word.Sense == Out);
-        if (at <= 0 || !clause.Words[at - 1].IsPerson || clause.Has(Kill)) return false;
+        if (at <= 0 || !clause.Words[at - 1].IsPerson || clause.Words[at - 1].Text == "me" || clause.Has(Kill)) return false;
         return clause.Words.ElementAtOrDefault(at + 1)?.Sense is not (At or Plain or Work or SmallTalk);
     }
 
     /// <summary>What they should do next claims nothing.</summary>
-    static Saying[]? Proposal(Scene s) => s.Has(Plan) ? sNothing : null;
+    static Saying[]? Proposal(Scene s) => s.Has(Plan) && !s.Has(Distrusts) ? sNothing : null;
 
     static Saying[]? Doubting(Scene s)
     {
         if (!s.Has(Lies)) return null;
         Sitter[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
-        if (s.IsMe) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
+        bool isOpinion = s.Clause.Words.Any(word => word.Sense == Lies && (word.Text.Contains("dont ", StringComparison.Ordinal) || word.Text.Contains("cant ", StringComparison.Ordinal)));
+        if (s.IsMe && !isOpinion) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
         // "that's a lie" is for who has just spoken, "the weather lies" for nobody
         bool isOfLast = s.Clause.Words.TakeWhile(word => word.Sense != Lies).All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
         return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
@@ -108,7 +117,8 @@ static class Statements
         // "they think it's me"
         bool isOfMe = s.Clause.HasPair(Points, I);
         if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
-        bool isDenied = s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
+        // "Ida would never hurt anybody"
+        bool isDenied = s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(Clean, Kill) || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
         // who admits it and was not accused is joking
         if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen) : sNothing;
         if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
@@ -119,13 +129,16 @@ static class Statements
         if (s.Has(Kill) && s.Clause.Words.Any(word => word.Text == "dont")) return sNothing;
         // who could tell that he was killed was not
         if (isDenied || (s.Has(Kill) && s.Hit.Contains(s.Talk.Speaker))) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
-        bool isGuess = s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points)
+        bool isGuess = s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points) || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points)
             || s.Clause.Sources.Exists(word => word.Sense is Name or He);
         return s.Say(isGuess ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Fallen);
     }
 
     public static bool IsOfCrime(Clause clause) =>
-        clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(word => word.Sense is Points or Not, word => word.IsPerson);
+        clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i");
+
+    /// <summary>"It is" and "not" name somebody, "don't" doesn't.</summary>
+    static bool IsNaming(Word word) => word.Sense == Points || (word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt"));
 
     static Saying[] SelfReported(Scene s)
     {
@@ -150,6 +163,7 @@ static class Statements
 
     static Saying[]? Suspicion(Scene s)
     {
+        if (s.Has(Distrusts) && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others, s.Rooms);
         bool isOdd = s.Has(Odd, Fled);
         bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || s.Beside.Length == 0);
         if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.Company.Contains(s.Talk.Speaker)) return null;
@@ -162,8 +176,9 @@ static class Statements
         if (s.Has(Nobody)) return sNothing;
         bool isDenied = s.Denies(Clean);
         if (s.Others.Length == 0 && (!s.IsMe || isDenied)) return null;
+        if (s.Others.Length == 0 && s.Has(We)) return s.Say(SayingKind.Defends, [.. s.Talk.Named, s.Talk.Speaker]);
         if (s.Others.Length == 0) return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, s.Company);
-        return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Has(We) ? [s.Talk.Speaker] : s.Company);
+        return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Company);
     }
 
     /// <summary>"Ida!" accuses her only where somebody has asked who it was.</summary>

@@ -27,6 +27,14 @@ static class Summary
         bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
         if (hasMore)
             claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Asked is null && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
+        // "it isn't her, I was next to her"
+        int alibi = claims.FindIndex(claim => claim is { Kind: SayingKind.Answers, Rooms.Length: 0, With.Length: > 0 });
+        int cleared = alibi < 0 ? -1 : claims.FindIndex(claim => claim.Kind == SayingKind.Defends && claim.Whom.ToHashSet().SetEquals(claims[alibi].With));
+        if (cleared >= 0)
+        {
+            claims[cleared] = claims[cleared] with { With = [.. claims[cleared].With.Union(claims[alibi].Whom)] };
+            claims.RemoveAt(alibi);
+        }
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers
             && claims.Exists(other => other.Kind == SayingKind.Contradicts && other.Rooms.Intersect(claim.Rooms).Any()));
         return claims;

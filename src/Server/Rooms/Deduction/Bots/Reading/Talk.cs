@@ -37,6 +37,8 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>Somebody wants to know from the one who found the body where it lies.</summary>
     public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
 
+    public bool IsAskedFor(Sitter who) => Last is { Kind: SayingKind.Asks } && Last.Whom.Contains(who);
+
     /// <summary>Where he has told that he was.</summary>
     public string[] ToldBy(Sitter who) => before.LastOrDefault(saying => saying.By == who && saying.Kind == SayingKind.Answers)?.Rooms ?? [];
 
@@ -46,7 +48,8 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     public Sitter? WhoElseWasIn(IEnumerable<string> rooms) =>
         before.LastOrDefault(saying => saying.By != Speaker && saying.Kind == SayingKind.Answers && saying.Rooms.Intersect(rooms).Any())?.By;
 
-    public bool IsBlamed(Sitter who) => before.Any(saying => sBlames.Contains(saying.Kind) && saying.Whom.Contains(who));
+    public static bool IsBlame(Saying saying) => sBlames.Contains(saying.Kind);
+    public bool IsBlamed(Sitter who) => before.Any(saying => IsBlame(saying) && saying.Whom.Contains(who));
 
     /// <summary>For whom a name or "you" or "he" stands in this clause.</summary>
     public Sitter[] Meant(Clause clause, IEnumerable<Word> words) => [.. words.SelectMany(word => Meant(clause, word)).Distinct()];

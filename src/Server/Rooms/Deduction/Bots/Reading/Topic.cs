@@ -6,13 +6,13 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 sealed class Topic
 {
     /// <summary>With these even a greeting means something.</summary>
-    static readonly Sense[] sMatters = [Points, Odd, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
+    static readonly Sense[] sMatters = [Points, Odd, Distrusts, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
 
     /// <summary>One of these makes it a question about the case when it names nobody.</summary>
     static readonly Sense[] sCase =
     [
         Kill, Vent, Devil, DidIt, SelfReport, Odd, Near, Fled, Clean, Saw, Knows, Dead, Found, Rings, Proof, Vote, Out, Skip,
-        Place, WorkPlace, Alone, There, Who, Anyone, Everyone,
+        Alone, There, Who, Anyone, Everyone,
     ];
 
     /// <summary>"Who?" and "why not" need nothing more.</summary>
@@ -25,25 +25,33 @@ sealed class Topic
         if (clause.Has(OtherRound)) mIsOtherRound = true;
         else if (clause.Words.Any(word => word.Sense is Name or Place or Vote or Skip)) mIsOtherRound = false;
         if (mIsOtherRound || clause.Has(Idle) || IsOfThings(clause)) return false;
+        // "I was so scared in the dark hallway"
+        bool isOfFeeling = clause.Words.Any(word => word.Text == "i") && clause.Has(SmallTalk) && !Statements.IsOfCrime(clause) && !clause.Has(Odd, Distrusts, Vote, Lies, Clean)
+            && clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace)).Any(word => word.Sense == SmallTalk);
+        if (isOfFeeling) return false;
         return !clause.Has(SmallTalk) || clause.Has(sMatters) || Statements.IsOfCrime(clause);
     }
 
     /// <summary>"Who was there?", but not "who likes cake?"</summary>
     public static bool IsAskedOfCase(Clause clause) =>
-        clause.Words.Count <= kShortQuestion || clause.Has(sCase) || clause.Has(You, He) || clause.Words.Any(word => word.Sense == Name);
+        clause.Words.Count <= kShortQuestion || clause.IsOnly(At, Place, WorkPlace, Or, And) || (clause.Has(Why) || clause.Has(sCase) && !IsOfAsker(clause)) || clause.Has(You, He) || clause.Words.Any(word => word.Sense == Name);
+
+    /// <summary>"Where can I see my chores?"</summary>
+    static bool IsOfAsker(Clause clause) => !clause.Has(Why) && clause.Words.Any(word => word.Text == "i") && !clause.Words.Any(word => word.IsPerson && word.Sense != I);
 
     /// <summary>"She has a weird hat", "he killed the mood" and "stop running" say nothing about anybody.</summary>
     static bool IsOfThings(Clause clause)
     {
         List<Word> words = [.. clause.Words];
+        if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies) && !words.Exists(word => word.Text.EndsWith(" me", StringComparison.Ordinal))) return true;
         int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
         if (at < 0) return false;
         // "she loves vents"
         if (at > 0 && words[at - 1].Sense == SmallTalk) return true;
         string before = at > 0 ? words[at - 1].Text : "";
-        if (before == "to" && words[at].Sense is Odd or Fled or Kill) return true;
-        if (before == "stop") return !words[at].Text.EndsWith(" me", StringComparison.Ordinal);
         Sense after = at + 1 < words.Count ? words[at + 1].Sense : At;
+        if (before == "to" && words[at].Sense is Odd or Fled or Kill && after != I) return true;
+        if (words[at].Sense == Devil) return after == SmallTalk && (at == 0 || words[at - 1].Sense != Is);
         if (words[at].Sense == Kill) return after is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
         return words[at].Sense is Odd or Fled && (after == SmallTalk || (after == Plain && before is "is" or "has" or "have" or "got"));
     }

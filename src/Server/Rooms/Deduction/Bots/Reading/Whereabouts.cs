@@ -12,6 +12,7 @@ static class Whereabouts
     static Saying[]? WithMe(Scene s)
     {
         if (s.Others.Length == 0 || !s.IsWithMe) return null;
+        if (s.Has(You) && IsElsewhere(s)) return Seen(s);
         if (s.Has(Not)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms, [s.Talk.Speaker]);
         // "we were in the garden" tells first of all where he was himself
         if (s.IsMe && s.Rooms.Count > 0) return null;
@@ -24,10 +25,12 @@ static class Whereabouts
         if (s.Others.Length == 0) return null;
         if (s.Clause.WrongRooms.Count > 0)
             return [.. s.Say(SayingKind.Contradicts, s.Others, s.Clause.WrongRooms), .. s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, s.Others, s.Rooms) : []];
+        if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : s.Talk.ToldBy(s.Others[0]));
         if (!s.Has(Not)) return null;
         if (s.Rooms.Count > 0) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms);
         if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
-        return s.Clause.Words[^1].Sense is Not or There ? s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])) : sNothing;
+        if (s.Has(Saw) && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told) return s.Say(SayingKind.Contradicts, s.Others, told);
+        return s.Has(There) || (s.Clause.Words[^1].Sense == Not && s.Talk.ToldBy(s.Others[0]).Length > 0) ? s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])) : sNothing;
     }
 
     /// <summary>"Ida didn't do it, Otto did"</summary>
@@ -53,20 +56,26 @@ static class Whereabouts
     {
         Sitter[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         bool isOfMe = s.Has(Saw) && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I);
-        return isOfMe && witnesses.Length > 0 ? s.SayOfMe(SayingKind.Answers, s.Rooms, witnesses) : null;
+        if (!isOfMe || witnesses.Length == 0) return null;
+        // "she said hello to me in the garden" tells of her
+        bool isMeeting = !s.Clause.Words.Any(word => word.Text is "saw" or "see" or "seen" or "watched");
+        return isMeeting ? s.Say(SayingKind.Saw, witnesses, s.Rooms) : s.SayOfMe(SayingKind.Answers, s.Rooms, witnesses);
     }
 
     static Saying[]? Seen(Scene s)
     {
         Sitter[] company = s.Has(Near) ? [.. s.Company, .. s.Beside] : s.Company;
         bool tells = s.Rooms.Count > 0 || company.Length > 0 || s.Has(Saw, There, Work);
-        if (s.Others.Length == 0 || s.IsMe || !tells) return null;
+        if (s.Others.Length == 0 || s.IsMe || !tells || s.Has(Would)) return null;
         Saying[] seen = s.Say(SayingKind.Saw, s.Others, s.Rooms, company);
-        string[] told = s.Talk.ToldBy(s.Others[0]);
         // "I thought she was in the garden"
-        bool isOther = s.Has(Thought) && s.Rooms.Count > 0 && told.Length > 0 && !told.Intersect(s.Rooms).Any();
-        return isOther ? [.. s.Say(SayingKind.Contradicts, s.Others, told), .. seen] : seen;
+        bool isOther = s.Has(Thought, You) && IsElsewhere(s);
+        return isOther ? [.. s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])), .. seen] : seen;
     }
+
+    /// <summary>Not where he has told that he was.</summary>
+    static bool IsElsewhere(Scene s) =>
+        s.Rooms.Count > 0 && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told && !told.Intersect(s.Rooms).Any();
 
     /// <summary>"I wasn't in the cellar", "no I wasn't" to who has said so.</summary>
     static Saying[]? NotMe(Scene s)
@@ -90,18 +99,27 @@ static class Whereabouts
         if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
         bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
         if (!isOfOthers || s.IsMe) return null;
+        // "the kitchen was empty" to whoever says that he was there
+        if (s.Has(Nobody) && s.Has(Place, There, Points) && s.Talk.Partner is { } teller && s.Talk.Rooms.Intersect(s.Talk.ToldBy(teller)).Any())
+            return s.Say(SayingKind.Contradicts, [teller], s.Talk.Rooms);
         return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
     }
+
+    /// <summary>"The garden is so pretty", "my glasses are in the kitchen"</summary>
+    static bool IsOfThing(Clause clause) =>
+        clause.Words is [{ Sense: Place or WorkPlace or Work or Plain or SmallTalk }, _, _, ..] && clause.Has(Is) && !clause.Words.Any(word => word.IsPerson);
 
     /// <summary>Where he was himself.</summary>
     static Saying[]? Mine(Scene s)
     {
-        bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.Has(Together) && s.Has(We)) || (s.IsMe && (s.Company.Length > 0 || s.Has(Alone)));
+        bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.Company.Length > 0 && s.Talk.IsAskedFor(s.Talk.Speaker)) || (s.Has(Together) && s.Has(We)) || (s.IsMe && (s.Company.Length > 0 || s.Has(Alone)));
         if (!tells) return null;
-        // "the garden is so pretty"
-        if (!s.IsMe && s.Clause.Words is [{ Sense: Place or WorkPlace }, { Sense: Is }, _, ..]) return sNothing;
+        if (!s.IsMe && IsOfThing(s.Clause)) return sNothing;
         Sitter[] with = [.. s.Others, .. s.Company];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
+        // "in the bathroom" to "where was Ida?"
+        if (s.Clause.IsOnly(At, Place, WorkPlace) && s.Talk.Last is { Kind: SayingKind.Asks, Whom: [var third] } && third != s.Talk.Speaker)
+            return s.Say(SayingKind.Saw, [third], s.Rooms);
         // "Ida is clean, we were in the library"
         if (s.Has(We) && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Defends } defence)
             return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, [s.Talk.Speaker]);
