@@ -73,7 +73,7 @@ public sealed class Clause
     /// <summary>"It's her first game" doesn't say that it's her, "his story is odd" is about him.</summary>
     static bool IsOwner(List<Word> words, int at) =>
         words[at].Text is "his" or "her" or "my" or "your" or "our" or "their"
-        && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place;
+        && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
 
     void ShareOut()
     {

@@ -58,12 +58,17 @@ public static class Sentence
         List<(List<Word> Words, bool IsAsked)> joined = [];
         foreach (var part in parts)
         {
-            bool goesOn = joined.Count > 0 && (!joined[^1].IsAsked || part.IsAsked)
-                && (GoesOnWithDeed(joined[^1].Words, part.Words) || (IsFragment(joined[^1].Words) && !IsAnswered(joined[^1], part)) || (IsFragment(part.Words) && !IsOfAnother(part.Words, joined[^1].Words)));
-            if (goesOn) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);
+            if (joined.Count > 0 && GoesOnWith(joined[^1], part)) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);
             else joined.Add(part);
         }
         return joined;
+    }
+
+    static bool GoesOnWith((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
+    {
+        if (before.IsAsked && !part.IsAsked) return false;
+        if (GoesOnWithDeed(before.Words, part.Words) || (IsFragment(before.Words) && !IsAnswered(before, part))) return true;
+        return IsFragment(part.Words) && !IsOfAnother(part.Words, before.Words);
     }
 
     /// <summary>"I saw him. Ida. Kill her"</summary>
@@ -106,8 +111,8 @@ public static class Sentence
                 clause = [same];
                 continue;
             }
-            if (sense is But or Because || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsRebuke(clause, part, at) || IsConclusion(part, at)
-                || IsListed(part, at) || IsQuestion(clause, part, at))
+            if (sense is But or Because || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsRebuke(clause, part, at)
+                || IsConclusion(part, at) || IsListed(part, at) || IsQuestion(clause, part, at))
             {
                 // these already belong to what follows
                 int ends = clause.FindLastIndex(said => said.Sense is not (Only or Maybe or And or No)) + 1;
@@ -140,8 +145,14 @@ public static class Sentence
     static bool IsCondition(List<Word> clause) => clause.Exists(said => said.Sense == If) && !clause.Exists(said => said.Sense == Would);
 
     /// <summary>"Vote Ida", but not "vote, we wait"</summary>
-    static bool IsBound(List<Word> part, int at) =>
-        at > 0 && (sBinds.Contains(part[at - 1].Sense) || (at > 1 && part[at - 1].Text == "that" && part[at - 2].Sense == Odd)) && !(part[at - 1].Sense is Vote or Clean && part[at].Text is "i" or "we" or "he" or "she" or "they");
+    static bool IsBound(List<Word> part, int at)
+    {
+        if (at == 0) return false;
+        // "it's odd that Ida knows"
+        if (at > 1 && part[at - 1].Text == "that" && part[at - 2].Sense == Odd) return true;
+        bool isSubject = part[at].Text is "i" or "we" or "he" or "she" or "they";
+        return sBinds.Contains(part[at - 1].Sense) && !(isSubject && part[at - 1].Sense is Vote or Clean);
+    }
 
     /// <summary>"Why Ida" and "ask Ida" need nothing more.</summary>
     static bool IsWhole(List<Word> clause) => clause is [{ Sense: Why } or { Text: "ask" }, { Sense: Name }];

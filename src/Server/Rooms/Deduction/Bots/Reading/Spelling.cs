@@ -10,7 +10,7 @@ public sealed class Spelling(Vocabulary vocabulary)
 
     /// <summary>The longest first.</summary>
     static readonly string[] sEndings = ["ing", "es", "ed", "s", "e"];
-    const int kShortestStem = 3;
+    const int kShortestStem = 4;
 
     readonly HashSet<string> mDenials = [.. vocabulary.Means[Sense.Not]];
 

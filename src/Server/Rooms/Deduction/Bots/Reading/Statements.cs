@@ -9,7 +9,8 @@ static class Statements
 
     static readonly Func<Scene, Saying[]?>[] sReadings =
     [
-        Scoff, Dispute, Agreement, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence, .. Whereabouts.Readings, Naming,
+        Answering, Scoff, Dispute, Agreement, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
+        .. Whereabouts.Readings, Naming,
     ];
 
     public static Saying[] Read(Scene scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
@@ -48,7 +49,7 @@ static class Statements
     }
 
     static Saying[]? Waiver(Scene s) =>
-        !s.Has(Skip) ? null : s.Say(s.Has(If) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
+        !s.Has(Skip) ? null : s.Say((s.Has(If) && !s.Has(Plan)) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
 
     /// <summary>"Leave Ida alone"</summary>
     static Saying[]? Mercy(Scene s)
@@ -62,7 +63,8 @@ static class Statements
     static Saying[]? Ballot(Scene s)
     {
         if (s.Others.Length > 0 && IsSentOut(s.Clause)) return s.Say(SayingKind.Vote, s.Others);
-        if (!s.Has(Vote)) return null;
+        // "I vote for pizza"
+        if (!s.Has(Vote) || s.Clause.HasPair(Vote, SmallTalk)) return null;
         // "Ida voted Otto" is her wish, not his
         if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
         if (s.Clause.Subjects is [{ IsObject: true, Sense: I }, ..]) return s.SayOfMe(SayingKind.Defends);
@@ -86,12 +88,14 @@ static class Statements
         if (!s.Has(Lies)) return null;
         Sitter[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
-        bool isOpinion = s.Clause.Words.Any(word => word.Sense == Lies && (word.Text.Contains("dont ", StringComparison.Ordinal) || word.Text.Contains("cant ", StringComparison.Ordinal)));
-        if (s.IsMe && !isOpinion) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
+        if (s.IsMe && !s.Clause.Words.Any(IsDisbelief)) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
         // "that's a lie" is for who has just spoken, "the weather lies" for nobody
         bool isOfLast = s.Clause.Words.TakeWhile(word => word.Sense != Lies).All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
         return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
     }
+
+    /// <summary>"I don't believe it" is no confession.</summary>
+    static bool IsDisbelief(Word word) => word.Sense == Lies && word.Text.Split(' ').Any(part => part is "dont" or "cant");
 
     /// <summary>"You said kitchen before"; what a third said of himself is no news.</summary>
     static Saying[]? Quote(Scene s)
@@ -117,8 +121,7 @@ static class Statements
         // "they think it's me"
         bool isOfMe = s.Clause.HasPair(Points, I);
         if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
-        // "Ida would never hurt anybody"
-        bool isDenied = s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(Clean, Kill) || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
+        bool isDenied = IsDenied(s);
         // who admits it and was not accused is joking
         if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen) : sNothing;
         if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
@@ -129,16 +132,23 @@ static class Statements
         if (s.Has(Kill) && s.Clause.Words.Any(word => word.Text == "dont")) return sNothing;
         // who could tell that he was killed was not
         if (isDenied || (s.Has(Kill) && s.Hit.Contains(s.Talk.Speaker))) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
-        bool isGuess = s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points) || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points)
-            || s.Clause.Sources.Exists(word => word.Sense is Name or He);
-        return s.Say(isGuess ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Fallen);
+        return s.Say(IsGuess(s) ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Fallen);
     }
+
+    /// <summary>"It isn't Ida", "not Ida", "Ida would never kill"</summary>
+    static bool IsDenied(Scene s) => s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(Clean, Kill)
+        || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
+
+    /// <summary>"I believe it was Ida", "Ida or Otto", "Otto says it was Ida"</summary>
+    static bool IsGuess(Scene s) => s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points)
+        || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points) || s.Clause.Sources.Exists(word => word.Sense is Name or He);
 
     public static bool IsOfCrime(Clause clause) =>
         clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i");
 
     /// <summary>"It is" and "not" name somebody, "don't" doesn't.</summary>
-    static bool IsNaming(Word word) => word.Sense == Points || (word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt"));
+    static bool IsNaming(Word word) =>
+        word.Sense == Points || (word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt"));
 
     static Saying[] SelfReported(Scene s)
     {
@@ -179,6 +189,15 @@ static class Statements
         if (s.Others.Length == 0 && s.Has(We)) return s.Say(SayingKind.Defends, [.. s.Talk.Named, s.Talk.Speaker]);
         if (s.Others.Length == 0) return s.SayOfMe(s.Rooms.Count > 0 ? SayingKind.Answers : SayingKind.Defends, s.Rooms, s.Company);
         return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Company);
+    }
+
+    /// <summary>"Ida" to "for whom do we vote?", "Ida and I" to "who was in the kitchen?"</summary>
+    static Saying[]? Answering(Scene s)
+    {
+        if (s.Talk.Last is not { Kind: SayingKind.Asks } asked || !s.Clause.IsOnly(Name, And, I, Is, Nobody)) return null;
+        if (asked.Query == Query.Vote) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
+        if (asked.Query != Query.Room || s.Has(Nobody)) return null;
+        return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);
     }
 
     /// <summary>"Ida!" accuses her only where somebody has asked who it was.</summary>

@@ -58,7 +58,7 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     {
         Name => word.Whom.Length == 1 ? word.Whom : [],
         I or We => [Speaker],
-        You => Partner is { } partner ? [partner] : [],
+        You => Partner is { } partner ? [partner] : Named,
         He when clause.Company.Contains(word) || clause.Victims.Contains(word) => ElseThan(clause.Subjects),
         He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name) is { } name ? Meant(clause, name) : SpokenOf(),
         _ => [],

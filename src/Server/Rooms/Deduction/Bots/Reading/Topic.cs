@@ -12,8 +12,14 @@ sealed class Topic
     static readonly Sense[] sCase =
     [
         Kill, Vent, Devil, DidIt, SelfReport, Odd, Near, Fled, Clean, Saw, Knows, Dead, Found, Rings, Proof, Vote, Out, Skip,
-        Alone, There, Who, Anyone, Everyone,
+        Alone, There, Anyone, Everyone,
     ];
+
+    /// <summary>With these it may be.</summary>
+    static readonly Sense[] sAround = [Where, Moves, Maybe, With, Says, Speak, Work, Disagrees, Sure];
+
+    /// <summary>Words that stand for others.</summary>
+    static readonly string[] sPointers = ["it", "this", "that", "anyway", "else", "anything", "something", "alive"];
 
     /// <summary>"Who?" and "why not" need nothing more.</summary>
     const int kShortQuestion = 2;
@@ -25,25 +31,34 @@ sealed class Topic
         if (clause.Has(OtherRound)) mIsOtherRound = true;
         else if (clause.Words.Any(word => word.Sense is Name or Place or Vote or Skip)) mIsOtherRound = false;
         if (mIsOtherRound || clause.Has(Idle) || IsOfThings(clause)) return false;
-        // "I was so scared in the dark hallway"
-        bool isOfFeeling = clause.Words.Any(word => word.Text == "i") && clause.Has(SmallTalk) && !Statements.IsOfCrime(clause) && !clause.Has(Odd, Distrusts, Vote, Lies, Clean)
-            && clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace)).Any(word => word.Sense == SmallTalk);
-        if (isOfFeeling) return false;
-        return !clause.Has(SmallTalk) || clause.Has(sMatters) || Statements.IsOfCrime(clause);
+        if (!clause.Has(SmallTalk) || Statements.IsOfCrime(clause)) return true;
+        return clause.Has(sMatters) && !IsOfFeeling(clause);
     }
 
-    /// <summary>"Who was there?", but not "who likes cake?"</summary>
-    public static bool IsAskedOfCase(Clause clause) =>
-        clause.Words.Count <= kShortQuestion || clause.IsOnly(At, Place, WorkPlace, Or, And) || (clause.Has(Why) || clause.Has(sCase) && !IsOfAsker(clause)) || clause.Has(You, He) || clause.Words.Any(word => word.Sense == Name);
+    /// <summary>"I was so scared in the dark hallway"</summary>
+    static bool IsOfFeeling(Clause clause) => clause.Words.Any(word => word.Text == "i") && !clause.Has(Odd, Distrusts, Vote, Lies, Clean)
+        && clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace)).Any(word => word.Sense == SmallTalk);
+
+    /// <summary>"Who was there?" and "you ok?", but not "who likes cake?"</summary>
+    public static bool IsAskedOfCase(Clause clause)
+    {
+        if (clause.Words.Count <= kShortQuestion || clause.IsOnly(At, Place, WorkPlace, Or, And)) return true;
+        if (clause.Has(sCase)) return !IsOfAsker(clause);
+        bool isOfSomebody = clause.Has(You, He) || clause.Words.Any(word => word.Sense == Name);
+        int strange = clause.Words.Count(word => word.Sense == Plain && !sPointers.Contains(word.Text));
+        return clause.Has(sAround) || strange < (isOfSomebody ? 2 : 1);
+    }
 
     /// <summary>"Where can I see my chores?"</summary>
-    static bool IsOfAsker(Clause clause) => !clause.Has(Why) && clause.Words.Any(word => word.Text == "i") && !clause.Words.Any(word => word.IsPerson && word.Sense != I);
+    static bool IsOfAsker(Clause clause) =>
+        !clause.Has(Why) && clause.Words.Any(word => word.Text == "i") && !clause.Words.Any(word => word.IsPerson && word.Sense != I);
 
     /// <summary>"She has a weird hat", "he killed the mood" and "stop running" say nothing about anybody.</summary>
     static bool IsOfThings(Clause clause)
     {
         List<Word> words = [.. clause.Words];
-        if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies) && !words.Exists(word => word.Text.EndsWith(" me", StringComparison.Ordinal))) return true;
+        bool isOfMe = words.Exists(word => word.Text.EndsWith(" me", StringComparison.Ordinal));
+        if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies) && !isOfMe) return true;
         int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
         if (at < 0) return false;
         // "she loves vents"

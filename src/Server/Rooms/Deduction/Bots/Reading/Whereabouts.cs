@@ -30,7 +30,9 @@ static class Whereabouts
         if (s.Rooms.Count > 0) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms);
         if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
         if (s.Has(Saw) && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told) return s.Say(SayingKind.Contradicts, s.Others, told);
-        return s.Has(There) || (s.Clause.Words[^1].Sense == Not && s.Talk.ToldBy(s.Others[0]).Length > 0) ? s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])) : sNothing;
+        string[] alleged = s.Talk.ToldBy(s.Others[0]);
+        bool isAnswer = s.Has(There) || (s.Clause.Words[^1].Sense == Not && alleged.Length > 0);
+        return isAnswer ? s.Say(SayingKind.Contradicts, s.Others, alleged) : sNothing;
     }
 
     /// <summary>"Ida didn't do it, Otto did"</summary>
@@ -106,13 +108,18 @@ static class Whereabouts
     }
 
     /// <summary>"The garden is so pretty", "my glasses are in the kitchen"</summary>
-    static bool IsOfThing(Clause clause) =>
-        clause.Words is [{ Sense: Place or WorkPlace or Work or Plain or SmallTalk }, _, _, ..] && clause.Has(Is) && !clause.Words.Any(word => word.IsPerson);
+    static bool IsOfThing(Clause clause)
+    {
+        if (clause.Words is [{ Text: "this" }, { Sense: Place }, ..] or [{ Text: "what a" }, ..]) return true;
+        bool isSubject = clause.Words is [{ Sense: Place or WorkPlace or Work or Plain or SmallTalk }, _, _, ..];
+        return isSubject && clause.Has(Is) && !clause.Words.Any(word => word.IsPerson);
+    }
 
     /// <summary>Where he was himself.</summary>
     static Saying[]? Mine(Scene s)
     {
-        bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.Company.Length > 0 && s.Talk.IsAskedFor(s.Talk.Speaker)) || (s.Has(Together) && s.Has(We)) || (s.IsMe && (s.Company.Length > 0 || s.Has(Alone)));
+        bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.Has(Together) && s.Has(We)) || (s.IsMe && s.Has(Alone))
+            || (s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker)));
         if (!tells) return null;
         if (!s.IsMe && IsOfThing(s.Clause)) return sNothing;
         Sitter[] with = [.. s.Others, .. s.Company];
