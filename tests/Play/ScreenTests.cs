@@ -4,10 +4,10 @@ namespace Play;
 public sealed class ScreenTests
 {
     [Fact]
-    public Task Every_screen_opens_and_can_be_read_in_windows_of_three_shapes() =>
-        Task.WhenAll(OpenAll("1280 720"), OpenAll("960 720"), OpenAll("1680 720"));
+    public Task Every_screen_opens_tells_its_sample_and_can_be_read_in_windows_of_three_shapes() =>
+        Task.WhenAll(OpenAll("1280 720", tellsSample: true), OpenAll("960 720"), OpenAll("1680 720"));
 
-    static async Task OpenAll(string window)
+    static async Task OpenAll(string window, bool tellsSample = false)
     {
         await using var game = await PlayedGame.StartAsync(speed: 20);
         await game.Wait("Home_Screen", 120);
@@ -21,6 +21,7 @@ public sealed class ScreenTests
             {
                 await game.Do($"open {screen}");
                 await game.Do("run 1");
+                if (tellsSample) faults.AddRange(await ToldBySamples.MissingOn(game, screen));
                 await onlooker.Look($"{screen}, {window}");
             }
             catch (InvalidOperationException fault)

@@ -26,8 +26,7 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         var data = Directory.CreateTempSubdirectory("quorrels-");
         using var server = KilledServer.Start(data.FullName);
         TestPlayer ann = await TestPlayer.RegisterAsync(server.Connect(), "ann");
-        var room = new ScriptedPlayer(ann.Id, server.RoomPort, server.Thumbprint, ann.Token);
-        await room.Until(() => room.IsSignedIn, "signed in");
+        ScriptedPlayer room = await ScriptedPlayer.EnterAsync(ann.Id, server.RoomPort, server.Thumbprint, ann.Token);
         room.HostGame("QVTDM");
         await room.Until(() => room.State is not null, "in her room");
         for (int i = 0; i < kMobs; i++)

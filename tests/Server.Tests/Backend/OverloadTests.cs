@@ -57,10 +57,6 @@ public sealed class OverloadTests(ITestOutputHelper output)
             for (int i = 0; i < 200; i++) mob.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = i % 50 });
     }
 
-    static async Task<ScriptedPlayer> Enter(KilledServer server, TestPlayer player)
-    {
-        var entered = new ScriptedPlayer(player.Id, server.RoomPort, server.Thumbprint, player.Token);
-        await entered.Until(() => entered.IsSignedIn, "signed in");
-        return entered;
-    }
+    static Task<ScriptedPlayer> Enter(KilledServer server, TestPlayer player) =>
+        ScriptedPlayer.EnterAsync(player.Id, server.RoomPort, server.Thumbprint, player.Token);
 }

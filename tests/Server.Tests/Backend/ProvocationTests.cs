@@ -137,12 +137,8 @@ public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
         _channel = RunningServer.Connect(5001, _certificate);
     }
 
-    async Task<ScriptedPlayer> Enter(TestPlayer player)
-    {
-        var entered = new ScriptedPlayer(player.Profile.ShortId, 9933, _certificate.Thumbprint, player.Token);
-        await entered.Until(() => entered.IsSignedIn, "signed in");
-        return entered;
-    }
+    Task<ScriptedPlayer> Enter(TestPlayer player) =>
+        ScriptedPlayer.EnterAsync(player.Profile.ShortId, 9933, _certificate.Thumbprint, player.Token);
 
     static async Task<double> Echo(ScriptedPlayer player)
     {

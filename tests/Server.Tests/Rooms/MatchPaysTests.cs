@@ -220,8 +220,7 @@ public class MatchPaysTests
         await using RunningServer server = await RunningServer.StartAsync(speed: 40);
         TestPlayer account = await TestPlayer.RegisterAsync(server, "device-rooms");
         int gold = await account.CoinsAsync("gold");
-        var player = new ScriptedPlayer(account.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, account.Token);
-        await player.Until(() => player.IsSignedIn, "signed in");
+        ScriptedPlayer player = await Enter(server, account);
         player.QuickPlay("QVTDM");
         await player.Until(() => player.RoomStatus == Statuses.IN_PROGRESS, "in the match");
 
@@ -266,7 +265,7 @@ public class MatchPaysTests
         await using RunningServer server = await RunningServer.StartAsync(speed: 10);
         TestPlayer account = await server.NewPlayerAsync("device-1"), other = await server.NewPlayerAsync("device-2");
         int gold = await account.CoinsAsync("gold");
-        ScriptedPlayer ann = await Enter(account), bob = await Enter(other);
+        ScriptedPlayer ann = await Enter(server, account), bob = await Enter(server, other);
         bob.HostGame("QVTDM");
         ann.QuickPlay("TDMRB");
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
@@ -282,17 +281,13 @@ public class MatchPaysTests
         await server.Local.VisitRoomsAsync(room => left.Add(room.Plan.EventId));
         Assert.Equal(["QVTDM"], left);
 
-        async Task<ScriptedPlayer> Enter(TestPlayer from)
-        {
-            var player = new ScriptedPlayer(from.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, from.Token);
-            await player.Until(() => player.IsSignedIn, "signed in");
-            return player;
-        }
-
         async Task Owns(int coins)
         {
             for (int look = 0; look < 500 && await account.CoinsAsync("gold") != coins; look++) await Task.Delay(20);
             Assert.Equal(coins, await account.CoinsAsync("gold"));
         }
     }
+
+    static Task<ScriptedPlayer> Enter(RunningServer server, TestPlayer account) =>
+        ScriptedPlayer.EnterAsync(account.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, account.Token);
 }

@@ -12,8 +12,6 @@ sealed class TestRooms : IAsyncDisposable
     /// <summary>In the rooms' own time, which a busy machine does not shorten.</summary>
     static readonly TimeSpan sLongestEnd = TimeSpan.FromMinutes(5);
 
-    const int kMostTries = 5;
-
     readonly string mFolder = Directory.CreateTempSubdirectory("rooms").FullName;
     readonly X509Certificate2 mCertificate;
 
@@ -41,17 +39,8 @@ sealed class TestRooms : IAsyncDisposable
     public ServerClock Clock { get; }
     public RoomServer Server { get; }
 
-    public async Task<ScriptedPlayer> SignInAsync(string name)
-    {
-        for (int tries = 1; ; tries++)
-        {
-            var player = new ScriptedPlayer(name, Server.Port, mCertificate.Thumbprint) { Carry = Carry };
-            await player.Until(() => player.IsSignedIn || player.LostBecause is not null, "signed in");
-            if (player.IsSignedIn) return player;
-            // on a busy machine two who shake hands may lose their patience
-            if (tries == kMostTries) throw new TimeoutException($"{name} never got in: {player.LostBecause}");
-        }
-    }
+    public Task<ScriptedPlayer> SignInAsync(string name) =>
+        ScriptedPlayer.EnterAsync(name, Server.Port, mCertificate.Thumbprint, carry: Carry);
 
     /// <summary>So much time goes by in the rooms.</summary>
     public async Task Seconds(double seconds)
