@@ -77,7 +77,7 @@ public sealed partial class BallotTests
     [Theory]
     [InlineData(0, 0, 10, 23)]
     [InlineData(12, 12, 15, 28)]
-    [InlineData(40, 0, 13, 20)]
+    [InlineData(40, 0, 10, 23)]
     public void The_undecided_hear_out_a_player_who_writes_but_nobody_holds_the_table(double writesFor, double speaksAt, double first, double last)
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));

@@ -37,7 +37,10 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Stale">After so many nobody waits for an answer any more.</param>
     /// <param name="Answers">Chance that somebody who is blamed by another bot replies.</param>
     /// <param name="TellsWhere">Chance that somebody who suspects nobody says where he was, instead of asking another.</param>
-    public sealed record TalkRules(double[] Every, double Pause, double Silence, double Stale, double Answers, double TellsWhere);
+    /// <param name="Notices">Chance that somebody who was in the same room has something to say to that.</param>
+    /// <param name="Questions">So many times at a meeting bots ask where somebody was.</param>
+    public sealed record TalkRules(double[] Every, double Pause, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
+        int Questions);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>

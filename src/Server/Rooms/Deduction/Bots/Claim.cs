@@ -38,6 +38,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>He puts the blame on him, or wants him out.</summary>
     public bool Names => Blames || Kind is ClaimKind.Votes or ClaimKind.Turns;
 
+    /// <summary>Whoever is meant will want to say something to it.</summary>
+    public bool Provokes => Names || Kind == ClaimKind.Missed || (Kind == ClaimKind.Seen && Wording is null);
+
     /// <summary>Who has said this can vote so without belying himself.</summary>
     public bool GoesWith(string vote) => Kind switch
     {
@@ -183,6 +186,9 @@ enum Wording
 
     /// <summary>Yes, he was with me.</summary>
     Confirms,
+
+    /// <summary>I was there and have not seen him.</summary>
+    Absent,
 
     /// <summary>What do you say to that?</summary>
     Challenge,

@@ -89,7 +89,7 @@ sealed class Gossip
     /// <summary>The same has been said already. That somebody was not where he says is something new.</summary>
     public bool IsOld(Claim claim) => mClaims.Exists(
         c => c.Kind == claim.Kind && c.Whom == claim.Whom && (claim.Denied.Length == 0 || c.Denied.Length > 0)
-            && (c.By == claim.By || claim.Kind is ClaimKind.Near or ClaimKind.OneWord or ClaimKind.HadTime || claim.IsQuestion));
+            && (c.By == claim.By || claim.Kind is ClaimKind.Near or ClaimKind.Seen or ClaimKind.OneWord or ClaimKind.HadTime || claim.IsQuestion));
 
     /// <summary>Says of what is at that place in which room it was; between two rooms in the nearer one.</summary>
     public Claim Locate(Suspect speaker, ClaimKind kind, Vector2 place)
@@ -110,6 +110,12 @@ sealed class Gossip
     /// <summary>Who has put the blame on him, the last one first.</summary>
     public IEnumerable<Suspect> AccusersOf(Suspect who) =>
         mClaims.Where(claim => claim.Blames && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Reverse();
+
+    /// <summary>So many times a bot has wanted to know where somebody was.</summary>
+    public int Questions => mClaims.Count(claim => claim.Kind == ClaimKind.AsksWhere && claim.By.IsBot);
+
+    /// <summary>What he has said against him last.</summary>
+    public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == speaker && claim.Whom == who);
 
     /// <summary>How often he has said that it was not him.</summary>
     public int DenialsOf(Suspect who) => mClaims.Count(claim => claim.By == who && claim.Kind == ClaimKind.Alibi);

@@ -15,7 +15,7 @@ static class Questions
         (Query.Guilt, s => s.Has(You) && s.Has(Kill, DidIt, Devil, Vent, Odd) && !s.Has(Saw, Who, Maybe, Says)),
         (Query.Reason, s => s.Has(Why, Proof, Sure)),
         (Query.Body, s => s.Has(Where) && s.Has(Dead, Found, Points)),
-        (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && IsOfAsker(s)),
+        (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && (s.Has(Lies, You) || IsOfAsker(s))),
         (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsOfAsker(s)),
         (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You)),
         (Query.Sight, s => s.Has(Saw, Near, With) && !s.Has(Where, What)),
@@ -79,14 +79,13 @@ static class Questions
         if ((s.Has(SelfReport) || (s.Has(Rings) && s.Has(You))) && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
         // "when you found him" belongs to the question before it
         bool isAside = s.Clause.Words[0].Sense == When;
-        bool isOfOthers = IsOfOthers(s.Clause);
         // "where did you find him?" is about the finder
         Sitter? finder = !isAside && s.Has(Found) && s.Has(You) ? s.Talk.SpokenTo ?? s.Talk.Caller : null;
-        Sitter[] about = isAside || isOfOthers ? [] : finder is not null ? [finder] : About(s);
+        Sitter[] about = isAside || IsOfOthers(s.Clause) ? [] : finder is not null ? [finder] : About(s);
         if (about.Length + s.Hit.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
         Sitter[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, (finder is null ? s.Hit : []).Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
-        return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = isOfOthers ? s.Others[0] : AskedIn(s), Query = QueryOf(s) }];
+        return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s) }];
     }
 
     static Query QueryOf(Scene s) => Array.Find(sQueries, query => query.Fits(s)).Query;
@@ -98,6 +97,7 @@ static class Questions
     public static Sitter? CalledIn(Clause clause)
     {
         if (clause.Words is [{ Sense: Name, Whom: [var first] }, { Sense: Who or What or Where or Why or How or Speak }, ..]) return first;
+        if (IsOfOthers(clause)) return clause.Words[0].Whom[0];
         // "do you believe" is one phrase
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var doubter] }, { Sense: Lies }, ..]) return doubter;
         return clause.Has(Where) && clause.Has(Dead, Found) && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;

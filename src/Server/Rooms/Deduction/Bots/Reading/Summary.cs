@@ -43,8 +43,8 @@ static class Summary
     static bool IsSame(Saying one, Saying other) => one.Whom.ToHashSet().SetEquals(other.Whom) && !IsNextStop(one, other)
         && (one.Kind == other.Kind || (one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one)));
 
-    /// <summary>That he was not here, and that he was there, are two things.</summary>
-    static bool IsApart(Saying one, Saying other) =>
+    /// <summary>That he was not here, and that he was there, are two things; so are that he was seen, and a question to him.</summary>
+    static bool IsApart(Saying one, Saying other) => (one.Kind == SayingKind.Asks && other.Kind is SayingKind.Saw or SayingKind.Contradicts) ||
         one.Kind == SayingKind.Contradicts && other.Kind is SayingKind.Saw or SayingKind.Defends or SayingKind.Answers;
 
     /// <summary>With Ida in the garden, then alone in the cellar.</summary>

@@ -90,6 +90,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         bool isOld = gossip.IsOld(claim);
         if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || mLines.For(claim, isAsked) is not { } line) return false;
         mLastLine = Match.Now;
+        if (claim.Kind == ClaimKind.Place) mAnswers[(claim.By, ClaimKind.AsksWhere)] = Match.Now;
         Match.Room.Say(claim.By.Seat, line);
         gossip.Note(claim.By, line);
         if (!isOld) TakeIn(claim);
@@ -180,20 +181,23 @@ sealed class Debate(Crew crew, Gossip gossip)
         });
     }
 
-    /// <summary>Whom two ask the same answers once.</summary>
-    void AnswerLater(Guest asked, Claim question)
+    void AnswerLater(Guest asked, Claim question) => ReplyLater(asked, question.Kind, () => asked.Stance.Answer(question));
+
+    /// <summary>Whom two ask the same, or blame at the same time, answers once.</summary>
+    void ReplyLater(Guest bot, ClaimKind question, Func<Claim> answer)
     {
         DateTimeOffset since = Match.Now;
         SayLater(() =>
         {
-            if (mAnswers.TryGetValue((asked.Me, question.Kind), out DateTimeOffset answered) && answered > since) return null;
-            mAnswers[(asked.Me, question.Kind)] = Match.Now;
-            return asked.Stance.Answer(question);
+            if (mAnswers.TryGetValue((bot.Me, question), out DateTimeOffset answered) && answered > since) return null;
+            mAnswers[(bot.Me, question)] = Match.Now;
+            return answer();
         });
     }
 
     /// <summary>One says what he makes of a player's answer, best one who knows better.</summary>
-    void Reply(Claim answer) => SayLater(() => crew.Alive.Where(bot => !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
+    void Reply(Claim answer) => SayLater(() => crew.Alive
+        .Where(bot => bot.Me != answer.By && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
         .OrderByDescending(bot => bot.Memory.Believes(answer) is not null).ThenBy(bot => bot.Memory.Doubt(answer.By)).FirstOrDefault()?.Stance.Judge(answer));
 
     /// <summary>A player blames somebody. Who saw the same says so, and when that is not enough for them he hears why.</summary>
@@ -233,11 +237,13 @@ sealed class Debate(Crew crew, Gossip gossip)
         if (claim is { Names: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, Breath);
         if (crew.Playing(claim.Whom) is { } concerned)
         {
-            if (claim.IsQuestion) AnswerLater(concerned, claim);
             // a player always gets his answer
-            else if (claim.Names && (!claim.By.IsBot || Match.Chance.NextDouble() * (1 + gossip.DenialsOf(concerned.Me)) < Rules.Answers))
-                SayLater(() => concerned.Stance.Defend(claim));
+            bool replies = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + gossip.DenialsOf(concerned.Me)) < Rules.Answers;
+            if (claim.IsQuestion) AnswerLater(concerned, claim);
+            else if (claim.Provokes && replies) ReplyLater(concerned, ClaimKind.AsksGuilt, () => concerned.Stance.Defend(claim));
         }
+        if (claim is { Kind: ClaimKind.Place, With: null } && Match.Chance.NextDouble() < Rules.Notices)
+            SayLater(() => crew.Alive.Where(bot => bot.Me != claim.By).Select(bot => bot.Stance.Notice(claim)).FirstOrDefault(notice => notice is not null));
         // now he says that he was not where a player saw him
         if (claim.Kind == ClaimKind.Place && gossip.SightingOf(claim.By) is { By.IsBot: false, Denied.Length: 0 } seen && seen.Room != claim.Room)
             Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });

@@ -76,6 +76,9 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
     }
 
+    public override Claim? Notice(Claim alibi) => alibi.By.IsDevil && Place.Room == alibi.Room
+        ? new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms } : base.Notice(alibi);
+
     protected override bool? Trusts(Suspect who) => who.IsDevil ? true : Gossip.IsBlamed(who) ? false : null;
 
     /// <summary>Whoever is blamed already, else somebody whom he met.</summary>

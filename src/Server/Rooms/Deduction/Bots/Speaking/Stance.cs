@@ -60,7 +60,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         ClaimKind.AsksGuilt => Defend(question),
         ClaimKind.AsksWhy => Reason(question),
         ClaimKind.AsksVote => Intention(),
-        ClaimKind.AsksTrust => new Claim(Me, Trusts(question.By) switch
+        ClaimKind.AsksTrust => question.With is { } third ? OpinionOf(third) : new Claim(Me, Trusts(question.By) switch
         {
             true => ClaimKind.Believes,
             false => ClaimKind.Distrusts,
@@ -74,6 +74,8 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>What he says to who blames him.</summary>
     public virtual Claim Defend(Claim blame)
     {
+        if (blame.Kind == ClaimKind.Missed) return Place with { Wording = Wording.Insists };
+        if (blame.Kind == ClaimKind.Seen && blame.Room != Place.Room && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         if (blame.TellsOtherRoom && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         if (blame.Denied.Length > 0) return Place with { Wording = Wording.Insists };
         return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place with { Wording = Wording.Denies };
@@ -97,6 +99,21 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>That somebody was with him, as that one says.</summary>
     public virtual Claim Confirm(Claim question) => Memory.SawLately(question.By, Rules.Suspicion.Lately)
         ? new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms } : new Claim(Me, ClaimKind.Missed, question.By);
+
+    /// <summary>He says that he was where I was, too.</summary>
+    public virtual Claim? Notice(Claim alibi)
+    {
+        if (Place.Room != alibi.Room) return null;
+        return Memory.SawLately(alibi.By, Rules.Suspicion.Lately) ? new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms }
+            : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room };
+    }
+
+    Claim OpinionOf(Suspect who) => Trusts(who) switch
+    {
+        true => new Claim(Me, ClaimKind.Clean, who),
+        false => Against(who) ?? new Claim(Me, ClaimKind.Undecided),
+        null => new Claim(Me, ClaimKind.Undecided),
+    };
 
     /// <summary>Null when he can't tell.</summary>
     protected abstract bool? Trusts(Suspect who);
@@ -128,8 +145,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     {
         Suspect? whom = question.With ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
         if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Spares);
-        bool isSuspect = Gossip.HasNamed(Me, whom) || Vote == whom.Id;
-        return (isSuspect ? Against(whom) : null) ?? new Claim(Me, ClaimKind.Spares, whom);
+        return Gossip.BlameOf(Me, whom) ?? (Vote == whom.Id ? Against(whom) : null) ?? new Claim(Me, ClaimKind.Spares, whom);
     }
 
     Claim Intention()

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
 /// <summary>A pumble at the table: tells what he saw, and weighs by it what others say.</summary>
@@ -37,6 +39,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         if (Gossip.Victim is { } found && others.Find(o => !o.IsBot && Gossip.IsAwaited(o) && Memory.CameTo(o, found)) is { } comer)
             return new Claim(Me, ClaimKind.AsksWhat, comer);
         if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
+        if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.Footing.PlaceOf(body)) is { } passer) return passer;
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
         if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6)
@@ -48,8 +51,17 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
         if (Memory.Doubt(worst, byOwnEyes: true) > sure) return Against(worst);
         if (Chance.NextDouble() < Rules.Talk.TellsWhere && Whereabouts() is { } place) return place;
+        if (Gossip.Questions >= Rules.Talk.Questions) return null;
         return others.Where(o => Gossip.AlibiOf(o) is null && !Memory.SawLately(o, Rules.Suspicion.Lately)).MaxBy(o => Memory.Doubt(o)) is { } silent
             ? new Claim(Me, ClaimKind.AsksWhere, silent) : null;
+    }
+
+    /// <summary>Somebody came through the room where the victim lay: that proves nothing, but he may have something to say to it.</summary>
+    Claim? PasserBy(Vector2 body)
+    {
+        Claim there = Gossip.Locate(Me, ClaimKind.Seen, body);
+        return Others.Where(other => other != Match.Meeting.CalledBy && Memory.Remembers(other, there.Where)).Select(other => there with { Whom = other })
+            .FirstOrDefault(seen => !Gossip.IsOld(seen));
     }
 
     /// <summary>Who has seen it himself holds to that, whatever the other one says or asks.</summary>
