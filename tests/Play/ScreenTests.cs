@@ -21,7 +21,7 @@ public sealed class ScreenTests
             {
                 await game.Do($"open {screen}");
                 await game.Do("run 1");
-                if (tellsSample) faults.AddRange(await ToldBySamples.MissingOn(game, screen));
+                if (tellsSample && await ToldBySamples.MissingOn(game, screen) is { } missing) faults.Add(missing);
                 await onlooker.Look($"{screen}, {window}");
             }
             catch (InvalidOperationException fault)

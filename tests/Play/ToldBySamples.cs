@@ -3,33 +3,30 @@ using System.Text.Json.Nodes;
 namespace Play;
 
 /// <summary>
-/// What screens make of their samples, as `shown.json` has it: behind a node's name its words or pictures, in their order. Others may stand between them.
+/// What screens make of their samples, as `shown.json` has it: nodes from back to front with their words or pictures. Others may stand between them.
 /// What is meant to be told differently from now on is changed there.
 /// </summary>
 static class ToldBySamples
 {
     static readonly JsonObject sTold = JsonNode.Parse(File.ReadAllText(Path.Combine(GameFolders.Content, "../tests/Play/shown.json")))!.AsObject();
 
-    /// <summary>With that screen in front.</summary>
-    public static async Task<IEnumerable<string>> MissingOn(PlayedGame game, string screen)
+    /// <summary>The first thing that the screen in front does not tell; nothing if it tells all.</summary>
+    public static async Task<string?> MissingOn(PlayedGame game, string screen)
     {
-        if (sTold[screen] is not JsonObject told) return [];
-        var texts = (await game.Do("texts"))["texts"]!.AsArray().Select(text => (Path: (string)text!["path"]!, Shows: (string?)text["text"]));
-        var pictures = (await game.Do("tree"))["nodes"]!.AsArray().Select(node => (Path: (string)node!["path"]!, Shows: (string?)node["shows"]));
-        var shown = texts.Concat(pictures).Where(node => node.Shows is not null && node.Path.Contains($"/{screen}/", StringComparison.Ordinal))
-            .ToLookup(node => node.Path[(node.Path.LastIndexOf('/') + 1)..], node => node.Shows!);
-        return told.Where(node => !StandsIn(node.Value!.AsArray().GetValues<string>(), shown[node.Key]))
-            .Select(node => $"{screen}: {node.Key} shows [{string.Join(", ", shown[node.Key])}], not {node.Value!.ToJsonString()}");
-    }
-
-    static bool StandsIn(IEnumerable<string> told, IEnumerable<string> shown)
-    {
-        using var next = shown.GetEnumerator();
-        return told.All(word =>
+        if (sTold[screen] is not JsonArray told) return null;
+        var texts = (await game.Do("texts"))["texts"]!.AsArray().ToLookup(text => (string)text!["path"]!, text => (string?)text!["text"]);
+        var nodes = (await game.Do("tree"))["nodes"]!.AsArray().Where(node => ((string)node!["path"]!).Contains($"/{screen}/", StringComparison.Ordinal));
+        var seen = new Dictionary<string, int>();
+        using var next = told.GetValues<string>().GetEnumerator();
+        bool isLeft = next.MoveNext();
+        foreach (var node in nodes)
         {
-            while (next.MoveNext())
-                if (next.Current == word) return true;
-            return false;
-        });
+            if (!isLeft) return null;
+            string path = (string)node!["path"]!, name = path[(path.LastIndexOf('/') + 1)..];
+            int place = seen[path] = seen.GetValueOrDefault(path) + 1;
+            if (next.Current == name || next.Current == $"{name}={texts[path].ElementAtOrDefault(place - 1)}" || next.Current == $"{name}={node["shows"]}")
+                isLeft = next.MoveNext();
+        }
+        return isLeft ? $"{screen} does not tell {next.Current}, or not behind what stands before it in shown.json" : null;
     }
 }

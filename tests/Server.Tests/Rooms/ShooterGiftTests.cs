@@ -89,6 +89,32 @@ public class ShooterGiftTests
         });
     }
 
+    [Fact]
+    public async Task Each_gift_works_as_long_as_its_table_says_and_does_what_it_is_for()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            Fighter ann = match.Find(me.Id)!;
+            foreach (var (type, gift) in match.Rules.PowerUps.Where(kind => kind.Value.Active > 0 && !match.Rules.ActiveTimeFromHero.Contains(kind.Key)))
+            {
+                (ann.PowerUp.Type, ann.PowerUp.ReadyAt) = ("", default);
+                EquippedPowerUpV2 wish = DropFor(match, ann, type);
+                match.PowerUps.Ask(ann, wish);
+                wish.isActivated = true;
+                match.PowerUps.Ask(ann, wish);
+                Assert.Equal((type, (int)(gift.Active * 1000)),
+                    (type, ann.Actor.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, Ids.PLAYER_POWER_UP_TIMER)?.TimeFull));
+                if (type == Powerup.SHIELD) Assert.Equal(gift.Absorbs, ann.PowerUp.Shield);
+                if (type == Powerup.MUSHROOM) Assert.Equal((int)(ann.Hero.Health * gift.HealthTimes), ann.MaxHealth);
+                if (type == Powerup.SPEED) Assert.True(match.PowerUps.HasShoesOn(ann));
+                match.PowerUps.End(ann);
+            }
+        });
+    }
+
     static EquippedPowerUpV2 DropFor(ShooterMatch match, Fighter fighter, string type)
     {
         HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];

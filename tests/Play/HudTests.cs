@@ -1,0 +1,55 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>What stands around the picture of a fight is what is so in the room.</summary>
+public sealed class HudTests
+{
+    /// <summary>Of the small map, to a unit of the world; and what a mark may be off, since it glides.</summary>
+    const float kScale = 4.25f, kOff = 12;
+
+    [Fact]
+    public async Task Clock_score_magazine_and_small_map_tell_how_the_match_stands()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8);
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 120);
+        await game.Do("match QVTDM");
+        await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null);
+        await game.Do("run 6");
+        await game.Do("bot on");
+        int marks = 0;
+        for (int look = 0; look < 12; look++)
+        {
+            await game.Do("run 5");
+            var state = await game.State();
+            var (room, me) = (state["room"]!, state["me"]!);
+            int left = (int)room["left"]!;
+            Assert.Equal([$"{left / 60:00} : {left % 60:00}"], await player.Texts("Score/Time"));
+            Assert.Equal([$"{room["blue"]}", $"{room["red"]}"], [.. await player.Texts("Score/BlueScore"), .. await player.Texts("Score/RedScore")]);
+            if ((bool)me["out"]! || (int)me["health"]! <= 0) continue;
+            Assert.Equal([$"{me["gun"]!["loaded"]}"], await player.Texts("Slab/Rounds"));
+            var seen = (await game.Do("tree MapPicture"))["nodes"]!.AsArray().ToList();
+            if (seen.Find(node => (string?)node!["shows"] == "minimap_me") is not { } mine) continue;
+            foreach (string side in (string[])["minimap_enemy", "minimap_friend"])
+            {
+                var people = state["players"]!.AsArray()
+                    .Where(other => other!["place"] is not null && (string?)other["squad"] == (string?)me["squad"] == (side == "minimap_friend")).ToList();
+                foreach (var mark in seen.Where(node => (string?)node!["shows"] == side))
+                {
+                    var (way, where) = (Middle(mark!) - Middle(mine), Gunner.Point(me["place"]!));
+                    Assert.Contains(people, other => ((Gunner.Point(other!["place"]!) - where) * kScale - way).Length() < kOff);
+                    marks++;
+                }
+            }
+        }
+        Assert.True(marks > 0, "nobody was ever on the small map");
+    }
+
+    static System.Numerics.Vector2 Middle(JsonNode node)
+    {
+        var box = node["box"]!.AsArray().GetValues<float>().ToArray();
+        return new(box[0] + box[2] / 2, box[1] + box[3] / 2);
+    }
+}
