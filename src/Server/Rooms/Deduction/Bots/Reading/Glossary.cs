@@ -98,6 +98,8 @@ public sealed class Glossary
 
     (Word? Word, int Length)? NameAt(List<string> words, int at)
     {
+        // "a doctor", "my tea"
+        if (at > 0 && words[at - 1] is "a" or "an" or "my") return null;
         for (int length = Math.Min(kLongestName, words.Count - at); length > 0; length--)
         {
             List<string> parts = words.GetRange(at, length);

@@ -84,7 +84,8 @@ static class Questions
         Sitter[] about = isAside || IsOfOthers(s.Clause) ? [] : finder is not null ? [finder] : About(s);
         if (about.Length + s.Hit.Length + s.Rooms.Count == 0 && !IsOpen(s)) return sNothing;
         Sitter[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
-        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, (finder is null ? s.Hit : []).Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
+        Sitter[] hit = s.Has(Found) && !isAside ? [] : s.Hit;
+        Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
         return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s) }];
     }
 

@@ -50,8 +50,9 @@ sealed class Reader(Talk talk)
         if (s.Clause.Words[0].Sense == When) return [];
         if (RepeatsSource(s)) return [];
         Saying[] said = Statements.Read(s);
-        // "I didn't even see her"
-        bool isExcuse = isBlamed && s.IsMe && s.Has(Not) && said.All(saying => saying.Whom.Length == 0);
+        // "I didn't even see her", "not guilty"
+        bool isOfMe = s.IsMe || !s.Clause.Words.Any(word => word.IsPerson);
+        bool isExcuse = isBlamed && isOfMe && s.Has(Not, Clean) && said.All(saying => saying.Whom.Length == 0);
         return isExcuse ? s.SayOfMe(SayingKind.Defends) : said;
     }
 

@@ -12,7 +12,7 @@ sealed class Scene
     {
         Clause = clause;
         Talk = talk;
-        IsMe = clause.Subjects.Exists(word => word.Sense == I);
+        IsMe = clause.Subjects.Exists(word => word.Sense == I || word.Whom is [var named] && named == talk.Speaker);
         Company = talk.Meant(clause, clause.Company);
         // "killed him" means who lies there
         bool isOfVictim = clause.Has(Kill, Found, Dead);

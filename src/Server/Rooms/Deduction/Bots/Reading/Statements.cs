@@ -56,7 +56,7 @@ static class Statements
     {
         Word? spares = s.Clause.Words.FirstOrDefault(word => word.Sense == Spare);
         Word? spared = s.Clause.Words.SkipWhile(word => word != spares).FirstOrDefault(word => word.IsPerson);
-        if (spares is null || spared is null || (spares.Text == "leave" && !s.Has(Alone))) return null;
+        if (spares is null || spared is null || (spares.Text == "leave" && !s.Has(Alone, Out))) return null;
         return s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]));
     }
 

@@ -6,7 +6,7 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 sealed class Topic
 {
     /// <summary>With these even a greeting means something.</summary>
-    static readonly Sense[] sMatters = [Points, Odd, Distrusts, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
+    static readonly Sense[] sMatters = [Odd, Distrusts, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
 
     /// <summary>One of these makes it a question about the case when it names nobody.</summary>
     static readonly Sense[] sCase =
@@ -42,7 +42,8 @@ sealed class Topic
     /// <summary>"Who was there?" and "you ok?", but not "who likes cake?"</summary>
     public static bool IsAskedOfCase(Clause clause)
     {
-        if (clause.Words.Count <= kShortQuestion || clause.IsOnly(At, Place, WorkPlace, Or, And)) return true;
+        bool isComplaint = clause.Has(Why) && clause.Words.Any(word => word.Text == "me");
+        if (isComplaint || clause.Words.Count <= kShortQuestion || clause.IsOnly(At, Place, WorkPlace, Or, And)) return true;
         if (clause.Has(sCase)) return !IsOfAsker(clause);
         bool isOfSomebody = clause.Has(You, He) || clause.Words.Any(word => word.Sense == Name);
         int strange = clause.Words.Count(word => word.Sense == Plain && !sPointers.Contains(word.Text));

@@ -118,10 +118,11 @@ static class Whereabouts
     /// <summary>Where he was himself.</summary>
     static Saying[]? Mine(Scene s)
     {
-        bool tells = s.Rooms.Count > 0 || s.Has(Work) || (s.Has(Together) && s.Has(We)) || (s.IsMe && s.Has(Alone))
+        bool works = s.Has(Work) && (s.IsMe || s.Clause.Words[0].Sense is not (Plain or SmallTalk or Clean or Devil));
+        bool tells = s.Rooms.Count > 0 || works || (s.Has(Together) && s.Has(We)) || (s.IsMe && s.Has(Alone))
             || (s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker)));
         if (!tells) return null;
-        if (!s.IsMe && IsOfThing(s.Clause)) return sNothing;
+        if (!s.IsMe && !s.Talk.IsAskedFor(s.Talk.Speaker) && IsOfThing(s.Clause)) return sNothing;
         Sitter[] with = [.. s.Others, .. s.Company];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
         // "in the bathroom" to "where was Ida?"
