@@ -204,9 +204,11 @@ public class QZ_DefaultAlertDialog : PopUp
     /// <summary>Whoever looks over the edge of the alert tells what kind it is.</summary>
     Sprite? FigureFor(DefaultAlertInfo info)
     {
-        bool isQuestion = info is { iconSprite: null, uniqueIdForScreen: not kForceUpdate } && (info.message ?? "").Contains('?');
-        if (mHands != null) mHands.Active = isQuestion;
-        return info.iconSprite ?? Content.Get<Sprite>(isQuestion ? mQuestion : info.uniqueIdForScreen == kForceUpdate ? mUpdate : mTrouble);
+        bool isUpdate = info.uniqueIdForScreen == kForceUpdate, isQuestion = !isUpdate && (info.message ?? "").Contains('?');
+        var worried = Content.Get<Sprite>(mQuestion);
+        var figure = info.iconSprite ?? (isQuestion ? worried : Content.Get<Sprite>(isUpdate ? mUpdate : mTrouble));
+        if (mHands != null) mHands.Active = figure == worried;
+        return figure;
     }
 
     static void SetText(Button? button, Label? label, string text)

@@ -3,6 +3,8 @@ namespace Client;
 /// <summary>Gems are hard to come by: whatever costs some is bought only after a question that names the price.</summary>
 static class GemQuestion
 {
+    [Sprite] const string kKeen = "alert_buy", kWorried = "alert_question";
+
     /// <param name="buy">Follows at once where there is nothing to ask: it costs something else, or more than he has, as he will hear.</param>
     public static void Before(IPurchaseItem item, string currency, Action buy, Action leave)
     {
@@ -18,18 +20,22 @@ static class GemQuestion
     }
 
     /// <summary>Somebody who would love to have it asks, in place of the worried face of other questions.</summary>
-    public static void Ask(string question, Action buy, string yes, Action leave, string no)
-    {
-        var info = new DefaultAlertInfo
+    public static void Ask(string question, Action buy, string yes, Action leave, string no) => Show(kKeen, question, buy, yes, leave, no, leave);
+
+    /// <summary>Whoever has too few worries, and may get more.</summary>
+    /// <param name="back">What the key for the way back does, if that is more than a no.</param>
+    public static void TellShort(string message, Action getMore, string yes, Action leave, string no, Action? back = null) =>
+        Show(kWorried, message, getMore, yes, leave, no, back ?? leave);
+
+    static void Show(string figure, string message, Action act, string yes, Action leave, string no, Action back) =>
+        QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
         {
-            message = question,
-            onClickOfPosBtn = buy,
+            message = message,
+            onClickOfPosBtn = act,
             posBtnText = yes,
             onClickOfNegBtn = leave,
             negBtnText = no,
-            onCloseBtnClicked = leave,
-            iconSprite = Content.Get<Sprite>("alert_buy"),
-        };
-        QZPopUpManager.Instance?.ShowDefaultAlertDialog(info);
-    }
+            onCloseBtnClicked = back,
+            iconSprite = Content.Get<Sprite>(figure),
+        });
 }

@@ -143,17 +143,16 @@ public sealed class StoreRowDetails : Component
         if (missing < 1)
         {
             string question = ScriptLocalization.Format("EXCHANGE_GEM_FOR_GOLD", pack.PackContentQuantity, pack.CurrentPriceStr, Word(currency, 2));
-            Ask(question, QZ_UI_Screen_Strings.OK_NORMALCASE, () => PurchaseStoreItem(pack));
+            GemQuestion.Ask(question, () => PurchaseStoreItem(pack), QZ_UI_Screen_Strings.OK_NORMALCASE,
+                DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.CANCEL);
             return;
         }
         ShowInsuffientCurrencyAlert(missing, currency);
     }
 
     void ShowInsuffientCurrencyAlert(int missing, string currency) =>
-        Ask(ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing)), QZ_UI_Screen_Strings.GET, () => mLeadTo(currency));
-
-    static void Ask(string question, string yes, Action act) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(question,
-        onClickOfPosBtn: act, posBtnText: yes, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.CANCEL);
+        GemQuestion.TellShort(ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing)),
+            () => mLeadTo(currency), QZ_UI_Screen_Strings.GET, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.CANCEL);
 
     static string Word(string currency, int amount) => QZ_UtilityClass.ToTitleCase(QZ_UtilityClass.GetRewardDescription(currency, amount));
 

@@ -12,8 +12,7 @@ static class CrateResetAlerts
         if (reset)
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("CRATE_RESET_SUCCESS"), onDone, onDone, QZ_UI_Screen_Strings.LETS_GO);
         else
-            QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get("NOT_ENOUGH_GEMS"), onDone,
-                () => OfferShopScreen.Open(ShopStreet.kResource, onBackFromShop), ScriptLocalization.Get("CHECK_STORE"),
-                () => { }, ScriptLocalization.Get("NO_THANKS"));
+            GemQuestion.TellShort(ScriptLocalization.Get("NOT_ENOUGH_GEMS"), () => OfferShopScreen.Open(ShopStreet.kResource, onBackFromShop),
+                ScriptLocalization.Get("CHECK_STORE"), DefaultAlertInfo.JustClose, ScriptLocalization.Get("NO_THANKS"), onDone);
     }
 }
