@@ -34,8 +34,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     protected override void OnEnabled()
     {
         mLoadingText.Text = LOADING + "...";
-        string[] tips = [.. LoadingJokes.About(LoadingJokes.kAnything), .. LoadingJokes.About(LoadingJokes.kHeroes)];
-        mTip?.Term = tips[App.Random.Next(tips.Length)];
+        mTip?.Term = LoadingJokes.NextAtStart();
         ResetProgressSlider();
         if (mWasShown) InitSDK();
     }
