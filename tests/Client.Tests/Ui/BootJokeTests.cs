@@ -1,0 +1,21 @@
+using Tarsel;
+
+namespace Client.Tests;
+
+public sealed class BootJokeTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public BootJokeTests() => LocalStorage.InitializeProvider();
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void No_joke_comes_back_before_all_have_been_told()
+    {
+        int all = LoadingJokes.About(LoadingJokes.kAnything).Concat(LoadingJokes.About(LoadingJokes.kHeroes)).Count();
+        var told = Enumerable.Range(0, all).Select(_ => LoadingJokes.NextAtStart()).ToList();
+        Assert.Equal(all, told.Distinct().Count());
+        Assert.Equal(told[0], LoadingJokes.NextAtStart());
+    }
+}
