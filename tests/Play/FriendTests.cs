@@ -44,10 +44,6 @@ public sealed class FriendTests
         await host.Do("run 1");
 
         await friend.Do("key Escape");
-        await friend.Do("run 1");
-        await friend.Tap("Inbox");
-        await friend.Do("run 1");
-        await friend.Do("minimise");
         await host.Tap("Party");
         await host.Do("run 1");
         await host.Tap("Create");
@@ -56,11 +52,29 @@ public sealed class FriendTests
         await host.Tap("Invite");
         await host.Do("run 1.5");
         var rows = (await host.Do("tree FriendInviteCanvas"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!);
-        await host.Tap(rows.First(path => path.Contains("/Pick" + name, StringComparison.Ordinal)));
+        string row = rows.First(path => path.Contains("/Pick" + name, StringComparison.Ordinal));
+        var code = (string)(await host.State())["room"]!["code"]!;
+
+        // at home a banner asks him, and only a yes leads into the room
+        foreach (var (answer, there) in new[] { ("Decline", null), ("Accept", code) })
+        {
+            await host.Tap(row);
+            await new Collector(friend).Until(() => new Collector(friend).TapIfThere($"Banner/Answer/{answer}"));
+            await friend.Do("run 4");
+            Assert.Equal((answer, there), (answer, (string?)(await friend.State())["room"]?["code"]));
+        }
+        await host.RefuseMicrophone();
+        await friend.RefuseMicrophone();
+        await friend.Tap("Quit");
+        await friend.Wait("Home_Screen");
+        await friend.Do("run 1");
+        await friend.Tap("Inbox");
+        await friend.Do("run 1");
+        await friend.Do("minimise");
+        await host.Tap(row);
         await player.Until(async () => (await friend.Do("notices"))["notices"]!.AsArray().Count > 0);
         await friend.Do("notices 1");
         await friend.Do("restore");
-        var code = (string)(await host.State())["room"]!["code"]!;
         await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
         await friend.Do("run 2");
         Assert.NotNull((await friend.State())["voice"]);
