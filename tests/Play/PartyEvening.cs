@@ -78,6 +78,25 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
+    /// <summary>When the room has let him go another button stands there.</summary>
+    public static Task PressReplayOnce(PlayedGame player) => Until(player, async (front, _) =>
+    {
+        if (sResults.Contains(front)) return await TapOne(player, "GameEndStatsScreen/Quit");
+        await Close(player, front);
+        return false;
+    });
+
+    /// <summary>The host of a lobby does it beside the chat.</summary>
+    public static async Task PutOutTheOther(PlayedGame host)
+    {
+        await host.Do("run 1");
+        await host.Tap("Chat");
+        await host.Do("run 1");
+        await host.Tap("KickTab");
+        await host.Tap("KickRow");
+        await host.Tap("Vote");
+    }
+
     /// <summary>Whatever is offered to somebody who has lost the others, until he waits for the next match as a player.</summary>
     public Task FindBack(PlayedGame player) => Until(player, async (front, state) =>
     {

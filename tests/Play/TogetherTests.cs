@@ -16,7 +16,7 @@ public sealed class TogetherTests
     [LongFact] public Task At_a_pool_party_that_goes_on_without_him() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
 
     [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
-    [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore]);
+    [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, IsPutOutAtHisResults]);
     [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
     static Task<PartyEvening> TeamRoom() => PartyEvening.Meet("QVTDM", "rumble", rules => rules.Replace("\"in_mg\": 180", "\"in_mg\": 30"));
@@ -125,6 +125,16 @@ public sealed class TogetherTests
         await PartyEvening.GoHome(evening.Host);
         await evening.MoveOn();
         await Begins(evening);
+    }
+
+    /// <summary>REPLAY still stands there, and tells him that he is no longer wanted.</summary>
+    static async Task IsPutOutAtHisResults(PartyEvening evening)
+    {
+        await Task.WhenAll(PartyEvening.SeeResults(evening.Friend), PlayOn(evening.Host));
+        await PartyEvening.PutOutTheOther(evening.Host);
+        await PartyEvening.PressReplayOnce(evening.Friend);
+        await evening.Friend.Wait("DefaultAlertDialog");
+        Assert.Contains("You were kicked out of this room.", await new Collector(evening.Friend).Texts("DefaultAlertDialog/Card/Message"));
     }
 
     static async Task PlayOn(PlayedGame player)

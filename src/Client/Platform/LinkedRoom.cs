@@ -56,11 +56,12 @@ sealed class LinkedRoom
         else Enter(() => MatchFamilies.Of(mode)!.QuickPlay(mode));
     }
 
-    /// <summary>To the friends of the last match.</summary>
+    /// <summary>To the friends of the last match, unless they have put him out since.</summary>
     public async Task GoBack()
     {
         await Leave();
-        Enter(LastParty.GoBack);
+        if (LastParty.IsThere) Enter(LastParty.GoBack);
+        else QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(ErrorCode.KICKED_FROM_GAME));
     }
 
     /// <summary>Into the match of an event that costs nothing.</summary>

@@ -30,6 +30,9 @@ public sealed class LastParty : IDisposable
 
     static GameManager Game => GameManager.GetInstance();
 
+    /// <summary>Whoever was put out has none any more.</summary>
+    public static bool IsThere => sLast.Value is not null;
+
     /// <summary>Whom he finds there, by name; nothing if he was alone with bots.</summary>
     public static string Names
     {
