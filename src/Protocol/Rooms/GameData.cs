@@ -99,9 +99,12 @@ public class GameData
     public bool IsHost()
     {
         if (GetMyPlayer() is { } me && Game?.Host is { } host) return me.Id == host.Id;
-        string? hostId = State?.Cache?.GameActor.FindOne<Host>(Types.HOST)?.HostId;
-        return hostId is not null && IsMe(new(hostId));
+        return HostId is { } hostId && IsMe(new(hostId));
     }
+
+    public IPlayer? GetHost() => Game is not null ? Game.Host : GetAllGamePlayersInclGameEnd()?.Find(player => player.ShortId == HostId);
+
+    string? HostId => State?.Cache?.GameActor.FindOne<Host>(Types.HOST)?.HostId;
 
     public List<IPlayer>? GetAllGamePlayersInclGameEnd()
     {

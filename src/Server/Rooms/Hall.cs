@@ -281,12 +281,12 @@ public sealed class Hall
     /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
     Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
-    /// <summary>Friends whose room has closed, maybe with the server, meet again under its code: the first who comes back says what they played.</summary>
+    /// <summary>Friends whose room has closed, maybe with the server, meet again by its code: the first of them says what they played and who led.</summary>
     Room? Reopen(string code, KeyValues data)
     {
         if (!data.Has(RequestKeys.MODE) || !world.Lobby.Code.Fits(code) || PlanOf(data) is not { } plan) return null;
         Room room = Open(plan, isPublic: false, code);
-        if (mClosed.TakeUp(code) is { } party) room.Party = party;
+        room.Party = mClosed.TakeUp(code) ?? new PartyOfFriends(data.GetText(RequestKeys.PLAYER_ID));
         return room;
     }
 

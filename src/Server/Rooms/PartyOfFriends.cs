@@ -4,17 +4,18 @@ namespace Server.Rooms;
 /// Who belongs to a room of friends, whatever they play there. All rooms ask it whom they take back and who stays for the next match;
 /// it goes along when the host takes everybody into a room of another kind.
 /// </summary>
-public sealed class PartyOfFriends
+/// <param name="leader">By whom they were led, as one of them says who could lead himself.</param>
+public sealed class PartyOfFriends(string? leader = null)
 {
     readonly HashSet<string> mMembers = [];
     readonly HashSet<string> mPutOut = [];
-    string? mLeader;
+    string? mLeader = leader;
 
     /// <summary>They have begun a match together: from now on each finds back to the others.</summary>
-    public void PlayTogether(IEnumerable<IRoomGuest> players, IRoomGuest? leader)
+    public void PlayTogether(IEnumerable<IRoomGuest> players, IRoomGuest? host)
     {
         mMembers.UnionWith(players.Where(player => player is { IsBot: false, IsSpectator: false }).Select(player => player.Account.Id));
-        mLeader = leader?.Account.Id;
+        mLeader = host?.Account.Id;
     }
 
     /// <summary>He led them into their last match, and does so again when he is back.</summary>

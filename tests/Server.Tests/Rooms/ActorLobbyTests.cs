@@ -224,6 +224,21 @@ public class ActorLobbyTests
         await dan.Until(() => dan.State is not null && dan.Game.FindOne<Host>(Types.HOST)?.HostId == "DAN", "the host again");
     }
 
+    [Theory]
+    [InlineData("QVTDM")]
+    [InlineData("QVYARD")]
+    public async Task A_server_that_was_away_learns_from_the_first_who_comes_back_who_led(string eventId)
+    {
+        const string code = "QUBCDF";
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer dan = await rooms.SignInAsync("Dan"), bob = await rooms.SignInAsync("Bob");
+        string leader = TestAccounts.IdOf("Dan");
+        bob.MeetAgain(code, eventId, leader);
+        await bob.Until(() => bob.IsLedBy(bob), "the first");
+        dan.MeetAgain(code, eventId, leader);
+        await dan.Until(() => dan.IsLedBy(dan), "the host again");
+    }
+
     [Fact]
     public async Task Bots_for_whom_a_smaller_match_has_no_place_leave_the_lobby()
     {

@@ -11,7 +11,7 @@ public class PartyOfFriendsTests
         RoomPlayer ann = (await new TestAccounts(new GameContent(GameFolders.Content)).SignInAsync("Ann"))!;
         var seat = new ClassicSeat { Account = ann, UserId = 1, Number = 1, Walker = null! };
         var party = new PartyOfFriends();
-        party.PlayTogether([seat], leader: seat);
+        party.PlayTogether([seat], host: seat);
         Assert.True(party.IsLedBy(ann));
         Assert.True(party.Has(ann));
 

@@ -69,6 +69,9 @@ sealed class ScriptedPlayer
     /// <summary>What was told of it last, also when the room has cleared it away since.</summary>
     public T? Last<T>(Predicate<T> isMeant) where T : CompData => Changed.Select(c => c.Comp.Data).OfType<T>().LastOrDefault(d => isMeant(d));
 
+    public bool IsLedBy(ScriptedPlayer host) =>
+        Classic?.Host?.Id == TestAccounts.IdOf(host.Name) || (State is not null && Game.FindOne<Host>(Types.HOST)?.HostId == host.Id);
+
     public Actor Game => State.FindOne(Types.GAME, Ids.GAME)!;
     public Actor? Me => State.FindOne(Types.PLAYER, Id);
     public GeneralSettings Settings => Game.FindOne<GeneralSettings>(Types.GENERAL_SETTINGS)!;
@@ -129,8 +132,9 @@ sealed class ScriptedPlayer
             new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", (byte)joinAs).PutUtf("data", friend));
 
     /// <summary>The room may have closed by now.</summary>
-    public void MeetAgain(string code, string eventId) => mClient.SendToZone(ZoneSendCommands.JOIN_GAME, new KeyValues()
-        .PutUtf("code", code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId));
+    public void MeetAgain(string code, string eventId, string leader = "") => mClient.SendToZone(ZoneSendCommands.JOIN_GAME, new KeyValues()
+        .PutUtf("code", code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId)
+        .PutUtf(RequestKeys.PLAYER_ID, leader));
 
     public void Send(string command, KeyValues data)
     {

@@ -96,7 +96,7 @@ public sealed class LastParty : IDisposable
         if (sLast.Value is not { mMeeting: var meeting } last) return;
         // a room that did not open must not leave the next one, maybe among strangers, with their invitations
         _ = new RoomAnswer(last.OnBack, refused: () => { });
-        Game.SFS.MeetAgain(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
+        Game.SFS.MeetAgain(meeting.Code, meeting.Leader, meeting.Mode, meeting.Map, meeting.EventId);
     }
 
     /// <summary>Opens another room, in which they may play anything: those of a moment ago get an invitation there, and need no code.</summary>
@@ -184,8 +184,11 @@ public sealed class LastParty : IDisposable
     {
         mMeeting.IsTornAway = isTornAway;
         if (Game.GameData.GetRoomCode() == mMeeting.Code)
+        {
+            mMeeting.Leader = Game.GameData.GetHost()?.Id ?? mMeeting.Leader;
             foreach (var player in Game.GameData.GetAllGamePlayersInclGameEnd() ?? [])
                 if (!player.IsMe && !GamePeople.IsOne(player.Id)) mMeeting.People[player.Id] = player.Name();
+        }
         Store();
     }
 
@@ -197,5 +200,7 @@ public sealed class LastParty : IDisposable
     {
         /// <summary>He has not left them by himself.</summary>
         public bool IsTornAway { get; set; }
+
+        public string Leader { get; set; } = "";
     }
 }
