@@ -14,6 +14,13 @@ namespace Client.Tests;
 public sealed class DeductionTests
 {
     [Theory]
+    [InlineData(0, 2)] // over both who stand there
+    [InlineData(3, 1.5)]
+    [InlineData(9, 0.5)]
+    public void Names_that_meet_stand_one_above_the_other(float x, float expected) =>
+        Assert.Equal(expected, StackedNames.FreeAbove(new(x, 0.5f, 4, 1), [new(0, 0, 4, 1), new(-2, 1, 4, 1), new(5, 0.5f, 2, 1)]));
+
+    [Theory]
     [InlineData("", "", 2, true, "Nobody was voted out. 2 devils left.")]
     [InlineData("Mopsy", "Mopsy", 2, false, "Mopsy called the vote and lost it.")]
     [InlineData("Mopsy", "Sizzle", 2, false, "Sizzle was voted out.")]

@@ -33,6 +33,8 @@ public abstract class ClassicFigure : Component
 
     public string PlayerId { get; set; } = "";
 
+    internal Label NameLabel => txtPlayerName;
+
     /// <summary>Whoever trots behind him, in the modes that have pets.</summary>
     public PetController? petController { get; protected set; }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lies over the edge of the match, where arrows would go: they stay inside of it.</summary>
+/// <summary>Lies over the edge of the match, where arrows and banners would go: they stay beside it.</summary>
 public sealed class CoversArrows : Component
 {
     const float kStep = 0.05f, kNearest = 0.3f, kArrow = 50;

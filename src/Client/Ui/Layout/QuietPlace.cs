@@ -80,6 +80,7 @@ public sealed class QuietPlace : Component
         .Where(thing => thing.Node.Rect != null && thing.Node.GetAbove<FadeGroup>() is not { Alpha: <= 0 } && thing.Node.GetAbove<QZPopUpManager>() == null)
         .Select(BoxOf)
         .Concat(InUse<RewardCard>().Select(present => present.Rect.Box))
+        .Concat(InUse<CoversArrows>().Select(bar => bar.Rect.Box))
         .Concat(InUse<HomeHero>().Select(hero => hero.Face))
         .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box))
         .Concat(MayWalk && GameManager.GetInstance().GetMyPlayerController() is { } me && Camera.Main is { } camera ? [Seen(me.Place, camera)] : []);

@@ -9,7 +9,7 @@ public sealed class PlayerCardInfo : Component
 {
     const int kNameLength = 12;
     const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
-    const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kAboveVote = -268, kAboveName = -328;
+    const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kAboveEyes = -94, kBelowNames = -14, kShortWords = 27, kLongWords = 21;
     const float kVoteSize = 80, kPlate = 290, kStaysLarge = 1.4f, kAsksLarge = 1.2f;
     static readonly Color sOutSeat = Color.Parse("#6E6894")!.Value;
     static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
@@ -88,11 +88,7 @@ public sealed class PlayerCardInfo : Component
     }
 
     /// <summary>Whether I may vote for him now.</summary>
-    public void SetPlayerCardTappablility(bool isEnabled)
-    {
-        mVoteButton.Node.Active = CardBtn.Enabled = isEnabled && IsAlive;
-        PlaceSpeech();
-    }
+    public void SetPlayerCardTappablility(bool isEnabled) => mVoteButton.Node.Active = CardBtn.Enabled = isEnabled && IsAlive;
 
     public void ShowOrHideVotePanel(bool shouldShow)
     {
@@ -137,25 +133,25 @@ public sealed class PlayerCardInfo : Component
         if (enable) Schedule(StopTalking, kTalks);
     }
 
-    /// <summary>Upwards from his name, or from the button that votes for him: the more he says, the less of him is left to see.</summary>
-    void PlaceSpeech()
-    {
-        float end = mVoteButton.Node.Active ? kAboveVote : kAboveName;
-        mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = end + mSpeech.Rect.Size.Y };
-    }
-
-    /// <summary>His words stand before him, long enough to be read between those of the others.</summary>
+    /// <summary>His words stand over his eyes, long enough to be read between those of the others; on the table votes land.</summary>
     public void Say(string words)
     {
         mSpeech.Node.Active = true;
         mWords.Text = Label.Escape(words);
-        float height = mWords.HeightFor(mSpeech.Rect.Size.X - kSpeechMargin) + kSpeechMargin / 2;
+        float height = SpeechHeight(kShortWords);
+        if (kAboveEyes + height > kBelowNames) height = SpeechHeight(kLongWords);
         mSpeech.Rect.Size = mSpeech.Rect.Size with { Y = height };
-        PlaceSpeech();
+        mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = MathF.Min(kBelowNames, kAboveEyes + height) };
         mSpeech.Node.Scale = new(kTalksFrom);
         mSpeech.Node.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBack);
         Unschedule(FallSilent);
         Schedule(FallSilent, kSpeaks);
+    }
+
+    float SpeechHeight(float letters)
+    {
+        mWords.Size = letters;
+        return mWords.HeightFor(mSpeech.Rect.Size.X - kSpeechMargin) + kSpeechMargin / 2;
     }
 
     void FallSilent() => mSpeech.Node.Active = false;
