@@ -74,6 +74,9 @@ public sealed class QuietPlace : Component
         return best.Place;
     }
 
+    /// <summary>Where I stand in a lobby; in a match my name.</summary>
+    static Box? MyPlace => GameManager.GetInstance().GetMyPlayerController()?.Place ?? GameManager.GetInstance().GetMyClassicFigure()?.NameLabel.Bounds;
+
     /// <summary>What the player reads, taps and looks at.</summary>
     IEnumerable<Box> Things() => InUse<Graphic>()
         .Where(thing => thing is Label { Text.Length: > 0 } or Button { Alpha: > 0 } or InputField or Toggle)
@@ -83,7 +86,7 @@ public sealed class QuietPlace : Component
         .Concat(InUse<CoversArrows>().Select(bar => bar.Rect.Box))
         .Concat(InUse<HomeHero>().Select(hero => hero.Face))
         .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box))
-        .Concat(MayWalk && GameManager.GetInstance().GetMyPlayerController() is { } me && Camera.Main is { } camera ? [Seen(me.Place, camera)] : []);
+        .Concat(MayWalk && MyPlace is { } mine && Camera.Main is { } camera ? [Seen(mine, camera)] : []);
 
     /// <summary>In the screen in front, and behind it down to the first that fills the window; where none does, in the lobby itself, too.</summary>
     static T[] InUse<T>() where T : class

@@ -26,8 +26,9 @@ public sealed class MyMark : Component
         var at = camera!.ToScreen(me!.Arrow!.WorldPosition);
         mArrow.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kEdge) };
         mArrow.Angle = 0;
-        // scores and mates above me must stay readable
-        if (mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box))) PointFromAside(me, camera);
+        // scores and mates above me must stay readable, and at the bomb nobody walks out from under it
+        bool isOnSomebody = PartyRoom.GameId == DPGGameManager.PassTheBombId && !IsFree(mArrow.Rect!.Box, me, camera);
+        if (isOnSomebody || mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box))) PointFromAside(me, camera);
         mColor.Color = me.ArrowColor;
     }
 
@@ -36,19 +37,19 @@ public sealed class MyMark : Component
     {
         var figure = Seen(me, camera);
         float away = mArrow.Rect!.Box.Width * kBeside, middle = figure.Y + figure.Height / 2;
-        var others = PartyRoom.Figures.Where(other => other != me).Select(other => Seen(other, camera)).ToArray();
         var (right, left) = (new Vector2(figure.X + figure.Width + away, middle), new Vector2(figure.X - away, middle));
         var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kUnderName)) - new Vector2(0, away);
         PointFrom(right, kPointsLeft);
-        if (IsFree(mArrow.Rect.Box)) return;
+        if (IsFree(mArrow.Rect.Box, me, camera)) return;
         PointFrom(left, -kPointsLeft);
-        if (IsFree(mArrow.Rect.Box)) return;
+        if (IsFree(mArrow.Rect.Box, me, camera)) return;
         // whoever stood between would seem to be meant
-        if (IsFree(new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away))) PointFrom(below, 2 * kPointsLeft);
+        if (IsFree(new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away), me, camera)) PointFrom(below, 2 * kPointsLeft);
         else PointFrom(right, kPointsLeft);
-
-        bool IsFree(Box place) => !Array.Exists(others, other => other.Overlaps(place));
     }
+
+    static bool IsFree(Box place, DPGPlayerController me, Camera camera) =>
+        !PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
 
     void PointFrom(Vector2 place, float angle) => (mArrow.WorldPosition, mArrow.Angle) = (place, angle);
 
