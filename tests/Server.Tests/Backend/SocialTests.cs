@@ -227,13 +227,21 @@ public sealed class SocialTests
         Assert.Equal(10, open.Count);
         Assert.Contains(open, invitation => invitation.Signature.StartsWith("QUAB14_", StringComparison.Ordinal));
 
-        // Strangers share ten places, and take none from a friend.
+        // Strangers share ten places, and take none from a friend. On the desktop, too, they call no oftener than one of them.
+        using var line = new Pushes.PushesClient(moss.Channel).Listen(new ListenRequest(), moss.Headers);
+        await line.ResponseStream.MoveNext(CancellationToken.None);
         for (var i = 3; i < 6; i++)
-            await InviteAsync(await server.NewPlayerAsync("device-" + i), rooms: 5);
+            await InviteAsync(await server.NewPlayerAsync("device-" + i), rooms: 5, calls: true);
+        await InviteAsync(pip, rooms: 1, calls: true);
+        var strangers = 0;
+        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(1));
+        while (await line.ResponseStream.MoveNext(patience.Token) && line.ResponseStream.Current.Data["senderId"] != pip.Id)
+            strangers++;
+        Assert.InRange(strangers, 1, 6);
         open = await PendingAsync(moss, RequestType.Match);
         Assert.Equal((10, 10), (open.Count(invitation => invitation.SenderId == pip.Id), open.Count(invitation => invitation.SenderId != pip.Id)));
 
-        async Task InviteAsync(TestPlayer host, int rooms)
+        async Task InviteAsync(TestPlayer host, int rooms, bool calls = false)
         {
             foreach (var room in Enumerable.Range(0, rooms).Select(number => $"QUAB{number:00}"))
             {
@@ -245,6 +253,10 @@ public sealed class SocialTests
                     DataAsJson = "{\"room\":\"" + room + "\"}",
                 };
                 await new Request.RequestClient(host.Channel).SendAsync(new SendRequest { Data = data, ExpireAt = long.MaxValue }, host.Headers);
+                if (!calls)
+                    continue;
+                var notice = $$$"""{"tag":"{{{data.Signature}}}","data":{"type":"mreq"}}""";
+                await new Message.MessageClient(host.Channel).SendPushAsync(new SendPushRequest { ToPlayerIds = { moss.Id }, DataAsJson = notice }, host.Headers);
             }
         }
     }
