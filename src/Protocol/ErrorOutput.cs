@@ -10,18 +10,22 @@ public static class ErrorOutput
     static readonly Lock sGate = new();
     static readonly Dictionary<string, (long Since, int Count)> sTold = [];
 
-    public static void WriteLine(string line)
+    public static void WriteLine(string line) => WriteLine(line.Split(' ', 2)[0], () => line);
+
+    /// <param name="kind">The line's first word.</param>
+    /// <param name="tell">Not asked for what nobody will read: to describe a fault takes longer than to cause it.</param>
+    public static void WriteLine(string kind, Func<string> tell)
     {
-        if (!IsNews(line, out int untold)) return;
+        if (!IsNews(kind, out int untold)) return;
+        string line = tell();
         if (untold > 0) line += $" (and {untold} more before)";
         // it may go to a file, and a full disk must not end the server
         try { Console.Error.WriteLine(line); }
         catch (IOException) { }
     }
 
-    static bool IsNews(string line, out int untold)
+    static bool IsNews(string kind, out int untold)
     {
-        string kind = line.Split(' ', 2)[0];
         long now = Environment.TickCount64;
         lock (sGate)
         {

@@ -81,6 +81,7 @@ public class LinkTests
         try
         {
             for (int i = 0; i < 1000; i++) ErrorOutput.WriteLine("Provoked: " + i);
+            ErrorOutput.WriteLine("Provoked:", () => throw new InvalidOperationException("described for nobody"));
             ErrorOutput.WriteLine("Another fault");
         }
         finally { Console.SetError(usual); }
