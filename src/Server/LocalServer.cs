@@ -2,6 +2,7 @@ using System.Net;
 using System.Security.Authentication;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
@@ -9,6 +10,7 @@ using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
+using Protocol;
 using Server.Rooms;
 
 namespace Server;
@@ -111,6 +113,7 @@ public sealed class LocalServer : IAsyncDisposable
     {
         var callers = new Callers();
         var bills = listen.ApplicationServices.GetRequiredService<Bills>();
+        var entrance = listen.ApplicationServices.GetRequiredService<Entrance>();
         listen.Protocols = HttpProtocols.Http2;
         // before any handshake, which costs more than a call
         listen.Use(next => async connection =>
@@ -121,10 +124,26 @@ public sealed class LocalServer : IAsyncDisposable
                 connection.Abort();
                 return;
             }
-            bills.Welcome(connection);
-            await next(connection);
+            if (await SpeaksAsync(connection)) await entrance.GreetAsync(bills.Welcome(connection), () => next(connection));
         });
         listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
+    }
+
+    /// <summary>Waits for the caller's first word, and leaves it to be read. False when none comes.</summary>
+    static async Task<bool> SpeaksAsync(ConnectionContext connection)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(connection.ConnectionClosed);
+        patience.CancelAfter(LinkLimits.Handshake);
+        try
+        {
+            var word = await connection.Transport.Input.ReadAsync(patience.Token);
+            connection.Transport.Input.AdvanceTo(word.Buffer.Start);
+            return !word.Buffer.IsEmpty;
+        }
+        catch (Exception e) when (e is OperationCanceledException or IOException)
+        {
+            return false;
+        }
     }
 
     /// <inheritdoc cref="RoomServer.Pass"/>

@@ -31,6 +31,7 @@ public static class BackendServices
         services.AddSingleton<IAccounts, RoomAccounts>();
         services.AddSingleton<Bills>();
         services.AddSingleton<AnswerDesk>();
+        services.AddSingleton<Entrance>();
 
         var known = services.Select(service => service.ServiceType).ToHashSet();
         services.AddNeedsOf(typeof(RoomAccounts), known);

@@ -32,7 +32,12 @@ public sealed class Bills(ServerClock clock)
     public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.PlaceOf((caller as IPEndPoint)?.Address)));
 
     /// <summary>Gives a connection a bill for its calls until they tell who makes them.</summary>
-    public void Welcome(ConnectionContext connection) => connection.Items[typeof(Bill)] = OfNewcomer(connection.RemoteEndPoint);
+    public Bill Welcome(ConnectionContext connection)
+    {
+        Bill bill = OfNewcomer(connection.RemoteEndPoint);
+        connection.Items[typeof(Bill)] = bill;
+        return bill;
+    }
 
     public Bill Of(HttpContext call) => mOwners.TryGetValue(TokenOf(call), out string? player) ? Of(player)
         : (Bill)call.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Bill)]!;

@@ -39,6 +39,36 @@ public sealed class FairQueue
         }
     }
 
+    /// <summary>Does something when it is his turn, and answers elsewhere.</summary>
+    public Task<T> AskAsync<T>(Bill payer, Func<T> work)
+    {
+        var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        bool isOpen = Add(payer, () =>
+        {
+            try
+            {
+                answer.SetResult(work());
+            }
+            catch (Exception error)
+            {
+                answer.SetException(error);
+            }
+        });
+        if (!isOpen) answer.SetException(new ObjectDisposedException(nameof(FairQueue)));
+        return answer.Task;
+    }
+
+    /// <summary>A thread that does all that is asked here, until the queue is closed and nothing waits.</summary>
+    public Thread Serve(string name)
+    {
+        var thread = new Thread(() =>
+        {
+            while (!IsOver) Run(Timeout.InfiniteTimeSpan);
+        }) { IsBackground = true, Name = name };
+        thread.Start();
+        return thread;
+    }
+
     /// <summary>Ends when few enough things of his wait, or when he has paid.</summary>
     public ValueTask HasRoomFor(Bill payer)
     {

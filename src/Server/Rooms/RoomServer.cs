@@ -15,11 +15,12 @@ public sealed class RoomServer : IAsyncDisposable
 
     readonly RoomWorld mWorld;
     readonly TcpListener mListener;
-    readonly X509Certificate2 mCertificate;
+    readonly SslStreamCertificateContext mCertificate;
     readonly RoomLoop mLoop;
     readonly Hall mHall;
     readonly ConcurrentDictionary<Link, bool> mLinks = new();
     readonly Callers mCallers = new();
+    readonly Entrance mEntrance = new();
     readonly CancellationTokenSource mEnd = new();
     readonly Task mAccepting;
 
@@ -30,7 +31,8 @@ public sealed class RoomServer : IAsyncDisposable
     {
         mWorld = world;
         mListener = listener;
-        mCertificate = certificate;
+        // made once: it costs more than the handshakes that show it
+        mCertificate = SslStreamCertificateContext.Create(certificate, additionalCertificates: null, offline: true);
         mLoop = new RoomLoop(world);
         mHall = new Hall(world, mLoop);
         mLoop.Start(mHall.Step);
@@ -88,6 +90,7 @@ public sealed class RoomServer : IAsyncDisposable
         await mAccepting;
         await mLoop.AskAsync(() => { mHall.Close(); return true; });
         mLoop.Stop();
+        mEntrance.Dispose();
     }
 
     async Task AcceptAsync()
@@ -125,13 +128,16 @@ public sealed class RoomServer : IAsyncDisposable
                 return;
             }
             socket.NoDelay = true;
+            Bill bill = mWorld.Bills.OfNewcomer(caller);
             var secure = new SslStream(socket.GetStream());
             using var patience = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
             patience.CancelAfter(LinkLimits.Handshake);
-            await secure.AuthenticateAsServerAsync(
-                new SslServerAuthenticationOptions { ServerCertificate = mCertificate }, patience.Token).ConfigureAwait(false);
+            // answers when there is something to read
+            await socket.Client.ReceiveAsync(Memory<byte>.Empty, patience.Token).ConfigureAwait(false);
+            var shown = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
+            await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(shown, patience.Token)).ConfigureAwait(false);
             var link = new Link(secure, LinkLimits.FromClient);
-            var visitor = new Visitor(link, mWorld.Bills.OfNewcomer(caller));
+            var visitor = new Visitor(link, bill);
             link.Admits = size =>
             {
                 visitor.Bill.AddMessage(size);
@@ -153,7 +159,7 @@ public sealed class RoomServer : IAsyncDisposable
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
             if (visitor.Account is null) link.Close("Sign in first");
         }
-        catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or SocketException)
+        catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or SocketException or ObjectDisposedException)
         {
             socket.Dispose();   // spoke another language, or left while we shook hands
         }

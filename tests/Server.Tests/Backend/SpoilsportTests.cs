@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
 using Api;
 using Google.Protobuf;
@@ -306,6 +307,21 @@ public sealed class SpoilsportTests
 
         async Task<ErrorCode> Restore(string proof) =>
             (await player.Account.RestoreProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "me", Proof = proof, DeviceId = "new" })).Status.Code;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_only_shakes_hands_pays_for_it_too(bool toRooms)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var household = server.Local.World.Bills.Of(Callers.PlaceOf(IPAddress.Loopback));
+        var before = household.PaidAt;
+        using var socket = new TcpClient("127.0.0.1", toRooms ? server.Local.RoomPort : server.Local.BackendPort);
+        var certificate = server.Local.Certificate.GetCertHashString();
+        using var caller = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == certificate);
+        await caller.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = "localhost", ApplicationProtocols = [SslApplicationProtocol.Http2] });
+        Assert.True(SpinWait.SpinUntil(() => household.PaidAt > before, TimeSpan.FromMinutes(1)));
     }
 
     [Theory]

@@ -22,8 +22,7 @@ public sealed class AccountStore : IDisposable
         _reserve.Release();
         _connection = StoreFile.Open(path, mustHoldAccounts: File.Exists(path) && ServerCertificate.IsIn(dataFolder));
         _reserve.Hold();
-        _thread = new Thread(Work) { IsBackground = true, Name = "Accounts" };
-        _thread.Start();
+        _thread = _queue.Serve("Accounts");
     }
 
     /// <inheritdoc cref="IChatBook.TiesChanged"/>
@@ -37,7 +36,7 @@ public sealed class AccountStore : IDisposable
     /// <summary>
     /// Does the same on the store's own thread, when it is the turn of whom the calling thread works for; nobody's thread waits for it.
     /// </summary>
-    public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => Enqueue(Bill.Paying, () => Run(work, keep));
+    public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => _queue.AskAsync(Bill.Paying, () => Run(work, keep));
 
     /// <summary>Runs `work` as one transaction. It is taken back when `keep` says so of the result, or when `work` throws.</summary>
     public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
@@ -80,33 +79,8 @@ public sealed class AccountStore : IDisposable
     /// </summary>
     public async Task RunWhenThereIsRoom<T>(Func<StoreTransaction, T> work)
     {
-        while (!await Enqueue(Bill.OfServer, () => TryRun(work) || TryRunOnReserve(work)).ConfigureAwait(false))
+        while (!await _queue.AskAsync(Bill.OfServer, () => TryRun(work) || TryRunOnReserve(work)).ConfigureAwait(false))
             await Task.Delay(sTryAgainAfter).ConfigureAwait(false);
-    }
-
-    Task<T> Enqueue<T>(Bill payer, Func<T> work)
-    {
-        var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        var isOpen = _queue.Add(payer, () =>
-        {
-            try
-            {
-                answer.SetResult(work());
-            }
-            catch (Exception error)
-            {
-                answer.SetException(error);
-            }
-        });
-        if (!isOpen)
-            answer.SetException(new ObjectDisposedException(nameof(AccountStore)));
-        return answer.Task;
-    }
-
-    void Work()
-    {
-        while (!_queue.IsOver)
-            _queue.Run(Timeout.InfiniteTimeSpan);
     }
 
     bool TryRunOnReserve<T>(Func<StoreTransaction, T> work)
