@@ -64,7 +64,8 @@ public sealed class FairQueue
         var thread = new Thread(() =>
         {
             while (!IsOver) Run(Timeout.InfiniteTimeSpan);
-        }) { IsBackground = true, Name = name };
+        })
+        { IsBackground = true, Name = name };
         thread.Start();
         return thread;
     }

@@ -256,7 +256,8 @@ public sealed class SocialTests
                 if (!calls)
                     continue;
                 var notice = $$$"""{"tag":"{{{data.Signature}}}","data":{"type":"mreq"}}""";
-                await new Message.MessageClient(host.Channel).SendPushAsync(new SendPushRequest { ToPlayerIds = { moss.Id }, DataAsJson = notice }, host.Headers);
+                var push = new SendPushRequest { ToPlayerIds = { moss.Id }, DataAsJson = notice };
+                await new Message.MessageClient(host.Channel).SendPushAsync(push, host.Headers);
             }
         }
     }

@@ -320,7 +320,8 @@ public sealed class SpoilsportTests
         using var socket = new TcpClient("127.0.0.1", toRooms ? server.Local.RoomPort : server.Local.BackendPort);
         var certificate = server.Local.Certificate.GetCertHashString();
         using var caller = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == certificate);
-        await caller.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = "localhost", ApplicationProtocols = [SslApplicationProtocol.Http2] });
+        var asked = new SslClientAuthenticationOptions { TargetHost = "localhost", ApplicationProtocols = [SslApplicationProtocol.Http2] };
+        await caller.AuthenticateAsClientAsync(asked);
         Assert.True(SpinWait.SpinUntil(() => household.PaidAt > before, TimeSpan.FromMinutes(1)));
     }
 
