@@ -6,8 +6,10 @@ using Grpc.Core.Interceptors;
 
 namespace Server;
 
-/// <summary>Refuses calls that hold more than any that the game makes: what players send may be stored, and is then read with every account.</summary>
-public sealed class CallLimits : Interceptor
+/// <summary>
+/// Puts what a call holds on its caller's bill, and refuses more than any holds that the game makes: it may be stored, and is then read with every account.
+/// </summary>
+public sealed class CallLimits(Bills bills) : Interceptor
 {
     /// <summary>The largest call writes the document that a client keeps here, whose letters may take three bytes each.</summary>
     public const int LargestCall = 384 * 1024;
@@ -18,7 +20,9 @@ public sealed class CallLimits : Interceptor
     public override Task<TResponse> UnaryServerHandler<TRequest,
         TResponse>(TRequest request, ServerCallContext context, UnaryServerMethod<TRequest, TResponse> continuation)
     {
-        if (request is IMessage message && !Fits(message))
+        if (request is not IMessage message) return continuation(request, context);
+        bills.Of(context.GetHttpContext()).AddMessage(message.CalculateSize());
+        if (!Fits(message))
             throw new RpcException(new Status(StatusCode.InvalidArgument, "a text or a list is too long, or holds what no game writes"));
         return continuation(request, context);
     }

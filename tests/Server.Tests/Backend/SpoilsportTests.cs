@@ -309,6 +309,18 @@ public sealed class SpoilsportTests
             (await player.Account.RestoreProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "me", Proof = proof, DeviceId = "new" })).Status.Code;
     }
 
+    [Fact]
+    public async Task Who_writes_long_documents_pays_for_every_letter()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var bill = server.Local.World.Bills.Of(player.Id);
+        var longest = new UpdateClientManagedPlayerRequest { PlayerId = player.Id, ClientDataAsJson = new string('\u20ac', 99_000) };
+        for (var i = 0; i < 20 && bill.Wait == TimeSpan.Zero; i++)
+            await player.Account.UpdateClientManagedPlayerAsync(longest, player.Headers);
+        Assert.True(bill.Wait > TimeSpan.Zero);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
