@@ -232,14 +232,14 @@ public sealed class SocialTests
         await line.ResponseStream.MoveNext(CancellationToken.None);
         for (var i = 3; i < 6; i++)
             await InviteAsync(await server.NewPlayerAsync("device-" + i), rooms: 5, calls: true);
+        open = await PendingAsync(moss, RequestType.Match);
+        Assert.Equal((10, 10), (open.Count(invitation => invitation.SenderId == pip.Id), open.Count(invitation => invitation.SenderId != pip.Id)));
         await InviteAsync(pip, rooms: 1, calls: true);
         var strangers = 0;
         using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(1));
         while (await line.ResponseStream.MoveNext(patience.Token) && line.ResponseStream.Current.Data["senderId"] != pip.Id)
             strangers++;
         Assert.InRange(strangers, 1, 6);
-        open = await PendingAsync(moss, RequestType.Match);
-        Assert.Equal((10, 10), (open.Count(invitation => invitation.SenderId == pip.Id), open.Count(invitation => invitation.SenderId != pip.Id)));
 
         async Task InviteAsync(TestPlayer host, int rooms, bool calls = false)
         {
