@@ -7,7 +7,6 @@ namespace Client;
 /// <summary>One player on the stage after the match, on a drum with his numbers.</summary>
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
-    const int kLongestName = 14;
     const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 14;
     const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
 
@@ -57,7 +56,6 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mKill.Active = mAssist.Active = false;
         fProgressBarHeight = HeroCast.ConfigOf(actor)?.ProgressBarHeight ?? 0;
         HeroCast.Name(playerName, actor);
-        playerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
         mLevel.SetStarInfo(HeroCast.LevelOf(actor));
         if (isBattleRoyale) ShowRoyaleCard(rank, isShowRank);
         else ShowTeamCard(showMyPlayer && HeroCast.IsMine(actor), showScore);

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The last seconds of a round, counted aloud; or a short message to everybody.</summary>
 public sealed class SpectatorPopUpScreen : PopUp
 {
-    const float kGrows = 0.1f, kShrinks = 0.5f, kLarge = 0.76f, kSmall = 0.6f;
+    const float kGrows = 0.1f, kShrinks = 0.5f, kLarge = 0.7f, kSmall = 0.6f;
     const int kLastSeconds = 10;
 
     [Field] Node mHeaderHolder = null!;
