@@ -62,6 +62,9 @@ public abstract class MatchFamily
     /// <summary>My character stands in a match that runs.</summary>
     public virtual bool IsInMatch => false;
 
+    /// <summary>What my figure takes of the world with his name, where banners must leave him free.</summary>
+    public virtual Box? MyPlace => null;
+
     /// <summary>Everybody may walk about just now, unless a screen of his own holds him.</summary>
     public virtual bool LetsRoam => false;
 

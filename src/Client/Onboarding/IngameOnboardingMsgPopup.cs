@@ -44,9 +44,15 @@ public sealed class IngameOnboardingMsgPopup : PopUp
         foreach (string message in messages)
         {
             txtMsg.Text = message;
-            QZ_SoundManager.Instance.PlayBeside("Voice_Low_Babble_1");
-            mSpeechBubbleContainer.Active = true;
-            yield return Wait.Seconds(kReading);
+            for (float read = 0; read < kReading;)
+            {
+                // whoever got me is shown in the same corner
+                bool isFree = UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is null;
+                if (isFree && read == 0) QZ_SoundManager.Instance.PlayBeside("Voice_Low_Babble_1");
+                mSpeechBubbleContainer.Active = isFree;
+                yield return null;
+                if (isFree) read += Clock.Delta;
+            }
         }
         UIManager.Instance.CloseScreenById(id.name);
     }

@@ -8,6 +8,9 @@ namespace Client;
 /// <summary>The fights with silly weapons: teams, the royale, and what is played alone to learn them.</summary>
 public sealed class ShooterFamily : MatchFamily
 {
+    /// <summary>How wide the longest name is and how high above his feet it ends, in units of the world.</summary>
+    const float kNameWidth = 5, kNameTop = 4.4f;
+
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
         [GameMode.QUORREL] = new() { LobbySides = () => ["blue", "red"], IsNamedByPlace = true },
@@ -21,6 +24,10 @@ public sealed class ShooterFamily : MatchFamily
     public override bool IsPlayedAlone => Game.IsPWTutorial;
 
     public override bool IsInMatch => PWGameManager.Instance is { isReady: true } && !Game.GameData.State.IsMatchOver();
+
+    public override Box? MyPlace => IsInMatch && Game.GetMyPWPlayerController() is { } me
+        ? new(me.Node.WorldPosition.X - kNameWidth / 2, me.Node.WorldPosition.Y, kNameWidth, kNameTop)
+        : null;
 
     /// <summary>Below the list of the squad, and below the calls to the own side and what it has called.</summary>
     public override Vector2? VoiceButtons => Game.GameData.State.IsMatchOver() ? null : new(36, -715);

@@ -11,10 +11,14 @@ public sealed class QuietPlace : Component
     (string Scene, PopUp? Screen) mOver;
     double mSettledAt;
 
+    static GameManager Game => GameManager.GetInstance();
     static (string Scene, PopUp? Screen) Front => (Scenes.Active, UIManager.Instance.GetTopScreen());
 
     /// <summary>No screen lies over the lobby in which I walk about.</summary>
     bool MayWalk => mOver.Screen is null;
+
+    /// <summary>Where I stand in a lobby; in a match my name, which a fight leaves in sight behind its screens, too.</summary>
+    Box? MyPlace => MatchFamilies.Current?.MyPlace ?? (MayWalk ? Game.GetMyPlayerController()?.Place ?? Game.GetMyClassicFigure()?.NameLabel.Bounds : null);
 
     /// <summary>At once: the banner comes only now.</summary>
     public void Take()
@@ -74,9 +78,6 @@ public sealed class QuietPlace : Component
         return best.Place;
     }
 
-    /// <summary>Where I stand in a lobby; in a match my name.</summary>
-    static Box? MyPlace => GameManager.GetInstance().GetMyPlayerController()?.Place ?? GameManager.GetInstance().GetMyClassicFigure()?.NameLabel.Bounds;
-
     /// <summary>What the player reads, taps and looks at.</summary>
     IEnumerable<Box> Things() => InUse<Graphic>()
         .Where(thing => thing is Label { Text.Length: > 0 } or Button { Alpha: > 0 } or InputField or Toggle)
@@ -86,7 +87,7 @@ public sealed class QuietPlace : Component
         .Concat(InUse<CoversArrows>().Select(bar => bar.Rect.Box))
         .Concat(InUse<HomeHero>().Select(hero => hero.Face))
         .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box))
-        .Concat(MayWalk && MyPlace is { } mine && Camera.Main is { } camera ? [Seen(mine, camera)] : []);
+        .Concat(MyPlace is { } mine && Camera.Main is { } camera ? [Seen(mine, camera)] : []);
 
     /// <summary>In the screen in front, and behind it down to the first that fills the window; where none does, in the lobby itself, too.</summary>
     static T[] InUse<T>() where T : class
