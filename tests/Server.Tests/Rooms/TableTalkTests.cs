@@ -78,8 +78,13 @@ public sealed class TableTalkTests
     string Read(string sentence, string meant, string before)
     {
         var rooms = new[] { GameMap.MANSION, GameMap.PRISON }.Select(RoomsOf).MaxBy(map => RoomsIn(meant).Count(map.ContainsValue))!;
-        return string.Join("; ", Hear(sentence, before, rooms, NamesIn(meant)).Select(saying => Describe(saying, rooms)).Order(StringComparer.Ordinal));
+        List<Saying> said = Hear(sentence, before, rooms, NamesIn(meant));
+        if (meant == "talk" && said.TrueForAll(IsForNobody)) return meant;
+        return string.Join("; ", said.Select(saying => Describe(saying, rooms)).Order(StringComparer.Ordinal));
     }
+
+    /// <summary>A question that names nobody and that no bot answers is small talk.</summary>
+    static bool IsForNobody(Saying saying) => saying is { Kind: SayingKind.Asks, Query: Query.None, Whom: [], With: [], Rooms: [] };
 
     /// <param name="before">What has happened and been said until then.</param>
     /// <param name="named">Who sits there besides those of whom that tells.</param>

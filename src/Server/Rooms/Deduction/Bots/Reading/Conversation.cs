@@ -21,7 +21,8 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
         List<Saying> said = Read(speaker, text);
         Saying[] asked = [.. said.Where(saying => saying.Kind == SayingKind.Asks)];
         mLines[speaker] = (lines, said.Count > 0, now);
-        if (goesOn) said = Read(speaker, string.Join('\n', lines));
+        // what says nothing together may still do so alone
+        if (goesOn && Read(speaker, string.Join('\n', lines)) is { Count: > 0 } together) said = together;
         // after a whole sentence a question stands for itself
         if (goesOn && last.IsWhole) said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. asked];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));

@@ -44,7 +44,7 @@ static class Questions
     public static Saying[] Read(Scene s)
     {
         if (s.Clause.IsOnly(What) || IsRequest(s.Clause)) return sNothing;
-        return Irony(s) ?? Proposal(s) ?? Question(s);
+        return Irony(s) ?? Guess(s) ?? Proposal(s) ?? Question(s);
     }
 
     /// <summary>"Can you wait for me?"</summary>
@@ -58,11 +58,17 @@ static class Questions
         // "didn't you say kitchen before?"
         if (s.Has(Says) && s.Has(Not) && s.Talk.Partner is { } teller && s.Rooms.Except(s.Talk.ToldBy(teller)).Any())
             return s.Say(SayingKind.Doubts, [teller]);
+        // "are we supposed to believe that?"
+        if (s.Has(Lies) && s.Has(We) && !s.Has(You, Who) && s.Talk.Partner is { } liar) return s.Say(SayingKind.Doubts, [liar]);
         if (!s.Has(Why)) return null;
         if (s.Has(I) && !s.Has(You) && s.Others.Length == 0) return s.SayOfMe(SayingKind.Defends);
         if (s.Has(Clean, Lies)) return s.Say(SayingKind.Doubts, s.Others);
         return s.Has(Would) && !s.Has(You) ? s.Say(SayingKind.Defends, s.Others) : null;
     }
+
+    /// <summary>"Maybe Ida?" to who wants a name</summary>
+    static Saying[]? Guess(Scene s) => s.Talk.IsAskedForName && s.Has(Maybe) && s.Others.Length > 0 && s.Clause.IsOnly(Maybe, Name, Or, Points)
+        ? s.Say(SayingKind.Suspects, s.Others) : null;
 
     /// <summary>"Skip?", "all on Ida?"</summary>
     static Saying[]? Proposal(Scene s)

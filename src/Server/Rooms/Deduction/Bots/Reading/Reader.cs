@@ -20,7 +20,9 @@ sealed class Reader(Talk talk)
         {
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
-            if (clause.Has(There) && clause.Rooms.Count == 0 && !Questions.IsOne(clause)) clause.Rooms.AddRange(talk.Rooms);
+            // "she came in"
+            bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
+            if (isThere && clause.Rooms.Count == 0 && !Questions.IsOne(clause)) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
             // nobody blames the dead
             Saying[] said = [.. Understand(new Scene(clause, talk)).Where(saying => !Talk.IsBlame(saying) || saying.Whom is not [{ IsDead: true }])];
@@ -36,7 +38,7 @@ sealed class Reader(Talk talk)
     }
 
     /// <summary>"She is quiet because she's five": a harmless reason explains it.</summary>
-    static bool IsHabit(Clause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
+    static bool IsHabit(Clause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe, I) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
 
     Saying[] Understand(Scene s)
     {

@@ -17,7 +17,7 @@ sealed class Scene
         // "killed him" means who lies there
         bool isOfVictim = clause.Has(Kill, Found, Dead);
         Hit = [.. talk.Meant(clause, clause.Victims.Where(word => !isOfVictim || word.Sense != He))];
-        if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Hit = [.. Hit, victim];
+        if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Hit = [.. Hit.Union([victim])];
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
         // "she was lying in the garden"
         bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && clause.Subjects is [{ Sense: He }];

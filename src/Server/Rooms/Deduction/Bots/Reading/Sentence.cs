@@ -67,16 +67,18 @@ public static class Sentence
     static bool GoesOnWith((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
     {
         if (before.IsAsked && !part.IsAsked) return false;
-        if (GoesOnWithDeed(before.Words, part.Words) || (IsFragment(before.Words) && !IsAnswered(before, part))) return true;
+        if (IsAnswered(before, part)) return false;
+        if (GoesOnWithDeed(before.Words, part.Words) || IsFragment(before.Words)) return true;
         return IsFragment(part.Words) && !IsOfAnother(part.Words, before.Words);
     }
 
     /// <summary>"I saw him. Ida. Kill her"</summary>
     static bool GoesOnWithDeed(List<Word> before, List<Word> part) => part[0].Sense is Kill or Vent or Fled && before.Exists(word => word.Sense == Saw);
 
-    /// <summary>"Kitchen! Do you want to know more?"</summary>
+    /// <summary>"Kitchen! Do you want to know more?", "kitchen. You?"</summary>
     static bool IsAnswered((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part) =>
-        !before.IsAsked && part.IsAsked && part.Words.Count > 1 && before.Words.TrueForAll(word => word.Sense is Place or WorkPlace or At);
+        !before.IsAsked && part.IsAsked && (part.Words.Count > 1 || part.Words[0].Sense == You)
+        && before.Words.TrueForAll(word => word.Sense is Place or WorkPlace or At);
 
     /// <summary>The "not" of "Ida not Otto" belongs to Otto.</summary>
     static bool SaysSomething(List<Word> part, int at) =>
@@ -94,7 +96,10 @@ public static class Sentence
 
     /// <summary>"No way" before a comma denies what was said before, not what follows.</summary>
     static bool IsFragment(List<Word> part) => !part.Exists(word => sClaims.Contains(word.Sense)) && part is not [{ Sense: Not }]
-        && !part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson) && part is not [{ Text: "i" or "we" }, { Sense: Is }, _, ..];
+        && !part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson) && !IsOfSpeaker(part);
+
+    /// <summary>"I'm the queen", "and we were late"</summary>
+    static bool IsOfSpeaker(List<Word> part) => part.SkipWhile(word => word.Sense == And).ToList() is [{ Text: "i" or "we" }, { Sense: Is }, _, ..];
 
     /// <summary>"Ida didn't do it Otto did" are two.</summary>
     static IEnumerable<List<Word>> Split(List<Word> part)
@@ -105,7 +110,7 @@ public static class Sentence
             Sense sense = part[at].Sense;
             Word? next = at + 1 < part.Count ? part[at + 1] : null;
             bool isAside = sense == When && next is not null && next.Sense is not (Place or WorkPlace or At);
-            if (sense == And && next is not null && GoesOn(clause, next) is { } same)
+            if (sense == And && next is not null && GoesOn(clause, part[at], next) is { } same)
             {
                 yield return clause;
                 clause = [same];
@@ -124,10 +129,11 @@ public static class Sentence
         yield return clause;
     }
 
-    /// <summary>"Ida ran and killed": she again.</summary>
-    static Word? GoesOn(List<Word> clause, Word next)
+    /// <summary>"Ida ran and killed", "Ida was in the garden, then in the cellar": she again.</summary>
+    static Word? GoesOn(List<Word> clause, Word and, Word next)
     {
-        if (!sDeeds.Contains(next.Sense) || !clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
+        bool isNextStop = and.Text == "then" && next.Sense is Place or At && clause.Exists(said => said.Sense == Place);
+        if ((!sDeeds.Contains(next.Sense) && !isNextStop) || !clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
         Word? first = clause.Find(said => said.IsPerson);
         return first is not null && clause.IndexOf(first) <= 1 ? first : null;
     }

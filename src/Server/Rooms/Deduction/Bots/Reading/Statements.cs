@@ -83,8 +83,12 @@ static class Statements
     /// <summary>What they should do next claims nothing.</summary>
     static Saying[]? Proposal(Scene s) => s.Has(Plan) && !s.Has(Distrusts) ? sNothing : null;
 
+    /// <summary>"You can't have seen Ida"</summary>
+    static bool IsBlind(Scene s) => s.Has(Saw) && s.Clause.Sources is [{ Sense: You }] && s.Clause.Words.Any(word => word.Text is "cant" or "couldnt");
+
     static Saying[]? Doubting(Scene s)
     {
+        if (IsBlind(s) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness]);
         if (!s.Has(Lies)) return null;
         Sitter[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
@@ -176,7 +180,7 @@ static class Statements
         if (s.Has(Distrusts) && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others, s.Rooms);
         bool isOdd = s.Has(Odd, Fled);
         bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || s.Beside.Length == 0);
-        if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.Company.Contains(s.Talk.Speaker)) return null;
+        if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
         return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
     }
 

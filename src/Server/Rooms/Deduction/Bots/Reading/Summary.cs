@@ -49,7 +49,7 @@ static class Summary
 
     /// <summary>With Ida in the garden, then alone in the cellar.</summary>
     static bool IsNextStop(Saying one, Saying other) => one.Kind == SayingKind.Answers && other.Kind == SayingKind.Answers
-        && one.Rooms.Length > 0 && other.Rooms.Length > 0 && !one.Rooms.Intersect(other.Rooms).Any() && !one.With.ToHashSet().SetEquals(other.With);
+        && one.Rooms.Length > 0 && other.Rooms.Length > 0 && !one.Rooms.Intersect(other.Rooms).Any();
 
     static Saying Merge(Saying one, Saying other)
     {

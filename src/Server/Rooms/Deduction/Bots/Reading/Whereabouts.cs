@@ -7,7 +7,11 @@ static class Whereabouts
 {
     static readonly Saying[] sNothing = [];
 
-    public static Func<Scene, Saying[]?>[] Readings { get; } = [WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
+    public static Func<Scene, Saying[]?>[] Readings { get; } = [Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
+
+    /// <summary>"Nobody saw Ida"</summary>
+    static Saying[]? Missed(Scene s) => s.Has(Saw) && s.Others.Length > 0 && s.Rooms.Count + s.Hit.Length == 0
+        && s.Clause.Sources is [{ Sense: Nobody }] ? s.Say(SayingKind.Suspects, s.Others) : null;
 
     static Saying[]? WithMe(Scene s)
     {
@@ -91,7 +95,7 @@ static class Whereabouts
     static Saying[]? Body(Scene s)
     {
         if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
-        if (!s.Has(Dead, Found) && s.Hit.Length == 0) return null;
+        if (!s.Has(Dead, Found) && s.Fallen.Length == 0) return null;
         return s.Rooms.Count > 0 || (s.Has(Dead) && s.Hit.Length > 0) ? s.Say(SayingKind.Saw, [], s.Rooms, s.Hit) : sNothing;
     }
 
@@ -123,7 +127,8 @@ static class Whereabouts
             || (s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker)));
         if (!tells) return null;
         if (!s.IsMe && !s.Talk.IsAskedFor(s.Talk.Speaker) && IsOfThing(s.Clause)) return sNothing;
-        Sitter[] with = [.. s.Others, .. s.Company];
+        // "I followed Ida"
+        Sitter[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Beside : []];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
         // "in the bathroom" to "where was Ida?"
         if (s.Clause.IsOnly(At, Place, WorkPlace) && s.Talk.Last is { Kind: SayingKind.Asks, Whom: [var third] } && third != s.Talk.Speaker)
