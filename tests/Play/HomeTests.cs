@@ -93,6 +93,38 @@ public sealed class HomeTests
         }
     }
 
+    [Fact]
+    public async Task A_tab_brings_back_what_was_chosen_there_and_never_what_costs_something()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var game = await StartAtHome(data))
+            {
+                foreach (string mode in (string[])["QVTDM_2V2", "TDMRB"])
+                {
+                    await Go(game, "tap ModeCard/Mode", "ModeSelectionScreen");
+                    await Go(game, $"tap Posters/{mode}", "Home_Screen");
+                }
+                await ExpectDoubleTrouble(game);
+            }
+            // the start shows a mode of its own, which is no choice
+            await using var again = await StartAtHome(data);
+            await ExpectDoubleTrouble(again);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+
+        static async Task ExpectDoubleTrouble(PlayedGame game)
+        {
+            await Press(game, "Families/Yard");
+            await Press(game, "Families/Team");
+            Assert.Contains("DOUBLE TROUBLE", (await game.Do("texts")).ToJsonString());
+        }
+    }
+
     static async Task<PlayedGame> StartAtHome(DirectoryInfo? data = null)
     {
         var game = await PlayedGame.StartAsync(speed: 8, data: data);

@@ -38,6 +38,9 @@ public sealed class PlayModeInfoScript : Component
     /// <summary>None is a random mode.</summary>
     public GameEventEntryDetail? Chosen => eventEntryDetail;
 
+    /// <summary>The player himself chose it, not the start of the game.</summary>
+    public bool IsPicked => eventEntryDetail?.eventEntry?.Id == mPicked;
+
     /// <summary>What the game knows by now, which may be more than this card has been told.</summary>
     static string Running => string.Join(' ', (GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [])
         .Select(detail => (detail.eventEntry?.Id, detail.IsEventRunning)));

@@ -14,7 +14,7 @@ public sealed class ModeFamilyTab : Component
     /// <summary>Its modes have posters of their own, each of which leads straight into a match.</summary>
     [Field] bool mHasPosters;
 
-    /// <summary>What the player chose here last, else the first.</summary>
+    /// <summary>What the player chose here last of all that costs nothing, else the first.</summary>
     GameEventEntryDetail? Usual
     {
         get
@@ -46,7 +46,7 @@ public sealed class ModeFamilyTab : Component
     {
         bool isMine = IsOneOfMine(mPanel.Chosen);
         mChosen.Active = isMine;
-        if (isMine && mPanel.Chosen?.eventEntry is { } entry) Profile.SetChoiceOf(mModes[0], entry.Id);
+        if (isMine && mPanel is { IsPicked: true, Chosen: { IsFree: true, eventEntry: { } entry } }) Profile.SetChoiceOf(mModes[0], entry.Id);
     }
 
     bool IsOneOfMine(GameEventEntryDetail? entry) => entry?.eventCustomData is { } custom && mModes.Contains((GameMode)custom.Mode);
