@@ -468,6 +468,49 @@ public class DevilHuntPlaysTests
         Assert.All(bots.Zip(before), asked => Assert.True(staged.Said(asked.First).Count() > asked.Second));
     }
 
+    [Fact]
+    public void Who_saw_the_murder_names_the_devil_also_when_he_is_blamed_himself_or_asked_whom_he_met()
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First(), victim = match.Pumbles.ElementAt(1), witness = match.Pumbles.Last(), devil = match.Devils.First();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        staged.Until(() => match.IsOpen);
+        devil.Timers.Clear();
+        foreach (Suspect here in new[] { devil, victim, witness }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
+        staged.Step();
+        Assert.True(match.Kill(devil, victim) && match.Meeting.Report(witness, victim));
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        foreach (string words in new[] { $"{witness.Name} did it", $"{witness.Name}, who did you see?" })
+        {
+            int before = staged.Said(witness).Count();
+            match.Said(player.Seat, words);
+            DateTimeOffset since = match.Now;
+            staged.Until(() => (match.Now - since).TotalSeconds > 7);
+            string[] answers = [.. staged.Said(witness).Skip(before)];
+            Assert.NotEmpty(answers);
+            Assert.All(answers, answer => Assert.True(Spoken.Means(answer, "Did", devil.Name), answer));
+        }
+    }
+
+    [Fact]
+    public void Who_has_said_where_he_saw_somebody_says_the_same_when_he_is_asked_for_him()
+    {
+        var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        Suspect player = match.Pumbles.First(), witness = match.Pumbles.Last();
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        CallToVote(staged, player);
+        // who has said that he was elsewhere would be called a liar by it
+        Suspect other = match.Living.First(s => s.IsBot && s != witness && !staged.Said(s).SelectMany(Spoken.Of).Any(line => line.Room.Length > 0));
+        match.Said(witness.Seat, $"I saw {other.Name} in the garden");
+        int before = staged.Said(witness).Count();
+        match.Said(player.Seat, $"{witness.Name}, did you see {other.Name}?");
+        DateTimeOffset since = match.Now;
+        staged.Until(() => (match.Now - since).TotalSeconds > 7);
+        Assert.Contains(staged.Said(witness).Skip(before).SelectMany(Spoken.Of), answer => answer is { Room: "in the garden" } && answer.Whom == other.Name);
+    }
+
     /// <summary>Who has called them, and whom somebody blames; the votes wait for his answer.</summary>
     [Fact]
     public void Bots_ask_a_player_by_name_and_say_what_they_make_of_his_answer()

@@ -50,6 +50,12 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
         _ => true,
     };
 
+    /// <summary>He has seen him somewhere.</summary>
+    public bool HasSeen => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Seen or ClaimKind.Clean || Denied.Length > 0;
+
+    /// <summary>It tells whether he has seen him.</summary>
+    public bool IsOfSight => HasSeen || Kind == ClaimKind.Missed || Wording == Bots.Wording.Unseen;
+
     /// <summary>It does not say anything, it wants to know.</summary>
     public bool IsQuestion => sQuestions.Contains(Kind);
 
@@ -183,6 +189,9 @@ enum Wording
 
     /// <summary>I was in the room for which you ask.</summary>
     Present,
+
+    /// <summary>I was in the room for which you ask, but that was before.</summary>
+    Earlier,
 
     /// <summary>Yes, he was with me.</summary>
     Confirms,

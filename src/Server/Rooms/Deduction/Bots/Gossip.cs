@@ -70,9 +70,9 @@ sealed class Gossip
     /// <summary>He has had his say, though there was nothing new in it.</summary>
     public void Heard(Suspect who) => mAwaited.Remove(who);
 
-    /// <summary>In which room somebody else says that he saw him.</summary>
-    public Claim? SightingOf(Suspect who) =>
-        mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0 && c.Where.Length > 0);
+    /// <summary>In which room somebody else says that he saw him, unless he has admitted that he was there earlier.</summary>
+    public Claim? SightingOf(Suspect who) => mClaims.Exists(c => c.By == who && c.Kind == ClaimKind.Before) ? null
+        : mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0 && c.Where.Length > 0);
 
     /// <summary>Somebody else saw him there, too.</summary>
     public bool IsSeconded(Suspect who) => mClaims.Exists(c => c.Kind == ClaimKind.Seconds && c.Whom == who);
@@ -116,6 +116,9 @@ sealed class Gossip
 
     /// <summary>What he has said against him last.</summary>
     public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == speaker && claim.Whom == who);
+
+    /// <summary>What he has said last of whether he had seen him.</summary>
+    public Claim? SightBy(Suspect speaker, Suspect who) => mClaims.FindLast(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
 
     /// <summary>How often he has said that it was not him.</summary>
     public int DenialsOf(Suspect who) => mClaims.Count(claim => claim.By == who && claim.Kind == ClaimKind.Alibi);

@@ -30,7 +30,9 @@ sealed class Scene
         if (Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He))
             Company = [.. Company.Except(Others), .. talk.Victim is { } fallen ? [fallen] : Array.Empty<Sitter>()];
         if (Others.Length > 0 || IsMe) return;
-        if (clause.Has(Odd, Near, Fled)) Others = [.. Company.Concat(Hit).Where(who => who != talk.Speaker && !who.IsDead)];
+        // "came from the garden with Ida" tells of both
+        bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
+        if (isOfThem) Others = [.. Company.Concat(Hit).Where(who => who != talk.Speaker && !who.IsDead)];
         bool isLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
         if (Others.Length == 0 && clause.Has(sDeeds) && isLeftOut) Others = talk.Named;
     }

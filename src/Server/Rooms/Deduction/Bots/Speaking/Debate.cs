@@ -25,6 +25,9 @@ sealed class Debate(Crew crew, Gossip gossip)
     MysteryMatch Match => crew.Match;
     BotRules.TalkRules Rules => crew.Rules.Talk;
     bool IsTalking => Match.Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Match.HasEnded;
+
+    /// <summary>A player who has not voted yet.</summary>
+    Suspect? Thinker => Match.Living.FirstOrDefault(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
     double Breath => Match.Chance.Between(Rules.Every);
 
     public void Begin()
@@ -62,15 +65,18 @@ sealed class Debate(Crew crew, Gossip gossip)
             break;
         }
         if (mTurns.Count > 0 || mAnswersDue > 0) After(Breath, GoOn);
-        else if (!mHasAsked && Match.Living.Any(s => !s.IsBot && s.IsThere && s.Vote.Length == 0)) After(Rules.Silence, AskAll);
+        else if (!mHasAsked && Thinker is not null) After(Rules.Silence, AskAll);
     }
 
-    /// <summary>When nobody has anything to tell any more and a player still thinks it over.</summary>
+    /// <summary>When nobody has anything to tell any more and a player still thinks it over. Who has made up his own mind asks only him.</summary>
     void AskAll()
     {
-        if (mHasAsked || !IsTalking || crew.Alive.Where(bot => bot.Me.Vote.Length == 0).MinBy(_ => Match.Chance.Next()) is not { } curious) return;
+        if (mHasAsked || !IsTalking || Thinker is not { } thinker) return;
         mHasAsked = true;
-        Claim question = new(curious.Me, ClaimKind.AsksVote);
+        List<Guest> voters = [.. crew.Alive.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != thinker.Id).OrderBy(_ => Match.Chance.Next())];
+        Guest? undecided = voters.Find(bot => bot.Stance.Case() is null);
+        if ((undecided ?? voters.FirstOrDefault()) is not { } curious) return;
+        Claim question = new(curious.Me, ClaimKind.AsksVote, undecided is null ? thinker : null);
         if (Say(question)) Answer(question);
     }
 
@@ -175,7 +181,8 @@ sealed class Debate(Crew crew, Gossip gossip)
         SayLater(() =>
         {
             List<Claim> answers = [.. crew.Alive.Where(bot => bot.Me != question.By && bot.Me != question.With).OrderBy(_ => Match.Chance.Next())
-                .Select(bot => bot.Stance.Answer(question)).OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again)];
+                .Select(bot => bot.Stance.Answer(question)).OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again)
+                .ThenBy(answer => answer.Wording == Wording.Earlier)];
             if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => answers[1]);
             return answers.FirstOrDefault();
         });
@@ -196,9 +203,17 @@ sealed class Debate(Crew crew, Gossip gossip)
     }
 
     /// <summary>One says what he makes of a player's answer, best one who knows better.</summary>
-    void Reply(Claim answer) => SayLater(() => crew.Alive
-        .Where(bot => bot.Me != answer.By && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
-        .OrderByDescending(bot => bot.Memory.Believes(answer) is not null).ThenBy(bot => bot.Memory.Doubt(answer.By)).FirstOrDefault()?.Stance.Judge(answer));
+    void Reply(Claim answer) => SayLater(() =>
+    {
+        Claim? opinion = crew.Alive.Where(bot => bot.Me != answer.By && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
+            .OrderByDescending(bot => bot.Memory.Believes(answer) is not null).ThenBy(bot => bot.Memory.Doubt(answer.By))
+            .FirstOrDefault()?.Stance.Judge(answer);
+        return opinion is null or { Kind: ClaimKind.Unsure } && answer.Kind == ClaimKind.Alibi ? Reason(answer.By) ?? opinion : opinion;
+    });
+
+    /// <summary>"Why me?": whoever has blamed him last says once more what he has against him.</summary>
+    Claim? Reason(Suspect blamed) => gossip.AccusersOf(blamed).Select(crew.Playing).FirstOrDefault(bot => bot is not null) is { } accuser
+        ? accuser.Stance.Answer(new Claim(blamed, ClaimKind.AsksWhy, accuser.Me, blamed)) : null;
 
     /// <summary>A player blames somebody. Who saw the same says so, and when that is not enough for them he hears why.</summary>
     void Argue(Claim claim)

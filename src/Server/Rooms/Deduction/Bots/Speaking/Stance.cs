@@ -35,7 +35,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     protected virtual Vector2 AllegedPlace() => Me.Place;
 
     /// <summary>Who was there too, if his eyes did not fail him.</summary>
-    protected virtual Claim InCompany(Claim place) => place with { With = Memory.SeenIn(place.Where).FirstOrDefault() };
+    protected virtual Claim InCompany(Claim place) => place with { With = Memory.SeenIn(place.Where).Except(Memory.Caught).FirstOrDefault() };
 
     /// <summary>Whom he holds for a devil, with the best that he can say against him; null when he knows nothing that is worth a vote.</summary>
     public abstract Claim? Case();
@@ -96,15 +96,18 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     protected Claim Unseen(Suspect who) => Gossip.AlibiOf(who) is { } alibi
         ? new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unproven, Room = alibi.Room } : new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unseen };
 
+    /// <summary>Whether he has seen him lately; once he has said so or not, he stays with that.</summary>
+    bool Saw(Suspect who) => Gossip.SightBy(Me, who)?.HasSeen ?? Memory.SawLately(who, Rules.Suspicion.Lately);
+
     /// <summary>That somebody was with him, as that one says.</summary>
-    public virtual Claim Confirm(Claim question) => Memory.SawLately(question.By, Rules.Suspicion.Lately)
+    public virtual Claim Confirm(Claim question) => Saw(question.By)
         ? new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms } : new Claim(Me, ClaimKind.Missed, question.By);
 
     /// <summary>He says that he was where I was, too.</summary>
     public virtual Claim? Notice(Claim alibi)
     {
         if (Place.Room != alibi.Room) return null;
-        return Memory.SawLately(alibi.By, Rules.Suspicion.Lately) ? new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms }
+        return Saw(alibi.By) ? new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms }
             : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room };
     }
 
@@ -137,13 +140,14 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
             ? new Claim(Me, ClaimKind.Near, near, who)
             : Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)).Room == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
         if (Against(who) is { Kind: ClaimKind.Did or ClaimKind.Near } seen) return seen;
-        if (!Memory.SawLately(who, Rules.Suspicion.Lately)) return new Claim(Me, ClaimKind.Missed, who);
-        return Gossip.Locate(Me, ClaimKind.Seen, Memory[who].Where) with { Whom = who };
+        if (!Saw(who)) return new Claim(Me, ClaimKind.Missed, who);
+        return Gossip.SightBy(Me, who) ?? Gossip.Locate(Me, ClaimKind.Seen, Memory[who].Where) with { Whom = who };
     }
 
     Claim Reason(Claim question)
     {
-        Suspect? whom = question.With ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
+        // who was blamed himself wants to know "why me?"
+        Suspect? whom = question.With ?? Gossip.BlameOf(Me, question.By)?.Whom ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
         if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Spares);
         return Gossip.BlameOf(Me, whom) ?? (Vote == whom.Id ? Against(whom) : null) ?? new Claim(Me, ClaimKind.Spares, whom);
     }
@@ -158,6 +162,6 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     Claim WasIn(Claim question)
     {
         if (Place.Room == question.Room) return Place with { Wording = Wording.Present };
-        return new Claim(Me, Memory.Remembers(Me, question.Where) ? ClaimKind.Before : ClaimKind.SawNothing);
+        return Memory.Remembers(Me, question.Where) ? new Claim(Me, ClaimKind.Before) { Wording = Wording.Earlier } : new Claim(Me, ClaimKind.SawNothing);
     }
 }

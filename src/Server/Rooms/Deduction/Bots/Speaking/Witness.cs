@@ -67,9 +67,13 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
     /// <summary>Who has seen it himself holds to that, whatever the other one says or asks.</summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
-    public override Claim Answer(Claim question) => Accuse(question.By) ?? base.Answer(question);
+    /// <summary>Whom he has seen do it: nothing that he could say of himself matters as much.</summary>
+    Claim? Culprit => Memory.Caught.FirstOrDefault() is { } devil ? Against(devil) : null;
 
-    public override Claim Defend(Claim blame) => Accuse(blame.By) ?? base.Defend(blame);
+    public override Claim Answer(Claim question) =>
+        Accuse(question.By) ?? (question is { Kind: ClaimKind.AsksSight, With: null } ? Culprit : null) ?? base.Answer(question);
+
+    public override Claim Defend(Claim blame) => Accuse(blame.By) ?? (blame.Names || blame.IsQuestion ? Culprit : null) ?? base.Defend(blame);
 
     protected override bool? Trusts(Suspect who)
     {
