@@ -475,12 +475,21 @@ public class DevilHuntPlaysTests
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), victim = match.Pumbles.ElementAt(1), witness = match.Pumbles.Last(), devil = match.Devils.First();
         typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
         staged.Until(() => match.IsOpen);
         devil.Timers.Clear();
         foreach (Suspect here in new[] { devil, victim, witness }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
         staged.Step();
         Assert.True(match.Kill(devil, victim) && match.Meeting.Report(witness, victim));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
+        // who only says that he saw somebody there stays with that
+        Suspect teller = match.Living.First(s => s.IsBot && s != witness && !s.IsDevil);
+        match.Said(teller.Seat, $"I saw {devil.Name} near {victim.Name}");
+        int told = staged.Said(teller).Count();
+        match.Said(player.Seat, $"{teller.Name}, was anyone near the body?");
+        DateTimeOffset asked = match.Now;
+        staged.Until(() => (match.Now - asked).TotalSeconds > 7);
+        Assert.Contains(staged.Said(teller).Skip(told), answer => Spoken.Means(answer, "Near", devil.Name));
         foreach (string words in new[] { $"{witness.Name} did it", $"{witness.Name}, who did you see?" })
         {
             int before = staged.Said(witness).Count();

@@ -106,6 +106,8 @@ sealed class Interpreter
         if (!sQuestions.TryGetValue(saying.Query, out ClaimKind kind)) return [];
         Suspect? asked = saying.Asked is { } sitter ? Of(sitter) : null;
         List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != asked && whom != speaker)];
+        // nobody has to be trusted any more who is dead
+        if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
         var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [] };
         if (mGossip.RoomOf(saying.Rooms) is var (name, area)) question = question with { Room = name, Where = area };
         // "where was Ida?" is for her

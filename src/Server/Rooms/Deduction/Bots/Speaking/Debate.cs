@@ -149,7 +149,9 @@ sealed class Debate(Crew crew, Gossip gossip)
                 if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim));
             }
         }
-        if (wasAwaited && claims.Find(claim => claim is { Blames: false, IsQuestion: false }) is { } answer) Reply(answer);
+        // whom he blames at the same time speaks for himself
+        bool mayHearReason = !claims.Exists(claim => claim.Blames);
+        if (wasAwaited && claims.Find(claim => claim is { Blames: false, IsQuestion: false }) is { } answer) Reply(answer, mayHearReason);
     }
 
     /// <summary>What a player types in a row is read together, and so his last question once more.</summary>
@@ -203,12 +205,12 @@ sealed class Debate(Crew crew, Gossip gossip)
     }
 
     /// <summary>One says what he makes of a player's answer, best one who knows better.</summary>
-    void Reply(Claim answer) => SayLater(() =>
+    void Reply(Claim answer, bool mayHearReason) => SayLater(() =>
     {
         Claim? opinion = crew.Alive.Where(bot => bot.Me != answer.By && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
             .OrderByDescending(bot => bot.Memory.Believes(answer) is not null).ThenBy(bot => bot.Memory.Doubt(answer.By))
             .FirstOrDefault()?.Stance.Judge(answer);
-        return opinion is null or { Kind: ClaimKind.Unsure } && answer.Kind == ClaimKind.Alibi ? Reason(answer.By) ?? opinion : opinion;
+        return mayHearReason && answer.Kind == ClaimKind.Alibi && opinion is null or { Kind: ClaimKind.Unsure } ? Reason(answer.By) ?? opinion : opinion;
     });
 
     /// <summary>"Why me?": whoever has blamed him last says once more what he has against him.</summary>

@@ -55,7 +55,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     public virtual Claim Answer(Claim question) => question.Kind switch
     {
         ClaimKind.AsksWhere => HasToldPlace ? Place with { Wording = Wording.Again } : Place,
-        ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Company(),
+        ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Encounter ?? Company(),
         ClaimKind.AsksBody => Body(),
         ClaimKind.AsksGuilt => Defend(question),
         ClaimKind.AsksWhy => Reason(question),
@@ -121,6 +121,9 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>Null when he can't tell.</summary>
     protected abstract bool? Trusts(Suspect who);
 
+    /// <summary>Whom he says that he saw beside the victim.</summary>
+    Claim? Encounter => Gossip.BlamedBy(Me) is { } whom && Gossip.BlameOf(Me, whom) is { Kind: ClaimKind.Did or ClaimKind.Near } told ? told : null;
+
     /// <summary>Whom he met where he was.</summary>
     protected Claim Company()
     {
@@ -136,6 +139,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     Claim SightOf(Suspect who)
     {
+        if (who.Body is not null && Encounter is { } encounter) return encounter;
         if (who.Body is { } body) return Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && Memory.WasNear(other, who)) is { } near
             ? new Claim(Me, ClaimKind.Near, near, who)
             : Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)).Room == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);

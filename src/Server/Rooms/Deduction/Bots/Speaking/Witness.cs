@@ -71,7 +71,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
     Claim? Culprit => Memory.Caught.FirstOrDefault() is { } devil ? Against(devil) : null;
 
     public override Claim Answer(Claim question) =>
-        Accuse(question.By) ?? (question is { Kind: ClaimKind.AsksSight, With: null } ? Culprit : null) ?? base.Answer(question);
+        (question.Whom == Me ? Accuse(question.By) : null) ?? (question is { Kind: ClaimKind.AsksSight, With: null } ? Culprit : null) ?? base.Answer(question);
 
     public override Claim Defend(Claim blame) => Accuse(blame.By) ?? (blame.Names || blame.IsQuestion ? Culprit : null) ?? base.Defend(blame);
 
