@@ -34,19 +34,26 @@ public sealed class ClassicMatchTests
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 120);
         await game.Do("match SQUID_ISLAND");
+        string[] offered;
+        string texts;
         do
         {
             await game.Do("bot on");
             await game.Wait("BuzzerPressedPopup", 400);
             await game.Do("bot off");
             await game.Wait("SquadVotingScreen");
-            await game.Do("run 1");
+            await game.Do("run 2");
+            var shown = (await game.Do("texts"))["texts"]!.AsArray();
+            offered = [.. shown.Where(text => ((string)text!["path"]!).EndsWith("SquadGameCard/Name", StringComparison.Ordinal))
+                .Select(text => (string)text!["text"]!)];
+            texts = shown.ToJsonString();
         }
-        // the other squad may have been faster
-        while (!(await game.Do("tree SquadVotingScreen")).ToJsonString().Contains("SquadGameCard", StringComparison.Ordinal));
+        // the other squad may have been faster; then I only see what it may choose
+        while (!texts.Contains("SquadGameCard/Vote/", StringComparison.Ordinal));
+        double marbles = 960 + (Array.IndexOf(offered, "MARBLES") - (offered.Length - 1) / 2.0) * 352;
         foreach (string answer in (string[])["No", "Yes"])
         {
-            await game.Do("tap 1312 260");
+            await game.Do($"tap {marbles} 260");
             await game.Do("run 0.7");
             await game.Tap($"Sure/{answer}");
             await game.Do("run 0.7");
