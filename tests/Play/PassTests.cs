@@ -142,6 +142,32 @@ public sealed class PassTests
     }
 
     [Fact]
+    public async Task The_sign_of_the_film_is_gone_for_good_after_a_click_beside_it()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        try
+        {
+            await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+            Savings.Change(data, record => record["Statistics"]!["gms"] = 6);
+            await using var game = await PlayedGame.StartAsync(speed: 8, data: data, options: "--new");
+            await new Collector(game).GoHome();
+            foreach (string step in (string[])["Season/Pass", "PumblePassScreen/Switch", "PumblePassScreen/Switch"])
+            {
+                await game.Tap(step);
+                await game.Do("run 2");
+            }
+            Assert.Contains("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
+            await game.Do("tap 300 800");
+            await game.Do("run 1");
+            Assert.DoesNotContain("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+    }
+
+    [Fact]
     public async Task The_board_of_the_season_opens_as_soon_as_the_golden_pass_is_bought_there()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");

@@ -27,6 +27,7 @@ public sealed class BattlePassTutorialObject : Component
     protected override void OnFirstFrame()
     {
         mScreen = Node.GetAbove<PopUp>();
+        mSince = Clock.AppNow;
         if (m_itemBtn != null) m_itemBtn.Tapped += SkipStep;
         Schedule(CheckBattlePassTutorial, kLooksEvery, kLooksEvery);
     }

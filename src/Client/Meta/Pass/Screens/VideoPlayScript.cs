@@ -23,6 +23,13 @@ public sealed class VideoPlayScript : Component
         Schedule(GetUrl, kLooksEvery, kLooksEvery);
     }
 
+    /// <summary>Whoever clicks beside it has other plans.</summary>
+    protected override void OnFrame()
+    {
+        if (mIsPlaying || !Pointer.Main.WentDown || videoParent is not { Active: true, Rect: { } sign }) return;
+        if (!sign.Box.Contains(Pointer.Main.Position)) OnCloseTap();
+    }
+
     /// <summary>As soon as the lesson asks for it.</summary>
     void GetUrl()
     {
