@@ -122,9 +122,12 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>He need not rest after somebody whom he has caught.</summary>
     public bool IsOnSpree => ActivePower == ActivePetPower.Kill;
 
-    /// <summary>It would change something just now: nobody runs in a cupboard, or catches somebody out of a vent.</summary>
+    /// <summary>It would change something just now: nobody runs in a cupboard, catches somebody out of a vent, or is caught by hunters who count.</summary>
     public bool HasUseOf(ActivePetPower power) => !IsInVent && mSeeker is not { isFristTimeToFreeze: true }
-        && (power == ActivePetPower.Shield || pCurrPlayerState is not PlayerState.HideIn);
+        && (power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn);
+
+    static bool AreHuntersCounting => Game.ClassicPeople().OfType<PlayerController>()
+        .Any(figure => figure.mSeeker is { isPlayerFreezes: true, isFristTimeToFreeze: true });
 
     protected override float Speed
     {
