@@ -34,6 +34,7 @@ public sealed class RoleKeyTests
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is null);
 
         await game.Do("key Escape");
+        await game.Do("run 1");
         await player.Until(() => player.TapIfThere("Stage/Leave"));
         await player.Until(() => player.TapIfThere("Negative"));
         await game.Wait("Home_Screen");
