@@ -12,10 +12,11 @@ sealed class LastWish(Room room)
 
     public void Take(Action wish)
     {
-        bool isLate = mWish is null;
-        (mWish, mPayer) = (wish, Bill.Paying);
+        bool isFirst = mWish is null;
+        mWish = wish;
+        mPayer = Bill.Paying;
         if (room.World.Now >= mNext) Grant();
-        else if (isLate) room.Later.After((mNext - room.World.Now).TotalSeconds, Grant);
+        else if (isFirst) room.Later.After((mNext - room.World.Now).TotalSeconds, Grant);
     }
 
     /// <summary>Now at the latest: what comes next builds on it.</summary>

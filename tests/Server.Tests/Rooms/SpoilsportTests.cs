@@ -101,6 +101,29 @@ public class SpoilsportTests
         }
     }
 
+    /// <summary>His second wish waits a moment, and would lead everybody into a room of another kind.</summary>
+    [Fact]
+    public async Task Whose_line_breaks_right_after_a_wish_finds_his_room_where_he_left_it()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame("QVTDM");
+        await ann.Until(() => ann.State is not null, "hosting");
+        string code = ann.Settings.code;
+        rooms.Clock.Hold();
+        foreach (string eventId in new[] { "QVTDM_2V2", "QVHIDE" }) ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId });
+        rooms.Server.Pass(TimeSpan.Zero, sPatience);
+        ann.Cut();
+        for (bool isGone = false; !isGone; await Task.Delay(5)) await rooms.Server.VisitRoomsAsync(room => isGone = room.Visitors.Count == 0);
+        rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
+        rooms.Clock.Release();
+
+        ann = await rooms.SignInAsync("Ann");
+        ann.Join(code, again: true);
+        await ann.Until(() => ann.State is not null, "back");
+        Assert.Equal("QVTDM_2V2", ann.Settings.eventId);
+    }
+
     [Fact]
     public async Task Room_codes_are_not_found_by_trying()
     {
