@@ -11,7 +11,11 @@ public sealed class Rulebook(Func<string, string> textOf)
 {
     const string kVariants = "variants";
 
-    static readonly JsonSerializerOptions kOptions = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip };
+    static readonly JsonSerializerOptions kOptions = new(JsonSerializerDefaults.Web)
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        RespectNullableAnnotations = true,
+    };
 
     readonly ConcurrentDictionary<(string Table, string? Variant), JsonElement> mTables = new();
 

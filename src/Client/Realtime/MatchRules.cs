@@ -11,6 +11,9 @@ public static class MatchRules
     static readonly Dictionary<Type, object> sRead = [];
     static readonly KeyValues sNothing = new();
     static readonly Rulebook sOwn = new(table => Content.Text($"rules/{table}")!);
+
+    /// <summary>What says the same thing twice makes no sense.</summary>
+    static readonly JsonDocumentOptions sTold = new() { AllowDuplicateProperties = false };
     static KeyValues sOfServer = sNothing, sOfRoom = sNothing;
 
     /// <summary>Figures ask this in every step: it leaves no garbage.</summary>
@@ -31,7 +34,7 @@ public static class MatchRules
     /// <summary>A room tells its tables to whoever comes in, and anew when it plays something else.</summary>
     internal static void Take(KeyValues told) => Open(sOfServer, told);
 
-    /// <summary>What is played alone goes by this game's own numbers.</summary>
+    /// <summary>He has left the room; what he plays alone goes by this game's own numbers.</summary>
     internal static void Forget() => Open(sOfServer, sNothing);
 
     static string? ToldOf(string table) => sOfRoom.GetText(table) ?? sOfServer.GetText(table);
@@ -41,7 +44,7 @@ public static class MatchRules
     {
         try
         {
-            using var table = JsonDocument.Parse(told);
+            using var table = JsonDocument.Parse(told, sTold);
             return sOwn.Complete<T>(table.RootElement);
         }
         catch (JsonException error)

@@ -142,6 +142,8 @@ public sealed class GiftTests : IDisposable
     [Theory]
     [InlineData("""{"walk": {"speed": 3}, "keepSeat": {"lobby": 7}}""", 3, 7)]
     [InlineData("""{"walk": {"speed": "fast"}}""", 6, 30)]
+    [InlineData("""{"walk": {"speed": 3}, "walk": {"speed": 4}}""", 6, 30)]
+    [InlineData("""{"walk": null}""", 6, 30)]
     public void What_a_server_does_not_tell_or_nobody_can_read_is_as_this_game_has_it(string told, float speed, double keeps)
     {
         MatchRules.Enter(new KeyValues(1).PutUtf("lobby", told));
