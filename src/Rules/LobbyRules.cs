@@ -85,7 +85,10 @@ public sealed record LobbyRules
         public required int Match { get; init; }
         public required double Lobby { get; init; }
 
-        /// <summary>So long after their match began somebody who was cut off is asked whether he wants back to his friends.</summary>
+        /// <summary>
+        /// So long after their match began somebody who was cut off is asked whether he wants back to his friends, and so long after their room
+        /// has closed it is known who led them and whom they had put out.
+        /// </summary>
         public required int Party { get; init; }
     }
 

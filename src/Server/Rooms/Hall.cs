@@ -25,7 +25,6 @@ public sealed class Hall
     readonly Neighbours mNeighbours;
     readonly ChatHub mChat;
     readonly VoiceHub mVoice;
-
     readonly Schedule mLater;
 
     /// <summary>There are a million codes.</summary>
@@ -35,7 +34,9 @@ public sealed class Hall
 
     public Hall(RoomWorld world, RoomLoop loop)
     {
-        (this.world, this.loop, mLater) = (world, loop, new Schedule(world));
+        this.world = world;
+        this.loop = loop;
+        mLater = new Schedule(world);
         mClosed = new ClosedParties(world);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
         mChat = new ChatHub(world, loop, mNeighbours);

@@ -1,4 +1,4 @@
-namespace Server.Rooms;
+namespace Server.Voice;
 
 /// <summary>So much in a second, and a reserve for what comes at once.</summary>
 public sealed class Allowance(double perSecond, double reserve)

@@ -107,7 +107,10 @@ public sealed class LastParty : IDisposable
     }
 
     /// <summary>Whom the player wants out he doesn't send for.</summary>
-    public static void Avoid(string playerId) => sLast.Value?.mMeeting.People.Remove(playerId);
+    public static void Avoid(string playerId)
+    {
+        if (sLast.Value is { } last && last.mMeeting.People.Remove(playerId)) last.Store();
+    }
 
     public void Dispose()
     {

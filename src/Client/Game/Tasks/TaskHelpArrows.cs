@@ -11,6 +11,7 @@ namespace Client;
 public sealed class TaskHelpArrows : Component
 {
     const float fXX = 9.5f, fYY = 5, kNear = 2.3f, kSlides = 0.2f, kBefore = 1.3f, kAbove = 0.5f, kFirstAfter = 5, kInsideEdge = 1.1f, kInMaze = 1.8f;
+
     /// <summary>By then whoever did something there is gone.</summary>
     const float kTrailLasts = 12;
 
@@ -19,11 +20,11 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Nearer to each other two arrows cover their words.</summary>
     const float kApart = 1.8f;
 
-    /// <summary>So far to the side and up from my feet an arrow with its word leaves me free.</summary>
-    static readonly Vector2 sBesideMe = new(2.6f, 3.1f);
-
     /// <summary>He sees the place, and who is still about.</summary>
     const float kThere = 4.5f;
+
+    /// <summary>So far to the side and up from my feet an arrow with its word leaves me free.</summary>
+    static readonly Vector2 sBesideMe = new(2.6f, 3.1f);
 
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
     [Field] Template? mArrowGreen;

@@ -16,8 +16,10 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     readonly Dictionary<Contestant, Runner> mBots = [];
     readonly Dictionary<Contestant, float> mStoodAt = [];
 
-    /// <summary>How far somebody has told that he is, and when; and the seconds from then until the doll looked.</summary>
+    /// <summary>Where somebody has told last that he is, and when.</summary>
     readonly Dictionary<Contestant, (float X, double At)> mTold = [];
+
+    /// <summary>Seconds before the doll looked of which his line may have told nothing yet.</summary>
     readonly Dictionary<Contestant, double> mUnheard = [];
 
     /// <summary>Newcomers whom it let off, and in which phase: each of them once.</summary>
