@@ -211,12 +211,12 @@ public sealed class Hall
     /// <summary>Who cannot pay the new room's fee watches there.</summary>
     void MoveAll(Room room, RoomPlan plan, bool amongOthers)
     {
+        // His line may have broken since he wished it: then nobody goes away without him.
+        if (room.Leader is not { } host) return;
         Room there = amongOthers ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
-        List<Visitor> party = [.. room.Visitors];
+        List<Visitor> friends = [.. room.Visitors.Where(visitor => visitor != host)];
         // Whoever comes first leads there, too.
-        Visitor first = room.Leader ?? party[0];
-        party.Remove(first);
-        Move(first, () => party.ForEach(friend => Move(friend)));
+        Move(host, () => friends.ForEach(friend => Move(friend)));
 
         void Move(Visitor visitor, Action? then = null)
         {
@@ -226,7 +226,7 @@ public sealed class Hall
                 if (visitor.Room != room) return;
                 visitor.CameWithHost = true;
                 // Among strangers, too, a party fights on one side.
-                if (visitor != first) visitor.Follows = first.Account!.Id;
+                if (visitor != host) visitor.Follows = host.Account!.Id;
                 Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PLAYER_THEN_SPECTATOR : JoinAs.SPECTATOR_ONLY);
                 room.BringGuests(there);
                 then?.Invoke();

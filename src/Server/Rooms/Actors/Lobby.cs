@@ -162,8 +162,7 @@ sealed class Lobby(ActorRoom room)
 
     void ChangeSettings(Occupant host, UpdateSettings wish)
     {
-        // his line may have broken since, and he would lead the others away without him
-        if (host != room.Host || host.Visitor is null || mPhase != Phase.Waiting) return;
+        if (host != room.Host || mPhase != Phase.Waiting) return;
         RoomPlan? plan = string.IsNullOrEmpty(wish.eventId) ? room.Plan : room.World.Events.ById(wish.eventId);
         if (plan is null) return;
         if (!Fits(plan))

@@ -1,4 +1,4 @@
-namespace Server.Voice;
+namespace Server.Rooms;
 
 /// <summary>So much in a second, and a reserve for what comes at once.</summary>
 public sealed class Allowance(double perSecond, double reserve)
