@@ -31,6 +31,9 @@ public class Panel : Graphic
     /// <summary>Colours its face in place of the style; edges that let the face through follow.</summary>
     public void Tint(Color top, Color? bottom = null) => (mTint, mVersion) = ((top, bottom ?? top), -1);
 
+    /// <summary>The colour of its face, if it has another than its style.</summary>
+    internal Color? Face => mTint?.Top;
+
     /// <summary>How far it is pressed down, 0 to 1.</summary>
     internal float Press { get; set; }
 

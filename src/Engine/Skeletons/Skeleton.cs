@@ -87,6 +87,9 @@ public class Skeleton : Graphic, IAnimated
     /// <summary>From the feet to the highest thing that it wore or held when it was drawn last.</summary>
     public float Top => mTop > 0 ? InInterface ? mTop : mTop / kUnit : Height;
 
+    /// <summary>The skins that it wears, later ones above earlier ones.</summary>
+    internal string Worn => mSkins.Replace('\n', ' ');
+
     /// <summary>Dresses it, later skins above earlier ones; clips and tones stay.</summary>
     public void Wear(params string[] skins)
     {

@@ -12,6 +12,9 @@ sealed class Pattern
         foreach (var root in roots) Count(root);
     }
 
+    /// <summary>Sees the nodes of each copy as their template has them, before any code of the game.</summary>
+    internal static Action<Node[]>? Made { get; set; }
+
     /// <summary>One, or those of a scene.</summary>
     internal readonly PatternNode[] Roots;
 
@@ -43,6 +46,7 @@ sealed class Pattern
             if (component is IMakesNodes maker) Guard(component, maker.MakeNodes);
         SetFields(making, components, late: true);
 
+        Made?.Invoke(nodes);
         var roots = Roots.Select(root => nodes[root.Number]).ToArray();
         if (index is { } place) roots[0].Index = place;
         foreach (var root in roots) root.Release();

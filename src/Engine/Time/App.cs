@@ -68,7 +68,7 @@ public static class App
         sIsStarted = true;
         sQuitAsked = IsPaused = false;
         (Paused, Focused, Quitting, sLinked, sUnheardLink, BetweenFrames, Pace) = (null, null, null, null, null, null, null);
-        Random = options.Seed is { } seed ? new Random(seed) : new Random();
+        RestartLuck();
         Clock.Begin(DateTime.UtcNow);
         Log.Clear();
         sThread = new MainThread();
@@ -82,6 +82,9 @@ public static class App
         else Look.Open(options.Content);
         if (!options.Headless) SoundOutput.Open();
     }
+
+    /// <summary>With a seed all that follows is drawn as if the game had just begun.</summary>
+    internal static void RestartLuck() => Random = sOptions.Seed is { } seed ? new Random(seed) : new Random();
 
     static void OpenLookBehindPicture(AppOptions options)
     {

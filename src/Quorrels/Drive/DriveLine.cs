@@ -28,6 +28,10 @@ sealed class DriveLine
     internal float Number(int index) =>
         IsNumber(this[index], out var number) ? number : throw new DriveException($"\"{mWords[index]}\" is no number");
 
+    internal DateTime Day(int index) =>
+        DateTime.TryParse(this[index], CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var day)
+            ? day : throw new DriveException($"\"{mWords[index]}\" is no day");
+
     internal Vector2 Point(int index) => new(Number(index), Number(index + 1));
 
     internal bool HasNumberAt(int index) => index < mWords.Length && IsNumber(mWords[index], out _);

@@ -44,13 +44,16 @@ static class Elements
         return false;
     }
 
+    /// <summary>Unless something above it is hidden.</summary>
+    internal static bool IsShown(Node node) => node.IsActive && node.Scale.X != 0 && node.Scale.Y != 0
+        && node.Get<FadeGroup>() is not { IsLive: true, Alpha: <= 0 } && !node.ComponentList.Exists(PlayedBy.Hides);
+
     static bool IsNamed(Node node, string name) =>
         name.Contains('/') ? ("/" + node.Path).EndsWith("/" + name, StringComparison.Ordinal) : node.Name == name;
 
     static void Collect(Node node, List<Node> found)
     {
-        if (!node.IsActive || node.Scale.X == 0 || node.Scale.Y == 0 || node.Get<FadeGroup>() is { IsLive: true, Alpha: <= 0 }
-            || node.ComponentList.Exists(PlayedBy.Hides)) return;
+        if (!IsShown(node)) return;
         found.Add(node);
         foreach (var child in node.ChildList) Collect(child, found);
     }

@@ -24,6 +24,8 @@ static class SampleScreen
     internal static void Open(string name, string? file)
     {
         Close();
+        ToldReport.Begin();
+        App.RestartLuck();
         if (Content.Get<Template>(name) is not { } template) throw new DriveException($"there is no screen {name}");
         (Name, sFile) = (name, file);
         if (UIManager.Instance.IsAlive() && template.Pattern?.Roots[0].Components.Exists(component => typeof(PopUp).IsAssignableFrom(component.Type)) == true)

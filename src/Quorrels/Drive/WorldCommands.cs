@@ -13,7 +13,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["net"] = line => Do(() => ChangeNetwork(line));
-        commands["clock"] = line => OnceStarted(() => PutForward(line.Number(0)));
+        commands["clock"] = line => OnceStarted(() => PutForward(line));
         commands["server"] = line => line.Rest == "open" ? Open() : OnceStarted(() => Announce(line));
         commands["link"] = line => Do(() => App.Follow(line.Rest));
         commands["clipboard"] = _ => ReadClipboard();
@@ -106,9 +106,12 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
     }
 
     /// <summary>For the game's own server too.</summary>
-    void PutForward(float seconds)
+    void PutForward(DriveLine line)
     {
-        if (server is { IsCompletedSuccessfully: true }) server.Result.Clock.Advance(TimeSpan.FromSeconds(seconds));
-        Clock.ShiftUtc(seconds);
+        DateTime? day = line.HasNumberAt(0) ? null : line.Day(0);
+        if (server is { IsCompletedSuccessfully: true, Result.Clock: var clock }) clock.Advance(TimeFrom(clock.Now.UtcDateTime));
+        Clock.ShiftUtc(TimeFrom(Clock.Utc).TotalSeconds);
+
+        TimeSpan TimeFrom(DateTime now) => day is null ? TimeSpan.FromSeconds(line.Number(0)) : day.Value - now;
     }
 }
