@@ -9,6 +9,9 @@ public sealed class ChatHub
     const int kLongestId = 64, kLongestText = 1000;
     const int kMostFollowed = 1000, kMostChannels = 1000, kMostOpenToAll = 10, kMessagesPerMinute = 60, kMostAway = 10_000;
 
+    /// <summary>Bytes that it costs to open or close the channel of a friend who reads it, too, and is told.</summary>
+    const int kReader = 10_000;
+
     /// <summary>Two players and the end.</summary>
     const int kPartsOfFriends = 3;
 
@@ -290,7 +293,10 @@ public sealed class ChatHub
     {
         if (!channel.IsOfFriends) return;
         foreach (ChatUser reader in channel.Readers)
+        {
+            about.Visitor.Bill.AddMessage(kReader);
             reader.Visitor.Send(command, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutUtf(ChatCommands.PLAYER_ID, about.Id));
+        }
     }
 
     void Publish(ChatUser user, KeyValues data)

@@ -17,6 +17,12 @@ public sealed class Hall
     /// <summary>Seconds, when the accounts have not answered.</summary>
     const double kAsksAgainAfter = 2;
 
+    /// <summary>Seconds in which his room hears once that somebody has changed.</summary>
+    const double kRenewsAgainAfter = 0.25;
+
+    /// <summary>Bytes that it costs to enter a room, where all others are told of it.</summary>
+    const int kEntry = 100_000;
+
     readonly RoomWorld world;
     readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
@@ -323,6 +329,7 @@ public sealed class Hall
             if (other != room && other.Keeps(visitor.Account!)) other.FreeSeatOf(visitor.Account!);
         // While accounts were asked, the last player may have left it.
         if (!mRooms.Contains(room)) mRooms.Add(room);
+        visitor.Bill.AddMessage(kEntry);
         room.Enter(visitor, joinAs);
         visitor.CameWithHost = false;
         visitor.Follows = "";
@@ -338,21 +345,31 @@ public sealed class Hall
         Read(visitor);
     }
 
-    /// <summary>Who changes something ten times while his record is read gets one answer, about the last of them.</summary>
+    /// <summary>Who changes something ten times while his record is read, or just after, gets one answer, about the last of them.</summary>
     void Read(Visitor visitor)
     {
         if (visitor.IsBeingRead) return;
         (visitor.HasChanged, visitor.IsBeingRead) = (false, true);
         loop.Await(world.Accounts.FindAsync(visitor.Account!.Id), account =>
         {
-            visitor.IsBeingRead = false;
-            if (visitor.HasChanged) Read(visitor);
-            else if (account is not null) Renew(visitor, account);
+            if (account is null || visitor.HasChanged)
+            {
+                ReadOn(visitor);
+                return;
+            }
+            Renew(visitor, account);
+            mLater.After(kRenewsAgainAfter, () => visitor.Bill.Pay(() => ReadOn(visitor)));
         }, () => mLater.After(kAsksAgainAfter, () =>
         {
             visitor.IsBeingRead = false;
             if (visitor.Link.IsOpen) Read(visitor);
         }));
+    }
+
+    void ReadOn(Visitor visitor)
+    {
+        visitor.IsBeingRead = false;
+        if (visitor.HasChanged) Read(visitor);
     }
 
     static void Renew(Visitor visitor, RoomPlayer account)

@@ -1,30 +1,46 @@
 namespace Server.Rooms;
 
-/// <summary>What a host may wish many times a second: the first time it is done at once, of those that follow too fast to be read the last.</summary>
-sealed class LastWish(Room room)
+/// <summary>
+/// What a player may wish, or tell of himself, many times a second: the first time it is done at once, of those that follow too fast
+/// to be seen the last.
+/// </summary>
+/// <param name="pace">Seconds between two changes that the whole room is told of.</param>
+sealed class LastWish(Room room, double pace)
 {
-    /// <summary>Seconds between two changes that the whole room is told of.</summary>
-    const double kPace = 0.25;
+    /// <summary>Of what a host wishes for the room, and of what a player tells of himself.</summary>
+    public const double OfRoom = 0.25, OfHimself = 0.1;
 
-    Action? mWish;
+    Action? mWish, mNext;
     Bill mPayer = Bill.OfServer;
-    DateTimeOffset mNext;
+    DateTimeOffset mMayChange;
 
     public void Take(Action wish)
     {
         bool isFirst = mWish is null;
         mWish = wish;
         mPayer = Bill.Paying;
-        if (room.World.Now >= mNext) Grant();
-        else if (isFirst) room.Later.After((mNext - room.World.Now).TotalSeconds, Grant);
+        if (room.World.Now >= mMayChange) Grant();
+        else if (isFirst) room.Later.After((mMayChange - room.World.Now).TotalSeconds, Grant);
     }
 
-    /// <summary>Now at the latest: what comes next builds on it.</summary>
-    public void Grant()
+    /// <summary>What builds on the wish waits for it, and makes nobody hear of it sooner.</summary>
+    public void Then(Action next)
     {
+        if (mWish is null) next();
+        else mNext = next;
+    }
+
+    void Grant()
+    {
+        // it may have been done already when its time comes
         if (mWish is not { } wish) return;
-        mWish = null;
-        mNext = room.World.Now.AddSeconds(kPace);
-        mPayer.Pay(wish);
+        Action? next = mNext;
+        (mWish, mNext) = (null, null);
+        mMayChange = room.World.Now.AddSeconds(pace);
+        mPayer.Pay(() =>
+        {
+            wish();
+            next?.Invoke();
+        });
     }
 }

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Reflection;
 using Google.Protobuf.Reflection;
 using Protocol;
 using Protocol.Rooms;
@@ -36,8 +35,8 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         }
 
         List<string> faults = [];
-        foreach (MethodDescriptor call in Calls()) await Try(call.FullName, "", mob => mob.FloodAsync(call, sFlood));
-        foreach (var (name, zone, message) in Messages()) await Try(name, zone, mob => mob.FloodAsync(message, sFlood));
+        foreach (MethodDescriptor call in EveryMessage.Calls()) await Try(call.FullName, "", mob => mob.FloodAsync(call, sFlood));
+        foreach (var (name, zone, message) in EveryMessage.Messages()) await Try(name, zone, mob => mob.FloodAsync(message, sFlood));
         mMobs.ForEach(mob => mob.Dispose());
         server.Kill();
         data.Delete(recursive: true);
@@ -80,46 +79,5 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
             room.Heard.Clear();
             return times.Order().ElementAt(kLooks / 2);
         }
-    }
-
-    static IEnumerable<MethodDescriptor> Calls() => typeof(Api.Player).Assembly.GetTypes()
-        .Select(type => type.GetProperty("Descriptor", BindingFlags.Public | BindingFlags.Static))
-        .Where(property => property?.PropertyType == typeof(FileDescriptor))
-        .SelectMany(property => ((FileDescriptor)property!.GetValue(null)!).Services)
-        .SelectMany(service => service.Methods);
-
-    static IEnumerable<(string Name, string Zone, Func<int, Frame> Message)> Messages()
-    {
-        string[] toRooms = [.. WordsOf(typeof(RoomSendCommands)), .. WordsOf(typeof(AcsContract)).Where(word => word.StartsWith('I'))];
-        foreach (string word in toRooms) yield return (word, RoomSignIn.ZONE, room => Command(room, word, Anything()));
-        foreach (string type in WordsOf(typeof(Types)))
-            yield return ("component " + type, RoomSignIn.ZONE, room => Command(room, AcsContract.COMPUPDATE, Anything().PutUtf("t", type)));
-        foreach (string act in WordsOf(typeof(ActionCommandTypes)))
-            yield return ("action " + act, RoomSignIn.ZONE, room => Command(room, RoomSendCommands.ACTION_COMMAND, Anything().PutUtf("t", act)));
-        foreach (string word in WordsOf(typeof(ZoneSendCommands))) yield return (word, RoomSignIn.ZONE, _ => Command(0, word, Anything()));
-        foreach (string word in WordsOf(typeof(ChatCommands)).Where(word => word.StartsWith("C-", StringComparison.Ordinal)))
-            yield return (word, ChatCommands.ZONE, _ => Command(0, word, Anything()));
-        foreach (string word in WordsOf(typeof(VoiceCommands)).Where(word => word.StartsWith("V-", StringComparison.Ordinal)).Append(VoiceCommands.SPEECH))
-            yield return (word, VoiceCommands.ZONE, _ => Command(0, word, Anything()));
-        foreach (FrameKind kind in Enum.GetValues<FrameKind>().Except([FrameKind.None, FrameKind.Bye]))
-            yield return (kind.ToString(), RoomSignIn.ZONE, room => new Frame(kind, room, "", Anything()));
-    }
-
-    static Frame Command(int room, string word, KeyValues data) => new(FrameKind.Command, room, word, data);
-
-    static IEnumerable<string> WordsOf(Type list) => list.GetFields().Where(field => field.IsLiteral && field.FieldType == typeof(string))
-        .Select(field => (string)field.GetRawConstantValue()!);
-
-    /// <summary>Under the keys of the protocol, what leads farthest: another event, a friend, a text, a list.</summary>
-    static KeyValues Anything()
-    {
-        var data = new KeyValues();
-        foreach (string key in WordsOf(typeof(RequestKeys))) data.PutInt(key, 1);
-        return data.PutUtf(RequestKeys.EVENT_ID, "QVBR").PutUtf(RequestKeys.MESSAGE, "hello")
-            .PutUtf(RequestKeys.PLAYER_ID, "a").PutUtf(RequestKeys.CODE, "QU1000")
-            .PutUtf(ChatCommands.CHANNEL, ChatCommands.GLOBAL).PutTexts(ChatCommands.PLAYER_IDS, ["a", "b"]).PutTexts(ChatCommands.MESSAGES, ["a"])
-            .PutObjects(ChatCommands.CHANNELS, new KeyValues().PutUtf(ChatCommands.CHANNEL, ChatCommands.GLOBAL))
-            .PutBytes(VoiceCommands.PACKET, new byte[60]).PutBytes("x", new byte[60]).PutBool("a", true).PutBool("r", true).PutBool("irs", true)
-            .PutObject(RequestKeys.CUSTOM_DATA, new KeyValues()).PutObject(RequestKeys.ACTION_DATA, new KeyValues().PutUtf("eid", "QVBR").PutBool("a", true));
     }
 }

@@ -53,12 +53,16 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
         _ = HearAsync(line, _ => false, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
     }
 
-    /// <param name="message">Given the number of his room.</param>
-    public async Task FloodAsync(Func<int, Frame> message, TimeSpan time)
+    /// <param name="message">Given the number of his room, and which of two it is that take each other back.</param>
+    public async Task FloodAsync(Func<int, bool, Frame> message, TimeSpan time)
     {
         var frames = new FrameBuffer();
         int count = 0;
-        for (Frame frame = message(mRoom); frames.Length < kBatch; count++) frames.Add(frame);
+        for (Frame one = message(mRoom, false), other = message(mRoom, true); frames.Length < kBatch; count += 2)
+        {
+            frames.Add(one);
+            frames.Add(other);
+        }
         byte[] batch = frames.Written.ToArray();
         using var end = new CancellationTokenSource(time);
         try

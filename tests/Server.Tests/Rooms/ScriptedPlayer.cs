@@ -141,6 +141,13 @@ sealed class ScriptedPlayer
         if (mRoom is not null) mClient.SendToRoom(command, data, mRoom);
     }
 
+    /// <summary>As a program would that has made it up.</summary>
+    public void Send(in Frame message)
+    {
+        if (message.Number == 0) mClient.SendToZone(message.Name, message.Data!);
+        else Send(message.Name, message.Data!);
+    }
+
     public void SendComponent(string type, CompData data, string? bot = null) =>
         Send(bot is null ? AcsContract.COMPUPDATE : AcsContract.ACTORCOMPUPDATE, bot is null
             ? StateHelper.CompToSFS(new Comp { Type = type, Id = Id, Data = data })

@@ -28,7 +28,7 @@ public class SpoilsportTests
         {
             if (isClassic) mob.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, new GameSettings { Mode = GameMode.HIDE_N_SEEK, LockRoom = i % 2 == 0 }.ToSFS());
             else mob.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = i % 2 == 0 ? "QVBR" : "QVTDM" });
-            // what builds on his wish would have it done at once
+            // what builds on his wish makes nobody hear of it sooner
             mob.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf(RequestKeys.EVENT_ID, "none"));
         }
         Say(mob);

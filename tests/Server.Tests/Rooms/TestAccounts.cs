@@ -30,6 +30,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public int Finds, Gatherings;
     public bool IsBusy { get; set; }
 
+    /// <summary>Whose record is asked for is found, and not only those who sign in.</summary>
+    public bool HasRecords { get; set; }
+
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
 
     public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
@@ -38,7 +41,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) => SignInAsync(voiceToken);
 
     public Task<RoomPlayer?> FindAsync(string playerId) =>
-        ++Finds > 0 && IsBusy ? Task.FromException<RoomPlayer?>(new IOException("busy")) : Task.FromResult<RoomPlayer?>(null);
+        ++Finds > 0 && IsBusy ? Task.FromException<RoomPlayer?>(new IOException("busy")) : Task.FromResult(HasRecords ? Player(playerId[2..]) : null);
 
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()
     {

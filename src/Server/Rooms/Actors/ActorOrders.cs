@@ -45,19 +45,28 @@ sealed class ActorOrders(ActorRoom room, Lobby lobby, ActorMoves moves)
                 lobby.Latency(sender, d.GetInt("l"));
                 return true;
             case Types.IS_ACTIVE:
-                room.SetActive(sender, d.GetBool("a"));
-                room.Match?.AttentionChanged(sender);
-                if (!sender.IsActive || sender.Visitor is not { } visitor) return true;
-                // While in the background the program may have lost messages: it gets everything anew.
-                room.State.Flush();
-                room.SendFull(visitor);
-                visitor.Send(AcsContract.BACK_FROM_BACKGROUND, new KeyValues());
+                Visitor? visitor = sender.Visitor;
+                sender.Attention.Take(() =>
+                {
+                    if (visitor is not null && sender.Visitor == visitor) ChangeAttention(sender, visitor, d.GetBool("a"));
+                });
                 return true;
             case Types.STARTED or Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:
                 lobby.Asks(sender, type, d);
                 return true;
             default: return false;
         }
+    }
+
+    void ChangeAttention(Occupant sender, Visitor visitor, bool isActive)
+    {
+        room.SetActive(sender, isActive);
+        room.Match?.AttentionChanged(sender);
+        if (!isActive) return;
+        // While in the background the program may have lost messages: it gets everything anew.
+        room.State.Flush();
+        room.SendFull(visitor);
+        visitor.Send(AcsContract.BACK_FROM_BACKGROUND, new KeyValues());
     }
 
     void ReceiveAction(Occupant sender, KeyValues data)

@@ -355,7 +355,8 @@ public sealed class ActorRoom : Room
     {
         if (Find(visitor) is not { } sender) return;
         mOrders.Take(sender, visitor, command, data);
-        State.Flush();
+        // Who changes things faster than anybody can see them lets the next step tell what has become of them.
+        if (State.HasNews && sender.News.Takes(1, World.Now)) State.Flush();
     }
 
     public override void Step()
@@ -414,6 +415,7 @@ public sealed class ActorRoom : Room
             Follows = friendId,
             Seat = isSpectator ? -1 : mSeating.FreeSeat(isBot ? mSeating.SideOf(friendId) : mSeating.SideFor(friendId)),
             LastSign = World.Now,
+            Attention = new LastWish(this, LastWish.OfHimself),
         };
         occupant.Actor = CreateActor(occupant);
         mOccupants.Add(occupant);

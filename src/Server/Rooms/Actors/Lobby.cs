@@ -15,7 +15,7 @@ sealed class Lobby(ActorRoom room)
 
     readonly BotCrew mBots = new(room);
     readonly List<RoomPlayer> mMayFollow = [];
-    readonly LastWish mSettings = new(room);
+    readonly LastWish mSettings = new(room, LastWish.OfRoom);
     Phase mPhase;
     Schedule.Entry? mNext;
     DateTimeOffset mNextLook;
@@ -60,6 +60,12 @@ sealed class Lobby(ActorRoom room)
     /// <summary>The host begins: with the event that he names, or with what the room plays now.</summary>
     public void HostStarts(Occupant sender, string? eventId)
     {
+        if (MayStart(sender)) mSettings.Then(() => Start(sender, eventId));
+    }
+
+    void Start(Occupant sender, string? eventId)
+    {
+        // his last wish may have opened the room to all, who need no host
         if (!MayStart(sender)) return;
         RoomPlan? plan = string.IsNullOrEmpty(eventId) ? room.Plan : room.World.Events.ById(eventId);
         if (plan is null || !Fits(plan))
@@ -67,9 +73,6 @@ sealed class Lobby(ActorRoom room)
             sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
             return;
         }
-        mSettings.Grant();
-        // that may have opened the room to all, who need no host
-        if (!MayStart(sender)) return;
         if (!string.IsNullOrEmpty(eventId) && eventId != room.Plan.EventId)
         {
             if (plan.IsClassic)
@@ -87,7 +90,7 @@ sealed class Lobby(ActorRoom room)
         PeopleChanged();
     }
 
-    bool MayStart(Occupant sender) => sender == room.Host && mPhase == Phase.Waiting;
+    bool MayStart(Occupant sender) => sender == room.Host && sender.Visitor is not null && mPhase == Phase.Waiting;
 
     /// <summary>Requests that a player puts into a component of his own.</summary>
     public void Asks(Occupant sender, string type, KeyValues data)

@@ -6,6 +6,9 @@ namespace Server.Rooms;
 /// <summary>Somebody in an actor-component room: a person, who may be cut off for a while, or a bot.</summary>
 public sealed class Occupant : IRoomGuest
 {
+    /// <summary>More than a quick shot and his bots bring about.</summary>
+    const double kNewsPerSecond = 20;
+
     public required RoomPlayer Account { get; set; }
     public required Actor Actor { get; set; }
     public required HeroNumbers Hero { get; set; }
@@ -43,6 +46,12 @@ public sealed class Occupant : IRoomGuest
     public RateLimit Chat { get; init; } = new();
     public RateLimit Pings { get; init; } = new();
     public RateLimit Emotes { get; init; } = new();
+
+    /// <summary>Whether he looks at his game.</summary>
+    internal LastWish Attention { get; init; } = null!;
+
+    /// <summary>Of what he changes in the room: so much all are told at once.</summary>
+    public Allowance News { get; } = new(kNewsPerSecond, kNewsPerSecond);
 
     public RoomId Id => Actor.Id;
 }

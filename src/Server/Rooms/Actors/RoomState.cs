@@ -18,6 +18,7 @@ public sealed class RoomState(Action<KeyValues> tell)
 
     public State State { get; } = new();
     public IReadOnlyList<Actor?> Indexed => mIndexed;
+    public bool HasNews => mChanges.Count > 0;
 
     public Actor? Find(string type, string id) => State.FindOne(type, id);
     public List<Actor> All(string type) => State.FindAll(type);

@@ -6,7 +6,7 @@ namespace Server.Rooms.Classic;
 /// <summary>The waiting time of a classic room: it fills up, counts down, begins the match and takes the players back.</summary>
 sealed class ClassicLobby(ClassicRoom room)
 {
-    readonly LastWish mSettings = new(room);
+    readonly LastWish mSettings = new(room, LastWish.OfRoom);
     Schedule.Entry? mNext;
     Schedule.Entry? mNextBot;
     IReadOnlyList<RoomPlayer>? mPeople;
@@ -42,19 +42,10 @@ sealed class ClassicLobby(ClassicRoom room)
                 mSettings.Take(() => ChangeSettings(sender, wish));
                 return true;
             case RoomSendCommands.START_MATCH when MayLead(sender):
-                if (room.NextStatus is not null || mIsAsked || !LeadsOn(sender)) return true;
-                if (room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return true;
-                mIsAsked = true;
-                EvictLate();
-                FillAfter(0);
-                PeopleChanged();
+                mSettings.Then(() => HostStarts(sender));
                 return true;
             case RoomSendCommands.GO_TO_EVENT when MayLead(sender):
-                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan && LeadsOn(sender))
-                {
-                    EvictLate();
-                    room.MoveAll?.Invoke(room, plan, true);
-                }
+                if (room.World.Events.ById(data.GetText(RequestKeys.EVENT_ID) ?? "") is { } plan) mSettings.Then(() => GoTo(plan, sender));
                 return true;
             case RoomSendCommands.JOIN_GAME_AS_PLAYER:
                 ClassicSeat? friend = data.Has("suid") ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid")) : sender;
@@ -90,11 +81,22 @@ sealed class ClassicLobby(ClassicRoom room)
 
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
 
-    /// <summary>What he begins builds on his last wish, which may have opened the room to all.</summary>
-    bool LeadsOn(ClassicSeat host)
+    /// <summary>His last wish may have opened the room to all, who need no host.</summary>
+    void HostStarts(ClassicSeat host)
     {
-        mSettings.Grant();
-        return MayLead(host);
+        if (!MayLead(host) || room.NextStatus is not null || mIsAsked) return;
+        if (room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return;
+        mIsAsked = true;
+        EvictLate();
+        FillAfter(0);
+        PeopleChanged();
+    }
+
+    void GoTo(RoomPlan plan, ClassicSeat host)
+    {
+        if (!MayLead(host)) return;
+        EvictLate();
+        room.MoveAll?.Invoke(room, plan, true);
     }
 
     /// <summary>A wish that cannot be granted is answered too, with what holds.</summary>

@@ -241,18 +241,12 @@ public sealed class ClassicRoom : Room
         switch (command)
         {
             case RoomSendCommands.UPDATE_POSITION: mMoves.Take(sender, data); break;
-            case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
-                // Only what programs know: what is nested too deeply to be told on would end the room. His record is that of the accounts.
-                PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
-                told.PlayerGame = null;
-                sender.CustomData = told.ToSFS();
-                Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(sender),
-                    Changed(sender.Names().PutObject(Player.CUSTOM_DATA, sender.CustomData)));
-                break;
             case RoomSendCommands.LATENCY_UPDATE: Latency(sender, data.GetInt(RequestKeys.LATENCY)); break;
             case RoomSendCommands.ACTIVE_STATUS:
-                SetAway(sender, !data.GetBool(RequestKeys.ACTIVE_STATUS));
-                if (sender is { IsAway: true, IsSpectator: false }) Match?.CutOff(sender);
+                sender.Attention.Take(() =>
+                {
+                    if (sender.Visitor == visitor) ChangeAttention(sender, data.GetBool(RequestKeys.ACTIVE_STATUS));
+                });
                 break;
             case RoomSendCommands.REFRESH_FULL_STATE: TellWhole(sender); break;
             case RoomSendCommands.LIST_SPECTATORS:
@@ -458,6 +452,8 @@ public sealed class ClassicRoom : Room
             KicksLeft = World.Lobby.KickVotes.PrivateKicksByHost,
             LastSign = World.Now,
             Walker = new Walker(World),
+            Attention = new LastWish(this, LastWish.OfHimself),
+            Doings = new LastWish(this, LastWish.OfHimself),
         };
         mSeats.Add(seat);
         return seat;
@@ -478,6 +474,12 @@ public sealed class ClassicRoom : Room
     {
         if (ms <= World.Lobby.Latency.OutAbove) seat.SlowSince = null;
         else seat.SlowSince ??= World.Now;
+    }
+
+    void ChangeAttention(ClassicSeat seat, bool isActive)
+    {
+        SetAway(seat, !isActive);
+        if (seat is { IsAway: true, IsSpectator: false }) Match?.CutOff(seat);
     }
 
     void SetAway(ClassicSeat seat, bool isAway)

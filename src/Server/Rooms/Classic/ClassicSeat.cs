@@ -58,6 +58,10 @@ public sealed class ClassicSeat : IRoomGuest
     public RateLimit Chat { get; } = new();
     public RateLimit Emotes { get; } = new();
 
+    /// <summary>Whether he looks at his game, and what he does in it that only his program knows.</summary>
+    internal LastWish Attention { get; init; } = null!;
+    internal LastWish Doings { get; init; } = null!;
+
     public string Id => Account.Id;
 
     /// <summary>A step of his own, or one that the match makes for him; the others hear of it.</summary>

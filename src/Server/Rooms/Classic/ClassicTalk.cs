@@ -4,7 +4,7 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Passes on chat lines and emotes in a classic room.</summary>
+/// <summary>Passes on chat lines, emotes and what players do in a classic room.</summary>
 sealed class ClassicTalk(ClassicRoom room)
 {
     const int kKept = 50;
@@ -25,6 +25,9 @@ sealed class ClassicTalk(ClassicRoom room)
                 if (!sender.IsSpectator || !room.IsPlaying) Say(sender, data.GetText(RequestKeys.MESSAGE));
                 return true;
             case RoomSendCommands.RELAY_ANIMATION: Show(sender, data); return true;
+            case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
+                sender.Doings.Take(() => TellDoings(sender, custom));
+                return true;
             default: return false;
         }
     }
@@ -55,6 +58,17 @@ sealed class ClassicTalk(ClassicRoom room)
     }
 
     bool Hears(ClassicSeat reader, bool isOfGhost) => room.Match?.Hears(reader, isOfGhost) != false;
+
+    void TellDoings(ClassicSeat sender, KeyValues custom)
+    {
+        if (!room.Seats.Contains(sender)) return;
+        // Only what programs know: what is nested too deeply to be told on would end the room. His record is that of the accounts.
+        PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
+        told.PlayerGame = null;
+        sender.CustomData = told.ToSFS();
+        room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(sender),
+            ClassicRoom.Changed(sender.Names().PutObject(Player.CUSTOM_DATA, sender.CustomData)));
+    }
 
     void Show(ClassicSeat sender, KeyValues data)
     {

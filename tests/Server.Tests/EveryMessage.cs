@@ -1,0 +1,57 @@
+using System.Reflection;
+using Google.Protobuf.Reflection;
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Tests;
+
+/// <summary>All that a program can send, taken from the protocol's own lists.</summary>
+static class EveryMessage
+{
+    public static IEnumerable<MethodDescriptor> Calls() => typeof(Api.Player).Assembly.GetTypes()
+        .Select(type => type.GetProperty("Descriptor", BindingFlags.Public | BindingFlags.Static))
+        .Where(property => property?.PropertyType == typeof(FileDescriptor))
+        .SelectMany(property => ((FileDescriptor)property!.GetValue(null)!).Services)
+        .SelectMany(service => service.Methods);
+
+    /// <summary>Given the number of a room, and which of two the message is that take each other back.</summary>
+    public static IEnumerable<(string Name, string Zone, Func<int, bool, Frame> Message)> Messages()
+    {
+        string[] toRooms = [.. WordsOf(typeof(RoomSendCommands)), .. WordsOf(typeof(AcsContract)).Where(word => word.StartsWith('I'))];
+        foreach (string word in toRooms) yield return (word, RoomSignIn.ZONE, (room, isOther) => Command(room, word, Anything(isOther)));
+        foreach (string type in WordsOf(typeof(Types)))
+            yield return ("component " + type, RoomSignIn.ZONE,
+                (room, isOther) => Command(room, AcsContract.COMPUPDATE, Anything(isOther).PutUtf("t", type)));
+        foreach (string act in WordsOf(typeof(ActionCommandTypes)))
+            yield return ("action " + act, RoomSignIn.ZONE,
+                (room, isOther) => Command(room, RoomSendCommands.ACTION_COMMAND, Anything(isOther).PutUtf("t", act)));
+        foreach (string word in WordsOf(typeof(ZoneSendCommands)))
+            yield return (word, RoomSignIn.ZONE, (_, isOther) => Command(0, word, Anything(isOther)));
+        foreach (string word in WordsOf(typeof(ChatCommands)).Where(word => word.StartsWith("C-", StringComparison.Ordinal)))
+            yield return (word, ChatCommands.ZONE, (_, isOther) => Command(0, word, Anything(isOther)));
+        foreach (string word in WordsOf(typeof(VoiceCommands)).Where(word => word.StartsWith("V-", StringComparison.Ordinal)).Append(VoiceCommands.SPEECH))
+            yield return (word, VoiceCommands.ZONE, (_, isOther) => Command(0, word, Anything(isOther)));
+        foreach (FrameKind kind in Enum.GetValues<FrameKind>().Except([FrameKind.None, FrameKind.Bye]))
+            yield return (kind.ToString(), RoomSignIn.ZONE, (room, isOther) => new Frame(kind, room, "", Anything(isOther)));
+    }
+
+    static Frame Command(int room, string word, KeyValues data) => new(FrameKind.Command, room, word, data);
+
+    static IEnumerable<string> WordsOf(Type list) => list.GetFields().Where(field => field.IsLiteral && field.FieldType == typeof(string))
+        .Select(field => (string)field.GetRawConstantValue()!);
+
+    /// <summary>Under the keys of the protocol, what leads farthest: another event, a friend, a text, a list.</summary>
+    static KeyValues Anything(bool isOther)
+    {
+        var data = new KeyValues();
+        foreach (string key in WordsOf(typeof(RequestKeys))) data.PutInt(key, isOther ? 2 : 1);
+        string eventId = isOther ? "QVTDM" : "QVBR";
+        return data.PutUtf(RequestKeys.EVENT_ID, eventId).PutUtf(RequestKeys.MESSAGE, "hello")
+            .PutUtf(RequestKeys.PLAYER_ID, "a").PutUtf(RequestKeys.CODE, "QU1000").PutBool(RequestKeys.ACTIVE_STATUS, isOther)
+            .PutUtf(ChatCommands.CHANNEL, ChatCommands.GLOBAL).PutTexts(ChatCommands.PLAYER_IDS, ["a", "b"]).PutTexts(ChatCommands.MESSAGES, ["a"])
+            .PutObjects(ChatCommands.CHANNELS, new KeyValues().PutUtf(ChatCommands.CHANNEL, ChatCommands.GLOBAL))
+            .PutBytes(VoiceCommands.PACKET, new byte[60]).PutBytes("x", new byte[60]).PutBool("a", isOther).PutBool("r", true).PutBool("irs", true)
+            .PutObject(RequestKeys.CUSTOM_DATA, new KeyValues())
+            .PutObject(RequestKeys.ACTION_DATA, new KeyValues().PutUtf("eid", eventId).PutBool("a", isOther).PutInt("l", isOther ? 2 : 1));
+    }
+}

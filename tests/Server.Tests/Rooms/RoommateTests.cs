@@ -1,0 +1,129 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What somebody hears who shares a room with a program that sends without end.</summary>
+public sealed class RoommateTests
+{
+    /// <summary>In a second, beyond what he hears anyway: as much as a busy fight tells.</summary>
+    const int kMostHeard = 30, kMostBytes = 20_000;
+    const int kSent = 400, kMostToBegin = 60;
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20), sSecond = TimeSpan.FromSeconds(1);
+
+    int mBytes;
+
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public async Task No_message_sent_without_end_makes_a_roommate_hear_much_more_than_play_does(bool isClassic, bool isPlaying)
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        rooms.Accounts.HasRecords = true;
+        rooms.Clock.Hold();
+        ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob");
+        bool isMobsRoom = false, areTogether = false;
+        List<string> faults = [];
+        foreach (var (name, message) in Messages())
+        {
+            // once he leads the room, and once he is a guest
+            if (!areTogether) await Meet();
+            var calm = Hear(() => { });
+            var flooded = Hear(() =>
+            {
+                for (int i = 0; i < kSent; i++) mob.Send(message(1, i % 2 == 0));
+            });
+            if (flooded.Messages > calm.Messages + kMostHeard || flooded.Bytes > calm.Bytes + kMostBytes) faults.Add($"{name}: {flooded}, before {calm}");
+            areTogether = false;
+            await rooms.Server.VisitRoomsAsync(room => areTogether |= room.Visitors.Count == 2 && room.IsPlaying == isPlaying);
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        (int Messages, int Bytes) Hear(Action act)
+        {
+            PassSecond();
+            bob.Heard.Clear();
+            mBytes = 0;
+            act();
+            rooms.Server.Pass(TimeSpan.Zero, sPatience);
+            PassSecond();
+            return (bob.Heard.Count, mBytes);
+        }
+
+        void PassSecond()
+        {
+            rooms.Server.Pass(sSecond, sPatience);
+            mob.Listen();
+            bob.Listen();
+        }
+
+        async Task Meet()
+        {
+            if (mob.LostBecause is not null) mob = await rooms.SignInAsync("Mob");
+            if (bob.LostBecause is not null) bob = await rooms.SignInAsync("Bob");
+            bob.Tapped = Weigh;
+            isMobsRoom = !isMobsRoom;
+            var (host, guest) = isMobsRoom ? (mob, bob) : (bob, mob);
+            PassSecond();
+            host.Heard.Clear();
+            guest.Heard.Clear();
+            if (isClassic) host.HostGame(GameMode.HIDE_N_SEEK);
+            else host.HostGame("QVTDM");
+            await host.Until(() => HasEntered(host), "hosting", seconds: 20);
+            guest.Join(isClassic ? host.Classic!.Code : host.Settings.code);
+            await guest.Until(() => HasEntered(guest), "with the other", seconds: 20);
+            if (!isPlaying) return;
+            host.Send(RoomSendCommands.START_MATCH, new KeyValues());
+            for (int i = 0; host.RoomStatus != Statuses.IN_PROGRESS && host.Classic?.GameStatus != GameStatus.IN_PROGRESS; i++)
+            {
+                Assert.True(i < kMostToBegin, "the match never begins");
+                PassSecond();
+                host.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+                guest.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+            }
+        }
+    }
+
+    [Fact]
+    public async Task Who_goes_in_and_out_of_a_room_without_end_pays_for_what_the_others_hear_of_it()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob");
+        bob.HostGame(GameMode.HIDE_N_SEEK);
+        await bob.Until(() => bob.Classic is not null, "hosting");
+        Bill bill = rooms.Server.World.Bills.Of(TestAccounts.IdOf("Mob"));
+        for (int times = 0; bill.Wait == TimeSpan.Zero; times++)
+        {
+            Assert.True(times < 100, "he never has to wait");
+            mob.Heard.Clear();
+            mob.Join(bob.Classic!.Code);
+            await mob.Until(() => HasEntered(mob), "in the room");
+            mob.LeaveRoom();
+        }
+    }
+
+    static bool HasEntered(ScriptedPlayer player) => player.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
+
+    /// <summary>Each that goes to a room or to the hall, and a host's wishes with what builds on them.</summary>
+    static IEnumerable<(string Name, Func<int, bool, Frame> Message)> Messages()
+    {
+        var alone = EveryMessage.Messages().Where(m => m.Zone == RoomSignIn.ZONE && m.Message(1, false).Kind == FrameKind.Command)
+            .Select(m => (m.Name, m.Message)).ToList();
+        var start = alone.First(m => m.Name == RoomSendCommands.START_MATCH).Message;
+        foreach (var (name, wish) in alone.Where(m => m.Name is RoomSendCommands.UPDATE_GAME_SETTINGS or "component " + Types.UPDATE_SETTINGS).ToList())
+        {
+            int wishes = 0;
+            alone.Insert(0, (name + " and start", (room, isStart) => isStart ? start(room, false) : wish(room, wishes++ % 2 == 0)));
+        }
+        return alone;
+    }
+
+    void Weigh(string command, KeyValues data)
+    {
+        var frames = new FrameBuffer();
+        frames.Add(new Frame(FrameKind.Command, 1, command, data));
+        mBytes += frames.Length;
+    }
+}
