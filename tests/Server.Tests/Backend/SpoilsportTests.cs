@@ -5,6 +5,7 @@ using System.Net.Sockets;
 using Api;
 using Google.Protobuf;
 using Grpc.Core;
+using Protocol;
 
 namespace Server.Tests;
 
@@ -226,10 +227,14 @@ public sealed class SpoilsportTests
         var endless = new Method<ProfileRegistrationRequest, ProfileRegistrationReply>(MethodType.ClientStreaming, "api.Player", "RegisterProfile",
             Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationRequest.Parser.ParseFrom),
             Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
-        var mob = server.Connect().CreateCallInvoker();
-        // so much at once keeps a call open for a minute
-        for (var i = 0; i < AnswerDesk.MostOfOne; i++)
-            await mob.AsyncClientStreamingCall(endless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
+        // together more calls than the server has open at a time
+        for (var i = 0; i < 30; i++)
+        {
+            var mob = server.Connect().CreateCallInvoker();
+            // so much at once keeps a call open for a minute
+            for (var call = 0; call < AnswerDesk.MostOfOne; call++)
+                await mob.AsyncClientStreamingCall(endless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
+        }
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
     }
 
@@ -315,10 +320,12 @@ public sealed class SpoilsportTests
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         var bill = server.Local.World.Bills.Of(player.Id);
-        var longest = new UpdateClientManagedPlayerRequest { PlayerId = player.Id, ClientDataAsJson = new string('\u20ac', 99_000) };
-        for (var i = 0; i < 20 && bill.Wait == TimeSpan.Zero; i++)
-            await player.Account.UpdateClientManagedPlayerAsync(longest, player.Headers);
-        Assert.True(bill.Wait > TimeSpan.Zero);
+        // too long to be written, so nothing else is done for him that would cost time
+        var refused = new UpdateClientManagedPlayerRequest { PlayerId = player.Id, ClientDataAsJson = new string('\u20ac', 100_001) };
+        server.Local.Clock.Hold();
+        for (var i = 0; i < 20; i++)
+            await Assert.ThrowsAsync<RpcException>(async () => await player.Account.UpdateClientManagedPlayerAsync(refused, player.Headers));
+        Assert.True(bill.PaidAt > server.Local.Clock.Steady.AddSeconds(10));
     }
 
     [Theory]
@@ -334,7 +341,8 @@ public sealed class SpoilsportTests
         using var caller = new SslStream(socket.GetStream(), false, (_, shown, _, _) => shown?.GetCertHashString() == certificate);
         var asked = new SslClientAuthenticationOptions { TargetHost = "localhost", ApplicationProtocols = [SslApplicationProtocol.Http2] };
         await caller.AuthenticateAsClientAsync(asked);
-        Assert.True(SpinWait.SpinUntil(() => household.PaidAt > before, TimeSpan.FromMinutes(1)));
+        // later the rooms hang up, which costs something, too
+        Assert.True(SpinWait.SpinUntil(() => household.PaidAt > before, LinkLimits.Handshake / 2));
     }
 
     [Theory]
