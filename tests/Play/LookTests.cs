@@ -30,6 +30,11 @@ public sealed class LookTests
     public void A_word_that_does_not_fit_is_cut(float width, float letters, string found) =>
         Assert.Equal(found, Find(stand => Words(stand, "Supercalifragilistic", width, letters)));
 
+    [Theory]
+    [InlineData("Puffi..", "cut")]
+    [InlineData("Puffinella..", "")]
+    public void A_name_of_which_too_little_is_left_is_cut(string name, string found) => Assert.Equal(found, Find(stand => Words(stand, name, 600)));
+
     [Fact]
     public void A_button_answers_in_its_middle() => Assert.Equal("taken", Find(stand =>
     {

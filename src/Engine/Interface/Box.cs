@@ -12,8 +12,14 @@ public record struct Box(float X, float Y, float Width, float Height)
     public readonly bool Overlaps(Box other) =>
         X < other.X + other.Width && other.X < X + Width && Y < other.Y + other.Height && other.Y < Y + Height;
 
-    /// <summary>How large a piece they have in common.</summary>
-    public readonly float AreaWith(Box other) =>
-        MathF.Max(0, MathF.Min(X + Width, other.X + other.Width) - MathF.Max(X, other.X))
-        * MathF.Max(0, MathF.Min(Y + Height, other.Y + other.Height) - MathF.Max(Y, other.Y));
+    /// <summary>The piece that they have in common; without width or height if there is none.</summary>
+    public readonly Box Within(Box other)
+    {
+        var (left, low) = (MathF.Max(X, other.X), MathF.Max(Y, other.Y));
+        float width = MathF.Min(X + Width, other.X + other.Width) - left, height = MathF.Min(Y + Height, other.Y + other.Height) - low;
+        return new(left, low, MathF.Max(0, width), MathF.Max(0, height));
+    }
+
+    /// <summary>How large that piece is.</summary>
+    public readonly float AreaWith(Box other) => Within(other) is var common ? common.Width * common.Height : 0;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Engine;
 
@@ -41,6 +42,14 @@ public static class Screen
         var point = (pixel - PixelOrigin) / PixelScale;
         return new(point.X, Size.Y - point.Y);
     }
+
+    internal static Box BoxOf(SKRect pixels)
+    {
+        var low = ToCanvas(new Vector2(pixels.Left, pixels.Bottom));
+        return new(low.X, low.Y, pixels.Width / PixelScale, pixels.Height / PixelScale);
+    }
+
+    internal static bool IsFilledBy(Box box) => box.X <= 1 && box.Y <= 1 && box.X + box.Width >= Size.X - 1 && box.Y + box.Height >= Size.Y - 1;
 
     /// <summary>The other way round.</summary>
     internal static Vector2 ToPixel(Vector2 point) => PixelOrigin + new Vector2(point.X, Size.Y - point.Y) * PixelScale;

@@ -203,6 +203,9 @@ public class Skeleton : Graphic, IAnimated
     /// <summary>From the eyes to the mouth, in the axes it draws in; empty for what has no face.</summary>
     internal SKRect Face => mData == null || mOutfit == null ? SKRect.Empty : Covered(Standing, sFeatures);
 
+    /// <summary>The face with all above it, in the same axes; empty for what has no face.</summary>
+    internal SKRect Head => Face is { IsEmpty: false } face ? face with { Top = MathF.Min(face.Top, Body.Top) } : SKRect.Empty;
+
     /// <summary>The whole figure, in the same axes.</summary>
     internal SKRect Body => mData == null || mOutfit == null ? SKRect.Empty : Covered(Standing);
 

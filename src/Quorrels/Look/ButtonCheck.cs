@@ -19,7 +19,7 @@ static class ButtonCheck
         foreach (var node in Elements.Visible())
         {
             // one as large as the window closes what lies on it
-            if (node.Rect is null || !IsButton(node) || !IsShown(node, shown) || Covering.FillsWindow(node.Rect.Box)) continue;
+            if (node.Rect is null || !IsButton(node) || !IsShown(node, shown) || Screen.IsFilledBy(node.Rect.Box)) continue;
             var box = Painter.ToSkia(Renderer.Place.ToPixels).MapRect(ReachOf(node));
             if (WordCheck.Scrolls(node)) continue;
             if (WordCheck.Outside(box) is > kMostOutside and var share)

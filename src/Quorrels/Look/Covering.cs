@@ -12,7 +12,4 @@ static class Covering
             if (node.Get<MayCover>() is { IsLive: true } && !Elements.IsAtOrBelow(below, node)) return true;
         return false;
     }
-
-    internal static bool FillsWindow(Box box) =>
-        box.X <= 1 && box.Y <= 1 && box.X + box.Width >= Screen.Size.X - 1 && box.Y + box.Height >= Screen.Size.Y - 1;
 }

@@ -17,6 +17,8 @@ static class People
         }
     }
 
+    internal static bool IsWaitingName(Graphic graphic) => graphic is Label && graphic.Node.GetAbove<AcsLobbyPlayerController>() != null;
+
     /// <summary>The one to whom a name, a shadow or a face belongs; null for things and signs.</summary>
     internal static Node? Of(Node part)
     {

@@ -7,9 +7,6 @@ namespace Quorrels;
 /// <summary>Takes the picture apart from front to back and finds words and faces that something else hides.</summary>
 sealed class PictureCheck
 {
-    /// <summary>A veil as dark as that leaves the player nothing to do behind it.</summary>
-    const float kVeil = 0.3f;
-
     /// <summary>Once so much of the window is hidden, what is behind belongs to another screen.</summary>
     const float kAllHidden = 0.97f;
 
@@ -67,7 +64,7 @@ sealed class PictureCheck
             box.Intersect(seen);
             DrawAlone(part, box);
             if (part.Strength > kFaint) LookAt(part, box);
-            if (IsVeil(part)) return i;
+            if (part.IsVeil) return i;
             if (part.Graphic is not Particles) mCover.Add(mSheet, box, i + 1);
             if (mCover.Hidden > kAllHidden * seen.Width * seen.Height) return i;
         }
@@ -138,8 +135,8 @@ sealed class PictureCheck
         if (lower.InWorld && People.Of(upper.Graphic.Node) != null && People.Of(lower.Graphic.Node) == null) return false;
         // whoever walks behind a tree or a wall comes out again, and his name with him
         if ((lower.Graphic is Skeleton || People.Of(lower.Graphic.Node) != null) && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
-        // where others walk under the bars of the screen is their affair
-        if (lower.InWorld && !upper.InWorld && !IsMine(lower.Graphic)) return false;
+        // where others run under the bars of a match is their affair; in a waiting room they stand, and one wants to know who is there
+        if (lower.InWorld && !upper.InWorld && !IsMine(lower.Graphic) && !People.IsWaitingName(lower.Graphic)) return false;
         return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node);
     }
 
@@ -152,8 +149,4 @@ sealed class PictureCheck
 
     void Add(string what, Node node, string text, int by, float share, SKRect box) =>
         mFindings.Add(new(what, node, text, Above(by), share, box));
-
-    /// <summary>It darkens all behind it and takes the taps, so that only what lies before it is in use.</summary>
-    static bool IsVeil(in FramePart part) =>
-        !part.InWorld && part.Graphic.Touchable && part.Strength >= kVeil && Covering.FillsWindow(part.Graphic.Bounds);
 }

@@ -12,6 +12,9 @@ static class WordCheck
     /// <summary>So much may hang over the edge; what is nearly gone has been put aside there.</summary>
     const float kMostOutside = 0.06f, kAside = 0.9f;
 
+    /// <summary>Letters by which one knows somebody.</summary>
+    const int kKnownBy = 9;
+
     /// <param name="me">Others may walk out of the window with their names.</param>
     internal static void Run(List<FramePart> parts, List<Finding> findings, Node? me)
     {
@@ -21,13 +24,19 @@ static class WordCheck
             var (text, cutsWords, size, letters) = label.Fitted;
             var box = Painter.ToSkia(part.Placing).MapRect(letters);
             if (box.Width < 1 || !box.IntersectsWith(Renderer.Place.Seen)) continue;
-            if (cutsWords || (text.EndsWith('…') && !label.Text.EndsWith('…'))) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", null, 0, box));
+            bool isCut = cutsWords || (text.EndsWith('…') && !label.Text.EndsWith('…')) || IsCutName(label);
+            if (isCut) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", null, 0, box));
             if (size * part.Scale / Screen.PixelScale < kSmallest) findings.Add(new("small", label.Node, label.Text, null, 0, box));
             bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
             if (part.InWorld && !isMine || Scrolls(label.Node)) continue;
             if (Outside(box) is > kMostOutside and < kAside and var share) findings.Add(new("outside", label.Node, label.Text, null, share, box));
         }
     }
+
+    /// <summary>A longer name that ends in ".." can still be told from others.</summary>
+    static bool IsCutName(Label label) =>
+        label.Text.EndsWith("..", StringComparison.Ordinal) && !label.Text.EndsWith("...", StringComparison.Ordinal) && !label.Text.Contains(' ')
+        && label.Text.Length - "..".Length < kKnownBy && label.Node.GetAbove<MayCut>() == null;
 
     /// <summary>The player can bring it into the window himself.</summary>
     internal static bool Scrolls(Node node) => node.GetAbove<ScrollView>() != null;

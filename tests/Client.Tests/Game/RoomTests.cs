@@ -318,6 +318,20 @@ public sealed class RoomTests : IDisposable
         Assert.InRange(screen.Find("Bubble")!.Rect!.Position.Y, screen.Rect!.Size.Y + new ShooterFamily().VoiceButtons!.Value.Y, screen.Rect.Size.Y / 2);
     }
 
+    [Fact]
+    public void The_coach_waits_until_the_corner_is_free_of_whoever_got_me()
+    {
+        Talk(VoiceChat.ALWAYS);
+        KillCamePopUpScreen.Open("KILLED BY", "", "", -1);
+        TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null);
+        QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], 0);
+        TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)?.Node.Find("Text")?.Get<Label>()?.Text == "Duck!");
+        var bubble = UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)!.Node.Find("Bubble")!;
+        Assert.False(bubble.Active);
+        UIManager.Instance.CloseScreenById(ScreenId.KillCamePopUpScreenId.name);
+        TestGame.Until(() => bubble.Active);
+    }
+
     /// <summary>In the middle of a match.</summary>
     Node Talk(VoiceChat setting)
     {

@@ -28,7 +28,8 @@ public sealed class ScreenStackTests : IDisposable
         ["Hud"] = """<QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90"/>""",
         ["Winners"] = """<SlowScreen playsOn="yes"/>""",
         ["Presents"] = """
-            <SlowScreen/><Node name="Present" rect="top 0 -8 620 200"><RewardCard/></Node>
+            <SlowScreen/><Node name="Present" rect="top 0 -8 620 200"><RewardCard/><Label rect="bottom 90 40" text="2"/></Node>
+            <Image name="Map" rect="top 0 -240 620 200"><MustShow/></Image>
             <Node name="Banner" rect="top 0 -8 620 100"><QuietPlace/></Node>
             """,
         ["Broken"] = """<SlowScreen fails="yes"/>""",
@@ -64,13 +65,15 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
-    public void A_banner_lies_over_no_present()
+    public void A_banner_lies_over_no_present_and_no_map()
     {
         Open("Presents");
         App.Advance(0.1f);
         var screen = mScreens.GetTopScreen()!.Node;
         screen.Find("Banner")!.Get<QuietPlace>()!.Take();
-        Assert.False(screen.Find("Banner")!.Rect!.Box.Overlaps(screen.Find("Present")!.Rect!.Box));
+        var banner = screen.Find("Banner")!.Rect!.Box;
+        Assert.False(banner.Overlaps(screen.Find("Present")!.Rect!.Box));
+        Assert.False(banner.Overlaps(screen.Find("Map")!.Rect!.Box));
     }
 
     [Fact]

@@ -19,6 +19,19 @@ public sealed class CoversArrows : Component
         return from + way * share;
     }
 
+    /// <summary>How far a sign in the world must sink to be seen below them.</summary>
+    public static float Sinks(Camera camera, Box sign)
+    {
+        float sinks = 0;
+        foreach (var panel in sShown)
+        {
+            var box = panel.Rect.Box;
+            var (low, high) = (camera.ToWorld(new(box.X, box.Y)), camera.ToWorld(new(box.X + box.Width, box.Y + box.Height)));
+            if (sign.Overlaps(new(low.X, low.Y, high.X - low.X, high.Y - low.Y))) sinks = MathF.Max(sinks, sign.Y + sign.Height - low.Y);
+        }
+        return sinks;
+    }
+
     /// <param name="around">So much of it must be free to each side.</param>
     public static bool IsCovered(Vector2 point, float around)
     {

@@ -16,6 +16,10 @@ public static class QZ_UtilityClass
     public const string SquidIslandGameId = "si";
 
     const int kGoodPing = 150, kShownPing = 200, kBadPing = 500;
+
+    /// <summary>Letters by which one still knows somebody.</summary>
+    const int kShortestName = 6;
+
     const int kRefusals = 3, kTicks = 3;
     const float kFadeDelay = 1.5f, kFadeTime = 3, kRefusal = 8, kRefusalTime = 0.3f;
     internal const float kPressed = 0.9f;
@@ -134,6 +138,15 @@ public static class QZ_UtilityClass
     }
 
     public static string GetShortenedString(string text, int limit) => text.Length <= limit ? text : Util.Cut(text, limit - 2).TrimEnd() + "..";
+
+    /// <summary>A name too wide for the label's smallest letters loses its last ones.</summary>
+    public static void ShowName(Label label, string name)
+    {
+        label.Text = Label.Escape(name);
+        for (int letters = name.Length - 1; letters > kShortestName && !HasRoom(label); letters--) label.Text = Label.Escape(GetShortenedString(name, letters));
+
+        static bool HasRoom(Label label) => label.WantedWidth * label.MinSize / label.Size <= label.Rect.Size.X;
+    }
 
     public static string ToTitleCase(string text) => Util.ToTitleCaseMultipleWords(text);
 

@@ -11,9 +11,6 @@ public sealed class HomeHero : Component
     // a share of the stage's height
     const float kChin = 0.45f;
 
-    // he moves a little as he stands
-    const float kBreathes = 12;
-
     // what a hero may do when he is poked, as far as he knows it
     static readonly string[] sReactions = ["victory", "store", "shoot"];
 
@@ -33,18 +30,6 @@ public sealed class HomeHero : Component
     Node? mEffect;
     int mReaction;
     string? mBaseId;
-
-    /// <summary>Where he looks at the player, whoever he is: from the chin to the tip of his hair or hat.</summary>
-    public Box Face
-    {
-        get
-        {
-            var stage = Rect.Box;
-            float chin = stage.Y + stage.Height * kChin;
-            float crown = mFigure.Rect.Box.Y + mFigure.Top * mFigure.Node.Scale.Y + kBreathes;
-            return new(stage.X + stage.Width / 4, chin, stage.Width / 2, Math.Max(crown, stage.Y + stage.Height) - chin);
-        }
-    }
 
     /// <summary>From his soles to the chin.</summary>
     public Box Body

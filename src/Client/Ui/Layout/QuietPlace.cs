@@ -5,11 +5,13 @@ public sealed class QuietPlace : Component
 {
     const float kEdge = 8, kLowest = 780, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000, kHidesFace = 30000, kCrosses = 3000;
 
-    /// <summary>A new screen may move and fill until it comes to rest.</summary>
-    const float kSettles = 2, kLooksEvery = 0.25f, kMoves = 0.2f;
+    /// <summary>A tenth of one word.</summary>
+    const float kWorthMoving = 1000;
+
+    const float kLooksEvery = 0.25f, kMoves = 0.2f;
 
     (string Scene, PopUp? Screen) mOver;
-    double mSettledAt;
+    List<Thing> mThings = [];
 
     static GameManager Game => GameManager.GetInstance();
     static (string Scene, PopUp? Screen) Front => (Scenes.Active, UIManager.Instance.GetTopScreen());
@@ -25,8 +27,10 @@ public sealed class QuietPlace : Component
     {
         Tween.StopAll(Node);
         LookAround();
-        Rect.Position = Find();
+        Rect.Position = Find().Place;
     }
+
+    protected override void OnEnabled() => Schedule(StepAside, kLooksEvery, kLooksEvery);
 
     protected override void OnDisabled() => Unschedule(StepAside);
 
@@ -40,69 +44,66 @@ public sealed class QuietPlace : Component
     void LookAround()
     {
         mOver = Front;
-        mSettledAt = Clock.AppNow + kSettles;
-        Unschedule(StepAside);
-        Schedule(StepAside, kLooksEvery, kLooksEvery);
+        mThings = Things();
     }
 
     void StepAside()
     {
-        if (Clock.AppNow > mSettledAt && !MayWalk) Unschedule(StepAside);
-        if (Things().Any(thing => HiddenShare(thing, Rect.Box) > 0)) Move();
+        var before = mThings;
+        var now = Things();
+        // whoever walks on is soon out from under it
+        mThings = now.FindAll(thing => thing.Graphic is null || before.Exists(thing.StandsAs));
+        Move();
+        mThings = now;
     }
 
     void Move()
     {
-        var place = Find();
-        Rect.SlideTo(place.X, place.Y, kMoves);
+        var (price, place) = Find();
+        if (PriceOf(Rect.Box) > price + kWorthMoving) Rect.SlideTo(place.X, place.Y, kMoves);
     }
 
-    Vector2 Find()
+    (float Price, Vector2 Place) Find()
     {
         var size = Rect.Size;
-        var things = Things().ToArray();
-        var heroes = InUse<HomeHero>().Select(hero => (hero.Face, hero.Body)).ToArray();
         var best = (Price: float.MaxValue, Place: Vector2.Zero);
         float side = MathF.Floor(Math.Max(0, (Screen.Size.X - size.X) / 2 - kEdge) / kAcross) * kAcross;
         for (float down = kEdge; down <= kLowest; down += kDown)
         {
             for (float aside = -side; aside <= side; aside += kAcross)
             {
-                var box = new Box((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y);
-                float price = down + kAside * Math.Abs(aside)
-                    + heroes.Sum(hero => kHidesFace * HiddenShare(hero.Face, box) + kCrosses * HiddenShare(hero.Body, box));
-                for (int i = 0; i < things.Length && price < best.Price; i++) price += kHides * HiddenShare(things[i], box);
+                float price = PriceOf(new((Screen.Size.X - size.X) / 2 + aside, Screen.Size.Y - down - size.Y, size.X, size.Y), best.Price);
                 if (price < best.Price) best = (price, new(aside, -down));
             }
         }
-        return best.Place;
+        return best;
+    }
+
+    /// <param name="most">Whatever costs more is not counted to the end.</param>
+    float PriceOf(Box box, float most = float.MaxValue)
+    {
+        float price = Screen.Size.Y - box.Y - box.Height + kAside * Math.Abs(box.Center.X - Screen.Size.X / 2);
+        for (int i = 0; i < mThings.Count && price < most; i++) price += mThings[i].Price * mThings[i].Box.AreaWith(box) / mThings[i].Area;
+        return price;
     }
 
     /// <summary>What the player reads, taps and looks at.</summary>
-    IEnumerable<Box> Things() => InUse<Graphic>()
-        .Where(thing => thing is Label { Text.Length: > 0 } or Button { Alpha: > 0 } or InputField or Toggle)
-        .Where(thing => thing.Node.Rect != null && thing.Node.GetAbove<FadeGroup>() is not { Alpha: <= 0 } && thing.Node.GetAbove<QZPopUpManager>() == null)
-        .Select(BoxOf)
-        .Concat(InUse<RewardCard>().Select(present => present.Rect.Box))
-        .Concat(InUse<CoversArrows>().Select(bar => bar.Rect.Box))
-        .Concat(InUse<HomeHero>().Select(hero => hero.Face))
-        .Concat(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => other.Rect.Box))
-        .Concat(MyPlace is { } mine && Camera.Main is { } camera ? [Seen(mine, camera)] : []);
-
-    /// <summary>In the screen in front, and behind it down to the first that fills the window; where none does, in the lobby itself, too.</summary>
-    static T[] InUse<T>() where T : class
+    List<Thing> Things()
     {
-        List<T> found = [];
-        for (int i = 0; UIManager.Instance.GetScreen(i) is { } screen; i++)
-        {
-            found.AddRange(screen.Node.GetAllBelow<T>());
-            if (Array.Exists(screen.Node.GetAllBelow<Graphic>(), TakesAllTaps)) return [.. found];
-        }
-        return Scenes.FindAll<T>();
+        var seen = Watched.Now();
+        seen.RemoveAll(thing => thing.Graphic.Node.GetAbove<QZPopUpManager>() != null);
+        List<Thing> things = [.. seen.Select(thing => new Thing(thing.Box, thing.IsFace ? kHidesFace : kHides, thing.Graphic))];
+        things.AddRange(PanelsWith<RewardCard>(seen).Concat(PanelsWith<CoversArrows>(seen)));
+        var heroes = seen.Select(thing => thing.Graphic.Node.GetAbove<HomeHero>()).OfType<HomeHero>().Distinct();
+        things.AddRange(heroes.Select(hero => new Thing(hero.Body, kCrosses)));
+        things.AddRange(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => new Thing(other.Rect.Box, kHides)));
+        if (MyPlace is { } mine && Camera.Main is { } camera) things.Add(new(Seen(mine, camera), kHides));
+        return things;
     }
 
-    static bool TakesAllTaps(Graphic picture) => picture is { Touchable: true, Node.Rect.Box: var box }
-        && box.X <= 0 && box.Y <= 0 && box.X + box.Width >= Screen.Size.X && box.Y + box.Height >= Screen.Size.Y;
+    /// <summary>A bar or a card is one thing, with the pictures beside its words.</summary>
+    static IEnumerable<Thing> PanelsWith<T>(List<Watched> seen) where T : Component =>
+        seen.Select(thing => thing.Graphic.Node.GetAbove<T>()).OfType<T>().Distinct().Select(panel => new Thing(panel.Rect.Box, kHides));
 
     static Box Seen(Box place, Camera camera)
     {
@@ -111,20 +112,15 @@ public sealed class QuietPlace : Component
         return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
     }
 
-    /// <summary>A title has more room than its words take.</summary>
-    static Box BoxOf(Graphic thing)
+    /// <param name="Price">Of hiding all of it.</param>
+    /// <param name="Graphic">Null for what never walks on.</param>
+    readonly record struct Thing(Box Box, float Price, Graphic? Graphic = null)
     {
-        var box = thing.Rect.Box;
-        if (thing is not Label label || label.Rect.Size.X <= 0) return box;
-        float free = box.Width * Math.Max(0, 1 - label.WantedWidth / label.Rect.Size.X);
-        float before = label.Align switch
-        {
-            Align.TopLeft or Align.Left or Align.BottomLeft => 0,
-            Align.TopRight or Align.Right or Align.BottomRight => free,
-            _ => free / 2,
-        };
-        return new(box.X + before, box.Y, box.Width - free, box.Height);
-    }
+        /// <summary>Who stands still also breathes.</summary>
+        const float kBreathes = 12;
 
-    static float HiddenShare(Box thing, Box by) => thing.AreaWith(by) is > 0 and var hidden ? hidden / (thing.Width * thing.Height) : 0;
+        public float Area => Math.Max(1, Box.Width * Box.Height);
+
+        public bool StandsAs(Thing before) => before.Graphic == Graphic && Vector2.Distance(before.Box.Center, Box.Center) < kBreathes;
+    }
 }

@@ -249,7 +249,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (mHead == null) return;
         mHead.FloatAbove(HumanAnim);
-        // no aerial lifts a name behind the boards
+        // no aerial lifts a name onto the faces behind
         mHead.Position = mHead.Position with { Y = MathF.Min(mHead.Position.Y, kHighestName) };
         float size = Game.GameObjectData.PlayersDict.Count > kCrowd ? kSmallName : 1;
         mHead.Scale = new(size);
@@ -277,6 +277,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
             foreach (var other in Game.GameObjectData.PlayersDict.Values.Where(IsBefore).OrderBy(other => other.mPlate.Y))
                 if (other.mPlate.Overlaps(plate with { Y = plate.Y + rise })) rise = other.mPlate.Y + other.mPlate.Height - plate.Y;
         }
+        // a tall hat lifts no name behind the boards
+        if (Camera.Main is { } camera) rise -= CoversArrows.Sinks(camera, plate with { Y = plate.Y + rise });
         mPlate = plate with { Y = plate.Y + rise };
         mNameRise += (rise - mNameRise) * MathF.Min(1, kPlateRises * Clock.Delta);
 

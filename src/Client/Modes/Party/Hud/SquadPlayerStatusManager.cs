@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>My squad at the edge of the picture.</summary>
 public sealed class SquadPlayerStatusManager : Component
 {
-    const float kFirst = 18, kApart = 104, kTop = -20;
+    const float kFirst = 18, kApart = 126, kTop = -20;
 
     [Field] Node mSquadBg = null!;
     [Field] Template Template_SquadPlayerStatus = null!;

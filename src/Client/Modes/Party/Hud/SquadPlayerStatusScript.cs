@@ -6,7 +6,6 @@ namespace Client;
 /// <summary>A member of my squad during a game.</summary>
 public sealed class SquadPlayerStatusScript : Component
 {
-    const int kNameLength = 7;
     const float kRise = 0.5f, kDrop = 75, kPale = 0.4f;
 
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sIn = Color.Parse("#A9D5FF")!.Value, WidgetElimnatedColor = Color.Parse("#6A6390")!.Value;
@@ -23,7 +22,7 @@ public sealed class SquadPlayerStatusScript : Component
     public void SetSquadPlayer(Actor player)
     {
         sActorId = player.Id;
-        mPlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(player.Avatar()?.DisplayName ?? "", kNameLength));
+        QZ_UtilityClass.ShowName(mPlayerNameTxt, player.Avatar()?.DisplayName ?? "");
         mMeOutLine.Active = player.IsMe();
         if (player.IsMe()) mPlayerNameTxt.Color = sMine;
         m_scoreHolder.Active = m_scoreToAdd.Node.Active = false;

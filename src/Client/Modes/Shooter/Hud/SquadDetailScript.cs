@@ -132,7 +132,7 @@ public sealed class SquadDetailScript : ActorCompListener
 
     void SetProgressHolder()
     {
-        txtPlayerName.Text = HeroCast.NameOf(actor);
+        QZ_UtilityClass.ShowName(txtPlayerName, actor.Avatar()?.DisplayName ?? "");
         imgProgressBar.Fill = 0;
         imgProgressBar.FillTo(HealthShare(), kFades).After(kFades).With(Ease.InQuint);
     }

@@ -8,9 +8,6 @@ static class HeroCast
     /// <summary>My card is this much larger than the others.</summary>
     public const float kMyCard = 1.05f;
 
-    /// <summary>Letters by which one still knows somebody.</summary>
-    const int kShortest = 6;
-
     static readonly Color sMine = Util.GetColor("5AFF00"), sLime = Util.GetColor("8BE04E"), sInk = Util.GetColor("1B1430");
 
     public static void Dress(Skeleton figure, Actor? player, string clip, bool loop)
@@ -26,13 +23,10 @@ static class HeroCast
 
     public static string CapitalsOf(Actor? player) => Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant());
 
-    /// <summary>Mine is green. A name too wide for the label's smallest letters loses its last ones.</summary>
+    /// <summary>Mine is green.</summary>
     public static void Name(Label label, Actor player)
     {
-        label.Text = NameOf(player);
-        string name = player.Avatar()?.DisplayName ?? "";
-        for (int letters = name.Length - 1; letters > kShortest && !HasRoom(label); letters--)
-            label.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, letters));
+        QZ_UtilityClass.ShowName(label, player.Avatar()?.DisplayName ?? "");
         if (IsMine(player)) label.Color = sMine;
     }
 
@@ -45,6 +39,4 @@ static class HeroCast
     public static IHeroConfig? ConfigOf(Actor? player) => GameManager.GetInstance().HeroManager?.BuildHeroConfigWithHeroId(player.GetHeroId());
 
     public static int LevelOf(Actor? player) => ConfigOf(player)?.Level ?? 1;
-
-    static bool HasRoom(Label label) => label.WantedWidth * label.MinSize / label.Size <= label.Rect.Size.X;
 }
