@@ -14,9 +14,15 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
 {
     const int kMobs = 40, kAtOnce = 4, kLooks = 7;
     const double kMostSlower = 100, kMostMegabytes = 400;
+
+    /// <summary>In a second, with all that a match tells by itself.</summary>
+    const double kMostHeard = 100;
     static readonly TimeSpan sFlood = TimeSpan.FromSeconds(1);
 
     readonly List<Mob> mMobs = [];
+
+    /// <summary>Each sits in the room of one who sends.</summary>
+    readonly List<ScriptedPlayer> mGuests = [];
     int mNext;
 
     [LongFact]
@@ -32,6 +38,11 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
         {
             TestPlayer player = await TestPlayer.RegisterAsync(server.Channel, "mob " + i);
             mMobs.Add(new Mob(server, player, "mob " + i, i % 2 == 0 ? GameMode.QUORREL : GameMode.HIDE_N_SEEK));
+        }
+        for (int i = 0; i < kAtOnce; i++)
+        {
+            TestPlayer guest = await TestPlayer.RegisterAsync(server.Channel, "guest " + i);
+            mGuests.Add(await ScriptedPlayer.EnterAsync(guest.Id, server.RoomPort, server.Thumbprint, guest.Token));
         }
 
         List<string> faults = [];
@@ -50,15 +61,21 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
             {
                 Mob[] mobs = [.. Enumerable.Range(0, kAtOnce).Select(_ => mMobs[mNext++ % kMobs])];
                 if (zone.Length > 0) await Task.WhenAll(mobs.Select(mob => mob.EnterAsync(zone)));
+                if (zone == RoomSignIn.ZONE) await Task.WhenAll(mobs.Zip(mGuests, VisitAsync));
                 int sent = mobs.Sum(mob => mob.Sent);
                 double calm = await AnswerTime();
+                mGuests.ForEach(Forget);
+                var watch = Stopwatch.StartNew();
                 Task all = Task.WhenAll(mobs.Select(flood));
                 double flooded = await AnswerTime();
                 await all;
+                mGuests.ForEach(guest => guest.Listen());
+                double heard = mGuests.Max(guest => guest.Heard.Count) / watch.Elapsed.TotalSeconds;
                 sent = mobs.Sum(mob => mob.Sent) - sent;
-                told = $"{what}: an answer took {calm:0} ms before and {flooded:0} ms during {sent} messages; {server.Megabytes} MB";
+                told = $"{what}: an answer took {calm:0} ms before and {flooded:0} ms during {sent} messages, "
+                    + $"of which a roommate heard {heard:0} a second; {server.Megabytes} MB";
                 output.WriteLine(told);
-                if (flooded <= calm + kMostSlower && server.Megabytes <= kMostMegabytes && sent > 0) return;
+                if (flooded <= calm + kMostSlower && server.Megabytes <= kMostMegabytes && heard <= kMostHeard && sent > 0) return;
             }
             faults.Add(told);
         }
@@ -79,5 +96,21 @@ public sealed class EveryMessageTests(ITestOutputHelper output)
             room.Heard.Clear();
             return times.Order().ElementAt(kLooks / 2);
         }
+    }
+
+    /// <summary>Where the match has begun he watches.</summary>
+    static async Task VisitAsync(Mob host, ScriptedPlayer guest)
+    {
+        Forget(guest);
+        int turnedAway = guest.TurnedAway;
+        guest.Join(host.Code!);
+        await guest.Until(() => guest.TurnedAway > turnedAway || guest.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED),
+            "answered");
+    }
+
+    static void Forget(ScriptedPlayer guest)
+    {
+        guest.Listen();
+        guest.Heard.Clear();
     }
 }

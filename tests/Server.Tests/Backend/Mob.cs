@@ -22,14 +22,18 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
     SslStream? mLine;
     string mZone = "";
     int mRoom;
+    volatile bool mIsAtHome;
 
     /// <summary>Messages that the server has taken.</summary>
     public int Sent { get; private set; }
 
+    /// <summary>Of his room, while he is in one.</summary>
+    public string? Code { get; private set; }
+
     /// <summary>Signs in again, if need be, and goes into a room of his own.</summary>
     public async Task EnterAsync(string zone)
     {
-        if (mLine is not null && mZone == zone) return;
+        if (mLine is not null && mZone == zone && (mIsAtHome || zone != RoomSignIn.ZONE)) return;
         Leave();
         using var patience = new CancellationTokenSource(sPatience);
         var socket = new TcpClient { NoDelay = true };
@@ -47,10 +51,18 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
         {
             Write(line, new Frame(FrameKind.Command, 0, ZoneSendCommands.HOST_GAME, new KeyValues().PutByte(RequestKeys.MODE, (byte)mode)));
             mRoom = (int)(await HearAsync(line, frame => frame.Kind == FrameKind.RoomJoined, patience.Token)).Number;
+            Code = CodeIn(await HearAsync(line, frame => CodeIn(frame) is not null, patience.Token));
+            mIsAtHome = true;
             Write(line, new Frame(FrameKind.Command, mRoom, RoomSendCommands.START_MATCH, new KeyValues()));
         }
         mLine = line;
-        _ = HearAsync(line, _ => false, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
+        _ = HearAsync(line, LeavesHome, CancellationToken.None).ContinueWith(_ => { }, TaskScheduler.Default);
+
+        bool LeavesHome(Frame frame)
+        {
+            if (frame.Kind is FrameKind.RoomLeft or FrameKind.RoomJoined && mLine == line) mIsAtHome = false;
+            return false;
+        }
     }
 
     /// <param name="message">Given the number of his room, and which of two it is that take each other back.</param>
@@ -115,7 +127,16 @@ sealed class Mob(KilledServer server, TestPlayer player, string device, GameMode
     {
         mLine?.Dispose();
         mLine = null;
+        Code = null;
     }
+
+    static string? CodeIn(Frame frame) => frame.Name switch
+    {
+        RoomHandleCommands.GAME_ENTERED => frame.Data?.GetObject(ResponseKeys.GAME)?.GetText(Game.CODE),
+        AcsContract.FULLGAME => StateHelper.DiffStateFromSFS(frame.Data!).NewActors!.Find(actor => actor.Type == Types.GAME)
+            .FindOne<GeneralSettings>(Types.GENERAL_SETTINGS)?.code,
+        _ => null,
+    };
 
     static void Write(SslStream line, Frame frame)
     {
