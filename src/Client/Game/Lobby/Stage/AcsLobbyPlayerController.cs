@@ -13,6 +13,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1, kPlateRises = 6, kSmallName = 0.8f, kHighestName = 5;
     const int kNameLength = 12, kFallbackRate = 10, kInFront = 1, kCrowd = 12;
 
+    static readonly List<Box> sBefore = [];
+
     [Field] Skeleton HumanAnim = null!;
     [Field] Skeleton? mPuff;
     [Field] Label txtPlayerName = null!;
@@ -271,12 +273,13 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     void HangAboveOthers(Vector2 middle, Vector2 size)
     {
         Box plate = new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
-        float rise = 0;
+        sBefore.Clear();
         if (!mainPlayer)
         {
-            foreach (var other in Game.GameObjectData.PlayersDict.Values.Where(IsBefore).OrderBy(other => other.mPlate.Y))
-                if (other.mPlate.Overlaps(plate with { Y = plate.Y + rise })) rise = other.mPlate.Y + other.mPlate.Height - plate.Y;
+            foreach (var other in Game.GameObjectData.PlayersDict.Values)
+                if (IsBefore(other)) sBefore.Add(other.mPlate);
         }
+        float rise = StackedNames.FreeAbove(plate, sBefore) - plate.Y;
         // a tall hat lifts no name behind the boards
         if (Camera.Main is { } camera) rise -= CoversArrows.Sinks(camera, plate with { Y = plate.Y + rise });
         mPlate = plate with { Y = plate.Y + rise };

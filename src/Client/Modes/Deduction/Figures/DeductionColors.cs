@@ -3,7 +3,8 @@ namespace Client;
 /// <summary>The colours by which names tell who somebody is.</summary>
 static class DeductionColors
 {
-    public static readonly Color Devil = FromRGB(255, 90, 110), Me = FromRGB(139, 224, 78);
+    // light enough to be read on the pink carpets
+    public static readonly Color Devil = FromRGB(255, 138, 138), Me = FromRGB(139, 224, 78);
 
     /// <summary>The same on a bright ground.</summary>
     public static readonly Color DevilOnPaper = FromRGB(216, 30, 91), PumbleOnPaper = FromRGB(47, 116, 208);

@@ -115,8 +115,12 @@ public sealed class CopRobberMazeScript : Component
     protected override void OnLateFrame()
     {
         if (Camera.Main is not { } camera) return;
+        var myName = Game.GetMyClassicFigure()?.NameLabel.Bounds ?? default;
         foreach (var text in (ReadOnlySpan<Label>)[textPlayerCount, textMazeTimer, textMazeCooldown])
-            text.Alpha = CoversArrows.IsCovered(camera.ToScreen(text.Node.WorldPosition), kLine) ? 0 : 1;
+        {
+            bool isCovered = CoversArrows.IsCovered(camera.ToScreen(text.Node.WorldPosition), kLine) || text.Bounds.Overlaps(myName);
+            text.Alpha = isCovered ? 0 : 1;
+        }
     }
 
     protected override void OnFrame()

@@ -7,6 +7,10 @@ public sealed class SRPeople : Component
 {
     [Field] Template playerTemplate = null!;
     [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
+    [Field] StackedNames? mStackedNames;
+
+    readonly List<SRPlayerController> mCrowd = [];
+    readonly List<Box> mNames = [];
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -59,21 +63,25 @@ public sealed class SRPeople : Component
         figure.Node.Destroy();
     }
 
-    protected override void OnLateFrame() => KeepFacesFree([.. Game.SRFigures().Where(figure => figure.Node.IsActive)]);
-
-    /// <summary>In a crowd names and my arrow give way to faces, and names to each other. Mine stays.</summary>
-    static void KeepFacesFree(List<SRPlayerController> crowd)
+    protected override void OnLateFrame()
     {
         bool isCrowded = SquidRound.Current is null or { IsCrowded: true };
-        List<Box> names = [];
-        foreach (var figure in crowd.OrderByDescending(figure => figure.mainPlayer))
-        {
-            bool IsOnFace(Box sign) => isCrowded && crowd.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
-            var name = figure.NameBox;
-            bool isNamed = figure.mainPlayer || !(IsOnFace(name) || (isCrowded && names.Exists(name.Overlaps)));
-            if (isNamed) names.Add(name);
-            figure.FadeSigns(isNamed, !IsOnFace(figure.ArrowBox));
-        }
+        if (mStackedNames != null) mStackedNames.Enabled = !isCrowded;
+        mCrowd.Clear();
+        mCrowd.AddRange(Game.SRFigures().Where(figure => figure.Node.IsActive));
+        mNames.Clear();
+        if (isCrowded && mCrowd.Find(figure => figure.mainPlayer) is { } me) mNames.Add(me.NameBox);
+        foreach (var figure in mCrowd) KeepFacesFree(figure, isCrowded);
+    }
+
+    /// <summary>In a crowd names and my arrow give way to faces, and names to each other. Mine stays.</summary>
+    void KeepFacesFree(SRPlayerController figure, bool isCrowded)
+    {
+        bool IsOnFace(Box sign) => isCrowded && mCrowd.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
+        var name = figure.NameBox;
+        bool isNamed = figure.mainPlayer || !isCrowded || !(IsOnFace(name) || mNames.Exists(name.Overlaps));
+        if (isNamed && !figure.mainPlayer) mNames.Add(name);
+        figure.FadeSigns(isNamed, !IsOnFace(figure.ArrowBox));
     }
 
     /// <summary>Before a round I stand out from all others; when it runs they are as large as I.</summary>

@@ -6,7 +6,10 @@ public sealed class StackedNames : Component
     /// <summary>Units a second.</summary>
     const float kRises = 6;
 
-    readonly List<PlayerController> mPeople = [];
+    /// <summary>Two names closer than that read as one.</summary>
+    const float kApart = 0.2f;
+
+    readonly List<ClassicFigure> mPeople = [];
     readonly List<Box> mTaken = [];
     readonly Dictionary<Node, float> mRisen = [];
 
@@ -14,13 +17,21 @@ public sealed class StackedNames : Component
     {
         mPeople.Clear();
         mTaken.Clear();
-        foreach (var figure in MatchPeople.All)
+        foreach (var figure in GameManager.GetInstance().ClassicPeople())
             if (figure.NameLabel.Node.IsActive && figure.Node.Get<FadeGroup>() is not { Alpha: 0 }) mPeople.Add(figure);
         mPeople.Sort(FromTheFront);
         foreach (var figure in mPeople) Place(figure.NameLabel);
     }
 
-    static int FromTheFront(PlayerController a, PlayerController b) =>
+    /// <summary>Each back to where it hangs alone.</summary>
+    protected override void OnDisabled()
+    {
+        foreach (var (name, risen) in mRisen)
+            if (name.IsAlive()) name.Position -= new Vector2(0, risen);
+        mRisen.Clear();
+    }
+
+    static int FromTheFront(ClassicFigure a, ClassicFigure b) =>
         a.Node.WorldPosition.Y.CompareTo(b.Node.WorldPosition.Y) is not 0 and var order ? order : string.CompareOrdinal(a.PlayerId, b.PlayerId);
 
     void Place(Label name)
@@ -28,7 +39,7 @@ public sealed class StackedNames : Component
         float risen = mRisen.GetValueOrDefault(name.Node);
         var place = name.Bounds with { Y = name.Bounds.Y - risen };
         float rises = FreeAbove(place, mTaken) - place.Y;
-        mTaken.Add(place with { Y = place.Y + rises });
+        mTaken.Add(new(place.X - kApart, place.Y + rises, place.Width + 2 * kApart, place.Height));
         float step = Math.Clamp(rises - risen, -kRises * Clock.Delta, kRises * Clock.Delta);
         name.Node.Position += new Vector2(0, step);
         mRisen[name.Node] = risen + step;
