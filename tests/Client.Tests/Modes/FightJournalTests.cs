@@ -1,0 +1,101 @@
+using Engine;
+using Protocol.Rooms;
+using static Client.Tests.StagedActors;
+using Acs = Protocol.Rooms.Acs;
+
+namespace Client.Tests;
+
+public sealed class FightJournalTests : StagedMatch
+{
+    const string kRed = "sR", kRoundClock = "t";
+
+    [Theory]
+    [InlineData(GeneralSettings.QVTDMId, "teams")]
+    [InlineData(GeneralSettings.QVBRId, "royale")]
+    public void A_fight_is_fought(string mode, string journal)
+    {
+        Enter(mode, journal);
+        Pass(1);
+        See("a second is gone", () => Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 94_000, TimeFull = 180_000 }, kRoundClock));
+        Hold("W", "A", "S", "D");
+        See("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        See("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), 0.4f);
+        Pass(0.4f, 0.4f, 3);
+        Press("Q", "1", "2", "3", "Space", "Tab", "T", "T");
+        See("is hit", () => Change(Types.PLAYER, "Mop", Types.PLAYER_HEALTH, new PlayerHealth { health = 400 }));
+        See("Ann is hit", () => Change(Types.PLAYER, "Ann", Types.PLAYER_HEALTH, new PlayerHealth { health = 400 }));
+        See("the reds score", () => Change(Types.SQUAD, kRed, Types.SCORE, new ScoreComp { Score = 30 }));
+        See("Ben is out", () => Fall("Ben", "Mop"), 2);
+        See("is out", () => Fall("Mop", "Cat"), 2);
+        Close();
+    }
+
+    static void Fall(string who, string by)
+    {
+        Change(Types.PLAYER, who, Types.PLAYER_HEALTH, new PlayerHealth());
+        Change(Types.PLAYER, who, Types.PLAYER_STATS, new PlayerStats { isKilled = true, killerId = by, totalDeath = 1 });
+    }
+
+    void Enter(string mode, string journal)
+    {
+        Game.GetMyProfile().OstraEngineShortId = "Mop";
+        Game.SkinManager = new SkinManager(PurchaseManager.Instance, null);
+        Game.HeroManager = new HeroService(Game.SkinManager);
+        Game.HeroManager.AddBuilder(new PlayerStatsBuilder(_ => null));
+        string round = mode == GeneralSettings.QVBRId ? Ids.BR_STATUS : Ids.TDM_STATUS;
+        Game.GameData.State = new State();
+        var game = Add(Types.GAME, Ids.GAME);
+        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = mode, map = GeneralSettings.MumbaiMapId, refreshRate = 10 });
+        Give(game, Types.FEATURES_ENABLED, new FeaturesEnabled());
+        Give(game, Types.CONFIG, new Config());
+        Give(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = round, SquadIds = [Ids.SQUADB, kRed], miniGameList = [round] });
+        Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
+        Give(game, Types.WINNER, new WinnerComp());
+        Give(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder());
+        Give(game, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes());
+        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.PW_IN_MINIGAME }, Ids.PUMBLE_WAR_STATUS);
+        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.TDM_ROUND_START, TimerId = kRoundClock }, round);
+        Give(game, Types.TIMER, new Acs.Timer { TimeLeft = 95_000, TimeFull = 180_000 }, kRoundClock);
+        AddSquad(Ids.SQUADB, "Mop", "Ann");
+        AddSquad(kRed, "Ben", "Cat");
+        Game.GameData.State.ReComputeCache("Mop");
+        Open("py_scene", () => PWGameManager.Instance is { isReady: true }, journal);
+    }
+
+    static void AddSquad(string id, params string[] players)
+    {
+        var squad = Add(Types.SQUAD, id);
+        Give(squad, Types.SQUAD_COMP, new Squad { Players = [.. players], AnimalName = id, ColorName = id });
+        Give(squad, Types.SCORE, new ScoreComp());
+        Give(squad, Types.SQUAD_COMP_OWNER, new SquadOwner());
+        Give(squad, Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { isMyTeamBlue = true });
+        foreach (string name in players) AddFighter(name, id);
+    }
+
+    static void AddFighter(string name, string squad)
+    {
+        var fighter = Add(Types.PLAYER, name);
+        Give(fighter, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = squad });
+        Give(fighter, Types.AVATAR, new Acs.Avatar { Name = name });
+        Give(fighter, Types.HERO, new Hero { heroAvatarId = "IGS-1-1", health = 1000, speed = 5 });
+        Give(fighter, Types.PLAYER_HEALTH, new PlayerHealth { health = 1000 });
+        Give(fighter, Types.WEAPON, new HeroWeapon { Id = "WPN-1-1" }, "0");
+        Give(fighter, Types.AMMO, new Ammo(10, 10), "0");
+        Give(fighter, Types.CURRENT_WEAPON, new CurrentWeapon("WPN-1-1", 0));
+        Give(fighter, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress("WPN-1-2", 100));
+        Give(fighter, Types.LIVE, new Lives { numberOfLives = 3, maxLives = 3 });
+        foreach (var (type, part) in new (string, CompData)[]
+        {
+            (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition()), (Types.PLAYER_STATS, new PlayerStats()), (Types.SCORE, new ScoreComp()),
+            (Types.PLAYER_ISMVP, new PlayerMVP()), (Types.ELIMINATED, new EliminatedComp()), (Types.PLAYER_ISHIDDEN, new PlayerHidden()),
+            (Types.PLAYER_ISHEALING, new PlayerHealing()), (Types.PLAYER_ISVULNERABLE, new PlayerVulnerable()),
+            (Types.BULLET_HIT_RECEIVED, new BulletHitReceived()), (Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect()),
+            (Types.POWER_UP_EQUIPPED, new PowerUpEquipped()), (Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2()),
+            (Types.PLAYER_POWERDATA, new PowerUpData()),
+        })
+            Give(fighter, type, part);
+        foreach (string id in (string[])[Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE, Ids.CURRENT_AIM, Ids.TARGET_CURRENT_DIRECTION, Ids.ORIENTATION2D,
+            Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT])
+            Give(fighter, Types.VECT2, new SFSVect2(), id);
+    }
+}

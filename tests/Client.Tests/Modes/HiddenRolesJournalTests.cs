@@ -1,0 +1,162 @@
+using Engine;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+public sealed class HiddenRolesJournalTests : StagedMatch
+{
+    static Game Room => Game.GameData.Game!;
+    static Player Me => Game.GameData.GetMyPlayer()!;
+
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "devil")]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "pumble")]
+    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.DEVIL, "seeker")]
+    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "hider")]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "cop")]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "robber")]
+    public void Each_role_has_its_day(GameMode mode, PlayerRole mine, string journal)
+    {
+        string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
+        Enter(mode, journal, Guest("Mop", mine, -1.5f));
+        See("the clocks run", () =>
+        {
+            Me.Timers = Clocks((TimerType.KILL_COOLDOWN, 5.5f));
+            Me.Tasks = [new() { Id = task, Enabled = true }];
+            Room.Timers = Clocks((TimerType.GAME_END_TIMER, 31.5f), (TimerType.SABOTAGE_COOLDOWN, 3.5f));
+            Tell(new TaskbarUpdatedEvent());
+        });
+        Pass(1, 1, 3);
+        Hold("W", "A", "S", "D");
+        See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        See("Ann sulks", () => Tell(new AnimationDataEvent
+        {
+            AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new("Ann"), ReactionEmojiId = 3 },
+        }));
+        See("Ann's line breaks", () =>
+        {
+            Room.FindPlayer("Ann")!.AboutToBeDisconnected = true;
+            Tell(new PlayerConnectedUpdatedEvent { Id = "Ann" });
+        });
+        Press("T");
+        Tap("Emote1");
+        Press("Q", "Space");
+        See("the pet helps", () =>
+        {
+            Me.IsPetPowerActive = true;
+            foreach (var (type, clock) in Clocks((TimerType.PET_POWER_TIMER, 4.5f), (TimerType.PET_POWER_COOLDOWN_TIMER, 20.5f))) Me.Timers![type] = clock;
+        });
+        See("stands where there is something to do", () => Game.GetMyClassicFigure()!.SpawnAt(PlaceOf(task), false));
+        Try("E");
+        Hold("D");
+        Try("E", "M", "Enter", "F", "Escape");
+        See("stands in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
+        See("Ann is done", () =>
+        {
+            (Room.FindPlayer("Ann")!.AllTasksDone, Room.CompletedTaskCount) = (true, 4);
+            Tell(new TaskbarUpdatedEvent());
+        });
+        See("Ben catches Ann", () => Catch("Ben", "Ann"));
+        Press("R");
+        See("Ben catches me", () => Catch("Ben", "Mop"));
+        Pass(5);
+        Hold("W");
+        Close();
+    }
+
+    [Fact]
+    public void Who_only_watches_goes_from_one_to_the_next_and_back()
+    {
+        var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);
+        (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);
+        Enter(GameMode.MURDER_MYSTERY, "watcher", me, () =>
+        {
+            UIManager.Instance.CloseScreen(ScreenId.RoleRevealScreenId, false);
+            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        });
+        Tap("Follow", "Next", "Next", "Previous", "Follow");
+        Close();
+    }
+
+    [Fact]
+    public void A_finger_walks_with_the_stick_that_its_owner_has_chosen()
+    {
+        Enter(GameMode.HIDE_N_SEEK, "sticks", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        System.Numerics.Vector2 middle = new(208, 288);
+        foreach (bool isFixed in new[] { true, false })
+        {
+            Game.ProfileManager.isFixedJoystick = isFixed;
+            foreach (var (where, at) in new[] { ("on its place", middle), ("beside it", middle + new System.Numerics.Vector2(240, 0)) })
+            {
+                See($"a {(isFixed ? "fixed" : "floating")} stick is pushed up {where}", () =>
+                {
+                    InputQueue.Post(new(InputKind.PointerDown, at, Finger: 1));
+                    App.Advance(0.1f);
+                    InputQueue.Post(new(InputKind.PointerMoved, at + new System.Numerics.Vector2(0, 110), Finger: 1));
+                }, 0.2f);
+                InputQueue.Post(new(InputKind.PointerUp, at, Finger: 1));
+                App.Advance(0.2f);
+            }
+        }
+        Close();
+    }
+
+    void Enter(GameMode mode, string journal, Player me, Action? begin = null)
+    {
+        Game.GameData.Game = new Game
+        {
+            GameStatus = GameStatus.IN_PROGRESS,
+            RefreshRate = 10,
+            GameSettings = new()
+            {
+                Mode = mode,
+                Map = mode == GameMode.COPS_N_ROBBERS ? GameMap.PRISON : GameMap.MANSION,
+                PlayerSpeed = 1,
+                PumbleVision = 1,
+                DevilVision = 1,
+                NoOfHideSpots = 10,
+                HideEjectCoolDown = 25000,
+                HideCoolDown = 5000,
+            },
+            PlayersInclGameEnd = [me, Guest("Ann", PlayerRole.PUMBLE, 0), Guest("Ben", PlayerRole.DEVIL, -4), Guest("Cat", PlayerRole.PUMBLE, 4)],
+            MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
+            Timers = [],
+            TotalTaskCount = 8,
+            CompletedTaskCount = 2,
+        };
+        Open("QZ_GameScene", () => GameSceneManager.Instance is { startCallDone: true }, journal, begin);
+    }
+
+    static System.Numerics.Vector2 PlaceOf(string task) => Room.GameSettings!.Mode switch
+    {
+        GameMode.HIDE_N_SEEK => HiddenManager.Instance!.Places[0].trExitLocation,
+        GameMode.MURDER_MYSTERY when Me.IsDevil => VentManager.Instance!.Vents[0].Thing.Node.WorldPosition,
+        _ => ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == task).Node.WorldPosition,
+    };
+
+    static void Catch(string by, string whom)
+    {
+        var victim = Room.FindPlayer(whom)!;
+        if (Room.GameSettings!.Mode == GameMode.COPS_N_ROBBERS)
+        {
+            victim.IsCaptured = true;
+            Tell(new CapturedEvent { CopId = by, RobberId = whom });
+            return;
+        }
+        (victim.IsDead, victim.DeadAt) = (true, victim.Position);
+        Tell(new PlayerKilledEvent { KillerId = by, VictimId = whom, KillAnimationTimeout = 2000 });
+    }
+
+    static Player Guest(string name, PlayerRole role, float x) => new()
+    {
+        Id = name,
+        IsMe = name == "Mop",
+        InGameStatus = PlayerInGameStatus.IN_GAME,
+        PlayerRole = role,
+        Position = new(x, -7.8f, null, null, Direction.LEFT, 1),
+        Avatar = new() { DisplayName = name, Color = name[0] % 8, Pet = "IGP-002" },
+        Timers = [],
+    };
+}

@@ -1,0 +1,168 @@
+using System.Globalization;
+using Engine;
+using Protocol.Rooms;
+using Quorrels;
+
+namespace Client.Tests;
+
+/// <summary>
+/// What somebody would write down who looks over a player's shoulder: after each step all that appears, changes or goes, what is heard,
+/// and what the room is told. The book that was kept last time says what is right.
+/// </summary>
+sealed class Journal : IDisposable
+{
+    /// <summary>Set to write the books anew, when something is meant to be told differently from now on.</summary>
+    const string kRecords = "QUORRELS_RECORD";
+
+    /// <summary>The house itself is no news, and other tests read these screens; nor is it where the player is ten times a second.</summary>
+    static readonly string[] sNoNews =
+        ["Map/", "Pipes/", "Resources/", "Screens/Root/SettingScreen/", "Screens/Root/Chat_Screen/", "Screens/Root/MiniMapScreen/"];
+    static readonly string[] sNotTold = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
+
+    const float kPlace = 10;
+    const string kScreens = "Screens/Root/";
+
+    /// <summary>Numbers that a hundredth of a second more or less may change, and by how much.</summary>
+    static readonly Dictionary<string, float> sSlack = new()
+    {
+        ["angle"] = 6,
+        ["fill"] = 0.06f,
+        ["alpha"] = 0.06f,
+        ["full"] = 0.11f,
+        ["runs"] = 0.4f,
+        ["at"] = 11,
+    };
+
+    readonly string mFile;
+    readonly List<string> mLines = [];
+    readonly SortedSet<string> mHeard = new(StringComparer.Ordinal);
+    readonly List<string> mTold = [];
+
+    /// <summary>Also of what is out of sight just now.</summary>
+    readonly Dictionary<string, string> mLooked = [];
+    Dictionary<string, string> mSeen = [];
+
+    public Journal(string name)
+    {
+        mFile = Path.Combine(GameFolders.Content, "../tests/Client.Tests/Modes/Journals", $"{name}.txt");
+        SoundSource.Heard = clip =>
+        {
+            // one of several at random
+            if (!clip.Name.StartsWith("Room_", StringComparison.Ordinal)) mHeard.Add(clip.Name.TrimEnd("0123456789_".ToCharArray()));
+        };
+        var sfs = GameManager.GetInstance().SFS;
+        sfs.traceSent = (cmd, data) =>
+        {
+            if (!sNotTold.Contains(cmd) && !(cmd == AcsContract.COMPUPDATE && data.GetText("t") == Types.POSITION)) mTold.Add($"{cmd} {data}");
+            // everybody hears of it, also who has told it
+            if (cmd == RoomSendCommands.RELAY_ANIMATION) App.Post(() => sfs.OnServerResponse(RoomHandleCommands.RELAY_ANIMATION, data));
+        };
+    }
+
+    public void Dispose() => SoundSource.Heard = null;
+
+    public void Note(string step)
+    {
+        mLines.Add($"# {step}");
+        var before = mSeen;
+        mSeen = Look();
+        mLines.AddRange(before.Keys.Where(path => !mSeen.ContainsKey(path) && mSeen.ContainsKey(Above(path))).Select(path => $"{path} is gone"));
+        foreach (var (path, looks) in mSeen.ToList())
+        {
+            if (before.TryGetValue(path, out string? last) && IsSame(last, looks))
+            {
+                mSeen[path] = last;
+                continue;
+            }
+            bool isAsBefore = mLooked.GetValueOrDefault(path) == looks;
+            mLooked[path] = looks;
+            // what comes back with all below it is one line
+            if (isAsBefore && before.ContainsKey(Above(path))) mLines.Add($"{path} is back");
+            else if (!isAsBefore && looks.Length > 0) mLines.Add($"{path} {looks}");
+            else if (!isAsBefore && path.StartsWith(kScreens, StringComparison.Ordinal) && Above(path) + '/' == kScreens) mLines.Add($"{path} opens");
+        }
+        mLines.AddRange(mHeard.Select(sound => $"heard {sound}"));
+        mLines.AddRange(mTold.Select(told => $"told {told}"));
+        mHeard.Clear();
+        mTold.Clear();
+    }
+
+    /// <summary>Nothing may differ from the book.</summary>
+    public void Close()
+    {
+        if (Environment.GetEnvironmentVariable(kRecords) is { Length: > 0 }) File.WriteAllLines(mFile, mLines);
+        string[] book = File.ReadAllLines(mFile);
+        for (int line = 0; line < Math.Max(book.Length, mLines.Count); line++)
+        {
+            string? meant = book.ElementAtOrDefault(line), found = mLines.ElementAtOrDefault(line);
+            Assert.True(meant is not null && found is not null && IsSame(meant, found), $"""
+                {Path.GetFileName(mFile)}, {mLines.Take(line).LastOrDefault(step => step.StartsWith('#'))}
+                meant: {meant}
+                is:    {found}
+                If that is right from now on: {kRecords}=1 ./test Journal
+                """);
+        }
+    }
+
+    static bool IsSame(string one, string other)
+    {
+        if (one == other) return true;
+        string[] facts = one.Split(", "), others = other.Split(", ");
+        return facts.Length == others.Length
+            && facts.Zip(others).All(pair => pair.First == pair.Second || IsNear(pair.First.Split(' '), pair.Second.Split(' ')));
+    }
+
+    /// <summary>Behind the last name of such a number all are as good as equal.</summary>
+    static bool IsNear(string[] one, string[] other)
+    {
+        int name = Array.FindLastIndex(one, sSlack.ContainsKey);
+        if (name < 0 || one.Length != other.Length || !one.Take(name + 1).SequenceEqual(other.Take(name + 1))) return false;
+        return one.Zip(other).Skip(name + 1).All(pair => float.TryParse(pair.First, CultureInfo.InvariantCulture, out float a)
+            && float.TryParse(pair.Second, CultureInfo.InvariantCulture, out float b) && MathF.Abs(a - b) <= sSlack[one[name]]);
+    }
+
+    static string Above(string path) => path.LastIndexOf('/') is > 0 and var end ? path[..end] : "";
+
+    static Dictionary<string, string> Look()
+    {
+        Dictionary<string, string> seen = new() { [""] = "" };
+        var names = new Dictionary<Node, string>();
+        foreach (var node in Elements.Visible())
+        {
+            // twins are told apart by their number
+            string path = node.Parent is { } parent ? $"{names[parent]}/{node.Name}" : node.Name, name = path;
+            for (int twin = 2; seen.ContainsKey(name); twin++) name = $"{path}:{twin}";
+            names[node] = name;
+            seen[name] = LooksOf(node);
+        }
+        foreach (string path in seen.Keys.Where(path => Array.Exists(sNoNews, place => path.StartsWith(place, StringComparison.Ordinal))).ToList())
+            seen.Remove(path);
+        return seen;
+    }
+
+    static string LooksOf(Node node)
+    {
+        if (node.GetAbove<KeyCap>() is not null) return "";
+        // it swings, or tells how fast this computer is
+        if (node.Name is "LatencyText" || (node.Name == "Clock" && node.Parent?.Name == "Timer")) return "";
+        // it does as it likes
+        if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? "" : "is there";
+        var facts = Appearance.Of(node);
+        if (node.Get<Button>() is null) facts.Remove("style");
+        if ((string?)facts["wears"] == "default") facts.Remove("wears");
+        if (node.Get<Skeleton>() is { Data: not null } figure)
+        {
+            facts["plays"] = figure.Playing()?.Clip;
+            if (figure.ScaleX < 0) facts["looks"] = "right";
+        }
+        if (node.Get<Arena.Bar>() is { Shown: true } bar) facts["full"] = Math.Round(bar.Value, 1);
+        // a mark on a map
+        if (node.Parent?.Name is "MapPicture" or "Plan") facts["at"] = $"{Rounded(node.Position.X)} {Rounded(node.Position.Y)}";
+        if (node.Get<Camera>() is { } camera) facts["sees"] = string.Create(CultureInfo.InvariantCulture, $"{camera.Size:0.#}");
+        if (node.Get<Body>() is { Velocity: var speed } && speed.Length() > 0.05f)
+            facts["runs"] = string.Create(CultureInfo.InvariantCulture, $"{speed.X:0.#} {speed.Y:0.#}");
+        return string.Join(", ", facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"" : $"{fact.Key} {fact.Value}"));
+    }
+
+    static float Rounded(float place) => MathF.Round(place / kPlace) * kPlace;
+}

@@ -1,0 +1,104 @@
+using Engine;
+using Protocol.Rooms;
+using static Client.Tests.StagedActors;
+using Acs = Protocol.Rooms.Acs;
+
+namespace Client.Tests;
+
+public sealed class PartyJournalTests : StagedMatch
+{
+    static readonly string[] sLava =
+    [
+        Statuses.FL_WAVE_OVERLAY, Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, Statuses.FL_FREEZING_STAGE, Statuses.FL_ELECTROCUTION_STAGE,
+        Statuses.FL_RETURN_STAGE,
+    ];
+
+    static readonly string[] sCoins =
+    [
+        Statuses.GG_ROUND_OVERLAY, Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_JUMP_STAGE,
+        Statuses.GG_POINT_FEEDBACK_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE,
+    ];
+
+    static readonly string[] sBomb =
+    [
+        Statuses.PB_ROUND_OVERLAY, Statuses.PB_NORMAL_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE,
+        Statuses.PB_EXPLODING_STATE, Statuses.PB_POINT_FEEDBACK_STAGE,
+    ];
+
+    [Theory]
+    [InlineData(DPGGameManager.FloorIsLavaId, "lava")]
+    [InlineData(DPGGameManager.CoinFrenzyId, "coins")]
+    [InlineData(DPGGameManager.PassTheBombId, "bomb")]
+    public void Each_game_of_the_party_is_played(string game, string journal)
+    {
+        Enter(game, journal);
+        foreach (string stage in journal switch { "lava" => sLava, "coins" => sCoins, _ => sBomb })
+        {
+            See(stage, () =>
+            {
+                Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
+                Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = stage, TimerId = "t" }, game);
+            });
+            Hold("D");
+            Press("Space");
+        }
+        See("the other squad scores", () =>
+        {
+            foreach (string of in (string[])["Ben", "sO"]) Change(of == "sO" ? Types.SQUAD : Types.PLAYER, of, Types.SCORE, new ScoreComp { Score = 30 });
+        });
+        See("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
+        See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
+        Close();
+    }
+
+    int mSeats;
+
+    void Enter(string played, string journal)
+    {
+        Game.GetMyProfile().OstraEngineShortId = "Mop";
+        Game.GameData.State = new State();
+        var game = Add(Types.GAME, Ids.GAME);
+        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = GeneralSettings.DPGModeId, map = GeneralSettings.DPGMapId, refreshRate = 10 });
+        var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = ["sG", "sO"], miniGameList = [played], ScoreMultipliers = [1] };
+        Give(game, Types.DEVILS_PLAYGROUND, party);
+        Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
+        Give(game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode());
+        Give(game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 1 });
+        Give(game, Types.FLOORISLAVA, new FloorIsLava());
+        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
+        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.DPG_IN_MINIGAME, TimerId = "t" }, Ids.DPG_STATUS);
+        Give(game, Types.STATUS, new Status { TimerId = "t" }, played);
+        Give(game, Types.TIMER, new Acs.Timer { TimeLeft = 40_000, TimeFull = 60_000 }, "t");
+        AddSquad("sG", "Frogs", "Green", "Mop", "Ann");
+        AddSquad("sO", "Foxes", "Orange", "Ben", "Cat");
+        Game.GameData.State.ReComputeCache("Mop");
+        Open("QZ_DPGGameScene", () => DPGGameManager.Instance is { startCallDone: true }, journal);
+
+        void AddSquad(string id, string animal, string colour, params string[] guests)
+        {
+            var squad = Add(Types.SQUAD, id);
+            Give(squad, Types.SQUAD_COMP, new Squad { Players = [.. guests], AnimalName = animal, ColorName = colour });
+            Give(squad, Types.SCORE, new ScoreComp());
+            Give(Add(Types.TEAM, id), Types.GO_FOR_GOLD, new GoForGold { playGround = [1, 0, 2, 0, 3, 0, 1, 0, 2], roundNo = 1 });
+            foreach (string name in guests)
+            {
+                var guest = Add(Types.PLAYER, name);
+                Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = id });
+                Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
+                Give(guest, Types.POSITION, new Acs.Position());
+                Give(guest, Types.ELIMINATED, new EliminatedComp());
+                foreach (string of in (string[])[name, played, "cr"]) Give(guest, Types.SCORE, new ScoreComp(), of);
+                Give(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = id, cPosition = 2 * Array.IndexOf(guests, name) + 2 });
+                Give(guest, Types.PASSTHEBOMB, new PassTheBombComp
+                {
+                    playerId = name,
+                    roundNumber = 1,
+                    isHoldingBomb = name == "Mop",
+                    canPassBomb = true,
+                    PositionIndex = mSeats++,
+                    NextPlayerIndex = mSeats % 4,
+                });
+            }
+        }
+    }
+}

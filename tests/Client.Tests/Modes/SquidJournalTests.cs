@@ -1,0 +1,86 @@
+using Engine;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+public sealed class SquidJournalTests : StagedMatch
+{
+    static Game Room => Game.GameData.Game!;
+
+    [Theory]
+    [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, "doll")]
+    [InlineData(SquidGameType.HONEYCOMB, "biscuit")]
+    [InlineData(SquidGameType.TUG_OF_WAR, "rope")]
+    [InlineData(SquidGameType.MARBLES, "marbles")]
+    [InlineData(SquidGameType.GLASS_BRIDGE, "bridge")]
+    public void Each_round_is_played(SquidGameType round, string journal)
+    {
+        Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, round, journal);
+        Play();
+    }
+
+    [Fact]
+    public void On_the_island_both_squads_work()
+    {
+        Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island");
+        Play();
+    }
+
+    void Play()
+    {
+        See("the clock runs", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 12.5f), (TimerType.TURN_TIMER, 8.5f)));
+        Pass(1, 1);
+        Hold("W", "A", "S", "D");
+        Press("Space", "Up", "E", "Down");
+        Pass(1);
+        See("Ann is out", () =>
+        {
+            var ann = Room.FindPlayer("Ann")!;
+            (ann.IsDead, ann.PlayerCustomData) = (Room.GameSettings!.Mode == GameMode.SQUID_ROYALE, new() { IsEliminatedCurrentGame = true });
+            Tell(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
+        });
+        Pass(2);
+        Close();
+    }
+
+    void Enter(GameMode mode, GameMap map, GameStatus status, SquidGameType round, string journal)
+    {
+        Game.GameData.Game = new Game
+        {
+            GameStatus = status,
+            CurrentSquidGame = round,
+            SquidGameData = new() { dollStatusMap = new() { [0] = DollStatus.SINGING, [3000] = DollStatus.TURN_TO_SCAN, [3700] = DollStatus.SCANNING } },
+            SquidIslandData = new() { PumbleTasks = [new() { Id = "mine", Enabled = true }], GuardTasks = [new() { Id = "theirs", IsDone = true }] },
+            GameSettings = new() { Mode = mode, Map = map, PlayerSpeed = 1 },
+            PlayersInclGameEnd =
+            [
+                Guest("Mop", PlayerRole.PUMBLE, 1), Guest("Ann", PlayerRole.PUMBLE, 2), Guest("Ben", PlayerRole.DEVIL, 3), Guest("Cat", PlayerRole.DEVIL, 4),
+            ],
+            Teams = [new() { Id = "t0", PlayersInTeam = ["Mop", "Ann"] }, new() { Id = "t1", PlayersInTeam = ["Ben", "Cat"] }],
+            Timers = [],
+        };
+        bool isOnIsland = mode == GameMode.SQUID_ISLAND;
+        Open(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene", () => SRUIManager.IsReady && (!isOnIsland || MapThings.Layout != null), journal, () =>
+        {
+            if (!isOnIsland) Scenes.Find<SRUIManager>()!.InitGameMode(default);
+            Scenes.Find<SRPeople>()!.AddMissing(Room);
+            SILManager.Instance?.PlayerJoinTheMatch();
+            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        });
+    }
+
+    static Player Guest(string name, PlayerRole role, float x) => new()
+    {
+        Id = name,
+        IsMe = name == "Mop",
+        InGameStatus = PlayerInGameStatus.IN_GAME,
+        PlayerRole = role,
+        Team = role == PlayerRole.PUMBLE ? "t0" : "t1",
+        Position = new(x, 1.5f, null, null, Direction.LEFT, 1),
+        Avatar = new() { DisplayName = name, Color = name[0] % 8 },
+        PlayerCustomData = new(),
+        Timers = [],
+    };
+}

@@ -1,0 +1,129 @@
+using Engine;
+using Protocol.Rooms;
+using Tarsel;
+using Tarsel.Chat;
+using VelMora.Core.Models;
+using Timer = Protocol.Rooms.Classic.Timer;
+
+namespace Client.Tests;
+
+/// <summary>A match whose room does what the test says, and a player whose every step goes into a <see cref="Journal"/>.</summary>
+public abstract class StagedMatch : IDisposable
+{
+    /// <summary>Until all that a step causes has come to rest.</summary>
+    const float kSettles = 0.9f;
+
+    /// <summary>From the opening of the scene to the first step, so that every beat in it falls on the same moments.</summary>
+    const float kOpensFor = 6, kFrame = 0.01f;
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+    readonly SilentRoom mRoom;
+    Journal? mJournal;
+
+    protected StagedMatch()
+    {
+        LocalStorage.InitializeProvider();
+        Game.GetMyProfile().OstraEngineId = "Mop";
+        Game.configData = new GameConfigData();
+        Game.PlayerPetManager = new PetManager(Game.configData.petConfigData);
+        Game.PlayerEmoteManager = new EmoteManager(Game.configData.emoteConfigData);
+        Api.EquippedItem emote = new() { Slot = "emote_0", ItemId = "IGE-002" };
+        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { PlayerInventory = new() { Equipped = { emote } } };
+        ChatManager.Init(new ChatEventManager());
+        // there are no accounts, and the game waits for them
+        ServerAddress.Known = new TaskCompletionSource().Task;
+        Scenes.Load("Scene_Boot");
+        App.Advance(0.05f);
+        mRoom = new SilentRoom(Game.SFS);
+    }
+
+    protected static GameManager Game => GameManager.GetInstance();
+
+    public void Dispose()
+    {
+        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
+        ServerAddress.Known = Task.CompletedTask;
+        mJournal?.Dispose();
+        mRoom.Dispose();
+        mGame.Dispose();
+    }
+
+    protected void Open(string scene, Func<bool> isReady, string journal, Action? begin = null)
+    {
+        Scenes.Load(scene);
+        App.Advance(kFrame);
+        double opened = Clock.AppNow;
+        TestGame.Until(isReady);
+        begin?.Invoke();
+        while (Clock.AppNow < opened + kOpensFor - kFrame / 2) App.Advance(kFrame);
+        mJournal = new Journal(journal);
+        mJournal.Note("begins");
+    }
+
+    protected void Close() => mJournal!.Close();
+
+    protected void See(string what, Action happens, float seconds = kSettles)
+    {
+        happens();
+        App.Advance(seconds);
+        mJournal!.Note(what);
+    }
+
+    protected void Pass(params float[] times)
+    {
+        foreach (float seconds in times) See($"{seconds} s later", () => { }, seconds);
+    }
+
+    protected void Press(params string[] keys)
+    {
+        foreach (string key in keys)
+        {
+            See($"presses {key}", () =>
+            {
+                InputQueue.Post(new(InputKind.KeyDown, Text: key));
+                App.Advance(0.1f);
+                InputQueue.Post(new(InputKind.KeyUp, Text: key));
+            });
+        }
+    }
+
+    /// <summary>Keys that may open something, which is shut before the next.</summary>
+    protected void Try(params string[] keys)
+    {
+        foreach (string key in keys)
+        {
+            Press(key);
+            for (int left = 2; left > 0 && Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap; left--) Press("Escape");
+            if (UIManager.Instance.GetScreen(0) is not null) Press("Escape");
+        }
+    }
+
+    /// <summary>For those that do something as long as they are down.</summary>
+    protected void Hold(params string[] keys)
+    {
+        foreach (string key in keys)
+        {
+            See($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 0.2f);
+            InputQueue.Post(new(InputKind.KeyUp, Text: key));
+            App.Advance(0.1f);
+        }
+    }
+
+    protected void Tap(params string[] names)
+    {
+        foreach (string name in names)
+        {
+            var node = Quorrels.Elements.Find(name);
+            See(node is null ? $"finds no {name}" : $"taps {name}", () =>
+            {
+                if (node is not null) Hand.Tap(node);
+            });
+        }
+    }
+
+    protected static void Tell(CoreEvent news) => Game.PublishEvent(news);
+
+    protected static Dictionary<TimerType, Timer> Clocks(params (TimerType Type, float Seconds)[] clocks) =>
+        clocks.ToDictionary(clock => clock.Type,
+            clock => new Timer { TimerType = clock.Type, TimeLeftInSec = clock.Seconds, TimeLeftStartInSec = clock.Seconds });
+}
