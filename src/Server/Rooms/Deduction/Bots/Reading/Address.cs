@@ -14,7 +14,7 @@ static class Address
     {
         if (words.Count < 2) return null;
         // "no Ida, I was in the garden"
-        int at = words.FindIndex(word => word.Sense is not (No or Yes or But));
+        int at = words.FindIndex(word => word.Sense is not (No or Yes or But or SmallTalk));
         if (at >= 0 && at + 1 < words.Count && words[at] is { Sense: Name, Whom.Length: 1 } first && IsCalled(words[(at + 1)..])) return first;
         bool isYou = words.Exists(word => word.Sense == You);
         return isYou && words[^1] is { Sense: Name, Whom.Length: 1 } last && !sBinds.Contains(words[^2].Sense) ? last : null;

@@ -13,9 +13,9 @@ static class Questions
     [
         (Query.Vote, s => s.Has(Vote) && (s.Has(Who) || !s.Has(Why))),
         (Query.Guilt, s => s.Has(You) && s.Has(Kill, DidIt, Devil, Vent, Odd) && !s.Has(Saw, Who, Maybe, Says)),
-        (Query.Reason, s => s.Has(Why, Proof, Sure)),
+        (Query.Reason, s => s.Has(Why, Proof, Sure) || (s.Has(What) && s.Has(Odd) && s.Others.Length > 0)),
         (Query.Body, s => s.Has(Where) && s.Has(Dead, Found, Points)),
-        (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && (s.Has(Lies, You) || IsOfAsker(s))),
+        (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && (s.Has(Lies, You, Anyone, Who) || IsOfAsker(s))),
         (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsOfAsker(s)),
         (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You)),
         (Query.Sight, s => s.Has(Saw, Near, With) && !s.Has(Where, What)),
@@ -78,7 +78,7 @@ static class Questions
         return s.Has(Vote) && (s.Others.Length > 0 || s.Has(We)) ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
-    static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody);
+    static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not);
 
     static Saying[] Question(Scene s)
     {
@@ -156,7 +156,8 @@ static class Questions
     static Saying? Deny(Saying claim, Sitter speaker) => claim.Kind switch
     {
         SayingKind.Accuses or SayingKind.Suspects => claim with { By = speaker, Kind = SayingKind.Defends },
-        SayingKind.Saw when !claim.Whom.Contains(speaker) => claim with { By = speaker, Kind = SayingKind.Contradicts },
+        // who has not met somebody does not say that he was elsewhere
+        SayingKind.Saw when claim.Rooms.Length > 0 && !claim.Whom.Contains(speaker) => claim with { By = speaker, Kind = SayingKind.Contradicts },
         _ => null,
     };
 }

@@ -22,7 +22,9 @@ sealed class Reader(Talk talk)
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
             // "she came in"
             bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
-            if (isThere && clause.Rooms.Count == 0 && !Questions.IsOne(clause)) clause.Rooms.AddRange(talk.Rooms);
+            // "she was in the cellar, who else was there?"
+            bool tells = !Questions.IsOne(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
+            if (isThere && clause.Rooms.Count == 0 && tells) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
             // nobody blames the dead
             Saying[] said = [.. Understand(new Scene(clause, talk)).Where(saying => !Talk.IsBlame(saying) || saying.Whom is not [{ IsDead: true }])];
@@ -31,7 +33,7 @@ sealed class Reader(Talk talk)
             before = clause;
             saidBefore = said;
             Sitter[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom).Where(who => who != talk.Speaker)];
-            if (named.Length > 0) talk.Named = named;
+            if (named.Length > 0) talk.Mention(named);
         }
         var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));
         return Summary.Of([.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))]);

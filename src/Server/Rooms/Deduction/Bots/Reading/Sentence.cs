@@ -56,17 +56,30 @@ public static class Sentence
     static List<(List<Word> Words, bool IsAsked)> Join(List<(List<Word> Words, bool IsAsked)> parts)
     {
         List<(List<Word> Words, bool IsAsked)> joined = [];
-        foreach (var part in parts)
+        foreach (var (at, part) in parts.Index())
         {
-            if (joined.Count > 0 && GoesOnWith(joined[^1], part)) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);
+            if (joined.Count == 0 || IsCalled(parts, at)) joined.Add(part);
+            else if (IsTag(joined[^1].Words, part)) joined[^1] = (joined[^1].Words, true);
+            else if (GoesOnWith(joined[^1], part)) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);
             else joined.Add(part);
         }
         return joined;
     }
 
+    /// <summary>"You saw Ida there, right?", "you met Otto, didn't you?"</summary>
+    static bool IsTag(List<Word> before, (List<Word> Words, bool IsAsked) part) =>
+        part is { IsAsked: true, Words: [{ Sense: Yes or No or Scoffs or Agrees or Or }] or [{ Sense: Not }, { Sense: You or He or I or We }] }
+        && before.Exists(word => word.Sense == You);
+
+    /// <summary>"It wasn't me. Ida, did you see anything?"</summary>
+    static bool IsCalled(List<(List<Word> Words, bool IsAsked)> parts, int at) =>
+        parts[at].Words is [{ Sense: Name }] && at + 1 < parts.Count && parts[at + 1].Words.Exists(word => word.Sense == You);
+
     static bool GoesOnWith((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part)
     {
         if (before.IsAsked && !part.IsAsked) return false;
+        // "ok boomer. Who was there?", "thank you. And you, Ida?"
+        if (before.Words.TrueForAll(word => word.Sense == Plain) || part.Words is [{ Sense: And }, { Sense: You }, ..]) return false;
         if (IsAnswered(before, part)) return false;
         if (GoesOnWithDeed(before.Words, part.Words) || IsFragment(before.Words)) return true;
         return IsFragment(part.Words) && !IsOfAnother(part.Words, before.Words);

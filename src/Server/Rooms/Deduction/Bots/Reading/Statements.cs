@@ -49,7 +49,11 @@ static class Statements
     }
 
     static Saying[]? Waiver(Scene s) =>
-        !s.Has(Skip) ? null : s.Say((s.Has(If) && !s.Has(Plan)) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
+        !s.Has(Skip) ? null : s.Say(IsWarning(s) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
+
+    /// <summary>"If we skip we lose", but not "if nobody minds I'd skip"</summary>
+    static bool IsWarning(Scene s) => s.Has(If) && !s.Has(Plan)
+        && s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip).Count(word => word.IsPerson) < 2;
 
     /// <summary>"Leave Ida alone"</summary>
     static Saying[]? Mercy(Scene s)
@@ -195,10 +199,11 @@ static class Statements
         return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Company);
     }
 
-    /// <summary>"Ida" to "for whom do we vote?", "Ida and I" to "who was in the kitchen?"</summary>
+    /// <summary>"Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
     static Saying[]? Answering(Scene s)
     {
         if (s.Talk.Last is not { Kind: SayingKind.Asks } asked || !s.Clause.IsOnly(Name, And, I, Is, Nobody)) return null;
+        if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker)) return s.Say(SayingKind.Saw, s.Others);
         if (asked.Query == Query.Vote) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
         if (asked.Query != Query.Room || s.Has(Nobody)) return null;
         return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);

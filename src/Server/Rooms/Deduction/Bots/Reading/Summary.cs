@@ -26,7 +26,8 @@ static class Summary
         }
         bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
         if (hasMore)
-            claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Asked is null && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
+            claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Asked is null && claim.Query != Query.Room
+                && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
         // "it isn't her, I was next to her"
         int alibi = claims.FindIndex(claim => claim is { Kind: SayingKind.Answers, Rooms.Length: 0, With.Length: > 0 });
         int cleared = alibi < 0 ? -1 : claims.FindIndex(claim => claim.Kind == SayingKind.Defends && claim.Whom.ToHashSet().SetEquals(claims[alibi].With));

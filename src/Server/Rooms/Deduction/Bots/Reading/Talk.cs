@@ -6,6 +6,8 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, Sitter? victim)
 {
     static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
+    /// <summary>What is done to somebody who still plays.</summary>
+    static readonly Sense[] sOfLiving = [Vote, Out, Lies, Vouch, Distrusts];
     static readonly SayingKind[] sOpinions = [.. sBlames, SayingKind.Defends, SayingKind.Doubts, SayingKind.Skip];
 
     public Sitter Speaker { get; } = speaker;
@@ -24,7 +26,11 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     public Sitter? SpokenTo { get; set; }
 
     /// <summary>Whom he has named last.</summary>
-    public Sitter[] Named { get; set; } = [];
+    public Sitter[] Named { get; private set; } = [];
+
+    /// <summary>The last of these who still plays: only he can be voted for or believed.</summary>
+    Sitter[] mLiving =
+        [.. before.Where(saying => saying.By != speaker).SelectMany(saying => saying.Whom).Where(who => !who.IsDead && who != speaker).TakeLast(1)];
 
     /// <summary>The room of which they speak.</summary>
     public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
@@ -48,6 +54,13 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     public Sitter? WhoElseWasIn(IEnumerable<string> rooms) =>
         before.LastOrDefault(saying => saying.By != Speaker && saying.Kind == SayingKind.Answers && saying.Rooms.Intersect(rooms).Any())?.By;
 
+    public void Mention(Sitter[] whom)
+    {
+        Named = whom;
+        Sitter[] living = [.. whom.Where(who => !who.IsDead)];
+        if (living.Length > 0) mLiving = living;
+    }
+
     public static bool IsBlame(Saying saying) => sBlames.Contains(saying.Kind);
     public bool IsBlamed(Sitter who) => before.Any(saying => IsBlame(saying) && saying.Whom.Contains(who));
 
@@ -60,7 +73,8 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         I or We => [Speaker],
         You => Partner is { } partner ? [partner] : Named,
         He when clause.Company.Contains(word) || clause.Victims.Contains(word) => ElseThan(clause.Subjects),
-        He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name) is { } name ? Meant(clause, name) : SpokenOf(),
+        He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name) is { } name ? Meant(clause, name)
+            : clause.Has(sOfLiving) && mLiving.Length > 0 && SpokenOf().All(who => who.IsDead) ? mLiving : SpokenOf(),
         _ => [],
     };
 

@@ -61,7 +61,10 @@ sealed class Topic
         bool isOfMe = words.Exists(word => word.Text.EndsWith(" me", StringComparison.Ordinal));
         if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies) && !isOfMe) return true;
         int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
-        if (at < 0) return false;
+        // "he is acting mad sus"
+        if (at < 0 || (words[at].Sense == Odd && words.FindLastIndex(word => word.Sense == Odd) > at)) return false;
+        // "she always runs so fast"
+        if (words[at].Sense == Fled && words.Exists(word => word.Text is "always" or "usually" or "often")) return true;
         // "she loves vents"
         if (at > 0 && words[at - 1].Sense == SmallTalk) return true;
         string before = at > 0 ? words[at - 1].Text : "";
