@@ -2,7 +2,7 @@ using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>The votes of the bots: who is undecided first hears out a player who speaks, and nobody votes for somebody whom he has not named aloud.</summary>
+/// <summary>The votes of the bots: who is undecided first hears out a player who speaks, and nobody votes for somebody whom nobody has named aloud.</summary>
 sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
 {
     readonly Dictionary<Suspect, Speech> mSpeeches = [];
@@ -38,14 +38,22 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
 
     public void NoteLine(Suspect player) => mSpeeches[player] = new Speech { Spoke = Match.Now };
 
-    /// <summary>Nobody has to go whom nobody has named: who will vote for somebody says so before, with the best that he can say against him.</summary>
+    /// <summary>
+    /// Nobody has to go whom nobody has named: who will vote for somebody says so before, with the best that he can say against him.
+    /// Of those who only agree one or two say so, and the others just vote.
+    /// </summary>
     void Announce(Guest bot)
     {
         if (bot.Me.Vote.Length > 0 || bot.Stance.Case() is not { } reason) return;
         bool isTurn = gossip.Belies(bot.Me, reason.Whom!.Id);
         if (!isTurn && gossip.HasNamed(bot.Me, reason.Whom)) return;
-        var vote = new Claim(bot.Me, isTurn ? ClaimKind.Turns : ClaimKind.Votes, reason.Whom) { Because = reason };
-        debate.Say(reason.Kind == ClaimKind.Did && !isTurn ? reason : vote);
+        var vote = new Claim(bot.Me, isTurn ? ClaimKind.Turns : ClaimKind.Votes, reason.Whom);
+        if (!isTurn && gossip.IsKnown(reason))
+        {
+            Wording agrees = reason.Wording == Wording.Unseen ? Wording.Neither : Wording.Joins;
+            if (gossip.FollowersAgainst(reason.Whom) < crew.Rules.Talk.Agree) debate.Say(vote with { Wording = agrees });
+        }
+        else debate.Say(reason.Kind == ClaimKind.Did && !isTurn ? reason : vote with { Because = reason });
     }
 
     /// <param name="after">Seconds that he needs to make up his mind; as long as players do so, too, he takes more time.</param>

@@ -36,11 +36,12 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Silence">After so many without a word somebody asks whom they vote for.</param>
     /// <param name="Stale">After so many nobody waits for an answer any more.</param>
     /// <param name="Answers">Chance that somebody who is blamed by another bot replies.</param>
-    /// <param name="TellsWhere">Chance that somebody who suspects nobody says where he was, instead of asking another.</param>
+    /// <param name="TellsWhere">Chance that somebody who suspects nobody says with whom he was, instead of asking another.</param>
     /// <param name="Notices">Chance that somebody who was in the same room has something to say to that.</param>
-    /// <param name="Questions">So many times at a meeting bots ask where somebody was.</param>
+    /// <param name="Questions">So many times at a meeting bots ask somebody who was not blamed.</param>
+    /// <param name="Agree">So many say aloud that they only agree.</param>
     public sealed record TalkRules(double[] Every, double Pause, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
-        int Questions);
+        int Questions, int Agree);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>
@@ -60,6 +61,7 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
 
     /// <summary>What others say at the table, weighed like evidence.</summary>
     /// <param name="Blamed">Somebody behaves oddly or was near the victim: a reason to ask him, no more.</param>
+    /// <param name="Unseen">Somebody has not met him: nobody meets everybody.</param>
     /// <param name="SeenToo">More than that, where the listener has seen him there himself.</param>
     /// <param name="CaughtLying">He can't have been where he says that he was.</param>
     /// <param name="MissedThere">Somebody who was there for sure has not seen him.</param>
@@ -68,6 +70,6 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Distrust">How much of a speaker's word is lost by the suspicion against himself.</param>
     /// <param name="VotedRight">For somebody whose vote helped to throw out a devil.</param>
     /// <param name="VotedAmiss">Against somebody whose vote helped to throw out an innocent, or to spare the devil.</param>
-    public sealed record HearsayRules(double Blamed, double SeenToo, double CaughtLying, double MissedThere, double Hesitation, double Mistaken,
+    public sealed record HearsayRules(double Blamed, double Unseen, double SeenToo, double CaughtLying, double MissedThere, double Hesitation, double Mistaken,
         double Distrust, double VotedRight, double VotedAmiss);
 }

@@ -222,4 +222,37 @@ enum Wording
 
     /// <summary>That one, to who asks for whom I vote.</summary>
     Names,
+
+    /// <summary>I vote for him too.</summary>
+    Joins,
+
+    /// <summary>I have not seen him either, and vote for him too.</summary>
+    Neither,
+
+    /// <summary>You have said nothing yet.</summary>
+    Nudges,
+
+    /// <summary>Has nobody seen anything?</summary>
+    Wonders,
+
+    /// <summary>Has anybody else seen what that one says?</summary>
+    Presses,
+
+    /// <summary>No, I was in that room: to who only asks.</summary>
+    NotMe,
+
+    /// <summary>No.</summary>
+    No,
+
+    /// <summary>Yes, I was there.</summary>
+    Admits,
+
+    /// <summary>I have only asked him something.</summary>
+    Asked,
+
+    /// <summary>I would vote for nobody.</summary>
+    Proposes,
+
+    /// <summary>So would I.</summary>
+    Assents,
 }

@@ -18,6 +18,9 @@ sealed class Gossip
     /// <summary>Those from whom the table waits for a word.</summary>
     readonly HashSet<Suspect> mAwaited = [];
 
+    /// <summary>Those who have said anything at all.</summary>
+    readonly HashSet<Suspect> mSpoke = [];
+
     public Gossip(MysteryMatch match)
     {
         mMatch = match;
@@ -40,6 +43,9 @@ sealed class Gossip
     /// <summary>Who says that he did it.</summary>
     public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
 
+    /// <summary>Somebody says that he saw who did it.</summary>
+    public bool HasWitness => mClaims.Exists(c => c.Kind == ClaimKind.Did);
+
     /// <summary>He has said nothing that matters, or nothing since somebody asked or blamed him.</summary>
     public bool IsAwaited(Suspect who) => mAwaited.Contains(who);
 
@@ -54,6 +60,7 @@ sealed class Gossip
         Victim = victim;
         mAwaited.Clear();
         mAwaited.UnionWith(mMatch.Living);
+        mSpoke.Clear();
         mInterpreter.Begin();
     }
 
@@ -63,6 +70,7 @@ sealed class Gossip
     public void Add(Claim claim)
     {
         mClaims.Add(claim);
+        mSpoke.Add(claim.By);
         mAwaited.Remove(claim.By);
         if (claim.Whom is { } whom && (claim.Names || claim.IsQuestion)) mAwaited.Add(whom);
     }
@@ -99,7 +107,11 @@ sealed class Gossip
     }
 
     /// <summary>What a player's words claim; nothing when he only talks.</summary>
-    public List<Claim> Understand(Suspect speaker, string text) => mInterpreter.ClaimsOf(speaker, text);
+    public List<Claim> Understand(Suspect speaker, string text)
+    {
+        mSpoke.Add(speaker);
+        return mInterpreter.ClaimsOf(speaker, text);
+    }
 
     /// <summary>What players say next may answer this line of a bot.</summary>
     public void Note(Suspect speaker, string line) => mInterpreter.Hear(speaker, line);
@@ -111,8 +123,24 @@ sealed class Gossip
     public IEnumerable<Suspect> AccusersOf(Suspect who) =>
         mClaims.Where(claim => claim.Blames && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Reverse();
 
-    /// <summary>So many times a bot has wanted to know where somebody was.</summary>
-    public int Questions => mClaims.Count(claim => claim.Kind == ClaimKind.AsksWhere && claim.By.IsBot);
+    /// <summary>Most have spoken by now, and he has not said a word.</summary>
+    public bool IsSilent(Suspect who) => !mSpoke.Contains(who) && mSpoke.Count * 2 > mMatch.Living.Count();
+
+    /// <summary>So many times a bot has wanted to hear something from somebody who was not blamed.</summary>
+    public int Questions => mClaims.Count(claim => claim.By.IsBot && (claim.Kind == ClaimKind.AsksWhere || claim.Wording == Wording.Nudges));
+
+    public bool HasAsked(Suspect speaker, Suspect who) => mClaims.Exists(claim => claim.IsQuestion && claim.By == speaker && claim.Whom == who);
+
+    /// <summary>Somebody would rather vote for nobody.</summary>
+    public bool HasProposedToSkip => mClaims.Exists(claim => claim.Kind == ClaimKind.Skips);
+
+    /// <summary>Somebody else has already said the same against him; what one has seen himself is still worth saying.</summary>
+    public bool IsKnown(Claim reason) => reason.Wording == Wording.Told || (reason.Kind != ClaimKind.Did && mClaims.Exists(claim =>
+        claim.By != reason.By && (claim.Because ?? claim) is var told && (told.Kind, told.Whom, told.Wording) == (reason.Kind, reason.Whom, reason.Wording)));
+
+    /// <summary>So many have said aloud that they agree with those who blame him.</summary>
+    public int FollowersAgainst(Suspect who) =>
+        mClaims.Count(claim => claim.Whom == who && (claim.Because ?? claim).Wording is Wording.Told or Wording.Joins or Wording.Neither);
 
     /// <summary>What he has said against him last.</summary>
     public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == speaker && claim.Whom == who);
@@ -126,6 +154,12 @@ sealed class Gossip
     /// <summary>He has said aloud that he holds him for a devil, or will vote for him.</summary>
     public bool HasNamed(Suspect speaker, Suspect who) =>
         mClaims.Exists(claim => claim.By == speaker && claim.Whom == who && claim.Names);
+
+    /// <summary>Whom he has last blamed, or wanted out.</summary>
+    public Suspect? NamedBy(Suspect who) => mClaims.FindLast(claim => claim.Names && claim.By == who)?.Whom;
+
+    /// <summary>In which room he says that he saw somebody.</summary>
+    public Claim? SeenBy(Suspect who) => mClaims.FindLast(claim => claim is { Kind: ClaimKind.Seen, Wording: null, Whom.IsPlaying: true } && claim.By == who);
 
     /// <summary>On whom he has last put the blame.</summary>
     public Suspect? BlamedBy(Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == who)?.Whom;

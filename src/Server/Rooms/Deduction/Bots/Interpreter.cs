@@ -65,6 +65,7 @@ sealed class Interpreter
     IEnumerable<Claim> ClaimsOf(Suspect speaker, Saying saying)
     {
         if (saying.Kind == SayingKind.Asks) return QuestionsOf(speaker, saying);
+        if (saying.Kind == SayingKind.Skip) return [new Claim(speaker, ClaimKind.Skips)];
         if (saying.Kind == SayingKind.Answers)
         {
             Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);

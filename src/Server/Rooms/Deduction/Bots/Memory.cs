@@ -136,6 +136,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         double weight = claim.Kind switch
         {
             ClaimKind.Did => rules.Accused * (hasSeenToo || HasSeenMurder(claim.By) ? 1 : rules.Bare),
+            // who only agrees has seen nothing himself
+            ClaimKind.Odd when claim.Wording == Wording.Told => 0,
+            ClaimKind.Odd when claim.Wording is Wording.Unseen or Wording.Unproven => isNew ? hearsay.Unseen : 0,
             ClaimKind.Near or ClaimKind.Odd => isNew || claim.Denied.Length == 0 ? hearsay.Blamed : 0,
             // he knows that the other one can't have got to where he says that he was
             ClaimKind.Seconds when claim.Denied.Length > 0 => hearsay.CaughtLying,

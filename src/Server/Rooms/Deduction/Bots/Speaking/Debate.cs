@@ -72,11 +72,18 @@ sealed class Debate(Crew crew, Gossip gossip)
     void AskAll()
     {
         if (mHasAsked || !IsTalking || Thinker is not { } thinker) return;
+        double silent = (Match.Now - mLastLine).TotalSeconds;
+        if (silent < Rules.Silence)
+        {
+            After(Rules.Silence - silent, AskAll);
+            return;
+        }
         mHasAsked = true;
         List<Guest> voters = [.. crew.Alive.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != thinker.Id).OrderBy(_ => Match.Chance.Next())];
         Guest? undecided = voters.Find(bot => bot.Stance.Case() is null);
         if ((undecided ?? voters.FirstOrDefault()) is not { } curious) return;
-        Claim question = new(curious.Me, ClaimKind.AsksVote, undecided is null ? thinker : null);
+        bool isOpen = undecided is not null && gossip.MostBlamed is null;
+        Claim question = new(curious.Me, ClaimKind.AsksVote, isOpen ? null : thinker);
         if (Say(question)) Answer(question);
     }
 
@@ -146,12 +153,15 @@ sealed class Debate(Crew crew, Gossip gossip)
             {
                 if (claim.Blames) Argue(claim);
                 else TakeIn(claim);
+                // then the others say what they would do
+                if (claim.Kind == ClaimKind.Skips) Answer(new Claim(speaker, ClaimKind.AsksVote));
                 if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim));
             }
         }
         // whom he blames at the same time speaks for himself
         bool mayHearReason = !claims.Exists(claim => claim.Blames);
-        if (wasAwaited && claims.Find(claim => claim is { Blames: false, IsQuestion: false }) is { } answer) Reply(answer, mayHearReason);
+        Claim? answer = claims.Find(claim => claim is { Blames: false, IsQuestion: false, Kind: not ClaimKind.Skips });
+        if (wasAwaited && answer is not null) Reply(answer, mayHearReason);
     }
 
     /// <summary>What a player types in a row is read together, and so his last question once more.</summary>
@@ -185,7 +195,8 @@ sealed class Debate(Crew crew, Gossip gossip)
             List<Claim> answers = [.. crew.Alive.Where(bot => bot.Me != question.By && bot.Me != question.With).OrderBy(_ => Match.Chance.Next())
                 .Select(bot => bot.Stance.Answer(question)).OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again)
                 .ThenBy(answer => answer.Wording == Wording.Earlier)];
-            if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => answers[1]);
+            // by then he has heard the first
+            if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.Playing(answers[1].By)?.Stance.Answer(question));
             return answers.FirstOrDefault();
         });
     }
@@ -207,9 +218,11 @@ sealed class Debate(Crew crew, Gossip gossip)
     /// <summary>One says what he makes of a player's answer, best one who knows better.</summary>
     void Reply(Claim answer, bool mayHearReason) => SayLater(() =>
     {
-        Claim? opinion = crew.Alive.Where(bot => bot.Me != answer.By && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
+        Claim? opinion = crew.Alive.Where(bot => bot.Me != answer.By && bot.Me != answer.Whom && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
             .OrderByDescending(bot => bot.Memory.Believes(answer) is not null).ThenBy(bot => bot.Memory.Doubt(answer.By))
             .FirstOrDefault()?.Stance.Judge(answer);
+        // he may have said so already, as the one who was with him
+        if (opinion is { Kind: ClaimKind.Clean } && gossip.IsOld(opinion)) return null;
         return mayHearReason && answer.Kind == ClaimKind.Alibi && opinion is null or { Kind: ClaimKind.Unsure } ? Reason(answer.By) ?? opinion : opinion;
     });
 

@@ -50,7 +50,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         // Who knows that he was seen cries murder himself.
         if (Gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Did, accuser);
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < 0.7) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
-        if (Chance.NextDouble() > Rules.Devil.Lies) return Whereabouts();
+        if (Chance.NextDouble() > Rules.Devil.Lies) return Idle();
         if (Scapegoat() is not { } scapegoat) return null;
         return Chance.NextDouble() < 0.6 && SawNear(scapegoat) is { } near ? near : Against(scapegoat);
     }

@@ -25,12 +25,24 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     protected bool HasToldPlace => Gossip.AlibiOf(Me) is not null;
 
-    /// <summary>Where he was, as long as he has not said it; who has found somebody was there, and tells whom he met.</summary>
-    protected Claim? Whereabouts()
+    /// <summary>What somebody says who suspects nobody. When others have said all that there is to say, he is silent.</summary>
+    protected Claim? Idle()
     {
-        if (Gossip.FoundBy(Me) is null) return HasToldPlace ? null : Place;
-        return Company() is { Kind: ClaimKind.Met } met ? met : new Claim(Me, ClaimKind.SawNothing) { Wording = Wording.Alone };
+        // who has found somebody tells whom he met there
+        if (Gossip.FoundBy(Me) is not null)
+            return Company() is { Kind: ClaimKind.Met } met ? met : new Claim(Me, ClaimKind.SawNothing) { Wording = Wording.Alone };
+        var wonders = new Claim(Me, ClaimKind.AsksWhat) { Wording = Gossip.HasWitness ? Wording.Presses : Wording.Wonders };
+        if (Gossip.HasWitness) return wonders;
+        // that clears two at once
+        if (!HasToldPlace && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
+        if (Gossip.Questions >= Rules.Talk.Questions || Stranger is not { } stranger) return Gossip.MostBlamed is null ? wonders : null;
+        return Gossip.IsSilent(stranger) ? new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges }
+            : new Claim(Me, ClaimKind.AsksWhere, stranger);
     }
+
+    /// <summary>Of whom he knows least: not seen lately, and not a word of where he was.</summary>
+    Suspect? Stranger => Others.Where(other => Gossip.AlibiOf(other) is null && !Memory.SawLately(other, Rules.Suspicion.Lately))
+        .MaxBy(other => Memory.Doubt(other));
 
     protected virtual Vector2 AllegedPlace() => Me.Place;
 
@@ -47,7 +59,16 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     protected abstract Claim? News();
 
     /// <summary>What he says of his own accord.</summary>
-    public Claim? Testify() => Gossip.FoundBy(Me) is not null && !Gossip.IsOld(Body()) ? Body() : News();
+    public Claim? Testify()
+    {
+        if (Gossip.FoundBy(Me) is not null && !Gossip.IsOld(Body())) return Body();
+        if (News() is not { } news || IsFickle(news)) return null;
+        bool onlyAgrees = news.Wording == Wording.Told;
+        return onlyAgrees && Gossip.FollowersAgainst(news.Whom!) >= Rules.Talk.Agree ? null : news;
+    }
+
+    /// <summary>He is for one and would suddenly distrust another, without having seen anything.</summary>
+    bool IsFickle(Claim news) => news is { Blames: true, HasSeen: false } && Gossip.NamedBy(Me) is { IsPlaying: true } named && named != news.Whom;
 
     /// <summary>As he has voted, or would vote now.</summary>
     public string Vote => Me.Vote.Length > 0 ? Me.Vote : Case()?.Whom!.Id ?? Meeting.kSkip;
@@ -55,7 +76,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     public virtual Claim Answer(Claim question) => question.Kind switch
     {
         ClaimKind.AsksWhere => HasToldPlace ? Place with { Wording = Wording.Again } : Place,
-        ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Encounter ?? Company(),
+        ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Sight(),
         ClaimKind.AsksBody => Body(),
         ClaimKind.AsksGuilt => Defend(question),
         ClaimKind.AsksWhy => Reason(question),
@@ -71,14 +92,18 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         _ => View(),
     };
 
-    /// <summary>What he says to who blames him.</summary>
+    /// <summary>What he says to who blames him, or only wants to know.</summary>
     public virtual Claim Defend(Claim blame)
     {
-        if (blame.Kind == ClaimKind.Missed) return Place with { Wording = Wording.Insists };
-        if (blame.Kind == ClaimKind.Seen && blame.Room != Place.Room && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
+        if (blame.IsQuestion) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) { Wording = Wording.No } : Place with { Wording = Wording.NotMe };
+        Wording? reason = (blame.Because ?? blame).Wording;
+        if (reason == Wording.Unseen) return HasToldPlace ? Place with { Wording = Wording.Again } : Place;
+        if (reason == Wording.Unproven || blame.Kind == ClaimKind.Missed) return Place with { Wording = Wording.Insists };
+        if (blame.Kind == ClaimKind.Seen && blame.Room == Place.Room) return Place with { Wording = Wording.Admits };
+        if (blame.Kind == ClaimKind.Seen && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         if (blame.TellsOtherRoom && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         if (blame.Denied.Length > 0) return Place with { Wording = Wording.Insists };
-        return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place with { Wording = Wording.Denies };
+        return HasToldPlace ? new Claim(Me, ClaimKind.Alibi, null, Place.With) : Place with { Wording = Wording.Denies };
     }
 
     /// <summary>What he says to a player's answer, by what he has seen himself.</summary>
@@ -93,8 +118,12 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     protected Claim Liar(Claim alibi) => new(Me, ClaimKind.Odd, alibi.By) { Wording = Wording.Lies, Denied = alibi.Where, Room = alibi.Room };
 
     /// <summary>Nobody speaks for what he says of himself, or he has said nothing yet.</summary>
-    protected Claim Unseen(Suspect who) => Gossip.AlibiOf(who) is { } alibi
-        ? new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unproven, Room = alibi.Room } : new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unseen };
+    protected Claim Unseen(Suspect who) => Gossip.AlibiOf(who) switch
+    {
+        null => new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unseen },
+        { With: null } alibi => new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unproven, Room = alibi.Room },
+        _ => new Claim(Me, ClaimKind.Odd, who),
+    };
 
     /// <summary>Whether he has seen him lately; once he has said so or not, he stays with that.</summary>
     bool Saw(Suspect who) => Gossip.SightBy(Me, who)?.HasSeen ?? Memory.SawLately(who, Rules.Suspicion.Lately);
@@ -107,8 +136,9 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     public virtual Claim? Notice(Claim alibi)
     {
         if (Place.Room != alibi.Room) return null;
-        return Saw(alibi.By) ? new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms }
-            : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room };
+        if (Saw(alibi.By)) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
+        // who came and found somebody there has been seen by nobody before
+        return alibi.By == Match.Meeting.CalledBy ? null : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room };
     }
 
     Claim OpinionOf(Suspect who) => Trusts(who) switch
@@ -123,6 +153,9 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     /// <summary>Whom he says that he saw beside the victim.</summary>
     Claim? Encounter => Gossip.BlamedBy(Me) is { } whom && Gossip.BlameOf(Me, whom) is { Kind: ClaimKind.Did or ClaimKind.Near } told ? told : null;
+
+    /// <summary>Who has told of somebody does not say afterwards that he met nobody.</summary>
+    Claim Sight() => Encounter ?? (Company() is { Kind: ClaimKind.Met } met ? met : Gossip.SeenBy(Me) ?? Company());
 
     /// <summary>Whom he met where he was.</summary>
     protected Claim Company()
@@ -152,15 +185,19 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     {
         // who was blamed himself wants to know "why me?"
         Suspect? whom = question.With ?? Gossip.BlameOf(Me, question.By)?.Whom ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
-        if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Spares);
-        return Gossip.BlameOf(Me, whom) ?? (Vote == whom.Id ? Against(whom) : null) ?? new Claim(Me, ClaimKind.Spares, whom);
+        // "why so quiet?"
+        if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided);
+        return Gossip.BlameOf(Me, whom) ?? (Vote == whom.Id ? Against(whom) : null)
+            ?? new Claim(Me, ClaimKind.Spares, whom) { Wording = Gossip.HasAsked(Me, whom) ? Wording.Asked : null };
     }
 
     Claim Intention()
     {
         string vote = Vote;
         if (Match.Find(vote) is { } whom) return new Claim(Me, ClaimKind.Votes, whom) { Wording = Wording.Names };
-        return new Claim(Me, Me.Vote.Length > 0 ? ClaimKind.Skips : ClaimKind.Undecided);
+        if (Me.Vote.Length > 0) return new Claim(Me, ClaimKind.Skips);
+        if (Gossip.MostBlamed is not null) return new Claim(Me, ClaimKind.Undecided);
+        return new Claim(Me, ClaimKind.Skips) { Wording = Gossip.HasProposedToSkip ? Wording.Assents : Wording.Proposes };
     }
 
     Claim WasIn(Claim question)

@@ -50,10 +50,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         // What others have said he does not say again as his own.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
         if (Memory.Doubt(worst, byOwnEyes: true) > sure) return Against(worst);
-        if (Chance.NextDouble() < Rules.Talk.TellsWhere && Whereabouts() is { } place) return place;
-        if (Gossip.Questions >= Rules.Talk.Questions) return null;
-        return others.Where(o => Gossip.AlibiOf(o) is null && !Memory.SawLately(o, Rules.Suspicion.Lately)).MaxBy(o => Memory.Doubt(o)) is { } silent
-            ? new Claim(Me, ClaimKind.AsksWhere, silent) : null;
+        return Idle();
     }
 
     /// <summary>Somebody came through the room where the victim lay: that proves nothing, but he may have something to say to it.</summary>
