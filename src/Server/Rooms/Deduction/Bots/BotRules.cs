@@ -16,8 +16,11 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Right">By how much it grows when he was right.</param>
     /// <param name="Answered">Share of what was said against somebody that his answer takes away, where nobody saw him.</param>
     /// <param name="Holds">So many times as suspect another must be before they drop whom they have named.</param>
+    /// <param name="Distrusts">Who is so many times as suspect as any other would be by lot is not believed.</param>
+    /// <param name="Trusts">Who is less suspect than that is.</param>
     public sealed record SuspicionRules(float Near, double Lately, double Together, double WasNear, double FoundIt, double FindsAgain, double Alibi,
-        double MovedBar, double Accused, double Bare, double Wrong, double Right, double Cleared, double Answered, double Holds);
+        double MovedBar, double Accused, double Bare, double Wrong, double Right, double Cleared, double Answered, double Holds, double Distrusts,
+        double Trusts);
 
     /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
     /// <param name="Within">Seconds, from the first vote to the last one.</param>
@@ -28,8 +31,9 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Closes">Share of the time for the vote in which they let players talk.</param>
     /// <param name="Talks">Seconds that they take longer as long as a player is undecided.</param>
     /// <param name="Looks">Seconds after which somebody who waits looks again whether he has to, and between his last word and his vote.</param>
-    public sealed record VoteRules(double Sure, double[] Within, double Listens, double Answers, double Types, double Sentence, double Closes, double Talks,
-        double[] Looks);
+    /// <param name="LastChance">Share of that which is enough when one mistake more loses the match.</param>
+    public sealed record VoteRules(double Sure, double LastChance, double[] Within, double Listens, double Answers, double Types, double Sentence,
+        double Closes, double Talks, double[] Looks);
 
     /// <param name="Every">Seconds between two lines.</param>
     /// <param name="Pause">So many there are at least, however many have something to say.</param>
@@ -40,8 +44,10 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Notices">Chance that somebody who was in the same room has something to say to that.</param>
     /// <param name="Questions">So many times at a meeting bots ask somebody who was not blamed.</param>
     /// <param name="Agree">So many say aloud that they only agree.</param>
+    /// <param name="Friend">Whom they saw for this share of the last seconds they can vouch for.</param>
+    /// <param name="Vouches">Chance that they do so unasked.</param>
     public sealed record TalkRules(double[] Every, double Pause, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
-        int Questions, int Agree);
+        int Questions, int Agree, double Friend, double Vouches);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>
@@ -49,10 +55,15 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="SparesNewcomers">In so many hunts of his a human is always let go until then.</param>
     /// <param name="Lies">Chance to put the blame on somebody.</param>
     /// <param name="Joins">Chance to vote against an innocent whom somebody else has blamed.</param>
+    /// <param name="Betrays">Chance to vote with the others against his fellow.</param>
+    /// <param name="Picks">Chance to vote for somebody when nobody else is blamed.</param>
+    /// <param name="HitsBack">Chance to say that it was whoever says that it was him.</param>
+    /// <param name="Answers">Chance to answer who blames him before he says anything else.</param>
+    /// <param name="Invents">Chance to have seen beside the victim whom he blames.</param>
     /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
     /// <param name="Mazes">The same for sending everybody into the maze.</param>
     public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, int SparesNewcomers, double Vents, double ReportsOwn,
-        double Lies, double Joins, double Sabotages, double Mazes);
+        double Lies, double Joins, double Betrays, double Picks, double HitsBack, double Answers, double Invents, double Sabotages, double Mazes);
 
     /// <param name="After">Seconds until bots set out for a repair.</param>
     /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>

@@ -7,7 +7,23 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 /// By what they mean. (A) is of whom they speak, (B) who is dead there or was there too, (R) the room as in "in the kitchen".
 /// </param>
 [Table("speech")]
-public sealed record SpeechRules(Dictionary<string, string[]> Lines);
+public sealed record SpeechRules(Dictionary<string, string[]> Lines)
+{
+    /// <summary>Only players claim these, or bots say them in other words.</summary>
+    static readonly ClaimKind[] sUnsaid =
+    [
+        ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy, ClaimKind.AsksTrust, ClaimKind.AsksCompany, ClaimKind.AsksRoom,
+    ];
+
+    public Dictionary<string, string[]> Lines { get; init; } = Whole(Lines);
+
+    /// <summary>For whatever bots may mean there must be words, or they would lack them in the middle of a match.</summary>
+    static Dictionary<string, string[]> Whole(Dictionary<string, string[]> lines)
+    {
+        string[] missing = [.. Enum.GetValues<ClaimKind>().Except(sUnsaid).Select(kind => kind.ToString()).Concat(Enum.GetNames<Wording>()).Except(lines.Keys)];
+        return missing.Length == 0 ? lines : throw new JsonException($"no words for {string.Join(", ", missing)}");
+    }
+}
 
 /// <summary>Finds the words for a claim, and for the same thing others each time.</summary>
 sealed class Lines(GameContent content, Random chance)

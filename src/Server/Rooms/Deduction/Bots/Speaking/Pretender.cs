@@ -33,8 +33,8 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } own) return own;
         Suspect? most = Gossip.MostBlamed;
         if (most is { IsDevil: false }) return Chance.NextDouble() < Rules.Devil.Joins ? most : null;
-        if (most is not null && most != Me && Chance.NextDouble() < 0.4) return most;
-        return Chance.NextDouble() < 0.5 ? Scapegoat() : null;
+        if (most is not null && most != Me && Chance.NextDouble() < Rules.Devil.Betrays) return most;
+        return Chance.NextDouble() < Rules.Devil.Picks ? Scapegoat() : null;
     }
 
     protected override Claim? Against(Suspect who)
@@ -48,11 +48,12 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
     protected override Claim? News()
     {
         // Who knows that he was seen cries murder himself.
-        if (Gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < 0.6) return new Claim(Me, ClaimKind.Did, accuser);
-        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < 0.7) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
+        if (Gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < Rules.Devil.HitsBack) return new Claim(Me, ClaimKind.Did, accuser);
+        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < Rules.Devil.Answers)
+            return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
         if (Chance.NextDouble() > Rules.Devil.Lies) return Idle();
         if (Scapegoat() is not { } scapegoat) return null;
-        return Chance.NextDouble() < 0.6 && SawNear(scapegoat) is { } near ? near : Against(scapegoat);
+        return Chance.NextDouble() < Rules.Devil.Invents && SawNear(scapegoat) is { } near ? near : Against(scapegoat);
     }
 
     /// <summary>Whoever has seen somebody beside the victim has been there himself.</summary>
@@ -66,7 +67,8 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
     }
 
     public override Claim Defend(Claim blame) =>
-        blame.Kind == ClaimKind.Did && Chance.NextDouble() < 0.6 ? new Claim(Me, ClaimKind.Did, blame.By) { Wording = Wording.You } : base.Defend(blame);
+        blame.Kind == ClaimKind.Did && Chance.NextDouble() < Rules.Devil.HitsBack ? new Claim(Me, ClaimKind.Did, blame.By) { Wording = Wording.You }
+            : base.Defend(blame);
 
     /// <summary>His fellow was with him whenever that helps.</summary>
     public override Claim Confirm(Claim question)

@@ -11,7 +11,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } named && Memory.Doubt(worst!) < Rules.Suspicion.Holds * Memory.Doubt(named)) worst = named;
         // One mistake more and all is lost: then a guess is better than nothing.
-        double needed = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? sure * 0.75 : sure;
+        double needed = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? sure * Rules.Votes.LastChance : sure;
         return worst is not null && Memory.Doubt(worst) >= needed ? Against(worst) : null;
     }
 
@@ -42,7 +42,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.Footing.PlaceOf(body)) is { } passer) return passer;
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
-        if (Memory.ShareSeen(friend, 20) > 0.5 && Chance.NextDouble() < 0.6)
+        if (Memory.ShareSeen(friend, 20) > Rules.Talk.Friend && Chance.NextDouble() < Rules.Talk.Vouches)
         {
             bool hasNamedMe = Gossip.AlibiOf(friend)?.With == Me;
             return new Claim(Me, ClaimKind.Clean, friend) { Room = Place.With == friend ? Place.Room : "", Wording = hasNamedMe ? Wording.Confirms : null };
@@ -75,6 +75,6 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
     protected override bool? Trusts(Suspect who)
     {
         double doubt = Memory.Doubt(who), even = Match.DevilsAsKnown / (double)Math.Max(1, Match.Living.Count() - 1);
-        return doubt > 1.5 * even ? false : doubt < 0.7 * even ? true : null;
+        return doubt > Rules.Suspicion.Distrusts * even ? false : doubt < Rules.Suspicion.Trusts * even ? true : null;
     }
 }
