@@ -23,11 +23,11 @@ sealed class LastWish(Room room, double pace)
         else if (isFirst) room.Later.After((mMayChange - room.World.Now).TotalSeconds, Grant);
     }
 
-    /// <summary>What builds on the wish waits for it, and makes nobody hear of it sooner.</summary>
+    /// <summary>What builds on the wish is done after it, makes nobody hear of it sooner, and comes no oftener itself.</summary>
     public void Then(Action next)
     {
-        if (mWish is null) next();
-        else mNext = next;
+        mNext = next;
+        if (mWish is null) Take(() => { });
     }
 
     void Grant()

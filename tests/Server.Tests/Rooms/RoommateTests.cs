@@ -24,12 +24,12 @@ public sealed class RoommateTests
         rooms.Accounts.HasRecords = true;
         rooms.Clock.Hold();
         ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob");
-        bool isMobsRoom = false, areTogether = false;
+        bool areTogether = false;
         List<string> faults = [];
         foreach (var (name, message) in Messages())
         {
-            // once he leads the room, and once he is a guest
-            if (!areTogether) await Meet();
+            // after an earlier message the match might begin, which tells a lot
+            if (!areTogether || !isPlaying) await Meet();
             var calm = Hear(() => { });
             var flooded = Hear(() =>
             {
@@ -37,7 +37,7 @@ public sealed class RoommateTests
             });
             if (flooded.Messages > calm.Messages + kMostHeard || flooded.Bytes > calm.Bytes + kMostBytes) faults.Add($"{name}: {flooded}, before {calm}");
             areTogether = false;
-            await rooms.Server.VisitRoomsAsync(room => areTogether |= room.Visitors.Count == 2 && room.IsPlaying == isPlaying);
+            await rooms.Server.VisitRoomsAsync(room => areTogether |= room.Visitors.Count == 2 && room.IsPlaying && room.Leader?.Account!.Name == "Mob");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 
@@ -59,29 +59,28 @@ public sealed class RoommateTests
             bob.Listen();
         }
 
+        // who leads a room may do all that a guest may
         async Task Meet()
         {
             if (mob.LostBecause is not null) mob = await rooms.SignInAsync("Mob");
             if (bob.LostBecause is not null) bob = await rooms.SignInAsync("Bob");
             bob.Tapped = Weigh;
-            isMobsRoom = !isMobsRoom;
-            var (host, guest) = isMobsRoom ? (mob, bob) : (bob, mob);
             PassSecond();
-            host.Heard.Clear();
-            guest.Heard.Clear();
-            if (isClassic) host.HostGame(GameMode.HIDE_N_SEEK);
-            else host.HostGame("QVTDM");
-            await host.Until(() => HasEntered(host), "hosting", seconds: 20);
-            guest.Join(isClassic ? host.Classic!.Code : host.Settings.code);
-            await guest.Until(() => HasEntered(guest), "with the other", seconds: 20);
+            mob.Heard.Clear();
+            bob.Heard.Clear();
+            if (isClassic) mob.HostGame(GameMode.HIDE_N_SEEK);
+            else mob.HostGame("QVTDM");
+            await mob.Until(() => HasEntered(mob), "hosting", seconds: 20);
+            bob.Join(isClassic ? mob.Classic!.Code : mob.Settings.code);
+            await bob.Until(() => HasEntered(bob), "with the other", seconds: 20);
             if (!isPlaying) return;
-            host.Send(RoomSendCommands.START_MATCH, new KeyValues());
-            for (int i = 0; host.RoomStatus != Statuses.IN_PROGRESS && host.Classic?.GameStatus != GameStatus.IN_PROGRESS; i++)
+            mob.Send(RoomSendCommands.START_MATCH, new KeyValues());
+            for (int i = 0; mob.RoomStatus != Statuses.IN_PROGRESS && mob.Classic?.GameStatus != GameStatus.IN_PROGRESS; i++)
             {
                 Assert.True(i < kMostToBegin, "the match never begins");
                 PassSecond();
-                host.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-                guest.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+                mob.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+                bob.Send(RoomSendCommands.GAME_INIT, new KeyValues());
             }
         }
     }
