@@ -7,6 +7,7 @@ namespace Client.Tests;
 
 public sealed class FightJournalTests : StagedMatch
 {
+    const float kSpeed = 5;
     const string kRed = "sR", kRoundClock = "t";
 
     [Theory]
@@ -59,7 +60,8 @@ public sealed class FightJournalTests : StagedMatch
         AddSquad(Ids.SQUADB, "Mop", "Ann");
         AddSquad(kRed, "Ben", "Cat");
         Game.GameData.State.ReComputeCache("Mop");
-        Open("py_scene", () => PWGameManager.Instance is { isReady: true }, journal);
+        Open("py_scene", () => PWGameManager.Instance is { isReady: true }, journal,
+            () => PWGameManager.Instance!.mainPlayer!.InputController.Walking.Speed = kSpeed);
     }
 
     static void AddSquad(string id, params string[] players)

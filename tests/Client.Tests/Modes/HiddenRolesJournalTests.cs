@@ -50,7 +50,7 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         });
         See("stands where there is something to do", () => Game.GetMyClassicFigure()!.SpawnAt(PlaceOf(task), false));
         Try("E");
-        Hold("D");
+        Hold("D", "A");
         Try("E", "M", "Enter", "F", "Escape");
         See("stands in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
         See("Ann is done", () =>

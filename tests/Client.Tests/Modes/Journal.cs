@@ -16,7 +16,7 @@ sealed class Journal : IDisposable
 
     /// <summary>The house itself is no news, and other tests read these screens; nor is it where the player is ten times a second.</summary>
     static readonly string[] sNoNews =
-        ["Map/", "Pipes/", "Resources/", "Screens/Root/SettingScreen/", "Screens/Root/Chat_Screen/", "Screens/Root/MiniMapScreen/"];
+        ["Map/", "Pipes/", "Resources/", "Toast", "Screens/Root/SettingScreen/", "Screens/Root/Chat_Screen/", "Screens/Root/MiniMapScreen/"];
     static readonly string[] sNotTold = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
 
     const float kPlace = 10;
@@ -144,6 +144,7 @@ sealed class Journal : IDisposable
     {
         if (node.GetAbove<KeyCap>() is not null) return "";
         // it swings, or tells how fast this computer is
+        if (node.Name == "BannerText") return "says one of several words";
         if (node.Name is "LatencyText" || (node.Name == "Clock" && node.Parent?.Name == "Timer")) return "";
         // it does as it likes
         if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? "" : "is there";

@@ -112,6 +112,24 @@ public sealed class ShooterTests
         }
     }
 
+    [Fact]
+    public void Who_watches_a_fight_goes_from_one_to_the_next_and_back()
+    {
+        using var game = new TestGame();
+        string[] names = ["Mop", "Banjo", "Plop"];
+        var players = names.ToDictionary(name => name, name => With(Types.PLAYER, name, Types.AVATAR, new Protocol.Rooms.Acs.Avatar { Name = name }));
+        GameManager.GetInstance().GameData.State = new State { Actors = { [Types.PLAYER] = players } };
+        var theatre = Content.Get<Template>("SpectatorView")!.Make();
+        App.Advance(0.1f);
+        var view = theatre.Get<PumbleWarSpectatorUI>()!;
+        Action[] taps = [view.UnFollowButtonOnTap, view.NextPlayerButtonOnTap, view.NextPlayerButtonOnTap, view.PrevPlayerButtonOnTap];
+        Assert.Equal(["Banjo", "Mop", "Plop", "Mop"], taps.Select(tap =>
+        {
+            tap();
+            return theatre.Find("Player")!.Get<Label>()!.Text;
+        }));
+    }
+
     [Theory]
     [InlineData("Banjo", true)]
     [InlineData(null, false)]

@@ -21,10 +21,12 @@ public sealed class SquidJournalTests : StagedMatch
         Play();
     }
 
-    [Fact]
-    public void On_the_island_both_squads_work()
+    [Theory]
+    [InlineData(GameStatus.IN_ISLAND, SquidGameType.NONE, "island")]
+    [InlineData(GameStatus.IN_PROGRESS, SquidGameType.GLASS_BRIDGE, "island_bridge")]
+    public void On_the_island_two_squads_work_and_play(GameStatus status, SquidGameType round, string journal)
     {
-        Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island");
+        Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, status, round, journal);
         Play();
     }
 

@@ -22,6 +22,8 @@ public abstract class StagedMatch : IDisposable
 
     protected StagedMatch()
     {
+        // what is read and made comes in the same frame, however busy the machine is
+        App.Pace = () => kFrame;
         LocalStorage.InitializeProvider();
         Game.GetMyProfile().OstraEngineId = "Mop";
         Game.configData = new GameConfigData();
@@ -34,6 +36,7 @@ public abstract class StagedMatch : IDisposable
         ServerAddress.Known = new TaskCompletionSource().Task;
         Scenes.Load("Scene_Boot");
         App.Advance(0.05f);
+        Quorrels.Elements.Find("BootPanel")!.Active = false;
         mRoom = new SilentRoom(Game.SFS);
     }
 
@@ -50,6 +53,8 @@ public abstract class StagedMatch : IDisposable
 
     protected void Open(string scene, Func<bool> isReady, string journal, Action? begin = null)
     {
+        // wherever the last test has left the mouse
+        Hand.Move(new(1100, 700));
         Scenes.Load(scene);
         App.Advance(kFrame);
         double opened = Clock.AppNow;
