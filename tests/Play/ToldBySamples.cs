@@ -18,34 +18,74 @@ sealed class ToldBySamples(PlayedGame game)
     /// <summary>Each new account has another.</summary>
     const string kRandom = "PlayerId: ";
 
+    /// <summary>Pages, sorting and switches, pressed one after the other; behind each the screen tells something else.</summary>
+    static readonly Dictionary<string, string[]> sButtons = new()
+    {
+        ["ChatScreenView"] = ["Tabs/FriendsTab"],
+        ["CompactWardrobe"] = ["Tabs/HatTab", "Tabs/SkinTab"],
+        ["CustomLobbyShopScreen"] = ["Sort/Right/Next", "Tabs/EssentialsTab", "Tabs/FurnitureTab", "Tabs/PropsTab"],
+        ["FriendInviteCanvas"] = ["Tabs/LobbyTab"],
+        ["FriendsScreen"] = ["SubTabs/Recent", "SubTabs/Requests", "MainTabs/InvitesTab"],
+        ["GamePlaySettingUI"] = ["Tabs/ModeTab", "Tabs/VoiceTab", "Tabs/PrivacyTab"],
+        ["InboxScreen"] = ["Tabs/FriendsTab", "Tabs/GamesTab"],
+        ["InventoryScreen"] = ["Tabs/SkinsTab", "Sort/Right/Next", "Sort/Previous", "Tabs/HatsTab", "Tabs/EmotesTab", "Tabs/ColorsTab"],
+        ["LobbySettingPopup"] = ["Choices/Privacy", "Tabs/EventsTab", "Tabs/JoinTab"],
+        ["PetNewFeaturePopUp"] = ["Card/Next", "Card/Previous"],
+        ["PetShopScreen"] = ["Tabs/PetDexTab"],
+        ["PlayerCustomization"] = ["RarityBar/OnlyRare", "Tabs/ColorTab", "Tabs/HatTab", "Tabs/EmoteTab", "Tabs/MovesTab"],
+        ["PlayerProfileCanvas"] = ["Card/Switch"],
+        ["PumblePassScreen"] = ["PumblePassScreen/Switch"],
+        ["SettingScreen"] = ["Tabs/ControlsTab"],
+        ["SocialTabCanvas"] = ["Tabs/FeatureButton"],
+        ["StarInfoScreen"] = ["Weapon/OtherWeapon"],
+        ["StarScreen"] = ["Filter/Right/Next", "Filter/Right/Next", "Filter/Previous"],
+        ["StarShopScreen"] = ["Tabs/Daily", "Tabs/Crate", "Tabs/Resource"],
+        ["TutorialScreen"] = ["Card/Next", "Card/Previous"],
+    };
+
     static readonly string sFile = Path.Combine(GameFolders.Content, "../tests/Play/shown.json");
     static readonly JsonSerializerOptions sReadable = new() { WriteIndented = true, IndentSize = 1, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     readonly JsonObject mRecorded = JsonNode.Parse(File.ReadAllText(sFile))!.AsObject();
     readonly JsonObject mTold = [];
+    readonly List<string> mChanges = [];
 
-    /// <returns>What the screen in front tells otherwise than it was recorded; nothing if it tells the same.</returns>
-    public async Task<string?> ChangesOn(string screen)
+    public async Task Compare(string screen)
     {
         var told = await Look(screen);
         await game.Do($"run {kBetween}");
         var later = await Look(screen);
-        List<string> all = [.. told, .. NewsIn(later, told).Select(line => $"later {line}")];
-        mTold[screen] = new JsonArray([.. all.Select(line => JsonValue.Create(line))]);
-        return Differences(screen, [.. mRecorded[screen]?.AsArray().GetValues<string>() ?? []], all);
+        Compare(screen, [.. told, .. NewsIn(later, told).Select(line => $"later {line}")]);
+        foreach (string button in sButtons.GetValueOrDefault(screen, []))
+        {
+            await game.Tap(button);
+            await game.Do("run 1");
+            string place = $"{screen} > {button}";
+            Compare(mTold.ContainsKey(place) ? $"{place} again" : place, await Look(screen));
+        }
     }
 
-    /// <summary>In place of a comparison, when somebody asks for it.</summary>
-    /// <returns>False if nobody does.</returns>
-    public bool Record()
+    /// <summary>Keeps what was told in place of a comparison, if somebody asks for it.</summary>
+    public void HaveNotChanged()
     {
-        if (Environment.GetEnvironmentVariable("QUORRELS_RECORD") is not "1") return false;
-        File.WriteAllText(sFile, mTold.ToJsonString(sReadable) + "\n");
-        return true;
+        if (Environment.GetEnvironmentVariable("QUORRELS_RECORD") is "1") File.WriteAllText(sFile, mTold.ToJsonString(sReadable) + "\n");
+        else Assert.True(mChanges.Count == 0, $"{string.Join('\n', mChanges)}\nIf that is meant: QUORRELS_RECORD=1 ./test Every_screen_tells");
     }
 
     async Task<List<string>> Look(string screen) =>
         [.. (await game.Do($"told {screen}"))["told"]!.AsArray().GetValues<string>().Where(line => !line.StartsWith(kRandom, StringComparison.Ordinal))];
+
+    void Compare(string place, List<string> told)
+    {
+        mTold[place] = new JsonArray([.. told.Select(line => JsonValue.Create(line))]);
+        List<string> recorded = [.. mRecorded[place]?.AsArray().GetValues<string>() ?? []];
+        if (recorded.SequenceEqual(told)) return;
+        var (missing, added) = (Without(recorded, told), Without(told, recorded));
+        int first = recorded.Zip(told).TakeWhile(pair => pair.First == pair.Second).Count();
+        string where = first == 0 ? "at the top" : $"behind \"{told[first - 1]}\"";
+        string what = $"recorded [{string.Join(" | ", missing)}], told [{string.Join(" | ", added)}]";
+        mChanges.Add($"{place}, {where}: {(missing.Count + added.Count == 0 ? "the order is another" : what)}");
+    }
 
     /// <summary>Also of nodes that look like their templates again, and so are told no longer.</summary>
     static IEnumerable<string> NewsIn(List<string> later, List<string> before)
@@ -56,16 +96,6 @@ sealed class ToldBySamples(PlayedGame game)
     }
 
     static string NodeOf(string line) => (line.StartsWith(kHidden, StringComparison.Ordinal) ? line[kHidden.Length..] : line).Split(':')[0];
-
-    static string? Differences(string screen, List<string> recorded, List<string> told)
-    {
-        if (recorded.SequenceEqual(told)) return null;
-        var (missing, added) = (Without(recorded, told), Without(told, recorded));
-        int first = recorded.Zip(told).TakeWhile(pair => pair.First == pair.Second).Count();
-        string place = first == 0 ? "at the top" : $"behind \"{told[first - 1]}\"";
-        string what = $"recorded [{string.Join(" | ", missing)}], told [{string.Join(" | ", added)}]";
-        return $"{screen}, {place}: {(missing.Count + added.Count == 0 ? "the order is another" : what)}";
-    }
 
     /// <summary>What the first list has more often than the second, in its order.</summary>
     static List<string> Without(List<string> lines, List<string> others)

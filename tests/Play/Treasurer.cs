@@ -1,0 +1,45 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>A player of whom each number and each thing differs from its neighbours, so that no swap and no step too far goes unseen.</summary>
+static class Treasurer
+{
+    /// <summary>An hour on a Wednesday, with always the same events and offers.</summary>
+    const string kArrives = "2037-01-07T12:00", kReturns = "2037-01-07T12:05";
+
+    /// <summary>Of the second crate half the wait is over.</summary>
+    const int kWait = 3600;
+
+    public static async Task<PlayedGame> StartAsync(DirectoryInfo data, float speed)
+    {
+        await using (var first = await PlayedGame.StartAsync(speed, data: data))
+        {
+            await first.Do($"clock {kArrives}");
+            await first.Wait("Home_Screen", 120);
+        }
+        Savings.Change(data, Fill);
+        var game = await PlayedGame.StartAsync(speed, data: data);
+        await game.Do($"clock {kReturns}");
+        await game.Wait("Home_Screen", 120);
+        return game;
+    }
+
+    static void Fill(JsonNode record)
+    {
+        foreach (var (coin, amount) in ((string, int)[])
+            [("gold", 12_345), ("gem", 678), ("IGB-BCUK", 4), ("IGT-1", 5), ("IGT-2", 11), ("IGT-3", 1), ("IGP-008", 1)])
+            record["Wallet"]![coin] = amount;
+        foreach (var (deed, times) in ((string, int)[])[("gms", 23), ("win", 9), ("lvl", 13), ("trpLC", 130), ("trp", 140)])
+            record["Statistics"]![deed] = times;
+        foreach (string item in (string[])["IGP-008", "IGS-2", "IGS-2-1", "IGS-2-2", "WPN-2-1", "IGH-003"]) record["Owned"]!.AsArray().Add(item);
+        record["Unlocked"]!.AsArray().Add("IGS-2");
+        record["Pass"]!["Points"] = 470;
+        int done = 0;
+        foreach (var mission in record["Missions"]!.AsArray()) mission!["Value"] = Math.Min(done++, (int)mission["Target"]!);
+        long opens = DateTimeOffset.Parse($"{kReturns}Z", CultureInfo.InvariantCulture).ToUnixTimeSeconds() + kWait / 2;
+        foreach (var (slot, crate, at) in ((int, string, long)[])[(0, "crate_uncommon", -1), (1, "crate_epic", opens), (2, "crate_common", 1)])
+            record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = at, ["Duration"] = kWait, ["First"] = -1 };
+    }
+}
