@@ -33,22 +33,27 @@ public sealed class RulesCheck
                let isList = rules.ValueKind == JsonValueKind.Array
                let types = records.Select(type => isList ? typeof(List<>).MakeGenericType(type) : type).ToArray()
                let place = $"rules/{records.Key}.json"
-               from problem in new RulesCheck(rules).Compare(rules, types, place, isWhole: true).DefaultIfEmpty(Misread(rules, types, place))
-               where problem is not null
+               from problem in FindProblems(rules, types, place)
                select problem;
     }
 
-    /// <summary>All keys are right, but a value is none: a text for a number, a word that an enumeration doesn't have.</summary>
-    static string? Misread(JsonElement rules, Type[] types, string place)
+    static string[] FindProblems(JsonElement rules, Type[] types, string place)
+    {
+        string[] keys = [.. new RulesCheck(rules).Compare(rules, types, place, isWhole: true)];
+        return keys.Length > 0 ? keys : Misread(rules, types, place);
+    }
+
+    /// <summary>All keys are right, but a value is none (a text for a number, a word no enumeration has), or the record lacks something.</summary>
+    static string[] Misread(JsonElement rules, Type[] types, string place)
     {
         try
         {
-            foreach (var type in types) Rulebook.Parse(rules, type);
-            return null;
+            return [.. types.Select(type => Rulebook.Parse(rules, type)).OfType<ICheckedRules>()
+                .SelectMany(record => record.FindProblems()).Select(problem => $"{place}: {problem}")];
         }
         catch (JsonException error)
         {
-            return $"{place}: {error.Path} is no such value";
+            return [$"{place}: {error.Path} is no such value"];
         }
     }
 

@@ -13,6 +13,7 @@ public sealed class RulesCheckTests
     [InlineData("tasks", "\"target\"", "\"traget\"", "rules/tasks.json [0]: nobody reads \"traget\"", "rules/tasks.json [0]: \"target\" is missing")]
     [InlineData("mystery", "\"KillCoolDown\"", "\"KillCooldwon\"", "rules/mystery.json options: nobody reads \"KillCooldwon\"")]
     [InlineData("chores", "\"4\": \"eOddOne\"", "\"4\": \"eOddTwo\"", "rules/chores.json: $.maps.MANSION.short[2].4 is no such value")]
+    [InlineData("speech", "\"Skips\"", "\"Skip\"", "rules/speech.json: there are no words for \"Skips\"")]
     public void A_misspelt_key_is_told_with_its_place(string table, string right, string wrong, params string[] problems)
     {
         var content = Directory.CreateTempSubdirectory("quorrels-rules-");

@@ -146,7 +146,8 @@ public sealed class RoomLoop(RoomWorld world)
         }
     }
 
-    static void Guarded(Action action)
+    /// <summary>One faulty message or deed must not stop the others.</summary>
+    internal static void Guarded(Action action)
     {
         try
         {
@@ -154,7 +155,6 @@ public sealed class RoomLoop(RoomWorld world)
         }
         catch (Exception e)
         {
-            // One faulty message or room must not stop the others.
             ErrorOutput.WriteLine("Rooms: " + e);
         }
     }

@@ -6,9 +6,13 @@ public sealed class Schedule(RoomWorld world)
     readonly PriorityQueue<Entry, (long Ticks, long Order)> mWaiting = new();
     long mOrder;
 
-    public Entry After(double seconds, Action action)
+    /// <summary>If it fails, the room goes on as after a message that failed.</summary>
+    public Entry After(double seconds, Action action) => MoveOnAfter(seconds, () => RoomLoop.Guarded(action));
+
+    /// <summary>A step without which the room, or somebody in it, would wait for ever: if it fails, the room ends.</summary>
+    public Entry MoveOnAfter(double seconds, Action step)
     {
-        var entry = new Entry { At = world.Now + TimeSpan.FromSeconds(seconds), Action = action };
+        var entry = new Entry { At = world.Now + TimeSpan.FromSeconds(seconds), Action = step };
         mWaiting.Enqueue(entry, (entry.At.UtcTicks, mOrder++));
         return entry;
     }

@@ -271,9 +271,18 @@ public class MatchPaysTests
         await ann.Until(() => ann.RoomStatus == Statuses.IN_PROGRESS, "in the match");
         await Owns(gold - 25);
 
+        bool goesOn = false;
         await server.Local.VisitRoomsAsync(room =>
         {
-            if (room.Plan.EventId == "TDMRB") room.Later.After(0, () => throw new InvalidOperationException("a rule that a test has broken"));
+            if (room.Plan.EventId != "TDMRB") return;
+            room.Later.After(0, () => throw new InvalidOperationException("a deed that a test has broken"));
+            room.Later.After(1, () => goesOn = true);
+        });
+        await ann.Until(() => goesOn, "playing on");
+
+        await server.Local.VisitRoomsAsync(room =>
+        {
+            if (room.Plan.EventId == "TDMRB") room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a rule that a test has broken"));
         });
         await ann.Until(() => ann.Evicted == LeaveGameReason.GAME_NO_LONGER_EXISTS, "told");
         await Owns(gold);

@@ -23,7 +23,7 @@ sealed class BotCrew(ActorRoom room)
     {
         IsFilling = true;
         mNext?.Cancel();
-        mNext = room.Later.After(seconds, Fill);
+        mNext = room.Later.MoveOnAfter(seconds, Fill);
     }
 
     void Fill()
@@ -46,7 +46,7 @@ sealed class BotCrew(ActorRoom room)
         Add();
         mMood ??= ShowSoon();
         room.PeopleChanged();
-        mNext = room.Later.After(room.Pace.BotEvery, Fill);
+        mNext = room.Later.MoveOnAfter(room.Pace.BotEvery, Fill);
     }
 
     void Add()

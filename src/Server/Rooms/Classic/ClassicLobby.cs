@@ -113,7 +113,7 @@ sealed class ClassicLobby(ClassicRoom room)
     void FillAfter(double seconds)
     {
         mIsFilling = true;
-        mNextBot = room.Later.After(seconds, Fill);
+        mNextBot = room.Later.MoveOnAfter(seconds, Fill);
     }
 
     void Fill()
@@ -133,7 +133,7 @@ sealed class ClassicLobby(ClassicRoom room)
             return;
         }
         if (room.Choose(room.Strangers(mPeople), CountAlike) is { } bot) room.AddBot(bot);
-        mNextBot = room.Later.After(room.Pace.BotEvery, Fill);
+        mNextBot = room.Later.MoveOnAfter(room.Pace.BotEvery, Fill);
     }
 
     int CountAlike(RoomPlayer person)
@@ -146,7 +146,7 @@ sealed class ClassicLobby(ClassicRoom room)
     {
         double seconds = room.Pace.Countdown;
         room.SetStatus(GameStatus.LOBBY, GameStatus.STARTING_MATCH, seconds);
-        mNext = room.Later.After(seconds, Starting);
+        mNext = room.Later.MoveOnAfter(seconds, Starting);
     }
 
     void CallOff()
@@ -159,7 +159,7 @@ sealed class ClassicLobby(ClassicRoom room)
     {
         // The programs show a last countdown of five seconds here.
         room.SetStatus(GameStatus.STARTING_MATCH, room.Plan.Map == GameMap.SQUID_ISLAND ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT, 5);
-        mNext = room.Later.After(5, Begin);
+        mNext = room.Later.MoveOnAfter(5, Begin);
         CheckTickets();
     }
 

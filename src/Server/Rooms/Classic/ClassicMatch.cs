@@ -121,7 +121,7 @@ public abstract class ClassicMatch
             if (Room.Match != this) return;
             bool allWantAnother = Room.Players.Any(s => s.WantsReplay) && Room.Players.All(s => s.IsBot || s.Visitor is null || s.WantsReplay);
             if (allWantAnother || World.Now >= end) Finish();
-            else Room.Later.After(Math.Min(kLooks, (end - World.Now).TotalSeconds), Look);
+            else Room.Later.MoveOnAfter(Math.Min(kLooks, (end - World.Now).TotalSeconds), Look);
         }
     }
 }

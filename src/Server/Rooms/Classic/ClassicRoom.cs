@@ -145,7 +145,7 @@ public sealed class ClassicRoom : Room
             return;
         }
         SetAway(seat, true);
-        seat.Expires = Later.After(World.Lobby.KeepSeat.Match, () => Remove(seat, LeaveGameReason.DISCONNECTION));
+        seat.Expires = Later.MoveOnAfter(World.Lobby.KeepSeat.Match, () => Remove(seat, LeaveGameReason.DISCONNECTION));
         Match?.CutOff(seat);
     }
 

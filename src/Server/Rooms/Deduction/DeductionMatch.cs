@@ -362,7 +362,7 @@ public abstract class DeductionMatch : ClassicMatch
         double length = Rules.Status["MATCH_INIT"];
         mReveal?.Cancel();
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, length);
-        mReveal = Room.Later.After(length, () =>
+        mReveal = Room.Later.MoveOnAfter(length, () =>
         {
             if (HasEnded) return;
             // Only when no devil is left: who comes back as a pumble must not know one.

@@ -76,7 +76,7 @@ public sealed class Meeting(MysteryMatch match)
         double overlay = match.Rules.Meeting.Overlay;
         Room.Tell(command, about.PutUtf(ResponseKeys.PLAYER_ID, by.Id).PutLong(ResponseKeys.TIME_OUT, (long)(overlay * 1000)),
             new KeyValues(1).PutUtf(Game.MEETING_BY, by.Id));
-        mNext = Room.Later.After(overlay, Gather);
+        mNext = Room.Later.MoveOnAfter(overlay, Gather);
     }
 
     void Gather()
@@ -88,7 +88,7 @@ public sealed class Meeting(MysteryMatch match)
             match.Errands.WithBar(ClassicRoom.Changed(
                 [.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutBool(Player.IS_DEAD, !s.Seat.IsAlive))])
                 .PutUtf(Game.MEETING_BY, CalledBy!.Id)));
-        mNext = Room.Later.After(begins, Discuss);
+        mNext = Room.Later.MoveOnAfter(begins, Discuss);
     }
 
     void Discuss()
@@ -99,7 +99,7 @@ public sealed class Meeting(MysteryMatch match)
         if (match.Living.All(s => s.IsBot)) length = Math.Min(length, match.Rules.Meeting.WithoutPeople);
         Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_VOTING, length);
         match.DiscussionBegins();
-        mNext = Room.Later.After(length, OpenVote);
+        mNext = Room.Later.MoveOnAfter(length, OpenVote);
     }
 
     void OpenVote()
@@ -110,7 +110,7 @@ public sealed class Meeting(MysteryMatch match)
         Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ =>
             ClassicRoom.Changed([.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]));
         match.VoteBegins(length);
-        mNext = Room.Later.After(length + kLate, Count);
+        mNext = Room.Later.MoveOnAfter(length + kLate, Count);
     }
 
     public bool Vote(Suspect sender, string whom)
@@ -132,7 +132,7 @@ public sealed class Meeting(MysteryMatch match)
         mHaveAllVoted = true;
         mNext?.Cancel();
         // A breath, so that the last mark is seen.
-        mNext = Room.Later.After(1, Count);
+        mNext = Room.Later.MoveOnAfter(1, Count);
     }
 
     void Count()
@@ -147,7 +147,7 @@ public sealed class Meeting(MysteryMatch match)
             .PutTexts(PlayerVotingResult.BY_PLAYERS, Room.Settings.AnonymousVotes ? [] : [.. g.Select(s => s.Id)]))];
         double length = match.Rules.Status["MEETING_VOTING_RESULTS"];
         Room.SetStatus(GameStatus.MEETING_VOTING_RESULTS, GameStatus.MEETING_EJECTION, length, _ => new KeyValues(5).PutObjects(Game.VOTING_RESULTS, mResults));
-        mNext = Room.Later.After(length, Eject);
+        mNext = Room.Later.MoveOnAfter(length, Eject);
     }
 
     void Eject()
@@ -164,7 +164,7 @@ public sealed class Meeting(MysteryMatch match)
             return game.PutUtf(Game.EJECTED, Ejected.Id).PutObjects(Game.PLAYERS, Ejected.Seat.Names().PutBool(Player.IS_DEAD, true)
                 .PutByte(Player.DEAD_REASON, (byte)DeadReason.EJECTED).PutByte(Player.ROLE, (byte)match.RoleFor(reader, Ejected)));
         });
-        mNext = Room.Later.After(length, Close);
+        mNext = Room.Later.MoveOnAfter(length, Close);
     }
 
     void Close()

@@ -96,7 +96,7 @@ public sealed class MysteryMatch : DeductionMatch
         killer.Seat.Walker.WasPut();
         Room.TellEach(RoomHandleCommands.PLAYER_KILLED, reader => KillAsSeenBy(reader, killer, victim));
         mCrew.SawKill(killer, victim, witnesses);
-        Room.Later.After(Rules.Kill.Animation, CheckEnd);
+        Room.Later.MoveOnAfter(Rules.Kill.Animation, CheckEnd);
         return true;
     }
 

@@ -69,7 +69,7 @@ public sealed class Sabotages
         if (rules.WinIn > 0)
         {
             mMatch.Room.Timers.Start(TimerType.SABOTAGE_WIN_IN, rules.WinIn, mMatch.Now);
-            mLoss = mMatch.Room.Later.After(rules.WinIn, mMatch.LoseBySabotage);
+            mLoss = mMatch.Room.Later.MoveOnAfter(rules.WinIn, mMatch.LoseBySabotage);
         }
         mMatch.Room.Tell(RoomHandleCommands.SABOTAGE_DONE, new KeyValues(1).PutUtf(ResponseKeys.TASK_ID, id), Describe(new KeyValues(3)));
     }

@@ -150,7 +150,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             .Select(holder => rules.Reprieve - (Now - mCaughtAt[holder]).TotalSeconds).DefaultIfEmpty().Max();
         if (left > 0 && mReprieves++ < kMostReprieves)
         {
-            Party.After(left, Hold);
+            Party.MoveOnAfter(left, Hold);
             return;
         }
         mReprieves = 0;

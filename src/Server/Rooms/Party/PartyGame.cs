@@ -69,7 +69,7 @@ abstract class PartyGame(PartyMatch party, string arena)
         Stage = stage;
         party.Room.StartTimer(party.Room.Game, Id, LengthOf(stage));
         party.SetStatus(Id, stage, next, Id);
-        party.After(ends ?? LengthOf(stage), then);
+        party.MoveOnAfter(ends ?? LengthOf(stage), then);
     }
 
     protected double Between(double[] range) => Chance.Between(range);

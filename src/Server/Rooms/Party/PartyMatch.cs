@@ -55,10 +55,15 @@ public sealed class PartyMatch : Match
     };
 
     /// <summary>Unless the match is gone by then.</summary>
-    public void After(double seconds, Action action) => Room.Later.After(seconds, () =>
+    public void After(double seconds, Action action) => Room.Later.After(seconds, () => DoIfOn(action));
+
+    /// <inheritdoc cref="Schedule.MoveOnAfter"/>
+    public void MoveOnAfter(double seconds, Action step) => Room.Later.MoveOnAfter(seconds, () => DoIfOn(step));
+
+    void DoIfOn(Action action)
     {
         if (Room.Match == this && !mHasEnded) action();
-    });
+    }
 
     public void SetStatus(string id, string current, string next, string timer) =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
@@ -193,7 +198,7 @@ public sealed class PartyMatch : Match
     {
         Room.StartTimer(Room.Game, kTimer, seconds);
         SetStatus(Ids.DPG_STATUS, status, next, kTimer);
-        After(seconds, then);
+        MoveOnAfter(seconds, then);
     }
 
     void Reveal()
@@ -255,7 +260,7 @@ public sealed class PartyMatch : Match
         LeaveAfter(mRules.Status[Statuses.DPG_GAME_END]);
     }
 
-    void LeaveAfter(double seconds) => Room.Later.After(seconds, () =>
+    void LeaveAfter(double seconds) => Room.Later.MoveOnAfter(seconds, () =>
     {
         if (Room.Match == this) mIsOver();
     });

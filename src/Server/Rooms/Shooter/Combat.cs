@@ -163,7 +163,7 @@ public sealed class Combat(ShooterMatch match)
     {
         fighter.Returns?.Cancel();
         match.Room.StartTimer(fighter.Actor, Ids.RESPAWN_TIMER, seconds);
-        fighter.Returns = match.Room.Later.After(seconds, () =>
+        fighter.Returns = match.Room.Later.MoveOnAfter(seconds, () =>
         {
             match.HeroSwap.Withdraw(fighter);
             // When his timer goes, programs put him on his feet: after the last word he would stand there without health.

@@ -86,7 +86,7 @@ public sealed class RoyaleMatch : ShooterMatch
     protected override void FightBegins()
     {
         mStorm.Begin();
-        Room.Later.After(RoundLength, mStorm.Close);
+        Room.Later.MoveOnAfter(RoundLength, mStorm.Close);
         mLoot.Begin();
     }
 

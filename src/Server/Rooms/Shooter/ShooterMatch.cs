@@ -286,7 +286,7 @@ public abstract class ShooterMatch : Match
         mFighters.ForEach(HeroSwap.Withdraw);
         State.Set(Room.Game, Types.WINNER, new WinnerComp { WinnerSquadId = winnerSquad, Winners = ranking, WinReason = reason });
         SetStatus(RoundStatus, Statuses.TDM_ROUND_END, Statuses.NONE, kRoundTimer);
-        Room.Later.After(Lengths.GetValueOrDefault("rd_en", 3), Celebrate);
+        Room.Later.MoveOnAfter(Lengths.GetValueOrDefault("rd_en", 3), Celebrate);
     }
 
     protected void SetStatus(string id, string current, string next, string timer = "") =>
@@ -301,7 +301,7 @@ public abstract class ShooterMatch : Match
         if (passed < Lengths["sqd_rvl"] || (!isReady && passed < patience)) return;
         mIsOpenForReveal = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
-        Room.Later.After(Lengths["mg_init"], Fight);
+        Room.Later.MoveOnAfter(Lengths["mg_init"], Fight);
     }
 
     void Fight()
@@ -337,10 +337,10 @@ public abstract class ShooterMatch : Match
     {
         mLeavesStage?.Cancel();
         Room.StartTimer(Room.Game, kReplayTimer, seconds);
-        mLeavesStage = Room.Later.After(seconds, () =>
+        mLeavesStage = Room.Later.MoveOnAfter(seconds, () =>
         {
             SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_GAME_END, Statuses.NONE);
-            Room.Later.After(Lengths["py_nd"], mIsOver);
+            Room.Later.MoveOnAfter(Lengths["py_nd"], mIsOver);
         });
     }
 

@@ -80,7 +80,7 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override void FightBegins()
     {
-        Room.Later.After(RoundLength, EndByTime);
+        Room.Later.MoveOnAfter(RoundLength, EndByTime);
         mGoldenAt = Now + TimeSpan.FromSeconds(mRules.Golden.After);
         mCircleAt = Now + TimeSpan.FromSeconds(mRules.Circle.After);
     }

@@ -160,7 +160,7 @@ public sealed class MarblesRound : Round
         Tell(duel, duel.Turn ?? new Turn(winner));
         Pass(winner);
         double cheers = duel.Players.Count > 1 ? Rules.Cheers : 0;
-        Room.Later.After(cheers, () =>
+        Room.Later.MoveOnAfter(cheers, () =>
         {
             duel.IsSettled = true;
             foreach (Contestant loser in duel.Players.Where(p => p != winner)) Lose(loser, KillReason.BYWINNER, winner);

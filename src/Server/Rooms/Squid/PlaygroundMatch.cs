@@ -250,7 +250,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     double Length(string status) => IsWatched && mRules.Watched.TryGetValue(status, out double shorter) ? shorter : mRules.Status[status];
 
-    void After(double seconds, Action action) => Room.Later.After(seconds, () =>
+    void After(double seconds, Action action) => Room.Later.MoveOnAfter(seconds, () =>
     {
         if (!HasEnded && Room.Match == this) action();
     });

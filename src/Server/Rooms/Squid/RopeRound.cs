@@ -92,7 +92,7 @@ public sealed class RopeRound : Round
     {
         List<Contestant> losers = [.. Running];
         Contestant? winner = Staying.FirstOrDefault();
-        Room.Later.After(Rules.CutScene / 2, () => losers.ForEach(who => Host.Fail(who, KillReason.BYWINNER, winner)));
+        Room.Later.MoveOnAfter(Rules.CutScene / 2, () => losers.ForEach(who => Host.Fail(who, KillReason.BYWINNER, winner)));
     }
 
     public override void Describe(KeyValues game) => DescribeRope(game);

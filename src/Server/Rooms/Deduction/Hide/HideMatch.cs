@@ -100,7 +100,7 @@ public sealed class HideMatch : DeductionMatch
         // Who sat in a cupboard floats out of it.
         if (hider.Seat.Position is { HiddenAtId.Length: > 0 } && Places.All.First(p => p.Name == hider.Body!.HiddenAtId) is { } found) PutBefore(found, hider);
         // The last one, too, sees first who has caught him.
-        Room.Later.After(Rules.AfterKillFrozen, CheckEnd);
+        Room.Later.MoveOnAfter(Rules.AfterKillFrozen, CheckEnd);
         return true;
     }
 

@@ -123,7 +123,7 @@ public sealed class CopsMatch : DeductionMatch
         });
         mBots.SawCapture(cop, robber);
         // The last arrest, too, is seen before all is over.
-        Room.Later.After(Rules.Catch.CopPause, CheckEnd);
+        Room.Later.MoveOnAfter(Rules.Catch.CopPause, CheckEnd);
         return true;
     }
 

@@ -272,9 +272,9 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     }
 
     /// <summary>Bots wait for the people of their squad as long as they can, and mostly agree with them.</summary>
-    void LetVote(IslandVote vote, Contestant bot, double after) => After(after, () =>
+    void LetVote(IslandVote vote, Contestant bot, double after) => Room.Later.After(after, () =>
     {
-        if (mVote != vote || Room.Status != GameStatus.MEETING_VOTING || bot.HasLeft) return;
+        if (HasEnded || mVote != vote || Room.Status != GameStatus.MEETING_VOTING || bot.HasLeft) return;
         if (vote.WaitsForPeople && Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) > 2)
         {
             LetVote(vote, bot, 0.4 + World.Chance.NextDouble());
@@ -423,7 +423,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         ["role"] = (int)SquadOf(who).Role,
     };
 
-    void After(double seconds, Action action) => Room.Later.After(seconds, () =>
+    void After(double seconds, Action action) => Room.Later.MoveOnAfter(seconds, () =>
     {
         if (!HasEnded && Room.Match == this) action();
     });

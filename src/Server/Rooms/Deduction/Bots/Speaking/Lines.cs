@@ -7,7 +7,7 @@ namespace Server.Rooms.Deduction.Bots.Speaking;
 /// By what they mean. (A) is of whom they speak, (B) who is dead there or was there too, (R) the room as in "in the kitchen".
 /// </param>
 [Table("speech")]
-public sealed record SpeechRules(Dictionary<string, string[]> Lines)
+public sealed record SpeechRules(Dictionary<string, string[]> Lines) : ICheckedRules
 {
     /// <summary>Only players claim these, or bots say them in other words.</summary>
     static readonly ClaimKind[] sUnsaid =
@@ -15,14 +15,11 @@ public sealed record SpeechRules(Dictionary<string, string[]> Lines)
         ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy, ClaimKind.AsksTrust, ClaimKind.AsksCompany, ClaimKind.AsksRoom,
     ];
 
-    public Dictionary<string, string[]> Lines { get; init; } = Whole(Lines);
-
     /// <summary>For whatever bots may mean there must be words, or they would lack them in the middle of a match.</summary>
-    static Dictionary<string, string[]> Whole(Dictionary<string, string[]> lines)
-    {
-        string[] missing = [.. Enum.GetValues<ClaimKind>().Except(sUnsaid).Select(kind => kind.ToString()).Concat(Enum.GetNames<Wording>()).Except(lines.Keys)];
-        return missing.Length == 0 ? lines : throw new JsonException($"no words for {string.Join(", ", missing)}");
-    }
+    public IEnumerable<string> FindProblems() =>
+        from meaning in Enum.GetNames<ClaimKind>().Concat(Enum.GetNames<Wording>()).Except(sUnsaid.Select(kind => kind.ToString()))
+        where Lines.GetValueOrDefault(meaning) is not { Length: > 0 }
+        select $"there are no words for \"{meaning}\"";
 }
 
 /// <summary>Finds the words for a claim, and for the same thing others each time.</summary>
