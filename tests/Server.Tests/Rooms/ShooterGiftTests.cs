@@ -115,6 +115,26 @@ public class ShooterGiftTests
         });
     }
 
+    [Theory]
+    [InlineData(0.1, 0)]
+    [InlineData(5, 1)]
+    public async Task Only_who_runs_too_fast_on_a_good_line_has_put_on_the_shoes_from_his_pocket(double silence, int left)
+    {
+        await using var rooms = new TestRooms(speed: 20, prepare: TestRooms.WithGoodLines);
+        ScriptedPlayer me = await FightAsync(rooms, "QVBR");
+        await rooms.Server.VisitRoomsAsync(room =>
+        {
+            var match = (ShooterMatch)((ActorRoom)room).Match!;
+            Fighter ann = match.Find(me.Id)!;
+            ann.PowerUp.Slots[Powerup.SPEED] = 1;
+            // the next message after some that came in time
+            foreach (double at in new[] { 1.1, 2.2, 3.3, 3.3 + silence }) ann.Occupant.Visitor!.Hearing.Heard(match.Now + TimeSpan.FromSeconds(at));
+            Vector2 far = ann.Position - Vector2.Normalize(ann.Position) * 100;
+            Assert.NotEqual(far, match.Follow(ann.Occupant, ann.Occupant, ann.Position, far));
+            Assert.Equal(left, ann.PowerUp.Charges(Powerup.SPEED));
+        });
+    }
+
     static EquippedPowerUpV2 DropFor(ShooterMatch match, Fighter fighter, string type)
     {
         HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];

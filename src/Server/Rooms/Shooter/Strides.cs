@@ -15,6 +15,9 @@ sealed class Strides(ShooterMatch match)
     /// <summary>Since which return somebody has been put home.</summary>
     readonly Dictionary<Fighter, DateTimeOffset> mHome = [];
 
+    /// <summary>Whose line was silent for so long that he is still on his way to where he stands.</summary>
+    readonly HashSet<Fighter> mCatchesUp = [];
+
     public Vector2 Follow(Fighter fighter, Vector2 from, Vector2 to)
     {
         if (fighter.IsOut) return to;
@@ -24,9 +27,14 @@ sealed class Strides(ShooterMatch match)
             return to;
         }
         Vector2 reached = mFooting.Follow(fighter.Walker, from, to, SpeedOf(fighter), passesWalls: true);
-        if (reached != to) match.PowerUps.PutOnShoes(fighter);
+        if (reached == to) mCatchesUp.Remove(fighter);
+        else if (HasPaused(fighter)) mCatchesUp.Add(fighter);
+        else if (!mCatchesUp.Contains(fighter)) match.PowerUps.PutOnShoes(fighter);
         return reached;
     }
+
+    /// <summary>What his line brings now was done one after the other: it looks as if he had run, with bare feet, too.</summary>
+    bool HasPaused(Fighter fighter) => fighter.Occupant.Visitor?.Hearing.HeldBack(match.Now).TotalSeconds > match.Room.World.Line.Jitter;
 
     /// <summary>His gun only rocks him: it takes him nowhere.</summary>
     float SpeedOf(Fighter fighter) =>
