@@ -139,8 +139,8 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var (pip, moss, foe) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"), await server.NewPlayerAsync("device-3"));
-        var old = await CodeAsync();
-        Assert.Equal(old, await CodeAsync());
+        var old = await CodeAsync(pip);
+        Assert.Equal(old, await CodeAsync(pip));
         await new Friend.FriendClient(pip.Channel).BlockFriendAsync(new BlockFriendRequest { FriendId = foe.Id }, pip.Headers);
         var foeAgain = await server.NewPlayerAsync("device-4");
         foreach (var (who, code) in new[] { (moss, pip.Profile.ShortId), (foeAgain, old) })
@@ -150,10 +150,15 @@ public sealed class SocialTests
             Assert.Contains(await PendingAsync(pip), wish => wish.SenderId == who.Id);
             Assert.DoesNotContain(who.Id, await FriendsAsync(pip));
         }
-        await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync() }, moss.Headers);
+        await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(pip) }, moss.Headers);
         Assert.Contains(moss.Id, await FriendsAsync(pip));
 
-        async Task<string> CodeAsync() => (await pip.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), pip.Headers)).ReferralCode;
+        // by the link of a second friend, fresh as it is, he asks as well
+        await moss.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = await CodeAsync(foeAgain) }, moss.Headers);
+        Assert.Contains(await PendingAsync(foeAgain), wish => wish.SenderId == moss.Id);
+        Assert.DoesNotContain(moss.Id, await FriendsAsync(foeAgain));
+
+        async Task<string> CodeAsync(TestPlayer of) => (await of.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), of.Headers)).ReferralCode;
     }
 
     [Fact]

@@ -33,10 +33,10 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         var senderId = call.Store.Query("SELECT id FROM accounts WHERE short_id = $1", row => row.GetString(0), shortId).FirstOrDefault();
         if (senderId is null || call.Store.Find(senderId) is not { Game: { } senderGame } sender || !MayInvite(call.Store, senderId, call.Account.Id))
             return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
-        if (senderGame.Invitation == "" || request.ReferralCode != shortId + senderGame.Invitation)
+        var isFresh = senderGame.Invitation != "" && request.ReferralCode == shortId + senderGame.Invitation;
+        var isFirst = game.ReferredBy == "" && senderGame.ReferredBy != call.Account.Id;
+        if (!isFresh || !isFirst)
             return Ask(call, sender.Id);
-        if (game.ReferredBy != "" || senderGame.ReferredBy == call.Account.Id)
-            return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
 
         game.ReferredBy = sender.Id;
         // Only what friends bring has its limit, not the one present of the guest.
@@ -57,9 +57,14 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         };
     }
 
-    /// <summary>By an old link, or by an id that anybody can read, he only asks; no data says that nothing has changed yet.</summary>
+    /// <summary>
+    /// By an old link, by an id that anybody can read, or when another friend has brought him before, he only asks;
+    /// no data says that nothing has changed yet.
+    /// </summary>
     ConsumeCodeReply Ask(PlayerCall call, string sender)
     {
+        if (Friendships.Are(call.Store, call.Account.Id, sender))
+            return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
         var wish = Requests.ToBeFriends(call.Account.Id, sender);
         return requests.Send(call, wish, 0) == ErrorCode.Success ? new() : Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
     }
