@@ -49,6 +49,13 @@ public sealed class FairQueueTests
     }
 
     [Fact]
+    public void Whose_line_is_open_keeps_his_bill_however_many_others_come()
+    {
+        for (int i = 0; i < 10_010; i++) _bills.Of("player " + i);
+        Assert.Same(_ann, _bills.Of("ann"));
+    }
+
+    [Fact]
     public void A_newcomer_waits_for_no_debt_of_his_household_but_comes_after_who_owes_less()
     {
         for (int i = 0; i < 10; i++)

@@ -15,6 +15,9 @@ public sealed class Bills(ServerClock clock)
 
     readonly ConcurrentDictionary<string, Bill> mBills = new();
 
+    /// <summary>Paid ones that somebody's open line may still hold: he must not get a second one.</summary>
+    readonly ConcurrentDictionary<string, WeakReference<Bill>> mPaid = new();
+
     /// <summary>Whose the tokens are that have shown it; whoever comes with another counts among the strangers.</summary>
     readonly ConcurrentDictionary<string, string> mOwners = new();
 
@@ -25,7 +28,7 @@ public sealed class Bills(ServerClock clock)
     {
         if (mBills.TryGetValue(who, out Bill? known)) return known;
         if (mBills.Count > mTidyAbove) Tidy();
-        return mBills.GetOrAdd(who, _ => new Bill(clock));
+        return mBills.GetOrAdd(who, _ => mPaid.TryGetValue(who, out var paid) && paid.TryGetTarget(out Bill? held) ? held : new Bill(clock));
     }
 
     /// <summary>Of a new connection.</summary>
@@ -51,8 +54,14 @@ public sealed class Bills(ServerClock clock)
     /// <summary>When all of many owe something it would find nothing: it looks again when they have doubled.</summary>
     void Tidy()
     {
+        foreach (var (id, paid) in mPaid)
+            if (!paid.TryGetTarget(out _)) mPaid.TryRemove(id, out _);
         foreach (var (id, bill) in mBills)
-            if (bill.IsPaid) mBills.TryRemove(KeyValuePair.Create(id, bill));
+        {
+            if (!bill.IsPaid) continue;
+            mPaid[id] = new WeakReference<Bill>(bill);
+            mBills.TryRemove(KeyValuePair.Create(id, bill));
+        }
         mTidyAbove = Math.Max(kTidyAbove, 2 * mBills.Count);
     }
 
