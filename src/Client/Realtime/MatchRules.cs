@@ -16,6 +16,9 @@ public static class MatchRules
     static readonly JsonDocumentOptions sTold = new() { AllowDuplicateProperties = false };
     static KeyValues sOfServer = sNothing, sOfRoom = sNothing;
 
+    /// <summary>A server has told its numbers: what stands on the screen by then goes by others.</summary>
+    internal static event Action? Entered;
+
     /// <summary>Figures ask this in every step: it leaves no garbage.</summary>
     public static T Of<T>() where T : class
     {
@@ -29,7 +32,11 @@ public static class MatchRules
     internal static string TextOf(string table) => ToldOf(table) ?? sOwn.Find(table).GetRawText();
 
     /// <summary>A server tells at once what holds in all its rooms and outside them: what a win brings, how long a rental lasts.</summary>
-    internal static void Enter(KeyValues server) => Open(server, sNothing);
+    internal static void Enter(KeyValues server)
+    {
+        Open(server, sOfRoom);
+        Entered?.Invoke();
+    }
 
     /// <summary>A room tells its tables to whoever comes in, and anew when it plays something else.</summary>
     internal static void Take(KeyValues told) => Open(sOfServer, told);

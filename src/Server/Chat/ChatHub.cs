@@ -53,6 +53,9 @@ public sealed class ChatHub
         });
     }
 
+    /// <summary>Hears of whoever is no longer where a match was, or has gone.</summary>
+    public Action<string>? WentHome { get; init; }
+
     public void Step()
     {
         mLater.Step();
@@ -83,6 +86,7 @@ public sealed class ChatHub
                 user.Status = data.GetInt(ChatCommands.STATUS_CODE);
                 user.Text = Cut(data.GetText(ChatCommands.STATUS_TEXT));
                 user.HasNews = true;
+                if (user.Status != Neighbours.kInGame) WentHome?.Invoke(user.Id);
                 break;
             case ChatCommands.FOLLOW: Follow(user, data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.UNFOLLOW: user.Followed.ExceptWith(data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
@@ -107,6 +111,7 @@ public sealed class ChatHub
         mLastSeen[user.Id] = mWorld.Clock.UtcSeconds;
         if (mLastSeen.Count > kMostAway) mLastSeen.Remove(mLastSeen.MinBy(seen => seen.Value).Key);
         TellFollowers(user);
+        WentHome?.Invoke(user.Id);
     }
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;

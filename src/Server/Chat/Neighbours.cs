@@ -8,7 +8,7 @@ namespace Server.Chat;
 /// <remarks>They live only while somebody is there to see it.</remarks>
 public sealed class Neighbours
 {
-    const int kOffline = 0, kOnline = 1, kLobby = 2, kInGame = 5;
+    internal const int kOffline = 0, kOnline = 1, kLobby = 2, kInGame = 5;
     const int kFriendRequest = 1, kMatchRequest = 2, kFriendAnswer = 3, kMatchAnswer = 6;
     const int kFriendType = 1, kMatchType = 3;
 

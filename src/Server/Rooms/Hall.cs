@@ -45,7 +45,7 @@ public sealed class Hall
         mLater = new Schedule(world);
         mClosed = new ClosedParties(world);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
-        mChat = new ChatHub(world, loop, mNeighbours);
+        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = id => mRooms.ForEach(room => room.WentHome(id)) };
         mVoice = new VoiceHub(world);
     }
 
@@ -91,15 +91,19 @@ public sealed class Hall
                 ErrorOutput.WriteLine("Room " + room.Code + " failed: " + e);
                 loop.Run(world.Accounts.MatchBrokenOffAsync([.. room.PeopleIds]));
                 room.Close(LeaveGameReason.GAME_NO_LONGER_EXISTS);
-                mRooms.Remove(room);
+                Forget(room);
                 continue;
             }
-            if (!room.IsOver) continue;
-            mRooms.Remove(room);
-            // a party that has moved on has its next room already
-            if (!mRooms.Exists(next => next.Code == room.Code)) mClosed.Keep(room);
+            if (room.IsOver) Forget(room);
         }
         mVoice.Step(mRooms);
+    }
+
+    void Forget(Room room)
+    {
+        mRooms.Remove(room);
+        // a party that has moved on has its next room already
+        if (!mRooms.Exists(next => next.Code == room.Code)) mClosed.Keep(room);
     }
 
     public void Close()
@@ -152,9 +156,13 @@ public sealed class Hall
         visitor.Number = mNextVisitor++;
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.LoggedIn, visitor.Number, "", null));
+        if (visitor.IsForVoice)
+        {
+            mVoice.Welcome(visitor);
+            return;
+        }
+        visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, world.HouseRules);
         if (visitor.IsForChat) mChat.Welcome(visitor, data);
-        else if (visitor.IsForVoice) mVoice.Welcome(visitor);
-        else visitor.Link.Send(ZoneHandleCommands.SIGNIN_SUCCESS, world.HouseRules);
     }
 
     /// <summary>Who has a match to come back to may play it to its end.</summary>

@@ -162,6 +162,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Nobody comes back to the seat that waits for this player.</summary>
     protected abstract void GiveUpSeat(RoomPlayer account);
 
+    /// <summary>Somebody who may have read his results until now does so no more: he is at home, or his game has ended.</summary>
+    public virtual void WentHome(string playerId)
+    {
+    }
+
     /// <summary>The visitor's account has changed.</summary>
     public abstract void Refresh(Visitor visitor);
 

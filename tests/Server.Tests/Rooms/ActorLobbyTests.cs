@@ -196,8 +196,10 @@ public class ActorLobbyTests
         await bob.Until(() => bob.State is not null && bob.Game.FindOne<Host>(Types.HOST)?.HostId == "BOB", "the host");
     }
 
-    [Fact]
-    public async Task Friends_whose_room_has_closed_meet_under_the_same_host_and_without_whom_they_had_put_out()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Friends_whose_room_has_closed_meet_under_the_same_host_and_without_whom_they_had_put_out(bool byFault)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer dan = await rooms.SignInAsync("Dan"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
@@ -212,8 +214,12 @@ public class ActorLobbyTests
         await cat.Until(() => cat.Evicted == LeaveGameReason.EVICT_KICKED, "out");
         dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        dan.LeaveRoom();
-        bob.LeaveRoom();
+        if (byFault) await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a broken rule")));
+        else
+        {
+            dan.LeaveRoom();
+            bob.LeaveRoom();
+        }
         await rooms.UntilEmpty();
 
         cat.MeetAgain(code, "QVTDM");
@@ -417,6 +423,28 @@ public class ActorLobbyTests
             bob.Listen();
             return areThey(ann) && areThey(bob);
         }, what);
+    }
+
+    [Fact]
+    public async Task A_host_hears_whom_he_would_leave_behind_until_that_friend_goes_home_from_his_results()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        ChatUser chat = await ChatUser.SignInAsync(rooms, "Bob", status: 5);
+        await Host(ann, "QVTDM_2V2");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "with her");
+        ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
+        bob.Walk(bob.PositionOf(bob.Id));
+        await Decide(ann, watcher: bob);
+        await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
+        ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        await ann.Until(() => Late() == "Bob", "told that he still reads");
+        chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, 1));
+        await ann.Until(() => Late() == "", "told that he is at home");
+
+        string Late() => string.Join(' ', ann.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? []);
     }
 
     [Fact]

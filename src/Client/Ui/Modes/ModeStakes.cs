@@ -18,6 +18,10 @@ public sealed class ModeStakes : Component
 
     GameEventEntryDetail? mEvent;
 
+    protected override void OnEnabled() => MatchRules.Entered += ShowAgain;
+
+    protected override void OnDisabled() => MatchRules.Entered -= ShowAgain;
+
     public void Show(GameEventEntryDetail? shown)
     {
         mEvent = shown;
@@ -40,6 +44,8 @@ public sealed class ModeStakes : Component
         string? rules = events.Events.FirstOrDefault(row => row.Id == entry.eventEntry?.Id)?.Rules;
         return rewards.TrophiesFrom(owned).Win * events.TrophiesTimes(rules);
     }
+
+    void ShowAgain() => Show(mEvent);
 
     void ShowTimeLeft()
     {

@@ -138,6 +138,8 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
+    public override void WentHome(string playerId) => mLobby.WentHome(playerId);
+
     /// <summary>He plays the hero of his account, at the level which that has reached.</summary>
     public void TakeHero(Occupant occupant)
     {
@@ -210,7 +212,7 @@ public sealed class ActorRoom : Room
         else
         {
             double seconds = IsPlaying ? World.Lobby.KeepSeat.Match : World.Lobby.KeepSeat.Lobby;
-            occupant.SeatExpires = Later.After(seconds, () => Remove(occupant));
+            occupant.SeatExpires = Later.MoveOnAfter(seconds, () => Remove(occupant));
             State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData { isDisconnected = true });
             Match?.CutOff(occupant);
             // In a lobby his figure flickers like that of somebody who looks elsewhere.
@@ -234,7 +236,7 @@ public sealed class ActorRoom : Room
         Disconnect(occupant, reason);
         if (reason == LeaveGameReason.EVICT_INACTIVE_FOR_LONG && IsPlaying)
         {
-            occupant.SeatExpires = Later.After(World.Lobby.KeepSeat.Match, () => Remove(occupant));
+            occupant.SeatExpires = Later.MoveOnAfter(World.Lobby.KeepSeat.Match, () => Remove(occupant));
             State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData { isDisconnected = true });
             Match?.CutOff(occupant);
         }

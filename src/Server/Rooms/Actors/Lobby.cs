@@ -49,6 +49,12 @@ sealed class Lobby(ActorRoom room)
         else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
+    /// <summary>Nobody has to wait for him any more.</summary>
+    public void WentHome(string playerId)
+    {
+        if (mMayFollow.RemoveAll(friend => friend.Id == playerId) > 0) TellWhoMayFollow();
+    }
+
     public void Step()
     {
         foreach (Occupant player in room.People.ToList()) Watch(player);
@@ -273,7 +279,7 @@ sealed class Lobby(ActorRoom room)
         double seconds = room.Pace.Countdown;
         room.StartTimer(room.Game, kStatusTimer, seconds);
         Tell(Statuses.LOBBY, Statuses.STARTING);
-        mNext = room.Later.After(seconds, Beginning);
+        mNext = room.Later.MoveOnAfter(seconds, Beginning);
     }
 
     void CallOff()
@@ -288,7 +294,7 @@ sealed class Lobby(ActorRoom room)
         mPhase = Phase.Beginning;
         CheckTickets();
         Tell(Statuses.STARTING, Statuses.IN_PROGRESS);
-        mNext = room.Later.After(room.Pace.Begin, Play);
+        mNext = room.Later.MoveOnAfter(room.Pace.Begin, Play);
     }
 
     void Play()

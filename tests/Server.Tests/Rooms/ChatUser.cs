@@ -1,0 +1,54 @@
+using Protocol;
+using Protocol.Rooms;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>A signed-in chat connection that writes down what it hears.</summary>
+sealed class ChatUser
+{
+    public RealtimeClient Client { get; } = new();
+    public List<string> Heard { get; } = [];
+
+    public static Task<ChatUser> SignInAsync(TestRooms rooms, string name, int status, string text = "") =>
+        SignInAsync(rooms.Server.Port, rooms.Thumbprint, name, status, text);
+
+    public static Task<ChatUser> SignInAsync(LocalServer server, string token, int status = 2, string text = "") =>
+        SignInAsync(server.RoomPort, server.Certificate.Thumbprint, token, status, text);
+
+    public void Join(string channel) =>
+        Client.SendToZone(ChatCommands.JOIN, new KeyValues().PutObjects("chs", new KeyValues().PutUtf("ch", channel)));
+
+    public void Say(string channel, string text, long key) => Client.SendToZone(ChatCommands.PUBLISH, new KeyValues().PutUtf("ch", channel)
+        .PutObject("msg", new KeyValues().PutUtf("msg", text).PutUtf("sid", "somebody else").PutLong(ChatCommands.MESSAGE_KEY, key)));
+
+    static async Task<ChatUser> SignInAsync(int port, string thumbprint, string name, int status, string text)
+    {
+        var user = new ChatUser();
+        user.Client.Connection += (_, _) => user.Client.Login(name, "", ChatCommands.ZONE, new KeyValues()
+            .PutUtf(Profile.OSTRA_ENGINE_TOKEN, name).PutInt("sts", status).PutUtf("txt", text));
+        user.Client.LoggedIn += () => user.Heard.Add("in");
+        user.Client.ExtensionResponse += (command, data) => user.Heard.AddRange(command switch
+        {
+            ChatCommands.STATUS => [$"{command} {data.GetText("id")} {data.GetInt("sts")} {data.GetText("txt")}"],
+            ChatCommands.JOINED => ["joined " + data.GetText("ch")],
+            ChatCommands.LINES => data.GetObjects("msgs")!.Select(
+                (line, i) => $"{data.GetText("ch")} {data.GetLongs("nos")![i]} {line.GetText("msg")} {line.GetText("sid")}"),
+            _ => [$"{command} {data.GetText("id")} {data.GetObject("msg")}"],
+        });
+        user.Client.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
+        await user.Until("in");
+        return user;
+    }
+
+    public Task Until(string heard) => Until(line => line == heard, heard);
+
+    public async Task Until(Predicate<string> isMeant, string what = "")
+    {
+        for (int i = 0; i < 2000 && !Heard.Exists(isMeant); i++)
+        {
+            Client.ProcessEvents();
+            await Task.Delay(5);
+        }
+        Assert.True(Heard.Exists(isMeant), $"{what} was not heard, but {string.Join("; ", Heard)}");
+    }
+}
