@@ -11,12 +11,12 @@ namespace Server.Tests.Rooms;
 /// <summary>Bots among themselves and with one player, at the table.</summary>
 public sealed partial class BallotTests
 {
-    static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told"];
+    static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told", "Joins", "Names", "Neither"];
     static readonly string[] sWaives = ["OneWord", "HadTime", "Skips"];
 
     /// <summary>One player blames somebody at each meeting, so that they have something to say.</summary>
     [Fact]
-    public void Who_votes_for_somebody_has_named_him_last_and_who_names_somebody_votes_so()
+    public void Who_names_somebody_votes_so_and_who_names_nobody_only_follows_others()
     {
         List<string> meetings = [], strange = [];
         for (int seed = 1; seed <= 12; seed++)
@@ -27,6 +27,7 @@ public sealed partial class BallotTests
             MakePlayer(player);
             GameStatus last = staged.Room.Status;
             DateTimeOffset? since = null;
+            string accused = "";
             while (!match.HasEnded)
             {
                 staged.Step();
@@ -36,16 +37,19 @@ public sealed partial class BallotTests
                 {
                     since = match.Now;
                     Suspect[] others = [.. match.Living.Where(s => s != player)];
-                    staged.Room.Later.After(12, () => match.Said(player.Seat, $"It was {others[match.Chance.Next(others.Length)].Name}"));
+                    accused = others[match.Chance.Next(others.Length)].Name;
+                    staged.Room.Later.After(12, () => match.Said(player.Seat, $"It was {accused}"));
                 }
                 if (last != GameStatus.MEETING_VOTING_RESULTS) continue;
-                foreach (Suspect bot in match.Living.Where(s => s.IsBot && s.Vote.Length > 0))
+                Suspect[] voters = [.. match.Living.Where(s => s.IsBot && s.Vote.Length > 0)];
+                string[] named = [.. voters.Select(bot => WordFor([.. staged.Said(bot, since!.Value)])), accused, Meeting.kSkip];
+                foreach (Suspect bot in voters)
                 {
                     string vote = match.Find(bot.Vote)?.Name ?? bot.Vote;
                     string[] said = [.. staged.Said(bot, since!.Value)];
                     meetings.Add(string.Join(' ', said));
                     string word = WordFor(said);
-                    if (word != vote && (word.Length > 0 || vote != Meeting.kSkip)) strange.Add($"{string.Join(' ', said)} -> {vote}");
+                    if (word.Length > 0 ? word != vote : !named.Contains(vote)) strange.Add($"{string.Join(' ', said)} -> {vote}");
                 }
                 since = null;
             }

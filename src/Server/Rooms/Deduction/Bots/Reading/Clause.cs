@@ -116,12 +116,18 @@ public sealed class Clause
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
                     break;
+                // "I'm leaning towards Ida"
+                case Maybe when i + 1 < mWords.Count && mWords[i + 1].Sense is Name or He && Subjects is [{ Sense: I }]:
+                    Subjects.Clear();
+                    break;
                 // "I find Ida odd"
                 case Found when word.Text == "find" && Has(Odd, Clean):
                     Sources.AddRange(Subjects);
                     Subjects.Clear();
                     break;
                 case Found or Kill: into = Victims; break;
+                // "I was nowhere near him"
+                case Clean when Subjects.Count > 0 && word.Text.Split(' ')[^1] is "near" or "from": into = Victims; break;
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
                 case Points: into = Subjects; break;
                 // "I trust Ida more than Otto"

@@ -13,23 +13,44 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
     /// <summary>What each has typed in a row, and when the last line came.</summary>
     readonly Dictionary<Sitter, (string[] Lines, bool IsWhole, DateTimeOffset At)> mLines = [];
 
+    /// <summary>What the first one said before anybody answered him.</summary>
+    readonly List<string> mOpening = [];
+
     /// <summary>What he means, together with what he typed a moment ago: "it was", "it was", "Ida!"</summary>
     public List<Saying> Hear(Sitter speaker, string text, DateTimeOffset now)
     {
+        if (mOpening.Count > 0 && mSaid[0].By != speaker) Address(speaker);
         bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
         string[] lines = goesOn ? [.. last.Lines.TakeLast(kLongest - 1), text] : [text];
         List<Saying> said = Read(speaker, text);
         Saying[] asked = [.. said.Where(saying => saying.Kind == SayingKind.Asks)];
-        mLines[speaker] = (lines, said.Count > 0, now);
+        mLines[speaker] = (lines, IsClaim(said), now);
         // what says nothing together may still do so alone
-        if (goesOn && Read(speaker, string.Join('\n', lines)) is { Count: > 0 } together) said = together;
+        if (goesOn && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
         // after a whole sentence a question stands for itself
         if (goesOn && last.IsWhole) said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. asked];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
+        if (mSaid.TrueForAll(saying => saying.By == speaker)) mOpening.Add(text);
         mSaid.AddRange(said);
         return said;
     }
 
-    List<Saying> Read(Sitter speaker, string text) =>
-        new Reader(new Talk(speaker, mSaid, caller, victim)).Read(Sentence.ClausesOf(glossary.Read(spelling.WordsOf(text))));
+    /// <summary>Whom the first one meant by "you" shows when that one answers.</summary>
+    void Address(Sitter listener)
+    {
+        Sitter first = mSaid[0].By;
+        mSaid.Clear();
+        foreach (string line in mOpening) mSaid.AddRange(Read(first, line, listener));
+        mOpening.Clear();
+    }
+
+    static bool IsClaim(List<Saying> said) => said.Exists(saying => saying.Kind != SayingKind.Talk);
+
+    /// <summary>Also who claims nothing may have spoken of somebody.</summary>
+    List<Saying> Read(Sitter speaker, string text, Sitter? listener = null)
+    {
+        var talk = new Talk(speaker, mSaid, caller, victim, listener);
+        List<Saying> said = new Reader(talk).Read(Sentence.ClausesOf(glossary.Read(spelling.WordsOf(text))));
+        return said.Count > 0 ? said : [new Saying(speaker, SayingKind.Talk, [], [], []) { Named = talk.Named }];
+    }
 }

@@ -7,6 +7,9 @@ public sealed class Glossary
 {
     const int kLongestName = 3;
 
+    /// <summary>Stands in a phrase for whomever it is about.</summary>
+    const string kSomebody = "sb";
+
     /// <summary>A shorter word with a wrong letter is as likely another word.</summary>
     const int kShortestSlip = 5, kShortestName = 4, kShortestStart = 3;
 
@@ -39,9 +42,7 @@ public sealed class Glossary
         mWords = [.. ofPhrases, .. mPlain, .. mFillers, Spelling.kPause, Spelling.kEnd, Spelling.kAsks];
         foreach (string word in mPhrases.Keys.Where(IsKnown)) mForms.TryAdd(Spelling.StemOf(word), word);
         foreach (var alike in mPhrases.Values) alike.Sort((one, other) => other.Words.Length.CompareTo(one.Words.Length));
-        foreach (Sitter sitter in table) AddNames(sitter);
-        string[] taken = [.. mNames.Keys];
-        foreach (Sitter sitter in table.Where(one => !taken.Contains(one.Hero.ToLowerInvariant()))) AddName(sitter.Hero.ToLowerInvariant(), sitter);
+        foreach (var names in new Func<Sitter, IEnumerable<string>>[] { WholeNameOf, BareNameOf, PartsOf, sitter => [sitter.Hero] }) AddNames(table, names);
     }
 
     void Add(List<string> words, Word means)
@@ -58,25 +59,31 @@ public sealed class Glossary
         Add(words, new Word(string.Join(' ', words), sense) { Rooms = [.. others, key] });
     }
 
-    /// <summary>"DrSnooze7" answers to all of it, to "snooze" and to "doc", and to his hero's name where nobody else is called so.</summary>
-    void AddNames(Sitter sitter)
+    /// <summary>"DrSnooze7" answers to all of it, to "snooze" and to "doc", and to his hero's name, each where nobody has a better right to it.</summary>
+    void AddNames(IEnumerable<Sitter> table, Func<Sitter, IEnumerable<string>> namesOf)
     {
-        string letters = new([.. sitter.Name.Where(char.IsLetterOrDigit)]);
-        string bare = letters.TrimEnd([.. "0123456789"]);
-        foreach (string whole in new[] { letters, bare }) AddName(whole.ToLowerInvariant(), sitter);
-        string parts = string.Concat(bare.Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString())).Trim().ToLowerInvariant();
-        foreach (string part in parts.Split(' '))
+        string[] taken = [.. mNames.Keys];
+        foreach (Sitter sitter in table)
         {
-            if (part.Length >= kShortestStart && !IsKnown(part)) AddName(part, sitter);
-            foreach (string title in mTitles.GetValueOrDefault(part, [])) AddName(title, sitter);
+            foreach (string name in namesOf(sitter).Select(name => name.ToLowerInvariant()).Where(name => name.Length > 0 && !taken.Contains(name)))
+            {
+                if (!mNames.TryGetValue(name, out HashSet<Sitter>? alike)) mNames[name] = alike = [];
+                alike.Add(sitter);
+            }
         }
     }
 
-    void AddName(string called, Sitter sitter)
+    static string[] WholeNameOf(Sitter sitter) => [new([.. sitter.Name.Where(char.IsLetterOrDigit)])];
+    static string[] BareNameOf(Sitter sitter) => [WholeNameOf(sitter)[0].TrimEnd([.. "0123456789"])];
+
+    IEnumerable<string> PartsOf(Sitter sitter)
     {
-        if (called.Length == 0) return;
-        if (!mNames.TryGetValue(called, out HashSet<Sitter>? alike)) mNames[called] = alike = [];
-        alike.Add(sitter);
+        string parts = string.Concat(BareNameOf(sitter)[0].Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString()));
+        foreach (string part in parts.Trim().ToLowerInvariant().Split(' '))
+        {
+            if (part.Length >= kShortestStart && !IsKnown(part)) yield return part;
+            foreach (string title in mTitles.GetValueOrDefault(part, [])) yield return title;
+        }
     }
 
     /// <summary>It has a meaning of its own, and is no part of a name.</summary>
@@ -89,60 +96,73 @@ public sealed class Glossary
         List<Word> read = [];
         for (int at = 0; at < words.Count;)
         {
-            var (word, length) = NameAt(words, at) ?? PhraseAt(words, at) ?? (Guess(words, at, read.LastOrDefault()), 1);
+            var (found, length) = NameAt(words, at) ?? PhraseAt(words, at) ?? (Guess(words, at, read.LastOrDefault()), 1);
             at += length;
-            if (word is not null) read.Add(word);
+            read.AddRange(found);
         }
         return read;
     }
 
-    (Word? Word, int Length)? NameAt(List<string> words, int at)
+    (Word[] Found, int Length)? NameAt(List<string> words, int at)
     {
-        // "a doctor", "my tea"
-        if (at > 0 && words[at - 1] is "a" or "an" or "my") return null;
+        // "a doctor", "my tea", "any biscuits"
+        if (at > 0 && words[at - 1] is "a" or "an" or "my" or "any" or "more" or "some") return null;
         for (int length = Math.Min(kLongestName, words.Count - at); length > 0; length--)
         {
             List<string> parts = words.GetRange(at, length);
             // somebody may be called "WhoMe"
             if (length > 1 && parts.TrueForAll(IsKnown)) continue;
-            if (mNames.TryGetValue(string.Concat(parts), out var named)) return (NameOf(string.Join(' ', parts), named), length);
+            if (mNames.TryGetValue(string.Concat(parts), out var named)) return ([NameOf(string.Join(' ', parts), named)], length);
         }
         return null;
     }
 
     static Word NameOf(string typed, IEnumerable<Sitter> whom) => new(typed, Name) { Whom = [.. whom] };
 
-    (Word? Word, int Length)? PhraseAt(List<string> words, int at)
+    (Word[] Found, int Length)? PhraseAt(List<string> words, int at)
     {
         foreach (var (phrase, means) in mPhrases.GetValueOrDefault(words[at], []))
         {
-            int length = LengthOf(phrase, words, at);
-            if (length > 0) return (means, length);
+            if (Match(phrase, words, at) is var (whom, length)) return ([means, .. whom], length);
         }
         return null;
     }
 
-    /// <summary>Fillers may stand between its words.</summary>
-    int LengthOf(string[] phrase, List<string> words, int at)
+    /// <summary>Fillers may stand between its words, and somebody where it has "sb": "show sb the door".</summary>
+    (Word[] Whom, int Length)? Match(string[] phrase, List<string> words, int at)
     {
         int next = at;
+        Word[] whom = [];
         foreach (string word in phrase)
         {
+            if (word == kSomebody && next > at && next < words.Count && PersonAt(words, next) is var (person, length))
+            {
+                whom = person;
+                next += length;
+                continue;
+            }
             while (next < words.Count && words[next] != word && mFillers.Contains(words[next])) next++;
-            if (next == words.Count || words[next] != word) return 0;
+            if (next == words.Count || words[next] != word) return null;
             next++;
         }
-        return next - at;
+        return (whom, next - at);
     }
 
-    /// <summary>Nothing that is said of somebody; null when it can be left out.</summary>
-    Word? Guess(List<string> words, int at, Word? before)
+    (Word[] Found, int Length)? PersonAt(List<string> words, int at)
+    {
+        if (NameAt(words, at) is { } name) return name;
+        Word? stands = mPhrases.GetValueOrDefault(words[at], []).Find(known => known.Words.Length == 1 && known.Means.IsSomebody).Means;
+        return stands is null ? null : ([stands], 1);
+    }
+
+    /// <summary>Nothing that is said of somebody, if it can't be left out.</summary>
+    Word[] Guess(List<string> words, int at, Word? before)
     {
         string typed = words[at];
         // "It's pop" can only mean Plop
         bool isAwaited = at + 1 == words.Count && before?.Sense is Points or Vote && !mFillers.Contains(typed);
-        if (isAwaited && Alike(mNames.Keys, typed, kShortestStart) is { } awaited) return NameOf(typed, mNames[awaited]);
-        return mFillers.Contains(typed) ? null : new Word(typed, Plain);
+        if (isAwaited && Alike(mNames.Keys, typed, kShortestStart) is { } awaited) return [NameOf(typed, mNames[awaited])];
+        return mFillers.Contains(typed) ? [] : [new Word(typed, Plain)];
     }
 
     /// <summary>The word that was meant where a letter slipped or only the beginning of a name was typed.</summary>
@@ -152,7 +172,17 @@ public sealed class Glossary
         if (mForms.TryGetValue(Spelling.StemOf(typed), out string? form)) return form;
         if (typed.EndsWith('s') && mNames.ContainsKey(typed[..^1])) return typed[..^1];
         if (typed.EndsWith('s') && mWords.Contains(typed[..^1])) return typed[..^1];
-        return Alike(mNames.Keys, typed, kShortestName) ?? StartOf(mNames.Keys, typed) ?? Alike(mWords, typed, kShortestSlip) ?? typed;
+        return Alike(mNames.Keys, typed, kShortestName) ?? StartOf(mNames.Keys, typed) ?? Alike(mWords, typed, kShortestSlip)
+            ?? Sounding(mNames.Keys, typed) ?? typed;
+    }
+
+    /// <summary>The name that he wrote as he says it, or in a hurry without its vowels: "kazu", "bisct".</summary>
+    static string? Sounding(IEnumerable<string> names, string typed)
+    {
+        if (typed.Length < kShortestName) return null;
+        string sound = Spelling.SoundOf(typed), bones = Spelling.BonesOf(typed);
+        return names.FirstOrDefault(name => Spelling.SoundOf(name) == sound)
+            ?? names.FirstOrDefault(name => bones.Length >= kShortestName && name[0] == typed[0] && Spelling.BonesOf(name) == bones);
     }
 
     static string? Alike(IEnumerable<string> known, string typed, int shortest) =>

@@ -27,6 +27,7 @@ static class Questions
     public static bool IsOne(Clause clause)
     {
         if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
+        if (clause.Has(Hints) && clause.Has(Odd, Distrusts)) return false;
         // "no I wasn't??"
         if (IsReply(clause) && clause.Has(I) && clause.Has(Not)) return false;
         if (clause.IsAsked || clause.Words.FirstOrDefault(word => word.Sense != Name)?.Sense == Anyone || (clause.Has(Where) && clause.Has(You))) return true;
@@ -150,6 +151,7 @@ static class Questions
         SayingKind kind = claim.Kind;
         if (kind == SayingKind.Saw && claim.With.Contains(speaker)) kind = SayingKind.Defends;
         if (kind == SayingKind.Saw && claim.Whom.Contains(speaker)) kind = SayingKind.Answers;
+        if (kind == SayingKind.Answers && !claim.Whom.Contains(speaker)) kind = SayingKind.Defends;
         return claim with { By = speaker, Kind = kind };
     }
 

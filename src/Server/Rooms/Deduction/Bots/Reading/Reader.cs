@@ -45,18 +45,19 @@ sealed class Reader(Talk talk)
     Saying[] Understand(Scene s)
     {
         if (!mTopic.IsCase(s.Clause)) return [];
-        if (Questions.IsOne(s.Clause)) return Topic.IsAskedOfCase(s.Clause) ? Questions.Read(s) : [];
+        // "the library, I think?" to who wants to know where he was
+        bool isPlace = talk.IsAskedFor(talk.Speaker) && s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
+        if (Questions.IsOne(s.Clause) && !isPlace && !s.Has(Protests)) return Topic.IsAskedOfCase(s.Clause) ? Questions.Read(s) : [];
         Saying? asked = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last is { Kind: SayingKind.Asks } ? talk.Last : null;
         if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
-        bool isBlamed = talk.Last is { } blame && Talk.IsBlame(blame) && blame.Whom.Contains(talk.Speaker);
-        if (isBlamed && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
-        // "when I came in" only helps to tell the rest
-        if (s.Clause.Words[0].Sense == When) return [];
+        if (talk.IsAccused && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
+        // "when I came in" only helps to tell the rest, "until we have voted Ida out" is what he wants
+        if (s.Clause.Words[0] is { Sense: When } when && !(when.Text == "until" && s.Has(Vote))) return [];
         if (RepeatsSource(s)) return [];
         Saying[] said = Statements.Read(s);
-        // "I didn't even see her", "not guilty"
+        // "I didn't even see her", "not guilty", "how dare you"
         bool isOfMe = s.IsMe || !s.Clause.Words.Any(word => word.IsPerson);
-        bool isExcuse = isBlamed && isOfMe && s.Has(Not, Clean) && said.All(saying => saying.Whom.Length == 0);
+        bool isExcuse = talk.IsAccused && (s.Has(Protests) || (isOfMe && s.Has(Not, Clean))) && said.All(saying => saying.Whom.Length == 0);
         return isExcuse ? s.SayOfMe(SayingKind.Defends) : said;
     }
 

@@ -12,6 +12,9 @@ public sealed record Saying(Sitter By, SayingKind Kind, Sitter[] Whom, string[] 
     /// <summary>Who shall answer; null when a question is for everybody.</summary>
     public Sitter? Asked { get; init; }
 
+    /// <summary>Of whom he spoke without a claim.</summary>
+    public Sitter[] Named { get; init; } = [];
+
     /// <summary>What the question is about.</summary>
     public Query Query { get; init; }
 }

@@ -77,6 +77,12 @@ public enum Sense
     Lies,
     Scoffs,
     Disputes,
+
+    /// <summary>Whoever is accused says so: "how dare you".</summary>
+    Protests,
+
+    /// <summary>Whoever asks so tells what he thinks: "isn't it odd how quiet Ida is?"</summary>
+    Hints,
     Agrees,
     Disagrees,
     Says,

@@ -17,7 +17,7 @@ public static class Sentence
     [
         DidIt, Kill, Vent, Devil, Odd, Distrusts, Absent, Near, Fled, Clean, Vouch, Lies, Scoffs, Says, Saw, Dead,
         Found, Proof, Vote, Out, Skip, SmallTalk, Idle, OtherRound, Who, What, Where, Why, How, Yes, No, Disagrees, Work, Moves, At, Plan,
-        Together, With, Rings, Because,
+        Together, With, Rings, Because, Spare, Protests, Agrees,
     ];
 
     static readonly HashSet<Sense> sDeeds = [Kill, Vent, Fled, Saw, Lies, Moves, Not];
@@ -47,8 +47,8 @@ public static class Sentence
             if (part.Count > 0) parts.Add((part, word.Text == Spelling.kAsks));
             part = [];
         }
-        // "he was with you, right"
-        if (part.Count > 0) parts.Add((part, part.Count > 1 && part[^1].Text == "right" && part[^2].Sense != Is));
+        // "he was with you, right", but "he is usually right"
+        if (part.Count > 0) parts.Add((part, part.Count > 1 && part[^1].Text == "right" && part[^2].Sense is not (Is or Plain)));
         return parts;
     }
 
@@ -66,10 +66,13 @@ public static class Sentence
         return joined;
     }
 
-    /// <summary>"You saw Ida there, right?", "you met Otto, didn't you?"</summary>
-    static bool IsTag(List<Word> before, (List<Word> Words, bool IsAsked) part) =>
-        part is { IsAsked: true, Words: [{ Sense: Yes or No or Scoffs or Agrees or Or }] or [{ Sense: Not }, { Sense: You or He or I or We }] }
-        && before.Exists(word => word.Sense == You);
+    /// <summary>"You saw Ida there, right?", "you met Otto, didn't you?", "I was with Ida, right Ida?"</summary>
+    static bool IsTag(List<Word> before, (List<Word> Words, bool IsAsked) part)
+    {
+        bool isTag = part.Words is [{ Sense: Yes or No or Scoffs or Agrees or Or }] or [{ Sense: Yes or No or Scoffs or Agrees or Or }, { Sense: Name }]
+            or [{ Sense: Not }, { Sense: You or He or I or We }];
+        return isTag && part.IsAsked && before.Exists(word => word.Sense == You || (word.Sense == Name && part.Words[^1].Whom.Intersect(word.Whom).Any()));
+    }
 
     /// <summary>"It wasn't me. Ida, did you see anything?"</summary>
     static bool IsCalled(List<(List<Word> Words, bool IsAsked)> parts, int at) =>
@@ -107,9 +110,13 @@ public static class Sentence
     static bool IsOfAnother(List<Word> part, List<Word> before) =>
         before.Exists(word => word.Sense == Name) && part.Exists(word => word.Sense == Name && !before.Exists(known => known.Whom.Intersect(word.Whom).Any()));
 
-    /// <summary>"No way" before a comma denies what was said before, not what follows.</summary>
-    static bool IsFragment(List<Word> part) => !part.Exists(word => sClaims.Contains(word.Sense)) && part is not [{ Sense: Not }]
-        && !part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson) && !IsOfSpeaker(part);
+    /// <summary>"No way" before a comma denies what was said before, not what follows; "in the garden" only says where that was.</summary>
+    static bool IsFragment(List<Word> part)
+    {
+        if (part is [{ Sense: At }, { Sense: Place }]) return true;
+        if (part.Exists(word => sClaims.Contains(word.Sense)) || part is [{ Sense: Not }]) return false;
+        return !part.Zip(part.Skip(1)).Any(pair => pair.First.Sense == Not && pair.Second.IsPerson) && !IsOfSpeaker(part);
+    }
 
     /// <summary>"I'm the queen", "and we were late"</summary>
     static bool IsOfSpeaker(List<Word> part) => part.SkipWhile(word => word.Sense == And).ToList() is [{ Text: "i" or "we" }, { Sense: Is }, _, ..];

@@ -12,6 +12,9 @@ public sealed class Spelling(Vocabulary vocabulary)
     static readonly string[] sEndings = ["ing", "es", "ed", "s", "e"];
     const int kShortestStem = 4;
 
+    static readonly (string Written, string Sound)[] sSounds =
+        [("oo", "u"), ("ou", "u"), ("ck", "k"), ("ph", "f"), ("ie", "y"), ("ee", "y"), ("ey", "y"), ("i", "y"), ("c", "k"), ("z", "s"), ("ss", "s")];
+
     readonly HashSet<string> mDenials = [.. vocabulary.Means[Sense.Not]];
 
     public List<string> WordsOf(string text)
@@ -19,8 +22,9 @@ public sealed class Spelling(Vocabulary vocabulary)
         List<string> words = [];
         foreach (string typed in Pieces(text))
         {
-            string word = Calm(typed);
-            string meant = vocabulary.Short.GetValueOrDefault(word, word);
+            // "we're" is not "were"
+            string written = Calm(typed), word = written.Replace("'", "");
+            string meant = vocabulary.Short.GetValueOrDefault(written) ?? vocabulary.Short.GetValueOrDefault(word, word);
             foreach (string part in meant.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
                 // "did not" is "didn't"
@@ -37,10 +41,11 @@ public sealed class Spelling(Vocabulary vocabulary)
         var word = new StringBuilder();
         foreach (char letter in text.ToLowerInvariant() + " ")
         {
-            if (letter is '\'' or '’' or '`' or '_') continue;
-            if (char.IsLetterOrDigit(letter))
+            if (letter == '_') continue;
+            bool isJoint = letter is '\'' or '’' or '`';
+            if (isJoint || char.IsLetterOrDigit(letter))
             {
-                word.Append(letter);
+                word.Append(isJoint ? '\'' : letter);
                 continue;
             }
             if (word.Length > 0) yield return word.ToString();
@@ -72,6 +77,16 @@ public sealed class Spelling(Vocabulary vocabulary)
         string stem = word[..^ending.Length];
         return stem[^1] == stem[^2] ? stem[..^1] : stem;
     }
+
+    /// <summary>What sounds alike is written alike: "kazu" and "kazoo", "magpy" and "magpie".</summary>
+    public static string SoundOf(string word)
+    {
+        foreach (var (written, sound) in sSounds) word = word.Replace(written, sound);
+        return word;
+    }
+
+    /// <summary>A word without its vowels.</summary>
+    public static string BonesOf(string word) => string.Concat(word.Where(letter => !"aeiou".Contains(letter)));
 
     /// <summary>One letter too few, too many, another one, or two that changed places.</summary>
     public static bool IsSlip(string typed, string meant)

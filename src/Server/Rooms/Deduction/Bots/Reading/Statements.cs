@@ -9,44 +9,11 @@ static class Statements
 
     static readonly Func<Scene, Saying[]?>[] sReadings =
     [
-        Answering, Scoff, Dispute, Agreement, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
+        .. Replies.Readings, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
         .. Whereabouts.Readings, Naming,
     ];
 
     public static Saying[] Read(Scene scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
-
-    /// <summary>"Yeah right"</summary>
-    static Saying[]? Scoff(Scene s) =>
-        s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes) && s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last
-            ? s.Say(SayingKind.Doubts, [last.By]) : null;
-
-    /// <summary>"What do you mean, kitchen?"</summary>
-    static Saying[]? Dispute(Scene s)
-    {
-        if (!s.Has(Disputes) || s.Talk.Last is not { } last || !last.Rooms.Intersect(s.Rooms).Any()) return null;
-        return [.. s.Say(SayingKind.Contradicts, last.Whom, last.Rooms), .. Read(new Scene(s.Clause.Without(last.Rooms), s.Talk))];
-    }
-
-    /// <summary>"Ida is right" says once more what she has said.</summary>
-    static Saying[]? Agreement(Scene s)
-    {
-        bool agrees = s.Has(Agrees) || (s.Has(Yes) && s.Has(He) && Questions.IsReply(s.Clause)) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
-        if (s.Has(Disagrees) && !IsOfCrime(s.Clause)) return Disagreement(s);
-        if (!agrees || IsOfCrime(s.Clause) || s.Rooms.Count > 0) return null;
-        if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
-        Sitter? whose = s.Company.Concat(s.Others).FirstOrDefault() ?? s.Talk.Last?.By;
-        if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
-        if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
-        return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
-    }
-
-    /// <summary>"You are wrong about Ida", or about whomever he has just blamed.</summary>
-    static Saying[]? Disagreement(Scene s)
-    {
-        Sitter[] named = [.. s.Others.Concat(s.Hit).Where(who => who != s.Talk.Partner)];
-        if (named.Length > 0) return s.Say(SayingKind.Defends, named);
-        return s.Talk.Last is { Kind: SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote } blame ? s.Say(SayingKind.Defends, blame.Whom) : null;
-    }
 
     static Saying[]? Waiver(Scene s) =>
         !s.Has(Skip) ? null : s.Say(IsWarning(s) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
@@ -183,7 +150,7 @@ static class Statements
     {
         if (s.Has(Distrusts) && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others, s.Rooms);
         bool isOdd = s.Has(Odd, Fled);
-        bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || s.Beside.Length == 0);
+        bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || !s.Beside.Except(s.Others).Any());
         if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
         return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
     }
@@ -199,21 +166,14 @@ static class Statements
         return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Company);
     }
 
-    /// <summary>"Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
-    static Saying[]? Answering(Scene s)
-    {
-        if (s.Talk.Last is not { Kind: SayingKind.Asks } asked || !s.Clause.IsOnly(Name, And, I, Is, Nobody)) return null;
-        if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker)) return s.Say(SayingKind.Saw, s.Others);
-        if (asked.Query == Query.Vote) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
-        if (asked.Query != Query.Room || s.Has(Nobody)) return null;
-        return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);
-    }
-
     /// <summary>"Ida!" accuses her only where somebody has asked who it was.</summary>
     static Saying[]? Naming(Scene s)
     {
         if (s.Others.Length > 0 && s.Has(No) && s.Clause.IsOnly(Name, No)) return s.Say(SayingKind.Defends, s.Others);
         if (s.Others.Length > 1 && s.Clause.HasPair(Name, Or)) return s.Say(SayingKind.Suspects, s.Others);
+        // "Ida, if you ask me"
+        bool isGuess = s.Talk.IsAskedForName && s.Clause.Words is [{ Sense: Name }, { Sense: Plain or Maybe }];
+        if (isGuess && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others);
         bool isAnswer = s.Talk.IsAskedForName && s.Clause.IsOnly(Name, And, He);
         return s.Others.Length > 0 && (isAnswer || s.Has(Certain)) ? s.Say(SayingKind.Accuses, s.Others) : null;
     }

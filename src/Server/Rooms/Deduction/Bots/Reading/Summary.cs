@@ -36,8 +36,9 @@ static class Summary
             claims[cleared] = claims[cleared] with { With = [.. claims[cleared].With.Union(claims[alibi].Whom)] };
             claims.RemoveAt(alibi);
         }
+        // "she killed him in the garden, I was right there"
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers
-            && claims.Exists(other => other.Kind == SayingKind.Contradicts && other.Rooms.Intersect(claim.Rooms).Any()));
+            && claims.Exists(other => other.Kind is SayingKind.Contradicts or SayingKind.Accuses && other.Rooms.Intersect(claim.Rooms).Any()));
         return claims;
     }
 

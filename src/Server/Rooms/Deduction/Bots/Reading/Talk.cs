@@ -3,7 +3,7 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 namespace Server.Rooms.Deduction.Bots.Reading;
 
 /// <summary>What has been said at this meeting, as the one sees it who speaks now.</summary>
-sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, Sitter? victim)
+sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, Sitter? victim, Sitter? listener = null)
 {
     static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
     /// <summary>What is done to somebody who still plays.</summary>
@@ -35,10 +35,17 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>The room of which they speak.</summary>
     public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
 
-    public Sitter? Partner => SpokenTo ?? Last?.By;
+    public Sitter? Partner => SpokenTo ?? Last?.By ?? listener;
 
-    /// <summary>Somebody wants a name, as "who?" does.</summary>
-    public bool IsAskedForName => Last is { Kind: SayingKind.Asks, Whom.Length: 0 };
+    /// <summary>Somebody wants a name, as "who?" and "Ida, who was it?" do.</summary>
+    public bool IsAskedForName => Last is { Kind: SayingKind.Asks } && (Last.Whom.Length == 0 || (Last.Query == Query.View && IsAskedFor(Speaker)));
+
+    /// <summary>Who has just spoken holds the speaker for a devil, or wants him out.</summary>
+    public bool IsAccused => Last is { } blame && IsBlame(blame) && blame.Whom.Contains(Speaker);
+
+    /// <summary>What the last one has told of himself, be it as a question: "I was with you, wasn't I?"</summary>
+    public Saying? Alibi => (Last?.IfSo.LastOrDefault() ?? Last) is { Kind: SayingKind.Answers or SayingKind.Defends } told
+        && told.Whom.Contains(told.By) ? told : null;
 
     /// <summary>Somebody wants to know from the one who found the body where it lies.</summary>
     public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
@@ -85,12 +92,13 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         return Victim is { } victim && !named.Contains(victim) ? [victim] : named;
     }
 
-    /// <summary>Whom he has named himself, else whom the others spoke of, else who has just spoken.</summary>
+    /// <summary>Whom he has named himself, else of whom the others spoke last, else who has just spoken.</summary>
     Sitter[] SpokenOf()
     {
         if (Named.Length > 0) return Named;
         if (Last is null) return [];
-        Sitter[] others = [.. Last.Whom.Where(who => who != Speaker)];
-        return others.Length > 0 ? others : [Last.By];
+        Sitter[]? others = before.Where(saying => saying.By != Speaker)
+            .Select(saying => saying.Whom.Concat(saying.Named).Where(who => who != Speaker).ToArray()).LastOrDefault(whom => whom.Length > 0);
+        return others ?? [Last.By];
     }
 }

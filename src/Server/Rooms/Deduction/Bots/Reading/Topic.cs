@@ -36,7 +36,7 @@ sealed class Topic
     }
 
     /// <summary>"I was so scared in the dark hallway"</summary>
-    static bool IsOfFeeling(Clause clause) => clause.Words.Any(word => word.Text == "i") && !clause.Has(Odd, Distrusts, Vote, Lies, Clean)
+    static bool IsOfFeeling(Clause clause) => clause.Words.Any(word => word.Text == "i") && !clause.Has(Name, Odd, Distrusts, Vote, Lies, Clean)
         && clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace)).Any(word => word.Sense == SmallTalk);
 
     /// <summary>"Who was there?" and "you ok?", but not "who likes cake?"</summary>
@@ -73,7 +73,9 @@ sealed class Topic
         if (words[at].Sense == Devil && IsOfTaste(words[..at])) return true;
         if (words[at].Sense == Devil) return after == SmallTalk && (at == 0 || words[at - 1].Sense != Is);
         if (words[at].Sense == Kill) return after is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
-        return words[at].Sense is Odd or Fled && (after == SmallTalk || (after == Plain && before is "is" or "has" or "have" or "got"));
+        // "too quiet for me"
+        bool isOfThing = after == Plain && words[at + 1].Text != "for" && before is "is" or "has" or "have" or "got";
+        return words[at].Sense is Odd or Fled && (after == SmallTalk || isOfThing);
     }
 
     /// <summary>"Your hat is killer", "that dance in the lobby was killer"</summary>

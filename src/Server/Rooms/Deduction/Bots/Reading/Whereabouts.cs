@@ -7,6 +7,9 @@ static class Whereabouts
 {
     static readonly Saying[] sNothing = [];
 
+    /// <summary>One of these tells that somebody was at a place.</summary>
+    static readonly Sense[] sStays = [At, Moves, Work, With, Near, Together, Alone, There, Saw, Found, Dead, Kill, Fled];
+
     public static Func<Scene, Saying[]?>[] Readings { get; } = [Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
 
     /// <summary>"Nobody saw Ida"</summary>
@@ -31,13 +34,17 @@ static class Whereabouts
             return [.. s.Say(SayingKind.Contradicts, s.Others, s.Clause.WrongRooms), .. s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, s.Others, s.Rooms) : []];
         if (s.Has(Absent)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms.Count > 0 ? s.Rooms : s.Talk.ToldBy(s.Others[0]));
         if (!s.Has(Not)) return null;
-        if (s.Rooms.Count > 0) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms);
+        if (s.Rooms.Count > 0) return IsDeniedThere(s.Clause) ? s.Say(SayingKind.Contradicts, s.Others, s.Rooms) : s.Say(SayingKind.Defends, s.Others, s.Rooms);
         if (s.Has(Work)) return s.Say(SayingKind.Suspects, s.Others);
         if (s.Has(Saw) && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told) return s.Say(SayingKind.Contradicts, s.Others, told);
         string[] alleged = s.Talk.ToldBy(s.Others[0]);
         bool isAnswer = s.Has(There) || (s.Clause.Words[^1].Sense == Not && alleged.Length > 0);
         return isAnswer ? s.Say(SayingKind.Contradicts, s.Others, alleged) : sNothing;
     }
+
+    /// <summary>"She wasn't in the garden", but "she couldn't have, she was in the garden"</summary>
+    static bool IsDeniedThere(Clause clause) => !clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace))
+        .Any(word => word.Text is "he" or "she" or "they");
 
     /// <summary>"Ida didn't do it, Otto did"</summary>
     static Saying[]? DidToo(Scene s)
@@ -103,6 +110,7 @@ static class Whereabouts
     static Saying[]? Somebody(Scene s)
     {
         if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
+        if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
         bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
         if (!isOfOthers || s.IsMe) return null;
         // "the kitchen was empty" to whoever says that he was there
@@ -119,6 +127,10 @@ static class Whereabouts
         return isSubject && clause.Has(Is) && !clause.Words.Any(word => word.IsPerson);
     }
 
+    /// <summary>"I hate the cellar", "Ida can have my piano", "I always get lost in the library": a place alone doesn't say that anybody was there.</summary>
+    static bool IsOfTaste(Clause clause) => clause.Words.Any(word => word.Text is "always" or "often" or "usually") || (clause.Words.Any(word => word.IsPerson)
+        && !clause.Has(sStays) && !clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did"));
+
     /// <summary>Where he was himself.</summary>
     static Saying[]? Mine(Scene s)
     {
@@ -126,7 +138,8 @@ static class Whereabouts
         bool tells = s.Rooms.Count > 0 || works || (s.Has(Together) && s.Has(We)) || (s.IsMe && s.Has(Alone))
             || (s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker)));
         if (!tells) return null;
-        if (!s.IsMe && !s.Talk.IsAskedFor(s.Talk.Speaker) && IsOfThing(s.Clause)) return sNothing;
+        bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.IsAccused;
+        if (!isAsked && (IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause)))) return sNothing;
         // "I followed Ida"
         Sitter[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Beside : []];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);

@@ -1,0 +1,71 @@
+using static Server.Rooms.Deduction.Bots.Reading.Sense;
+
+namespace Server.Rooms.Deduction.Bots.Reading;
+
+/// <summary>What has sense only by what was said just before.</summary>
+static class Replies
+{
+    static readonly Saying[] sNothing = [];
+
+    public static Func<Scene, Saying[]?>[] Readings { get; } = [Answering, Seconding, Confirmation, Scoff, Dispute, Agreement];
+
+    /// <summary>"Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
+    static Saying[]? Answering(Scene s)
+    {
+        if (s.Talk.Last is not { Kind: SayingKind.Asks } asked || !s.Clause.IsOnly(Name, And, I, Is, Nobody)) return null;
+        if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker)) return s.Say(SayingKind.Saw, s.Others);
+        if (asked.Query == Query.Vote) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
+        if (asked.Query != Query.Room || s.Has(Nobody)) return null;
+        return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);
+    }
+
+    /// <summary>"Ida then" to who wants her out.</summary>
+    static Saying[]? Seconding(Scene s)
+    {
+        if (s.Talk.Last is not { Kind: SayingKind.Vote } wish || s.Others.Length == 0 || !s.Others.All(wish.Whom.Contains)) return null;
+        return s.Clause.IsOnly(Name, And, Yes, Agrees, Points) && s.Clause.Words[0].Sense != Points ? s.Say(SayingKind.Vote, s.Others) : null;
+    }
+
+    /// <summary>"Yes, he was", "that's true, we were together" to who tells where he was, and with whom.</summary>
+    static Saying[]? Confirmation(Scene s)
+    {
+        bool confirms = s.Has(Yes, Agrees, Vouch, Together) && s.Clause.IsOnly(Yes, Agrees, Vouch, Certain, Together, He, I, We, Is, There, Plain);
+        if (!confirms || s.Talk.Alibi is not { } told) return null;
+        bool wasThere = told.With.Concat(told.Whom).Contains(s.Talk.Speaker);
+        if (!wasThere && !s.Has(He, Vouch)) return null;
+        return s.Say(SayingKind.Defends, [told.By], told.Rooms, wasThere ? [s.Talk.Speaker] : []);
+    }
+
+    /// <summary>"Yeah right"</summary>
+    static Saying[]? Scoff(Scene s) =>
+        s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes) && s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last
+            ? s.Say(SayingKind.Doubts, [last.By]) : null;
+
+    /// <summary>"What do you mean, kitchen?"</summary>
+    static Saying[]? Dispute(Scene s)
+    {
+        if (!s.Has(Disputes) || s.Talk.Last is not { } last || !last.Rooms.Intersect(s.Rooms).Any()) return null;
+        return [.. s.Say(SayingKind.Contradicts, last.Whom, last.Rooms), .. Statements.Read(new Scene(s.Clause.Without(last.Rooms), s.Talk))];
+    }
+
+    /// <summary>"Ida is right" says once more what she has said.</summary>
+    static Saying[]? Agreement(Scene s)
+    {
+        bool agrees = s.Has(Agrees) || (s.Has(Yes) && s.Has(He) && Questions.IsReply(s.Clause)) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
+        if (s.Has(Disagrees) && !s.Has(Vote) && !Statements.IsOfCrime(s.Clause)) return Disagreement(s);
+        if (!agrees || s.Has(Vote, Lies) || Statements.IsOfCrime(s.Clause) || s.Rooms.Count > 0) return null;
+        if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
+        Sitter? whose = s.Company.Concat(s.Others).FirstOrDefault() ?? s.Talk.Last?.By;
+        if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
+        if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
+        return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
+    }
+
+    /// <summary>"You are wrong about Ida", or about whomever he has just blamed.</summary>
+    static Saying[]? Disagreement(Scene s)
+    {
+        Sitter[] named = [.. s.Others.Concat(s.Hit).Where(who => who != s.Talk.Partner)];
+        if (named.Length > 0) return s.Say(SayingKind.Defends, named);
+        return s.Talk.Last is { Kind: SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote } blame ? s.Say(SayingKind.Defends, blame.Whom) : null;
+    }
+}
