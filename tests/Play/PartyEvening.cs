@@ -140,7 +140,13 @@ sealed class PartyEvening : IAsyncDisposable
     /// <summary>His last life in this match is gone, and he doesn't wait for its end.</summary>
     public static async Task LeaveOnceOut(PlayedGame player)
     {
-        await Until(player, async (_, state) => (bool?)state["party"]?["out"] == true || await TapOne(player, "Exit"));
+        await Until(player, async (_, state) =>
+        {
+            if ((bool?)state["party"]?["out"] == true || await TapOne(player, "Exit", "ToRewards")) return true;
+            // the doll throws out whoever runs on
+            if (state["round"] is not null) await player.Do("key Space");
+            return false;
+        });
         // a royale shows him first what it has brought
         if ((await player.State())["party"] is not null) await GoHome(player);
     }

@@ -85,6 +85,28 @@ public sealed class PopupTests
     }
 
     [Fact]
+    public async Task A_friends_request_goes_only_by_its_own_buttons_and_not_while_it_slides_in()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 10");
+        await game.Do("popup friend Zuzu wants to be your friend!");
+        await game.Do("run 1");
+        await game.Tap("FriendNotification/Banner");
+        await game.Do("run 1");
+        var (left, bottom, right, top) = (await new Collector(game).Boxes("FriendNotification/Banner/Answer/Decline")).Single();
+        await game.Tap("FriendNotification/Banner/Answer/Decline");
+        await game.Do("run 1");
+        Assert.False(await IsThere());
+        await game.Do("popup friend Zuzu wants to be your friend!");
+        for (int press = 0; press < 5; press++) await game.Do(FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}"));
+        await game.Do("run 1");
+        Assert.True(await IsThere());
+
+        async Task<bool> IsThere() => (await new Collector(game).Boxes("FriendNotification/Banner")).Count > 0;
+    }
+
+    [Fact]
     public async Task Who_is_led_from_a_hero_to_his_friends_finds_the_hero_again()
     {
         await using var game = await PlayedGame.StartAsync();

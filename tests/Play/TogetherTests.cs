@@ -12,6 +12,7 @@ public sealed class TogetherTests
     [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LosesHisLine, HostWantsAnotherGame);
     [Fact] public Task At_a_pool_party() => Play(() => PoolParty("gfg"), ComesLate, LosesHisLine);
 
+    [Fact] public Task In_a_playground_that_goes_on_without_him() => Play(Playground, Begins, IsOutEarly);
     [LongFact] public Task In_a_royale_that_goes_on_without_him() => Play(Royale, Begins, IsOutEarly);
     [LongFact] public Task At_a_pool_party_that_goes_on_without_him() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
 
@@ -23,6 +24,9 @@ public sealed class TogetherTests
 
     static Task<PartyEvening> ClassicLobby() =>
         PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"));
+
+    /// <summary>One game decides it.</summary>
+    static Task<PartyEvening> Playground() => PartyEvening.Meet("SQUID_ROYALE", "playground", rules => Regex.Replace(rules, "(?<=\"stay\": 10}),[^]]*", ""));
 
     /// <summary>The storm takes whoever doesn't run from it.</summary>
     static Task<PartyEvening> Royale() => PartyEvening.Meet("QVBR", "royale", rules => Regex.Replace(rules, "\"wait\": [0-9]+", "\"wait\": 2"));

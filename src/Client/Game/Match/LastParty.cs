@@ -168,12 +168,12 @@ public sealed class LastParty : IDisposable
     {
         if (told is PlayerJoinedEvent) OnSomebodyCame();
         if (told is not DisconnectedEvent lost) return;
-        // as long as he was there somebody more may have come
         if (lost.Reason == DisconnectionReason.EVICT_KICKED)
         {
             // strangers who want him out say nothing of his friends
             if (!Game.IsPublic()) Forget();
         }
+        // as long as he was there somebody more may have come
         else if (lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE }) Note(isTornAway: false);
     }
 

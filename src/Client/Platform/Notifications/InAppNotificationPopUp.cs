@@ -39,6 +39,7 @@ public sealed class InAppNotificationPopUp : Component
         IconManager.Instance.SetHeroIcon(m_playerAvatar, look?.Image ?? "", isProfile: true);
         m_notificationBtn.Rect.Position = m_notificationBtn.Rect.Position with { Y = mFinalPosition };
         SlideTo(mInitailPos).With(Ease.OutBack);
+        SecondPress.Ignore(Node, kSlideTime).Forget();
         Schedule(CloseNotification, mClosePopUpDuration);
     }
 
@@ -71,20 +72,21 @@ public sealed class InAppNotificationPopUp : Component
         m_notificationMsg.Text = Label.Escape((Texts.Find(message) ?? message).ToUpperInvariant());
     }
 
+    /// <summary>At home it leads to whoever sent it. Elsewhere news is put away, but beside its buttons nobody answers a request.</summary>
     void OnBannerTapped()
     {
         var type = mNotificationDetail.NotificationType;
         if (GameManager.GetInstance().gameState != SubState.None || mNotificationDetail.SenderId == "" || type == InAppNotificationType.eChat)
         {
-            CloseNotification();
+            if (!mNotificationDetail.IsRequest) CloseNotification();
             return;
         }
-        CloseNotification();
         if (type == InAppNotificationType.eMatchRequest)
         {
             QZPopUpManager.Instance?.ShowChatScreen(null, ChatScreenTab.Friends, mNotificationDetail.SenderId);
             return;
         }
+        CloseNotification();
         QZPopUpManager.Instance?.HidePlayerProfileScreen();
         QZPopUpManager.Instance?.HideChatPopup();
         FriendScreenView.Open(atRequests: type == InAppNotificationType.eFriendRequestRecived);

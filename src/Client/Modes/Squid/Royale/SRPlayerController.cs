@@ -110,7 +110,11 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
     }
 
-    public override void UpdateHero() => HumanAnim.WearPlain(Player);
+    public override void UpdateHero()
+    {
+        if (Player is { IsSpectator: true }) SetSkinForGhostOrSpectator();
+        else HumanAnim.WearPlain(Player);
+    }
 
     protected override Color StandColor => Player is { IsDevil: true } ? SquidColors.GuardStand : SquidColors.PumbleStand;
 
