@@ -141,14 +141,14 @@ public class PartyPlaysTests(ITestOutputHelper output)
         match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame)?.CurrentStatus ?? "";
 
     [Fact]
-    public void At_least_half_of_a_party_is_play_for_who_knows_its_games()
+    public void At_least_half_of_a_party_is_play_also_for_who_reads_the_rules()
     {
         PartyRules rules = Begin(1).Match.Rules;
         int bombs = rules.Ptb.Bombs.GetMaxRoundsPossible(rules.Squads.Length * rules.PerSquad);
         string[] once = [Statuses.GG_TEAM_REVEAL, Statuses.PB_INTRO];
         double played = bombs * (rules.Ptb.Last.Average() - rules.Ptb.Stages[Statuses.PB_HOTTER_STATE]);
         double waited = rules.Status[Statuses.DPG_SQUAD_REVEAL] + rules.Status["last"] + rules.Fil.Ready + rules.Gfg.Ready + rules.Ptb.Ready
-            + rules.Games.Length * rules.Status[Statuses.DPG_MINIGAME_REVEAL]
+            + rules.Games.Length * (rules.Status[Statuses.DPG_MINIGAME_REVEAL] + rules.Status[Statuses.DPG_MINIGAME_FTUE])
             + (rules.Games.Length - 1) * (rules.Status[Statuses.DPG_SCORE_UPDATE] + rules.Status[Statuses.DPG_SCORE_UPDATE_DELAY]);
         foreach (var (stages, rounds) in new[] { (rules.Fil.Stages, rules.Fil.Waves.Length), (rules.Gfg.Stages, rules.Gfg.Rounds), (rules.Ptb.Stages, bombs) })
         {
@@ -533,10 +533,10 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Theory]
-    [InlineData(Ids.PTB_STATUS, 2, 8)]
+    [InlineData(Ids.PTB_STATUS, 2, 6.5)]
     [InlineData(Ids.PTB_STATUS, 3, 0)]
-    [InlineData(Ids.FIL_STATUS, 3, 8)]
-    public void Who_knows_a_game_is_not_shown_its_rules_and_others_have_time_to_read_them(string known, int played, int seconds)
+    [InlineData(Ids.FIL_STATUS, 3, 6.5)]
+    public void Who_knows_a_game_is_not_shown_its_rules_and_others_have_time_to_read_them(string known, int played, double seconds)
     {
         var (match, time) = Begin(1, hasPlayer: true, first: Ids.PTB_STATUS);
         Occupant me = match.Guests.Single(guest => !guest.Occupant.IsBot).Occupant;

@@ -8,7 +8,7 @@ namespace PassTheBomb;
 /// <summary>Pass the bomb: the stages of the fuse, who throws to whom, and who is left with it.</summary>
 public sealed class StateManager : PartyStage
 {
-    const float kBannerAfter = 0.9f, kThunderAfter = 0.5f, kDevilAfter = 2.5f, kDevilStays = 2.4f;
+    const float kBannerAfter = 0.4f, kThunderAfter = 0.5f, kDevilAfter = 2.5f, kDevilStays = 2.4f;
     const float kBlastAfter = 1, kWalksOff = 1.5f, kBotWaits = 0.4f, kEmbers = 0.04f;
 
     [Field] MapView mMap = null!;
