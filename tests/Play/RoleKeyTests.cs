@@ -12,7 +12,7 @@ public sealed class RoleKeyTests
 {
     const float kSpeed = 3;
 
-    /// <summary>For a while its devil need not rest between two victims.</summary>
+    /// <summary>For a while its devil need not rest between two victims, and nobody catches its hider.</summary>
     const string kPet = "IGP-002";
 
     [Fact]
@@ -26,12 +26,27 @@ public sealed class RoleKeyTests
         await Stage<HideMatch>((match, me) =>
         {
             if (me.IsDevil) match.Pumbles.First().StandInFor(me);
+            me.Timers.Clear();
+            WearPet(match, me);
             Put(match, me, match.Places.All[0].Exit);
         });
         await game.Do("run 1");
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) == match.Places.All[0]);
         await game.Do("run 2");
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is null);
+        await game.Do("key Space");
+        await game.Do("run 0.5");
+        bool isWasted = false;
+        await Stage<HideMatch>((match, me) => isWasted = match.SoughtFor < 0 && HasHelped(match, me));
+        Assert.False(isWasted, "nobody is caught while the devils still count");
+        await player.Until(async () =>
+        {
+            await game.Do("key Space");
+            await game.Do("run 0.5");
+            bool helps = false;
+            await Stage<HideMatch>((match, me) => helps = match.SoughtFor > 0 && HasHelped(match, me));
+            return helps;
+        });
 
         await game.Do("key Escape");
         await game.Do("run 1");
@@ -42,15 +57,13 @@ public sealed class RoleKeyTests
         await Stage<MysteryMatch>((match, me) =>
         {
             if (!me.IsDevil) me.StandInFor(match.Devils.First());
-            var worn = new Dictionary<string, string>(me.Seat.Account.Equipped) { [Protocol.Rooms.Classic.Avatar.PET_SLOT] = kPet };
-            me.Seat.Account = me.Seat.Account with { Equipped = worn };
-            match.Pets.Begin();
+            WearPet(match, me);
             me.Timers.Clear();
             match.Room.Timers.Stop(TimerType.SABOTAGE_COOLDOWN);
             match.Room.TellWhole();
         });
         await game.Do("run 1");
-        await Press<MysteryMatch>("", "Space", (match, me) => match.Pets.IsActive(me));
+        await Press<MysteryMatch>("", "Space", HasHelped);
 
         await game.Do("key F");
         await game.Wait("SabotageTaskMap");
@@ -85,6 +98,16 @@ public sealed class RoleKeyTests
         {
             if (room is ClassicRoom { Match: T match }) act(match, match.Suspects.Single(suspect => !suspect.IsBot));
         });
+
+        static void WearPet(DeductionMatch match, Suspect me)
+        {
+            var worn = new Dictionary<string, string>(me.Seat.Account.Equipped) { [Protocol.Rooms.Classic.Avatar.PET_SLOT] = kPet };
+            me.Seat.Account = me.Seat.Account with { Equipped = worn };
+            match.Pets.Begin();
+        }
+
+        static bool HasHelped(DeductionMatch match, Suspect me) =>
+            match.Pets.IsActive(me) || me.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0;
 
         static void Put(DeductionMatch match, Suspect me, Vector2 place)
         {
