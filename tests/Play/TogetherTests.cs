@@ -20,6 +20,37 @@ public sealed class TogetherTests
     [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, IsPutOutAtHisResults]);
     [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
+    /// <summary>As if the match had ended while its scene was still loading.</summary>
+    [Fact]
+    public async Task Whose_match_is_over_before_he_is_there_waits_with_the_others_in_the_lobby()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 2");
+        foreach (var (mode, match) in new[] { ("HIDE_N_SEEK", "QZ_GameScene"), ("SQUID_ROYALE", "QZ_SRGameScene"), ("SQUID_ISLAND", "QZ_SRGameScene_SIL") })
+        {
+            await game.Do($"host {mode}");
+            await ComesTooLate("Scene_ClassicLobby", match);
+        }
+        await LobbyTests.OpenRoom(game);
+        await ComesTooLate("Scene_Lobby", "py_scene");
+        await LobbyTests.OpenRoom(game);
+        await LobbyTests.Choose(game, "QVME");
+        await ComesTooLate("Scene_Lobby", "QZ_DPGGameScene");
+
+        async Task ComesTooLate(string lobby, string match)
+        {
+            await game.Wait(lobby);
+            await game.Do("run 2");
+            await game.Do($"scene {match}");
+            await game.Wait(lobby);
+            await game.Do("run 2");
+            await PartyEvening.GoHome(game);
+            await game.Wait("Home_Screen");
+            await game.Do("run 2");
+        }
+    }
+
     static Task<PartyEvening> TeamRoom() => PartyEvening.Meet("QVTDM", "rumble", rules => rules.Replace("\"in_mg\": 180", "\"in_mg\": 30"));
 
     static Task<PartyEvening> ClassicLobby() =>

@@ -130,6 +130,18 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         return true;
     }
 
+    /// <summary>Back to the others, if their match was over before its scene had loaded: nobody listened meanwhile.</summary>
+    public bool LoadGameLobbyWhenMatchIsOver()
+    {
+        GameManager game = GameManager.GetInstance();
+        // what is known of a room outlives the line to it
+        if (!game.SFS.IsConnectedToGameRoom()) return false;
+        bool isInLobby = game.GameData.IsGameInLobby(false)
+            || Util.GetGameStatus()?.CurrentStatus is Statuses.LOBBY or Statuses.STARTING or Statuses.REPLAY_LOBBY;
+        if (isInLobby) LoadGameLobby(isRejoin: false, hideLoading: false);
+        return isInLobby;
+    }
+
     public void SetDeeplinkHandler(IDeeplinkHandler handler) => deeplinkHandler = handler;
 
     public void GoToStore(string category, string itemId, bool dailyLoginCustimzationDeeplink) => deeplinkHandler?.ProcessDeeplink(new VLDeeplinkData

@@ -170,6 +170,8 @@ public sealed class LobbyManager : Component
             LoadMatch();
             return;
         }
+        // The match ended while he was on his way into it: the room still takes him for a reader of its results.
+        if (gameData.GetMyPlayer() is { IsSpectator: false, InGameStatus: PlayerInGameStatus.IN_GAME_END }) gameManager.SFS.Replay();
         mPeople.syncPlayersWithGameManager(id => spawn && VLSDKManager.IsMe(id), false);
         Redraw();
         if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kLastCount, hideStore: false);

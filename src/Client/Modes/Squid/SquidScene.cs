@@ -25,11 +25,12 @@ public abstract class SquidScene : ClassicScene
     protected abstract void ListenToEvents(string name, CoreEvent? told);
     protected abstract void OnGameEndResponseReceived(GameEndResponse told);
 
-    /// <summary>Whoever can't, since the room has gone or the stage never came, is told so and led away.</summary>
+    /// <summary>Whoever can't, since the match or the room has gone or the stage never came, is led away, and told why if it is bad news.</summary>
     protected bool CanBegin(bool isReady)
     {
         // nobody listened while the scene was loading
         if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferWayBack();
+        else if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) return false;
         else if (isReady && Room is not null) return true;
         else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get("DISCONNECTED_FROM_GAME"));
         return false;

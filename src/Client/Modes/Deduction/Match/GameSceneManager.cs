@@ -46,6 +46,7 @@ public sealed class GameSceneManager : ClassicScene
     {
         UIManager.Instance.PopLoadingScreen();
         yield return Wait.Until(() => mResources.HasInstantiatedResources && MapThings.Layout != null);
+        if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
         // who has been there needs no telling that it is open now
         if (gameManager.GameData.Map == GameMap.PRISON) GamePromotionsManager.OnUnlockPopupDismiss();

@@ -152,6 +152,7 @@ public sealed class PWGameManager : Component
     protected override void OnFirstFrame()
     {
         UIManager.Instance.CloseScreen(ScreenId.EventLoadingScreenId, false);
+        if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) return;
         mEmoteButton?.InitializeButton(onEmoteBtnTapped);
         if (Room is not null)
         {
