@@ -239,6 +239,9 @@ public sealed class CCGameManager : SquidRound
         {
             mLosingReason = LostReason.Cracked;
             QZ_SoundManager.Instance.PlayAudioClip(BreakSound);
+            // nothing whole stays in the tin from which its pieces fall
+            CookieToScratch.ShowMask(false);
+            TargetShape.Node.Active = TargetShapeOutline.Node.Active = SelectedCookieShape.CrackImageGroup.Active = false;
             AnimatedCookie.Node.Active = true;
             AnimatedCookie.Play(0, $"break_{Sweets.NameOf(SelectedCookieShape.honeycombShape)}", false);
         }
