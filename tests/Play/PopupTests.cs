@@ -94,12 +94,12 @@ public sealed class PopupTests
         await game.Do("run 1");
         await game.Tap("FriendNotification/Banner");
         await game.Do("run 1");
-        var (left, bottom, right, top) = (await new Collector(game).Boxes("FriendNotification/Banner/Answer/Decline")).Single();
         await game.Tap("FriendNotification/Banner/Answer/Decline");
         await game.Do("run 1");
         Assert.False(await IsThere());
         await game.Do("popup friend Zuzu wants to be your friend!");
-        for (int press = 0; press < 5; press++) await game.Do(FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}"));
+        await game.Do("run 0.2");
+        await Assert.ThrowsAsync<InvalidOperationException>(() => game.Tap("FriendNotification/Banner/Answer/Decline"));
         await game.Do("run 1");
         Assert.True(await IsThere());
 
