@@ -603,8 +603,8 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "Take care! One more knock-out and the devils win.")]
-    [InlineData(true, "One more knock-out and the devils win. Your tasks still help!")]
+    [InlineData(false, "Take care! One more knockout and the devils win.")]
+    [InlineData(true, "One more knockout and the devils win. Your tasks still help!")]
     public void Back_from_the_table_a_pumble_reads_that_the_next_knock_out_decides(bool isGhost, string warning)
     {
         ComeBack(GameMode.MURDER_MYSTERY, sHall, new() { MazeStatus = MazeStatus.DISABLED });
