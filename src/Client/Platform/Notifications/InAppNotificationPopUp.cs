@@ -83,7 +83,9 @@ public sealed class InAppNotificationPopUp : Component
         }
         if (type == InAppNotificationType.eMatchRequest)
         {
-            QZPopUpManager.Instance?.ShowChatScreen(null, ChatScreenTab.Friends, mNotificationDetail.SenderId);
+            // others than friends have no talk there, and it would take the banner's place
+            if (VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, mNotificationDetail.SenderId))
+                QZPopUpManager.Instance?.ShowChatScreen(null, ChatScreenTab.Friends, mNotificationDetail.SenderId);
             return;
         }
         CloseNotification();
