@@ -64,24 +64,16 @@ public sealed class PopupTests
         await game.Wait("Home_Screen", 60);
         // home has greetings of its own first
         await game.Do("run 10");
+        var onlooker = new Onlooker(game);
         await game.Do("popup friend Zuzu wants to be your friend!");
         await game.Do("run 1");
-        Assert.Empty(await HiddenIn("Home_Screen"));
+        await onlooker.Look("home");
         await game.Tap("Shop");
         await game.Wait("StarShopScreen");
         await game.Do("run 1");
-        Assert.Empty(await HiddenIn("StarShopScreen"));
-
-        async Task<IEnumerable<string>> HiddenIn(string screen)
-        {
-            var nodes = (await game.Do("tree"))["nodes"]!.AsArray();
-            var banner = BoxOf(nodes.Single(node => ((string)node!["path"]!).EndsWith("FriendNotification/Banner", StringComparison.Ordinal))!);
-            return nodes.Where(node => ((string)node!["path"]!).Contains($"/{screen}/", StringComparison.Ordinal)
-                && ((string)node["is"]!).Split(' ').Contains("Label") && BoxOf(node).Overlaps(banner)).Select(node => (string)node!["path"]!);
-        }
-
-        static Engine.Box BoxOf(System.Text.Json.Nodes.JsonNode node) =>
-            new((float)node["box"]![0]!, (float)node["box"]![1]!, (float)node["box"]![2]!, (float)node["box"]![3]!);
+        await onlooker.Look("shop");
+        Assert.NotNull(await game.Do("tree FriendNotification/Banner"));
+        onlooker.SawNoFault();
     }
 
     [Fact]
