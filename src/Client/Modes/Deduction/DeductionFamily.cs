@@ -63,7 +63,7 @@ public sealed class DeductionFamily : MatchFamily
     /// <summary>Not while it is announced who has called everybody to the table.</summary>
     public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS, MeetingCalledBy: null or "" };
 
-    public override Vector2? RefugeFrom(Vector2 here) => MazeManagerScript.Exit ?? CopRobberMazeScript.WayOut ?? HiddenManager.Instance?.RefugeFrom(here);
+    public override Vector2? RefugeFrom(Vector2 here) => MazeManagerScript.Exit ?? CopRobberMazeScript.UnseenWayOut ?? HiddenManager.Instance?.RefugeFrom(here);
 
     /// <summary>While he sits an arrow leads to the cell.</summary>
     public override ClassicFigure? FriendToHelp => InGameTaskManager.Instance?.AllHangsOn is { IsCaptured: false } friend

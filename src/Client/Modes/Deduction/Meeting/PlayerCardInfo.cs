@@ -10,6 +10,9 @@ public sealed class PlayerCardInfo : Component
     const int kNameLength = 12;
     const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
     const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kAboveEyes = -94, kBelowNames = -14, kShortWords = 27, kLongWords = 21;
+    /// <summary>So that the highest hat ends below the names of the row above.</summary>
+    const float kStandsUp = 0.87f;
+
     const float kVoteSize = 80, kPlate = 290, kStaysLarge = 1.4f, kAsksLarge = 1.2f;
     static readonly Color sOutSeat = Color.Parse("#6E6894")!.Value;
     static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
@@ -195,6 +198,7 @@ public sealed class PlayerCardInfo : Component
         mSmoke.Active = EjectedIcon.Active = enable;
         var figure = enable ? PlayerDeadGraphic : PlayerGraphic;
         figure.ScaleX = mLooksRight ? -1 : 1;
+        figure.Node.Scale = new(ReportedIcon.Active && !enable ? kStandsUp : 1);
         string clip = enable ? "killed_head" : ReportedIcon.Active ? "emergency_meeting" : "idle";
         figure.Show(mPlayer, clip, !enable).Forget();
     }

@@ -29,6 +29,10 @@ public sealed class CopRobberMazeScript : Component
     /// <summary>The open hatch, for whoever can get out there.</summary>
     public static Vector2? WayOut => Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true } ? MapThings.Layout?.MazeDoor?.At : null;
 
+    /// <summary>An arrow leads there until I see it: then it would lie on its words.</summary>
+    public static Vector2? UnseenWayOut => WayOut is { } hatch && Camera.Main is { } camera
+        && (camera.ToView(hatch) is not { X: > 0 and < 1, Y: > 0 and < 1 } || CoversArrows.IsCovered(camera.ToScreen(hatch), kLine)) ? hatch : null;
+
     static float TimeLeft => Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
     static int SecondsLeft => (int)TimeLeft;
 

@@ -81,6 +81,8 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (Player is { IsEliminatedFromLastGame: true }) Node.Active = false;
         else if (mainPlayer && !isGhost) SquidRound.Current?.Watch(this);
         if (mainPlayer) StandOut();
+        // on the bridge, too, where we are small, names are as large as elsewhere
+        txtPlayerName.Node.Scale = new(1 / Math.Max(mLook.Scale.X, kReady));
         mStand!.Node.Active = MatchTraits.Current.HasSides && !isGhost && !IsCarried;
     }
 
