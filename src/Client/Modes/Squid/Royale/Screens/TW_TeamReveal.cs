@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Somebody on the tower of his team, with his name below him.</summary>
 public sealed class TW_TeamReveal : Component
 {
-    const int kNameLength = 10;
+    const int kNameLength = 11;
     const float kBetweenPlates = 6, kUp = 0.25f;
 
     [Field] Skeleton mHumanFace = null!;
