@@ -36,7 +36,7 @@ static class WordCheck
     /// <summary>A longer name that ends in ".." can still be told from others.</summary>
     static bool IsCutName(Label label) =>
         label.Text.EndsWith("..", StringComparison.Ordinal) && !label.Text.EndsWith("...", StringComparison.Ordinal) && !label.Text.Contains(' ')
-        && label.Text.Length - "..".Length < kKnownBy;
+        && label.Text.Length - "..".Length < kKnownBy && label.Node.GetAbove<MayCut>() == null;
 
     /// <summary>The player can bring it into the window himself.</summary>
     internal static bool Scrolls(Node node) => node.GetAbove<ScrollView>() != null;
