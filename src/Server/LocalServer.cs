@@ -93,6 +93,7 @@ public sealed class LocalServer : IAsyncDisposable
         {
             // else the push line of a game that vanished without a word would stay open for ever
             kestrel.Limits.Http2.KeepAlivePingDelay = sSilence;
+            kestrel.Limits.Http2.MaxStreamsPerConnection = AnswerDesk.MostOfLine;
             kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen => Receive(listen, certificate));
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddProvider(new FaultLog());

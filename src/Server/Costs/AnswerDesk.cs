@@ -10,6 +10,12 @@ public sealed class AnswerDesk(Bills bills)
     /// <summary>Calls of one caller that are being answered, or whose answer he has yet to read.</summary>
     public const int MostOfOne = 8;
 
+    /// <summary>
+    /// Calls that one connection may have open, with those that wait here: each holds memory before it is even looked at. A game sends no more
+    /// before others have ended, and keeps one open to hear news.
+    /// </summary>
+    public const int MostOfLine = MostOfOne + 2;
+
     /// <summary>While there are more calls than these, each caller has one after the other.</summary>
     const int kMany = 200;
 

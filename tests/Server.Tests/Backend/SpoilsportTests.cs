@@ -220,20 +220,38 @@ public sealed class SpoilsportTests
         }
     }
 
+    static readonly Method<ProfileRegistrationRequest, ProfileRegistrationReply> sEndless = new(MethodType.ClientStreaming, "api.Player", "RegisterProfile",
+        Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationRequest.Parser.ParseFrom),
+        Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
+
+    [Fact]
+    public async Task A_line_has_few_calls_open_and_whoever_asks_many_things_at_once_hears_them_all()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var line = server.Connect();
+        var game = new Config.ConfigClient(line);
+        var answers = await Task.WhenAll(Enumerable.Range(0, 90).Select(_ => game.GetStatusAsync(new()).ResponseAsync));
+        Assert.All(answers, answer => Assert.NotEmpty(answer.Entries));
+
+        var mob = line.CreateCallInvoker();
+        var taken = Enumerable.Range(0, 90).Select(_ => mob.AsyncClientStreamingCall(sEndless, null, default).RequestStream.WriteAsync(new())).ToList();
+        var other = new Config.ConfigClient(server.Connect());
+        for (var i = 0; i < 20; i++)
+            await other.GetStatusAsync(new());
+        Assert.Equal(AnswerDesk.MostOfLine, taken.Count(call => call.IsCompleted));
+    }
+
     [Fact]
     public async Task Calls_that_never_end_keep_no_newcomer_of_the_same_household_waiting()
     {
         await using var server = await RunningServer.StartAsync();
-        var endless = new Method<ProfileRegistrationRequest, ProfileRegistrationReply>(MethodType.ClientStreaming, "api.Player", "RegisterProfile",
-            Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationRequest.Parser.ParseFrom),
-            Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
         // together more calls than the server has open at a time
         for (var i = 0; i < 30; i++)
         {
             var mob = server.Connect().CreateCallInvoker();
             // so much at once keeps a call open for a minute
             for (var call = 0; call < AnswerDesk.MostOfOne; call++)
-                await mob.AsyncClientStreamingCall(endless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
+                await mob.AsyncClientStreamingCall(sEndless, null, default).RequestStream.WriteAsync(new() { DisplayName = new string('x', 20_000) });
         }
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
     }
