@@ -11,8 +11,8 @@ public sealed class AnswerDesk(Bills bills)
     public const int MostOfOne = 8;
 
     /// <summary>
-    /// Calls that one connection may have open, with those that wait here: each holds memory before it is even looked at. A game sends no more
-    /// before others have ended, and keeps one open to hear news.
+    /// Calls that one connection has open at a time, also while they wait here: each holds memory before anybody looks at it.
+    /// A game keeps the others back until some have ended, and has one open all the time to hear news.
     /// </summary>
     public const int MostOfLine = MostOfOne + 2;
 

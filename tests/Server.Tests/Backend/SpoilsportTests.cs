@@ -14,6 +14,11 @@ public sealed class SpoilsportTests
 {
     static readonly string kLong = new('1', 100_000);
 
+    /// <summary>Sent as a call whose text never ends.</summary>
+    static readonly Method<ProfileRegistrationRequest, ProfileRegistrationReply> sEndless = new(MethodType.ClientStreaming, "api.Player", "RegisterProfile",
+        Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationRequest.Parser.ParseFrom),
+        Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
+
     [Fact]
     public async Task No_text_of_a_call_makes_an_account_large()
     {
@@ -219,10 +224,6 @@ public sealed class SpoilsportTests
             Interlocked.Increment(ref answered);
         }
     }
-
-    static readonly Method<ProfileRegistrationRequest, ProfileRegistrationReply> sEndless = new(MethodType.ClientStreaming, "api.Player", "RegisterProfile",
-        Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationRequest.Parser.ParseFrom),
-        Marshallers.Create(message => message.ToByteArray(), ProfileRegistrationReply.Parser.ParseFrom));
 
     [Fact]
     public async Task A_line_has_few_calls_open_and_whoever_asks_many_things_at_once_hears_them_all()
