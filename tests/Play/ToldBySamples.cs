@@ -19,6 +19,7 @@ sealed class ToldBySamples(PlayedGame game)
     const string kRandom = "PlayerId: ";
 
     /// <summary>Pages, sorting and switches, pressed one after the other; behind each the screen tells something else.</summary>
+    /// <remarks>Behind a colon, other commands.</remarks>
     static readonly Dictionary<string, string[]> sButtons = new()
     {
         ["ChatScreenView"] = ["Tabs/FriendsTab"],
@@ -26,12 +27,14 @@ sealed class ToldBySamples(PlayedGame game)
         ["CustomLobbyShopScreen"] = ["Sort/Right/Next", "Tabs/EssentialsTab", "Tabs/FurnitureTab", "Tabs/PropsTab"],
         ["FriendInviteCanvas"] = ["Tabs/LobbyTab"],
         ["FriendsScreen"] = ["SubTabs/Recent", "SubTabs/Requests", "MainTabs/InvitesTab"],
+        ["GameEndStatsScreen"] = ["Skip", ":run 6"],
         ["GamePlaySettingUI"] = ["Tabs/ModeTab", "Tabs/VoiceTab", "Tabs/PrivacyTab"],
         ["InboxScreen"] = ["Tabs/FriendsTab", "Tabs/GamesTab"],
         ["InventoryScreen"] = ["Tabs/SkinsTab", "Sort/Right/Next", "Sort/Previous", "Tabs/HatsTab", "Tabs/EmotesTab", "Tabs/ColorsTab"],
+        ["LeaderboardScreen"] = ["Lesson/Next", "Lesson/Next", "Tabs/Switch", "PreviousGlobal", "LeaderboardScreen/Back", "CurrentEvent"],
         ["LobbySettingPopup"] = ["Choices/Privacy", "Tabs/EventsTab", "Tabs/JoinTab"],
         ["PetNewFeaturePopUp"] = ["Card/Next", "Card/Previous"],
-        ["PetShopScreen"] = ["Tabs/PetDexTab"],
+        ["PetShopScreen"] = ["Tabs/PetInventoryTab", "Tabs/PetDexTab"],
         ["PlayerCustomization"] = ["RarityBar/OnlyRare", "Tabs/ColorTab", "Tabs/HatTab", "Tabs/EmoteTab", "Tabs/MovesTab"],
         ["PlayerProfileCanvas"] = ["Card/Switch"],
         ["PumblePassScreen"] = ["PumblePassScreen/Switch"],
@@ -58,7 +61,8 @@ sealed class ToldBySamples(PlayedGame game)
         Compare(screen, [.. told, .. NewsIn(later, told).Select(line => $"later {line}")]);
         foreach (string button in sButtons.GetValueOrDefault(screen, []))
         {
-            await game.Tap(button);
+            if (button[0] == ':') await game.Do(button[1..]);
+            else await game.Tap(button);
             await game.Do("run 1");
             string place = $"{screen} > {button}";
             Compare(mTold.ContainsKey(place) ? $"{place} again" : place, await Look(screen));

@@ -60,6 +60,20 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync("OFF-10-GEM-CRATE", "gem")).Status.Code);
     }
 
+    [Theory]
+    [InlineData("OFF-GOLD-RUSH", 3, ErrorCode.Success)]
+    [InlineData("OFF-HERO-2", 1, ErrorCode.PurchaseMakePurchaseRewardNotAvailable)] // once for good
+    public async Task An_offer_is_sold_only_as_often_as_it_says(string offer, int times, ErrorCode tomorrow)
+    {
+        Give(gold: 0, gems: 1000);
+        for (int sold = 0; sold < times; sold++) Assert.Equal(ErrorCode.Success, (await _player.BuyAsync(offer, "gem")).Status.Code);
+        // so that nothing else speaks against it
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Unlocked", "[]");
+        Assert.Equal(ErrorCode.PurchaseMakePurchaseRewardNotAvailable, (await _player.BuyAsync(offer, "gem")).Status.Code);
+        _server.Local.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(tomorrow, (await _player.BuyAsync(offer, "gem")).Status.Code);
+    }
+
     [Fact]
     public async Task An_upgrade_strengthens_the_weapon_and_a_level_replaces_the_one_before()
     {

@@ -12,6 +12,7 @@ public sealed class SocialTests
         var signature = SignatureOf(pip.Id, moss.Id);
         Assert.Equal(ErrorCode.Success, await AskAsync(pip, moss.Id, signature));
         Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(pip, moss.Id, "FRIEND_a_b"));
+        Assert.Equal(ErrorCode.RequestSendInvalid, await AskAsync(pip, pip.Id, SignatureOf(pip.Id, pip.Id)));
 
         Assert.Equal(signature, Assert.Single(await PendingAsync(pip)).Signature);
         Assert.NotEqual(ErrorCode.Success, await AnswerAsync(pip, signature, "accept"));
