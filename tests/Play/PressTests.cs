@@ -44,6 +44,22 @@ public sealed class PressTests
         ("Stage/Sell > PetSellPopup/Card/Cancel", "Wallet.IGP-008", "1"),
     ];
 
+    const string kMe = "from accounts where id not like 'bot%'";
+    const string kRenting = "json_extract(data, '$.Game.Mods[#-1].AppliedTo') = json_extract(data, '$.Game.Equipped.skin') " + kMe;
+    const string kSpokeIn = "group_concat(channel) from chat_lines";
+
+    /// <summary>How he is known, what he wears and where he talks.</summary>
+    static readonly (string Way, string Question, string Answer)[] sMyself =
+    [
+        ("home > Player/Face > MyName/NameField > :type Waffles > :key Enter", $"json_extract(data, '$.DisplayName') {kMe}", "Waffles"),
+        ("home > Home_Screen/Settings > CountryCard/CountryField > Countries/Content/Argentina", $"json_extract(data, '$.Country') {kMe}", "AR"),
+        ("home > Home_Screen/Chat > Typing/Entry > :type hello > Typing/Send", kSpokeIn, "global"),
+        ("Tabs/CountryTab > Typing/Entry > :type hola > Typing/Send", kSpokeIn, "AR,global"),
+        ("Typing/OtherCountry > Countries/Content/Brazil > :run 1 > Typing/Entry > :type oi > Typing/Send", kSpokeIn, "AR,BR,global"),
+        ("home > Home_Screen/Inventory > ColorsTab > InventoryPaints/Things/8", $"json_extract(data, '$.Game.Equipped.color') {kMe}", "8"),
+        ("home > :open AvatarRentPopup > :run 1 > RentalView/Rent > :run 9", kRenting, "1"),
+    ];
+
     const string kIdentities = "type from identities join accounts on id = account where id not like 'bot%'";
     const string kAsked = "count(*) from requests", kBlocked = "count(*) from blocks";
     const string kFriends = "count(*) from friends where account not like 'bot%' and friend not like 'bot%'";
@@ -94,6 +110,13 @@ public sealed class PressTests
                 await Go(game, way);
                 await game.Do("run 1");
                 Expect(way, says, Savings.Look(data, place));
+            }
+
+            foreach (var (way, question, answer) in sMyself)
+            {
+                await Go(game, way);
+                await game.Do("run 1");
+                Expect(way, answer, Savings.Ask(data, question)[0]);
             }
 
             // what the wheel shows is what was paid

@@ -29,11 +29,11 @@ static class Treasurer
     static void Fill(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])
-            [("gold", 12_345), ("gem", 678), ("IGB-BCUK", 4), ("IGT-1", 5), ("IGT-2", 11), ("IGT-3", 1), ("IGP-002", 2), ("IGP-005", 1), ("IGP-008", 1)])
+            [("gold", 12_345), ("gem", 678), ("IGB-BCUK", 4), ("IGT-1", 5), ("IGT-2", 11), ("IGT-3", 1), ("IGP-001", 1), ("IGP-002", 2), ("IGP-008", 1)])
             record["Wallet"]![coin] = amount;
         foreach (var (deed, times) in ((string, int)[])[("gms", 23), ("win", 9), ("lvl", 13), ("trpLC", 130), ("trp", 140)])
             record["Statistics"]![deed] = times;
-        foreach (string item in (string[])["IGP-005", "IGP-008", "IGP-002", "IGS-2", "IGS-2-1", "IGS-2-2", "WPN-2-1", "IGH-003"])
+        foreach (string item in (string[])["IGP-001", "IGP-002", "IGP-008", "IGS-2", "IGS-2-1", "IGS-2-2", "WPN-2-1", "IGH-003"])
             record["Owned"]!.AsArray().Add(item);
         record["Unlocked"]!.AsArray().Add("IGS-2");
         record["Pass"]!["Points"] = 470;
