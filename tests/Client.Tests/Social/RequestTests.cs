@@ -1,4 +1,5 @@
 using Tarsel;
+using VelMora;
 using VelMora.Core;
 using VelMora.Core.Models;
 
@@ -14,6 +15,17 @@ public sealed class RequestTests : IDisposable
     {
         PollRequestManager.GetInstance().UnRegister(VLRequestManager.Instance);
         mGame.Dispose();
+    }
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void Who_mutes_one_kind_of_request_still_hears_of_the_other(bool mutesFriends, bool mutesInvites)
+    {
+        var streamer = StreamerModeManager.Instance;
+        (streamer.MuteFriendRequests, streamer.MuteGameInvites) = (mutesFriends, mutesInvites);
+        Assert.Equal((!mutesFriends, !mutesInvites), (streamer.CanShowNotificationFor(InAppNotificationType.eFriendRequestRecived),
+            streamer.CanShowNotificationFor(InAppNotificationType.eMatchRequest)));
     }
 
     [Fact]
