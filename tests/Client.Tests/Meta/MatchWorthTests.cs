@@ -87,6 +87,22 @@ public sealed class MatchWorthTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_has_most_points_comes_first_and_he_alone_wears_the_crown()
+    {
+        GameManager.GetInstance().GameData.State = new Protocol.Rooms.State();
+        var points = new Dictionary<string, int> { ["Ann"] = 3, ["Bob"] = 9, ["Cat"] = 6 };
+        var players = points.Keys.Select(name => new Protocol.Rooms.Player { Id = name, Avatar = new() { DisplayName = name } });
+        var rack = Content.Get<Template>("BoxOfficeRack")!;
+        var board = rack.Make();
+        board.Rect!.Size = new(1490, 556);
+        rack.Make(board).Get<QZGameEndPlayerCardsView>()!.InitializePlayerCardsView(players, points, null, null, "", null);
+        App.Advance(0.1f);
+        var tickets = board.GetAllBelow<PlayerStatsCard>().Select(ticket => ticket.Node);
+        Assert.Equal([("Bob", true), ("Cat", false), ("Ann", false)],
+            tickets.Select(ticket => (ticket.Find("Name")!.Get<Label>()!.Text, ticket.Find("Crown")!.Active)));
+    }
+
     [Theory]
     [InlineData(1, "KILLS")]
     [InlineData(0, "ASSISTS")]
