@@ -125,6 +125,11 @@ public sealed class Clause
                     Sources.AddRange(Subjects);
                     Subjects.Clear();
                     break;
+                // "I have a bad feeling about Ida"
+                case Odd when Subjects is [{ Text: "i" }] && mWords[i - 1].Text is "have" or "had" or "got" or "get":
+                    Sources.AddRange(Subjects);
+                    Subjects.Clear();
+                    break;
                 case Found or Kill: into = Victims; break;
                 // "I was nowhere near him"
                 case Clean when Subjects.Count > 0 && word.Text.Split(' ')[^1] is "near" or "from": into = Victims; break;

@@ -38,7 +38,7 @@ static class Questions
         if (clause.Words[0].Text is "could" or "would" or "might" or "was it" or "is it" or "do" or "does") return true;
         // "were you", "you sure"
         return (words[0].Sense is Is or Not && words[1].Sense == You) || (words[0].Sense == You && words[1].Sense == Sure)
-            || (words[0].Sense == Is && (words[1].IsSomebody || words[1].Text is "this" or "that" or "it"))
+            || (words[0].Sense == Is && words[0].Text != "got" && ((words[1].IsSomebody && !words[1].IsObject) || words[1].Text is "this" or "that" or "it"))
             || (clause.Words[0].Sense == Is && words[1].IsPerson);
     }
 

@@ -55,7 +55,9 @@ static class Replies
         if (s.Has(Disagrees) && !s.Has(Vote) && !Statements.IsOfCrime(s.Clause)) return Disagreement(s);
         if (!agrees || s.Has(Vote, Lies) || Statements.IsOfCrime(s.Clause) || s.Rooms.Count > 0) return null;
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
-        Sitter? whose = s.Company.Concat(s.Others).FirstOrDefault() ?? s.Talk.Last?.By;
+        // "Ida is right", but "you may be right about Ida"
+        bool isOfBlamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
+        Sitter? whose = (isOfBlamed ? null : s.Company.Concat(s.Others).FirstOrDefault()) ?? s.Talk.Last?.By;
         if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
         if (whose is null || s.Talk.OpinionOf(whose) is not { } opinion || opinion.Whom.Contains(s.Talk.Speaker)) return sNothing;
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];

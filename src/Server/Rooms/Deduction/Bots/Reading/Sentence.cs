@@ -58,6 +58,8 @@ public static class Sentence
         List<(List<Word> Words, bool IsAsked)> joined = [];
         foreach (var (at, part) in parts.Index())
         {
+            // "right, vote Ida" doubts nothing
+            if (at == 0 && parts.Count > 1 && part is { IsAsked: false, Words: [{ Text: "right" }] }) continue;
             if (joined.Count == 0 || IsCalled(parts, at)) joined.Add(part);
             else if (IsTag(joined[^1].Words, part)) joined[^1] = (joined[^1].Words, true);
             else if (GoesOnWith(joined[^1], part)) joined[^1] = ([.. joined[^1].Words, .. part.Words], part.IsAsked);

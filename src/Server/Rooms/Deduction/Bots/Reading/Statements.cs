@@ -119,7 +119,8 @@ static class Statements
         || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points) || s.Clause.Sources.Exists(word => word.Sense is Name or He);
 
     public static bool IsOfCrime(Clause clause) =>
-        clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i");
+        clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")
+        || clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
 
     /// <summary>"It is" and "not" name somebody, "don't" doesn't.</summary>
     static bool IsNaming(Word word) =>

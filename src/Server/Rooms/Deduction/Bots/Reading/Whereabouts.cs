@@ -124,7 +124,7 @@ static class Whereabouts
     {
         if (clause.Words is [{ Text: "this" }, { Sense: Place }, ..] or [{ Text: "what a" }, ..]) return true;
         bool isSubject = clause.Words is [{ Sense: Place or WorkPlace or Work or Plain or SmallTalk }, _, _, ..];
-        return isSubject && clause.Has(Is) && !clause.Words.Any(word => word.IsPerson);
+        return isSubject && clause.Has(Is, Maybe) && !clause.Words.Any(word => word.IsPerson);
     }
 
     /// <summary>"I hate the cellar", "Ida can have my piano", "I always get lost in the library": a place alone doesn't say that anybody was there.</summary>
@@ -139,7 +139,7 @@ static class Whereabouts
             || (s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker)));
         if (!tells) return null;
         bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.IsAccused;
-        if (!isAsked && (IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause)))) return sNothing;
+        if (!isAsked && (s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause)))) return sNothing;
         // "I followed Ida"
         Sitter[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Beside : []];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
