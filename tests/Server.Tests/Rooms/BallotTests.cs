@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
 using Protocol;
@@ -109,11 +110,9 @@ public sealed partial class BallotTests
     [Fact]
     public void Whoever_is_blamed_again_defends_himself_in_other_words() => Assert.All(Enumerable.Range(1, 6), seed =>
     {
-        var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        var (staged, player) = AtTheVote(seed);
         MysteryMatch match = staged.Match;
-        Suspect player = match.Pumbles.First(), blamed = match.Pumbles.Last();
-        MakePlayer(player);
-        CallToVote(staged, player);
+        Suspect blamed = match.Pumbles.Last();
         int before = staged.Said(blamed).Count();
         foreach (string words in new[] { $"It was {blamed.Name}", $"{blamed.Name} is sus" })
         {
@@ -125,6 +124,64 @@ public sealed partial class BallotTests
         Assert.True(answers.Length >= 2, string.Join('|', answers));
         Assert.Distinct(answers);
     });
+
+    /// <summary>{0} is asked, {1} is somebody else.</summary>
+    [Theory]
+    [InlineData("{1} for me. you {0}?", "Names", "Skips", "Proposes", "Assents", "Undecided")]
+    [InlineData("{1}, like last time. {0} you too?", "Names", "Skips", "Proposes", "Assents", "Undecided")]
+    [InlineData("{0} you remember me right?", "Shrugs")]
+    [InlineData("{0} what do you think about {1}?", "Clean", "Near", "Odd", "Unseen", "Unproven", "Lies", "Told", "Undecided")]
+    public void Who_is_asked_in_a_hurry_answers_that_and_who_has_named_somebody_is_not_asked_for_a_name(string words, params string[] answers) =>
+        Assert.All(Enumerable.Range(1, 6), seed =>
+        {
+            var (staged, player) = AtTheVote(seed);
+            MysteryMatch match = staged.Match;
+            Suspect asked = match.Pumbles.Last();
+            DateTimeOffset since = match.Now;
+            match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, words, asked.Name, match.Devils.First().Name));
+            staged.Until(() => (match.Now - since).TotalSeconds > 6);
+            string[] said = [.. staged.Said(asked, since)];
+            Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => Spoken.Means(line, meaning))), string.Join('|', said));
+            Assert.DoesNotContain(said, line => Spoken.Means(line, "Place") || Spoken.Means(line, "Again"));
+            if (!words.Contains("{1} for me", StringComparison.Ordinal)) return;
+            staged.Until(() => staged.Room.Status != GameStatus.MEETING_VOTING);
+            Assert.DoesNotContain(match.Suspects.SelectMany(by => staged.Said(by, since)), line => Spoken.Means(line, "AsksVote"));
+        });
+
+    [Fact]
+    public void Who_has_spoken_for_somebody_does_not_do_so_again_a_moment_later() => Assert.All(Enumerable.Range(1, 6), seed =>
+    {
+        var (staged, player) = AtTheVote(seed);
+        MysteryMatch match = staged.Match;
+        Suspect friend = match.Pumbles.Last();
+        DateTimeOffset since = match.Now;
+        foreach (string words in new[] { $"me and {friend.Name} were in the garden", $"{friend.Name} was with me", $"I was with {friend.Name}" })
+        {
+            match.Said(player.Seat, words);
+            DateTimeOffset at = match.Now;
+            staged.Until(() => (match.Now - at).TotalSeconds > 5);
+        }
+        string[] said = [.. staged.Said(friend, since)];
+        Assert.True(said.Count(line => Spoken.Means(line, "Confirms") || Spoken.Means(line, "Missed")) == 1, string.Join('|', said));
+    });
+
+    [Fact]
+    public void Who_named_somebody_and_died_next_is_remembered_once()
+    {
+        var (staged, player) = AtTheVote(1);
+        MysteryMatch match = staged.Match;
+        Suspect devil = match.Devils.First(), named = match.Pumbles.Last(), finder = match.Pumbles.ElementAt(1);
+        match.Said(player.Seat, $"{named.Name} for me");
+        staged.Until(() => match.IsOpen);
+        Assert.True(named.IsPlaying);
+        devil.Timers.Clear();
+        foreach (Suspect here in new[] { devil, finder }) match.Lead(here, player.Place);
+        Assert.True(match.Kill(devil, player));
+        Assert.True(match.Meeting.Report(finder, player));
+        DateTimeOffset since = match.Now;
+        staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
+        Assert.Single(match.Suspects.SelectMany(by => staged.Said(by, since)), line => Spoken.Means(line, "Recalls", named.Name));
+    }
 
     /// <summary>The maze ends at the table, where somebody has been lying dead since before it.</summary>
     [Fact]
@@ -155,6 +212,15 @@ public sealed partial class BallotTests
         })];
         Assert.NotEmpty(said);
         Assert.DoesNotContain(said, line => Spoken.Means(line, "Near"));
+    }
+
+    static (Staged<MysteryMatch> Staged, Suspect Player) AtTheVote(int seed)
+    {
+        var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        Suspect player = staged.Match.Pumbles.First();
+        MakePlayer(player);
+        CallToVote(staged, player);
+        return (staged, player);
     }
 
     /// <summary>He rings before anybody is hurt, and says why.</summary>

@@ -12,7 +12,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     static readonly ClaimKind[] sQuestions =
     [
         ClaimKind.AsksWhere, ClaimKind.AsksWhat, ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy, ClaimKind.AsksVote,
-        ClaimKind.AsksTrust, ClaimKind.AsksCompany, ClaimKind.AsksRoom,
+        ClaimKind.AsksTrust, ClaimKind.AsksCompany, ClaimKind.AsksRoom, ClaimKind.AsksOther,
     ];
 
     /// <summary>In which words he says it, where those of its kind do not fit.</summary>
@@ -39,7 +39,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     public bool Names => Blames || Kind is ClaimKind.Votes or ClaimKind.Turns;
 
     /// <summary>Whoever is meant will want to say something to it.</summary>
-    public bool Provokes => Names || Kind == ClaimKind.Missed || (Kind == ClaimKind.Seen && Wording is null);
+    public bool Provokes => Names || Kind is ClaimKind.Missed or ClaimKind.Recalls || (Kind == ClaimKind.Seen && Wording is null);
 
     /// <summary>Who has said this can vote so without belying himself.</summary>
     public bool GoesWith(string vote) => Kind switch
@@ -87,6 +87,9 @@ enum ClaimKind
     /// <summary>He was in that room, which proves nothing by itself.</summary>
     Seen,
 
+    /// <summary>Who named him at the last meeting is dead now.</summary>
+    Recalls,
+
     /// <summary>It was not him.</summary>
     Clean,
 
@@ -132,6 +135,9 @@ enum ClaimKind
     /// <summary>Was anybody in that room?</summary>
     AsksRoom,
 
+    /// <summary>Something that he does not understand.</summary>
+    AsksOther,
+
     /// <summary>I can't tell you anything about it.</summary>
     SawNothing,
 
@@ -146,6 +152,9 @@ enum ClaimKind
 
     /// <summary>I do not know yet.</summary>
     Undecided,
+
+    /// <summary>You may ask.</summary>
+    Shrugs,
 
     /// <summary>I believe you.</summary>
     Believes,

@@ -54,8 +54,12 @@ sealed class Gossip
 
     public bool IsBlamed(Suspect who) => mClaims.Exists(c => c.Blames && c.Whom == who);
 
+    /// <summary>What somebody said at the last meeting against one who still plays, before he was killed himself.</summary>
+    public Claim? LastWords { get; private set; }
+
     public void Begin(Suspect? victim)
     {
+        LastWords = mClaims.FindLast(claim => claim is { Names: true, By.Body: not null, Whom.IsPlaying: true });
         mClaims.Clear();
         Victim = victim;
         mAwaited.Clear();
@@ -118,6 +122,9 @@ sealed class Gossip
 
     /// <summary>Where he says that he was.</summary>
     public Claim? AlibiOf(Suspect who) => mClaims.FindLast(claim => claim.Kind == ClaimKind.Place && claim.By == who);
+
+    /// <summary>In which room he was with somebody for whom he speaks: that tells where he was himself.</summary>
+    public bool HasVouched(Suspect who) => mClaims.Exists(claim => claim.By == who && claim is { Kind: ClaimKind.Clean, Room.Length: > 0 });
 
     /// <summary>Who has put the blame on him, the last one first.</summary>
     public IEnumerable<Suspect> AccusersOf(Suspect who) =>

@@ -18,6 +18,7 @@ sealed class Interpreter
         [Query.Trust] = ClaimKind.AsksTrust,
         [Query.Company] = ClaimKind.AsksCompany,
         [Query.Room] = ClaimKind.AsksRoom,
+        [Query.Other] = ClaimKind.AsksOther,
     };
 
     readonly MysteryMatch mMatch;
@@ -56,6 +57,8 @@ sealed class Interpreter
         List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => ClaimsOf(speaker, saying)).Where(claim => claim.Whom is null or { IsPlaying: true })];
         // that he was elsewhere says more than that he was not there
         claims.RemoveAll(claim => claim.Denied.Length > 0 && !claim.TellsOtherRoom && claims.Exists(other => other.Whom == claim.Whom && other.TellsOtherRoom));
+        // who says something besides is answered to that
+        if (claims.Exists(claim => claim.Kind != ClaimKind.AsksOther)) claims.RemoveAll(claim => claim.Kind == ClaimKind.AsksOther);
         // "in the garden, then in the cellar": there he was at last
         Claim? last = claims.FindLast(claim => claim.Kind == ClaimKind.Place);
         claims.RemoveAll(claim => claim.Kind == ClaimKind.Place && claim != last);
@@ -117,7 +120,8 @@ sealed class Interpreter
         if (kind == ClaimKind.AsksWhy && about.Count > 0) asked ??= mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker);
         // who found him knows where he lay
         if (kind == ClaimKind.AsksBody && mMatch.Meeting.CalledBy != speaker) asked ??= mMatch.Meeting.CalledBy;
-        return [question with { Whom = asked }];
+        // only who is spoken to has to say something to it
+        return kind == ClaimKind.AsksOther && asked is null ? [] : [question with { Whom = asked }];
     }
 
     /// <summary>Of where he was himself, or of what he says of others: then it speaks for them.</summary>

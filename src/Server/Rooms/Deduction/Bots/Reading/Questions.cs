@@ -11,7 +11,8 @@ static class Questions
     /// <summary>The first that fits tells what is asked.</summary>
     static readonly (Query Query, Func<Scene, bool> Fits)[] sQueries =
     [
-        (Query.Vote, s => s.Has(Vote) && (s.Has(Who) || !s.Has(Why))),
+        (Query.Vote, s => (s.Has(Vote) && (s.Has(Who) || !s.Has(Why))) || IsForSupport(s.Clause)),
+        (Query.Guilt, s => s.Clause.HasPair(Points, You)),
         (Query.Guilt, s => s.Has(You) && s.Has(Kill, DidIt, Devil, Vent, Odd) && !s.Has(Saw, Who, Maybe, Says)),
         (Query.Reason, s => s.Has(Why, Proof, Sure) || (s.Has(What) && s.Has(Odd) && s.Others.Length > 0)),
         (Query.Body, s => s.Has(Where) && s.Has(Dead, Found, Points)),
@@ -20,8 +21,10 @@ static class Questions
         (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You)),
         (Query.Sight, s => s.Has(Saw, Near, With) && !s.Has(Where, What)),
         (Query.View, s => s.Has(What, Who, Anyone) && s.Has(Saw, DidIt, Kill, Devil, Odd, Points, Maybe, Vent, Knows)),
-        (Query.Place, s => s.Has(Where, You, Speak) || s.Others.Length > 0 || s.Rooms.Count > 0),
-        (Query.View, s => s.Clause.IsOnly(Who, What, Is, Plain, Everyone, I, We)),
+        (Query.Place, s => s.Has(Where, Speak) || (s.Has(You) && s.Has(Work, Alone, Moves)) || s.Rooms.Count > 0),
+        (Query.View, s => s.Others.Length > 0 && s.Has(Points, DidIt, Kill, Devil, Odd)),
+        (Query.View, s => !s.Has(You) && s.Others.Length == 0 && s.Clause.IsOnly(Who, What, Is, Plain, Everyone, I, We)),
+        (Query.Other, s => s.Has(You) || s.Others.Length > 0),
     ];
 
     public static bool IsOne(Clause clause)
@@ -96,7 +99,20 @@ static class Questions
         return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s) }];
     }
 
-    static Query QueryOf(Scene s) => Array.Find(sQueries, query => query.Fits(s)).Query;
+    static Query QueryOf(Scene s)
+    {
+        // "Ida?" to "who was it?"
+        if (s.Talk.IsAskedForName && s.Clause.IsOnly(Name)) return Query.Guilt;
+        return IsEcho(s.Clause) && s.Talk.Matter is { } matter ? matter : Array.Find(sQueries, query => query.Fits(s)).Query;
+    }
+
+    /// <summary>"And you?", "what about you, Ida?", "Ida?": he wants to know the same from somebody else.</summary>
+    static bool IsEcho(Clause clause) =>
+        clause.Has(You, Name) && clause.Words.All(word => word.Sense is You or Name or And or What or How || word.Text == "about");
+
+    /// <summary>"Who else is for Ida?", "Otto, you in?"</summary>
+    static bool IsForSupport(Clause clause) => clause.HasPair(word => word.Text == "for", word => word.IsPerson)
+        ? clause.Has(Who, Anyone, You) : clause.Words is [.., { Sense: You }, { Text: "in" }];
 
     /// <summary>"Do you believe me?" is about who asks it.</summary>
     static bool IsOfAsker(Scene s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });
@@ -111,7 +127,8 @@ static class Questions
         return clause.Has(Where) && clause.Has(Dead, Found) && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
     }
 
-    static Sitter? AskedIn(Scene s) => s.Talk.SpokenTo ?? (s.Has(You, Proof, Sure) ? s.Talk.Partner : null);
+    static Sitter? AskedIn(Scene s) =>
+        s.Talk.SpokenTo ?? (s.Has(You, Proof, Sure) ? s.Talk.Partner : IsEcho(s.Clause) && s.Others is [var only] ? only : null);
 
     /// <summary>"Ida, was anybody there?" is for her, not about her.</summary>
     static bool IsOfOthers(Clause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];

@@ -12,9 +12,12 @@ static class Replies
     /// <summary>"Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
     static Saying[]? Answering(Scene s)
     {
-        if (s.Talk.Last is not { Kind: SayingKind.Asks } asked || !s.Clause.IsOnly(Name, And, I, Is, Nobody)) return null;
+        Saying? asked = s.Talk.Last is { Kind: SayingKind.Asks } last ? last : s.Talk.Pending;
+        if (asked is null || !s.Clause.Words.All(word => word.Sense is Name or And or I or Is or Nobody || word.Text == "of course")) return null;
         if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker)) return s.Say(SayingKind.Saw, s.Others);
-        if (asked.Query == Query.Vote) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
+        // "and you, Ida? Who is it?"
+        bool isWish = asked.Query == Query.Vote || (asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0);
+        if (isWish) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
         if (asked.Query != Query.Room || s.Has(Nobody)) return null;
         return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);
     }

@@ -54,6 +54,9 @@ public enum Query
 
     /// <summary>Was anybody in that room?</summary>
     Room,
+
+    /// <summary>Something else, for which there are only words that always fit.</summary>
+    Other,
 }
 
 public enum SayingKind

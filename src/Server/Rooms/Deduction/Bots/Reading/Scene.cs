@@ -19,6 +19,9 @@ sealed class Scene
         Hit = [.. talk.Meant(clause, clause.Victims.Where(word => !isOfVictim || word.Sense != He))];
         if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Hit = [.. Hit.Union([victim])];
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
+        // "Ida, the garden" to Ida, who wants to know where I was
+        bool isPlace = clause.Rooms.Count > 0 && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain);
+        if (isPlace && talk.Pending is { Query: Query.Place } asked) Others = [.. Others.Where(who => who != asked.By)];
         // "she was lying in the garden"
         bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && clause.Subjects is [{ Sense: He }];
         if (isOfBody && talk.Victim is { } lying)

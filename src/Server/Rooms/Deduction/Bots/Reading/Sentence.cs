@@ -93,10 +93,12 @@ public static class Sentence
     /// <summary>"I saw him. Ida. Kill her"</summary>
     static bool GoesOnWithDeed(List<Word> before, List<Word> part) => part[0].Sense is Kill or Vent or Fled && before.Exists(word => word.Sense == Saw);
 
-    /// <summary>"Kitchen! Do you want to know more?", "kitchen. You?"</summary>
+    /// <summary>"Kitchen! Do you want to know more?", "kitchen. You?", "Ida. You, Otto?"</summary>
     static bool IsAnswered((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part) =>
         !before.IsAsked && part.IsAsked && (part.Words.Count > 1 || part.Words[0].Sense == You)
-        && before.Words.TrueForAll(word => word.Sense is Place or WorkPlace or At);
+        && (before.Words.TrueForAll(word => word.Sense is Place or WorkPlace or At)
+            || (before.Words is [{ Sense: Name }] or [{ Sense: Name }, { Sense: Plain }]
+                && part.Words is [{ Sense: You }, { Sense: Name }] or [{ Sense: Name }, { Sense: You }]));
 
     /// <summary>The "not" of "Ida not Otto" belongs to Otto.</summary>
     static bool SaysSomething(List<Word> part, int at) =>

@@ -7,13 +7,24 @@ static class Statements
 {
     static readonly Saying[] sNothing = [];
 
+    /// <summary>With one of these a name alone tells who shall go.</summary>
+    static readonly string[] sStands = ["for me", "like last time", "like i said", "as i said"];
+
     static readonly Func<Scene, Saying[]?>[] sReadings =
     [
-        .. Replies.Readings, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
+        .. Replies.Readings, Choice, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
         .. Whereabouts.Readings, Naming,
     ];
 
     public static Saying[] Read(Scene scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
+
+    /// <summary>"Ida, not Otto", "Ida for me"</summary>
+    static Saying[]? Choice(Scene s)
+    {
+        if (s.Clause.IsOnly(Name, Vote, Not) && s.Clause.Words is [.., { Sense: Name } wanted, { Text: "not" }, { Sense: Name } spared])
+            return [.. s.Say(SayingKind.Vote, s.Talk.Meant(s.Clause, [wanted])), .. s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]))];
+        return s.Clause.Words is [{ Sense: Name }, var stands] && sStands.Contains(stands.Text) ? s.Say(SayingKind.Vote, s.Others) : null;
+    }
 
     static Saying[]? Waiver(Scene s) =>
         !s.Has(Skip) ? null : s.Say(IsWarning(s) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);

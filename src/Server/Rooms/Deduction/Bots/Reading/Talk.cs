@@ -50,6 +50,22 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>Somebody wants to know from the one who found the body where it lies.</summary>
     public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
 
+    /// <summary>What somebody wants to know from the speaker, who has said nothing since.</summary>
+    public Saying? Pending { get; } = before.Reverse().TakeWhile(saying => saying.By != speaker)
+        .FirstOrDefault(saying => saying.Kind == SayingKind.Asks && (saying.Whom.Contains(speaker) || saying.Asked == speaker));
+
+    /// <summary>Of what they speak, as a question: who says "and you?" asks the same.</summary>
+    public Query? Matter => before.Concat(Said).Select(MatterOf).LastOrDefault(matter => matter is not null);
+
+    static Query? MatterOf(Saying saying) => saying.Kind switch
+    {
+        SayingKind.Asks => saying.Query is Query.None or Query.Other ? null : saying.Query,
+        SayingKind.Answers => Query.Place,
+        SayingKind.Saw => Query.Sight,
+        SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote or SayingKind.Skip => Query.Vote,
+        _ => null,
+    };
+
     public bool IsAskedFor(Sitter who) => Last is { Kind: SayingKind.Asks } && Last.Whom.Contains(who);
 
     /// <summary>Where he has told that he was.</summary>

@@ -138,7 +138,7 @@ static class Whereabouts
         bool tells = s.Rooms.Count > 0 || works || (s.Has(Together) && s.Has(We)) || (s.IsMe && s.Has(Alone))
             || (s.Company.Length > 0 && (s.IsMe || s.Talk.IsAskedFor(s.Talk.Speaker)));
         if (!tells) return null;
-        bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.IsAccused;
+        bool isAsked = s.Talk.IsAskedFor(s.Talk.Speaker) || s.Talk.Pending is { Query: Query.Place } || s.Talk.IsAccused;
         if (!isAsked && (s.Has(Would) || IsOfTaste(s.Clause) || (!s.IsMe && IsOfThing(s.Clause)))) return sNothing;
         // "I followed Ida"
         Sitter[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Beside : []];

@@ -49,6 +49,14 @@ sealed class Debate(Crew crew, Gossip gossip)
         // A player has called: everybody wants to know why.
         if (Match.Meeting.CalledBy is { IsBot: false } caller) Ask(ClaimKind.AsksWhat, caller, first);
         After(Match.Meeting.CalledBy is { IsBot: false } ? first + Breath : first, GoOn);
+        if (gossip.LastWords is { } words) After(first + 2 * Breath, () => Recall(words));
+    }
+
+    /// <summary>Whoever was named by the one who died next has something to explain.</summary>
+    void Recall(Claim words)
+    {
+        if (crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next()) is { } bot)
+            Say(new Claim(bot.Me, ClaimKind.Recalls, words.Whom, words.By) { Where = [] });
     }
 
     /// <summary>The next one who has something to tell does so.</summary>
@@ -71,7 +79,7 @@ sealed class Debate(Crew crew, Gossip gossip)
     /// <summary>When nobody has anything to tell any more and a player still thinks it over. Who has made up his own mind asks only him.</summary>
     void AskAll()
     {
-        if (mHasAsked || !IsTalking || Thinker is not { } thinker) return;
+        if (mHasAsked || !IsTalking || Thinker is not { } thinker || gossip.NamedBy(thinker) is { IsPlaying: true }) return;
         double silent = (Match.Now - mLastLine).TotalSeconds;
         if (silent < Rules.Silence)
         {
@@ -110,7 +118,8 @@ sealed class Debate(Crew crew, Gossip gossip)
         return true;
     }
 
-    void SayLater(Func<Claim?> answer)
+    /// <param name="isAsked">Who only adds something doesn't say again what he has said.</param>
+    void SayLater(Func<Claim?> answer, bool isAsked = true)
     {
         DateTimeOffset asked = Match.Now;
         mAnswersDue++;
@@ -119,7 +128,7 @@ sealed class Debate(Crew crew, Gossip gossip)
             mAnswersDue--;
             // by then they speak of something else
             if ((Match.Now - asked).TotalSeconds > Rules.Stale) return;
-            if (answer() is { } claim) Say(claim, isAsked: true);
+            if (answer() is { } claim && (isAsked || !gossip.IsOld(claim))) Say(claim, isAsked: true);
         });
     }
 
@@ -155,7 +164,7 @@ sealed class Debate(Crew crew, Gossip gossip)
                 else TakeIn(claim);
                 // then the others say what they would do
                 if (claim.Kind == ClaimKind.Skips) Answer(new Claim(speaker, ClaimKind.AsksVote));
-                if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim));
+                if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim), isAsked: false);
             }
         }
         // whom he blames at the same time speaks for himself
@@ -234,7 +243,7 @@ sealed class Debate(Crew crew, Gossip gossip)
     void Argue(Claim claim)
     {
         TakeIn(claim);
-        if (claim.Room.Length > 0) SayLater(() => Second(claim));
+        if (claim.Room.Length > 0) SayLater(() => Second(claim), isAsked: false);
         After(Rules.Every[0] + Rules.Every[1], () => Weigh(claim));
     }
 
@@ -273,7 +282,10 @@ sealed class Debate(Crew crew, Gossip gossip)
             else if (claim.Provokes && replies) ReplyLater(concerned, ClaimKind.AsksGuilt, () => concerned.Stance.Defend(claim));
         }
         if (claim is { Kind: ClaimKind.Place, With: null } && Match.Chance.NextDouble() < Rules.Notices)
-            SayLater(() => crew.Alive.Where(bot => bot.Me != claim.By).Select(bot => bot.Stance.Notice(claim)).FirstOrDefault(notice => notice is not null));
+        {
+            SayLater(() => crew.Alive.Where(bot => bot.Me != claim.By).Select(bot => bot.Stance.Notice(claim)).FirstOrDefault(notice => notice is not null),
+                isAsked: false);
+        }
         // now he says that he was not where a player saw him
         if (claim.Kind == ClaimKind.Place && gossip.SightingOf(claim.By) is { By.IsBot: false, Denied.Length: 0 } seen && seen.Room != claim.Room)
             Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });

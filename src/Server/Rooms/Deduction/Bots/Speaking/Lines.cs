@@ -13,6 +13,7 @@ public sealed record SpeechRules(Dictionary<string, string[]> Lines) : ICheckedR
     static readonly ClaimKind[] sUnsaid =
     [
         ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy, ClaimKind.AsksTrust, ClaimKind.AsksCompany, ClaimKind.AsksRoom,
+        ClaimKind.AsksOther,
     ];
 
     /// <summary>For whatever bots may mean there must be words, or they would lack them in the middle of a match.</summary>

@@ -34,7 +34,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         var wonders = new Claim(Me, ClaimKind.AsksWhat) { Wording = Gossip.HasWitness ? Wording.Presses : Wording.Wonders };
         if (Gossip.HasWitness) return wonders;
         // that clears two at once
-        if (!HasToldPlace && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
+        if (!HasToldPlace && !Gossip.HasVouched(Me) && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
         if (Gossip.Questions >= Rules.Talk.Questions || Stranger is not { } stranger) return Gossip.MostBlamed is null ? wonders : null;
         return Gossip.IsSilent(stranger) ? new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges }
             : new Claim(Me, ClaimKind.AsksWhere, stranger);
@@ -75,7 +75,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     public virtual Claim Answer(Claim question) => question.Kind switch
     {
-        ClaimKind.AsksWhere => HasToldPlace ? Place with { Wording = Wording.Again } : Place,
+        ClaimKind.AsksWhere => HasToldPlace || Gossip.HasVouched(Me) ? Place with { Wording = Wording.Again } : Place,
         ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Sight(),
         ClaimKind.AsksBody => Body(),
         ClaimKind.AsksGuilt => Defend(question),
@@ -89,6 +89,8 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         }, question.By),
         ClaimKind.AsksCompany => Confirm(question),
         ClaimKind.AsksRoom => WasIn(question),
+        ClaimKind.AsksOther => new Claim(Me, ClaimKind.Shrugs),
+        ClaimKind.AsksWhat when question.With is { IsPlaying: true } third => OpinionOf(third),
         _ => View(),
     };
 
