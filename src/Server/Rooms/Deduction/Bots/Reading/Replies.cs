@@ -26,7 +26,7 @@ static class Replies
     static Saying[]? Seconding(Scene s)
     {
         if (s.Talk.Last is not { Kind: SayingKind.Vote } wish || s.Others.Length == 0 || !s.Others.All(wish.Whom.Contains)) return null;
-        return s.Clause.IsOnly(Name, And, Yes, Agrees, Points) && s.Clause.Words[0].Sense != Points ? s.Say(SayingKind.Vote, s.Others) : null;
+        return s.Clause.IsOnly(Name, And, Yes, Agrees, Points, Plan, Is) && s.Clause.Words[0].Sense != Points ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
     /// <summary>"Yes, he was", "that's true, we were together" to who tells where he was, and with whom.</summary>

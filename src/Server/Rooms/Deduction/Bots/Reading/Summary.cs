@@ -37,10 +37,12 @@ static class Summary
             claims.RemoveAt(alibi);
         }
         // "she killed him in the garden, I was right there"
-        claims.RemoveAll(claim => claim.Kind == SayingKind.Answers
-            && claims.Exists(other => other.Kind is SayingKind.Contradicts or SayingKind.Accuses && other.Rooms.Intersect(claim.Rooms).Any()));
+        claims.RemoveAll(claim => claim.Kind == SayingKind.Answers && claims.Exists(other => IsSeenFromThere(other, claim)));
         return claims;
     }
+
+    static bool IsSeenFromThere(Saying blame, Saying own) => blame.Kind is SayingKind.Contradicts or SayingKind.Accuses
+        && (blame.Rooms.Intersect(own.Rooms).Any() || blame.Whom.Intersect(own.With).Any());
 
     static bool IsSame(Saying one, Saying other) => one.Whom.ToHashSet().SetEquals(other.Whom) && !IsNextStop(one, other)
         && (one.Kind == other.Kind || (one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one)));

@@ -128,7 +128,8 @@ static class Whereabouts
     }
 
     /// <summary>"I hate the cellar", "Ida can have my piano", "I always get lost in the library": a place alone doesn't say that anybody was there.</summary>
-    static bool IsOfTaste(Clause clause) => clause.Words.Any(word => word.Text is "always" or "often" or "usually") || (clause.Words.Any(word => word.IsPerson)
+    static bool IsOfTaste(Clause clause) =>
+        clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost") || (clause.Words.Any(word => word.IsPerson)
         && !clause.Has(sStays) && !clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did"));
 
     /// <summary>Where he was himself.</summary>
