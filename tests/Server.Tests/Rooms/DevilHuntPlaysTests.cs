@@ -63,17 +63,18 @@ public class DevilHuntPlaysTests
         Assert.True(all.Sum(p => p.InnocentsWent) * 2 <= all.Sum(p => p.Named), report);
     }
 
-    /// <summary>He asks whoever sits beside him, or greets everybody.</summary>
+    /// <summary>He asks whoever sits beside him, or greets everybody. Whatever is said deals other dice to the bots.</summary>
     [LongFact]
     public void A_friendly_question_brings_no_more_votes_than_a_greeting()
     {
+        const int kLuck = 12;
         int greeted = VotesOnNeighbour("hello everybody");
         Assert.All(new[] { "{0} did you see anybody?", "who did you see {0}?", "{0} what do you think?" },
-            question => Assert.True(VotesOnNeighbour(question) <= greeted, $"{question} {VotesOnNeighbour(question)} votes, greeting {greeted}"));
+            question => Assert.True(VotesOnNeighbour(question) <= greeted + kLuck, $"{question} {VotesOnNeighbour(question)} votes, greeting {greeted}"));
     }
 
-    /// <summary>Votes for an innocent to whom a player speaks, at thirty first meetings.</summary>
-    static int VotesOnNeighbour(string words) => ParallelEnumerable.Range(1, 30).Sum(seed =>
+    /// <summary>Votes for an innocent to whom a player speaks, at 240 first meetings.</summary>
+    static int VotesOnNeighbour(string words) => ParallelEnumerable.Range(1, 240).Sum(seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
