@@ -117,6 +117,8 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         async Task<ErrorCode> Unlock(int slot) => (await _player.Account.UnlockItemAsync(
             new UnlockItemRequest { PlayerId = _player.Id, ItemId = row[slot].ItemId, Context = { ["slotIndex"] = new Value { IntValue = slot } } },
             _player.Headers)).Status.Code;
+        // All clips for the crate before are used up.
+        Purse.Put(_server.DataFolder, _player.Id, $"$.Game.Tasks.\"{Crates.kSpeedUpTask}\"", """{"Round": 1, "Progress": 3, "Expires": 4102444800}""");
         Assert.Equal((ErrorCode.Success, ErrorCode.PlayerClaimLockedItem), (await Unlock(0), await Unlock(1))); // one at a time
         var clip = (await clips.RegisterWatchAdAsync(watch, _player.Headers)).Escrow.EscrowId;
         Assert.Equal(ErrorCode.Success,

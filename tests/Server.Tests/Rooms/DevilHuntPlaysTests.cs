@@ -343,12 +343,17 @@ public class DevilHuntPlaysTests
     }
 
     [Fact]
-    public void After_a_sabotage_the_devils_have_to_wait_for_the_next()
+    public void After_a_sabotage_the_devils_have_to_wait_for_the_next_and_then_all_is_broken_again()
     {
-        var (staged, player) = Alarm("S1");
-        staged.Match.Sabotages.End(player);
-        Assert.False(staged.Match.Sabotages.MayBegin);
-        staged.Until(() => staged.Match.Sabotages.MayBegin);
+        var (staged, player) = Alarm("S3");
+        Sabotages sabotages = staged.Match.Sabotages;
+        Chore[] repairs = [.. sabotages.OpenFixes];
+        repairs[0].IsDone = true;
+        sabotages.End(player);
+        Assert.False(sabotages.MayBegin);
+        staged.Until(() => sabotages.MayBegin);
+        sabotages.Begin(staged.Match.Devils.First(), "S3");
+        Assert.Equal(repairs, sabotages.OpenFixes);
     }
 
     [Fact]

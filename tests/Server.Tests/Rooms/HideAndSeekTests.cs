@@ -96,13 +96,16 @@ public class HideAndSeekTests
             Assert.True(match.Catch(seeker, hider));
         }
         Assert.False(match.HasEnded);
-        while (staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now) > 0) match.SawWork(seeker, seeker.Chores[0]);
+        for (int tasks = 0; tasks < 500 && Left() > 0; tasks++) match.SawWork(seeker, seeker.Chores[0]);
+        Assert.Equal(0, Left());
         staged.Step();
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
         // that was no easy win, although hardly a task was done
         var told = new KeyValues(3);
         match.Describe(seeker.Seat, told);
         Assert.Equal(GameHighlight.DEVIL_CHALLENGING, (GameHighlight)told.GetByte(Game.HIGHLIGHT));
+
+        double Left() => staged.Room.Timers.Left(TimerType.GAME_END_TIMER, match.Now);
     }
 
     [Fact]

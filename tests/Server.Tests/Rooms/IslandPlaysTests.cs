@@ -90,15 +90,17 @@ public class IslandPlaysTests(ITestOutputHelper output)
         });
 
     [Fact]
-    public void Squads_land_apart_and_nobody_gets_a_round_played_twice()
+    public void Squads_land_apart_and_find_new_work_after_each_round_and_no_round_twice()
     {
         const float middle = -1.5f; // where the buzzer stands
         var staged = new Sandbank(seed: 5, "island");
         foreach (IslandSquad squad in staged.Match.Squads)
             Assert.All(squad.Members, member => Assert.Equal(squad.Role == PlayerRole.PUMBLE, member.Place.X < middle));
-        while (!staged.Match.HasEnded)
+        for (bool roamed = true; !staged.Match.HasEnded; roamed = staged.Match.IsRoaming)
         {
             staged.Step();
+            if (staged.Match.IsRoaming && !roamed)
+                Assert.All(staged.Match.Squads, squad => Assert.All(squad.Tasks, task => Assert.Equal((false, 0), (task.IsDone, task.Collected))));
             if (staged.Room.Status != GameStatus.MEETING_VOTING || staged.Match.Played.Count == 0) continue;
             KeyValues again = new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)staged.Match.Played[0].Round);
             foreach (Contestant player in staged.Match.Present) staged.Match.Receive(player.Seat, RoomSendCommands.VOTE, again);

@@ -60,7 +60,14 @@ public class JailbreakTests
         robber.Seat.LastSign = default;
         Assert.True(match.Release(friend, robber));
         Assert.Equal(match.Now, robber.Seat.LastSign);
-        Assert.False(match.Capture(match.Devils.Last(), robber));
+
+        // Nobody is caught again at once, but some time later.
+        Suspect other = match.Devils.Last();
+        match.Of(other).SafeUntil = default;
+        Staged<CopsMatch>.Put(other, robber.Place);
+        Assert.False(match.Capture(other, robber));
+        match.Of(robber).SafeUntil = default;
+        Assert.True(match.Capture(other, robber));
     }
 
     /// <summary>The gate closes behind him, and would close over whoever stands in it.</summary>

@@ -48,21 +48,38 @@ public class MazeTrapTests
     }
 
     [Fact]
-    public void When_the_time_is_up_the_one_with_the_longest_way_left_is_out()
+    public void When_the_time_is_up_the_one_with_the_longest_way_left_is_out_and_the_next_race_begins_anew()
     {
         var staged = new Staged<MysteryMatch>(3, 8, GameMode.MURDER_MYSTERY, GameMap.PRISON, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
-        staged.Until(() => match.IsRunning && match.Maze.MayBegin);
-        match.Maze.Begin(match.Devils.First());
-        staged.Until(() => match.Maze.HasStarted);
+        staged.Room.Settings.KillCoolDown = 10_000_000;
+        Race();
         Suspect[] racers = [.. match.Living];
+        Arrive(racers[0]);
         Vector2 start = racers[^1].Place, nearer = match.Maze.Layout!.Finish.Middle + new Vector2(0, 4);
         staged.Until(() =>
         {
-            foreach (Suspect racer in racers[..^1]) Staged<MysteryMatch>.Put(racer, nearer);
+            foreach (Suspect racer in racers[1..^1]) Staged<MysteryMatch>.Put(racer, nearer);
             Staged<MysteryMatch>.Put(racers[^1], start);
             return !match.Maze.HasStarted;
         });
         Assert.Equal(racers[^1].Id, match.Maze.Named);
+
+        Race();
+        Assert.Equal(0, match.Maze.FinishedAt(racers[0]));
+        Arrive(racers[0]);
+
+        void Race() => staged.Until(() =>
+        {
+            match.Maze.Begin(match.Devils.First());
+            return match.Maze.HasStarted;
+        });
+
+        void Arrive(Suspect racer)
+        {
+            Staged<MysteryMatch>.Put(racer, match.Maze.Layout!.Finish.Middle);
+            match.Maze.Finish(racer);
+            Assert.NotEqual(0, match.Maze.FinishedAt(racer));
+        }
     }
 }

@@ -397,12 +397,48 @@ public class PartyPlaysTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void The_lightning_puts_out_who_stands_where_the_wheel_rests_and_nobody_else()
+    public void The_lightning_puts_out_who_stands_where_the_wheel_rests_and_all_others_are_paid()
     {
         var (match, time) = Begin(1);
-        PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
-        int[] hot = GoodPlayer.HotFloors(match.Room.Game.FindOne<FloorIsLava>(Types.FLOORISLAVA)!);
-        Assert.All(match.Guests, guest => Assert.Equal(hot.Contains(GoodPlayer.FloorOf(guest.Place)), guest.IsOut));
+        for (int wave = 0; wave < 3; wave++)
+        {
+            PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_FREEZING_STAGE);
+            var playing = match.Guests.Where(guest => !guest.IsOut).ToList();
+            PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
+            int[] hot = GoodPlayer.HotFloors(match.Room.Game.FindOne<FloorIsLava>(Types.FLOORISLAVA)!);
+            Assert.All(playing, guest => Assert.Equal(hot.Contains(GoodPlayer.FloorOf(guest.Place)), guest.IsOut));
+            var before = match.Guests.Select(guest => (Who: guest, guest.Score)).ToList();
+            PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_RETURN_STAGE);
+            Assert.All(before, guest => Assert.Equal(guest.Who.IsOut, guest.Who.Score == guest.Score));
+        }
+    }
+
+    [Fact]
+    public void Most_bots_stand_where_it_stays_cool()
+    {
+        double cool = ParallelEnumerable.Range(1, 8).Average(seed =>
+        {
+            var (match, time) = Begin(seed, first: Ids.FIL_STATUS);
+            PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
+            return match.Guests.Average(guest => guest.IsOut ? 0.0 : 1);
+        });
+        output.WriteLine($"{cool:P0} stand on cool floors");
+        Assert.InRange(cool, 0.8, 1);
+    }
+
+    [Fact]
+    public void Bots_jump_at_more_coins_than_lie_on_the_others()
+    {
+        double coins = ParallelEnumerable.Range(1, 8).Average(seed =>
+        {
+            var (match, time) = Begin(seed, first: Ids.GFG_STATUS);
+            PlayUntil(match, time, Ids.GFG_STATUS, Statuses.GG_JUMP_STAGE);
+            return match.Guests.Select(guest => guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!)
+                .Average(jump => match.Room.State.Find(Types.TEAM, jump.team)!.FindOne<GoForGold>(Types.GO_FOR_GOLD)!.playGround[jump.nPosition - 1])
+                / match.Rules.Gfg.Coins.Average();
+        });
+        output.WriteLine($"{coins:P0} of what lies on a tile");
+        Assert.InRange(coins, 1.2, 3);
     }
 
     [Fact]

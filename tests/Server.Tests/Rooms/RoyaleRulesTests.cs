@@ -31,6 +31,55 @@ public class RoyaleRulesTests
     }
 
     [Fact]
+    public void Where_a_friend_breaks_off_the_next_one_helps_whoever_has_fallen_for_the_second_time_too()
+    {
+        var staged = new StagedFight("EVT-LAMPS");
+        Fighter victim = staged.Match.Fighters[0];
+        Fighter[] friends = [.. staged.Match.Fighters.Where(fighter => fighter.SquadId == victim.SquadId && fighter != victim).Take(2)];
+        for (int fall = 1; fall <= 2; fall++)
+        {
+            staged.Match.Fallen(victim, null, PlayerHealth.Type.Bullet);
+            Assert.True(victim.IsDown);
+            foreach (Fighter friend in friends)
+            {
+                StagedFight.Put(friend, victim.Position);
+                staged.Match.ReceiveAction(friend.Occupant, friend.Occupant, ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", victim.Id));
+                staged.Run(1);
+                if (friend == friends[0]) StagedFight.Put(friend, victim.Position + new Vector2(20, 0));
+                staged.Run(0.2);
+            }
+            staged.Until(() => !victim.IsDown, within: 10);
+            Assert.Equal((0, fall), (friends[0].Tally.Revives, friends[1].Tally.Revives));
+        }
+    }
+
+    [Theory]
+    [InlineData("QVBR")]
+    [InlineData("EVT-LAMPS")]
+    public void Each_wave_of_the_storm_hurts_who_stands_outside_as_it_says_and_nobody_inside(string eventId)
+    {
+        const int kHealth = 1_000_000;
+        var staged = new StagedFight(eventId);
+        var (inside, outside) = (staged.Match.Fighters[0], staged.Match.Fighters[1]);
+        for (int wave = 1; wave <= Circle().TotalWaves; wave++)
+        {
+            staged.Until(() =>
+            {
+                foreach (Fighter fighter in staged.Match.Fighters) fighter.Health = fighter.MaxHealth = kHealth;
+                return Circle().WaveNumber == wave;
+            });
+            var middle = new Vector2(Thousandths.ToUnits(Circle().StartingCenterX), Thousandths.ToUnits(Circle().StartingCenterY));
+            StagedFight.Put(inside, middle);
+            StagedFight.Put(outside, middle + new Vector2((float)Circle().StartingRadius + 1, 0));
+            staged.Run(4);
+            Assert.Equal(kHealth, inside.Health);
+            Assert.InRange(kHealth - outside.Health, 3 * Circle().Damage, 5 * Circle().Damage);
+        }
+
+        StormComp Circle() => staged.Room.Game.FindOne<StormComp>(Types.STORM)!;
+    }
+
+    [Fact]
     public async Task Who_lies_down_is_out_when_the_last_friend_who_stood_leaves_and_counts_for_who_felled_him()
     {
         await using var rooms = new TestRooms(speed: 3);

@@ -89,30 +89,51 @@ public class ShooterGiftTests
         });
     }
 
-    [Fact]
-    public async Task Each_gift_works_as_long_as_its_table_says_and_does_what_it_is_for()
+    /// <summary>The second time, too.</summary>
+    [Theory]
+    [InlineData(Powerup.HEALTH)]
+    [InlineData(Powerup.SHIELD)]
+    [InlineData(Powerup.SPEED)]
+    [InlineData(Powerup.AMMO)]
+    [InlineData(Powerup.SUPERWEAPON)]
+    [InlineData(Powerup.MUSHROOM)]
+    [InlineData(Powerup.EXTRA_LIFE)]
+    [InlineData(Powerup.GRENADE)]
+    public void Each_gift_does_what_it_is_for_as_long_as_its_table_says_and_leaves_nothing_behind(string type)
     {
-        await using var rooms = new TestRooms(speed: 20);
-        ScriptedPlayer me = await FightAsync(rooms, "QVTDM");
-        await rooms.Server.VisitRoomsAsync(room =>
+        var staged = new StagedFight("QVTDM");
+        ShooterMatch match = staged.Match;
+        Fighter ann = match.Fighters[0];
+        ShooterRules.PowerUpRules gift = match.Rules.PowerUps[type];
+        double seconds = gift.Active * (match.Rules.ActiveTimeFromHero.Contains(type) ? ann.Hero.PowerUpMs / match.Rules.HeroTimeBase : 1);
+        for (int time = 1; time <= 2; time++)
         {
-            var match = (ShooterMatch)((ActorRoom)room).Match!;
-            Fighter ann = match.Find(me.Id)!;
-            foreach (var (type, gift) in match.Rules.PowerUps.Where(kind => kind.Value.Active > 0 && !match.Rules.ActiveTimeFromHero.Contains(kind.Key)))
+            (ann.Health, ann.Power) = (ann.MaxHealth / 2, 0);
+            (int lives, var before) = (ann.Lives, Stands());
+            EquippedPowerUpV2 wish = DropFor(match, ann, type);
+            match.PowerUps.Ask(ann, wish);
+            wish.isActivated = true;
+            match.PowerUps.Ask(ann, wish);
+            DateTimeOffset since = match.Now;
+            Assert.True(type switch
             {
-                (ann.PowerUp.Type, ann.PowerUp.ReadyAt) = ("", default);
-                EquippedPowerUpV2 wish = DropFor(match, ann, type);
-                match.PowerUps.Ask(ann, wish);
-                wish.isActivated = true;
-                match.PowerUps.Ask(ann, wish);
-                Assert.Equal((type, (int)(gift.Active * 1000)),
-                    (type, ann.Actor.FindOne<Protocol.Rooms.Acs.Timer>(Types.TIMER, Ids.PLAYER_POWER_UP_TIMER)?.TimeFull));
-                if (type == Powerup.SHIELD) Assert.Equal(gift.Absorbs, ann.PowerUp.Shield);
-                if (type == Powerup.MUSHROOM) Assert.Equal((int)(ann.Hero.Health * gift.HealthTimes), ann.MaxHealth);
-                if (type == Powerup.SPEED) Assert.True(match.PowerUps.HasShoesOn(ann));
-                match.PowerUps.End(ann);
-            }
-        });
+                Powerup.HEALTH => ann.HealsPerSecond > 0,
+                Powerup.SHIELD => ann.PowerUp.Shield == gift.Absorbs,
+                Powerup.SPEED => match.PowerUps.HasShoesOn(ann),
+                Powerup.AMMO => ann.Actor.FindOne<PowerUpData>(Types.PLAYER_POWERDATA)!.ammoCount == gift.Magazines,
+                Powerup.SUPERWEAPON => ann.Power == ann.Hero.Weapons[0].RequiredPower,
+                Powerup.MUSHROOM => ann.MaxHealth == (int)(ann.Hero.Health * gift.HealthTimes),
+                Powerup.EXTRA_LIFE => ann.Lives == lives + gift.Lives,
+                _ => ann.PowerUp.Charges(type) == 1,
+            }, $"no effect at time {time}");
+            staged.Until(() => ann.PowerUp.Type.Length == 0);
+            if (seconds > 0) Assert.Equal(seconds, (match.Now - since).TotalSeconds, 0.1);
+            Assert.Equal(before, Stands());
+            staged.Until(() => match.Now >= ann.PowerUp.ReadyAt);
+        }
+
+        (int, bool, int, bool, double, int) Stands() => (ann.MaxHealth, ann.Health <= ann.MaxHealth, ann.PowerUp.Shield,
+            match.PowerUps.HasShoesOn(ann), ann.HealsPerSecond, ann.PowerUp.Charges(type));
     }
 
     [Theory]

@@ -179,4 +179,23 @@ public class ShooterRulesTests
         await me.Until(() => me.Me.FindOne<PlayerStats>(Types.PLAYER_STATS) is { totalDeath: 1, isKilled: false }, "back");
         Assert.False(IsHidden());
     }
+
+    [Fact]
+    public void Every_knock_out_counts_once_and_who_comes_back_is_whole_and_safe_for_a_moment()
+    {
+        var staged = new StagedFight("QVTDM");
+        ShooterMatch match = staged.Match;
+        Fighter killer = match.Fighters[0], victim = match.Fighters.First(fighter => fighter.SquadId != killer.SquadId);
+        for (int time = 1; time <= 3; time++)
+        {
+            staged.Until(Strikes);
+            Assert.False(Strikes());
+            Assert.Equal((time, time, time * match.Rules.Score.Kill),
+                (killer.Tally.Kills, victim.Tally.Deaths, killer.Actor.FindOne<ScoreComp>(Types.SCORE)!.Score));
+            staged.Until(() => !victim.IsDead);
+            Assert.Equal((victim.Hero.Health, false), (victim.Health, Strikes()));
+        }
+
+        bool Strikes() => match.Combat.Hurt(victim, victim.MaxHealth, killer, PlayerHealth.Type.Bullet);
+    }
 }

@@ -1,0 +1,130 @@
+using System.Numerics;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
+using Xunit.Abstractions;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What a bot makes of whom he meets: the others are figures whom nobody steers.</summary>
+public class BotMomentsTests(ITestOutputHelper output)
+{
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    [InlineData(3, false)]
+    public void A_devil_strikes_only_where_there_is_no_witness(int met, bool strikes)
+    {
+        var staged = new Staged<MysteryMatch>(2, 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        LetStandStill(staged, match.Pumbles, () => match.IsOpen);
+        Suspect devil = match.Devils.Single();
+        devil.Timers.Clear();
+        DateTimeOffset since = match.Now;
+        staged.Until(() =>
+        {
+            Vector2 faraway = match.Map.Rooms.MaxBy(room => Vector2.Distance(room.Icons, devil.Place))!.Icons;
+            foreach (var (index, pumble) in match.Pumbles.Index()) Staged<MysteryMatch>.Put(pumble, index < met ? devil.Place : faraway);
+            return devil.Kills > 0 || (match.Now - since).TotalSeconds > 20;
+        });
+        Assert.Equal(strikes, devil.Kills > 0);
+    }
+
+    [Theory]
+    [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
+    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
+    public void A_hunter_runs_after_whom_he_sees(GameMode mode, GameMap map)
+    {
+        var staged = new Staged<DeductionMatch>(2, 8, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
+        DeductionMatch match = staged.Match;
+        LetStandStill(staged, match.Pumbles, () => match.IsRunning);
+        Suspect hunter = match.Devils.First(), prey = match.Pumbles.First();
+        staged.Until(() => hunter.Timers.Left(TimerType.KILL_COOLDOWN, match.Now) <= 0);
+        DateTimeOffset since = match.Now;
+        staged.Until(() => (match.Now - since).TotalSeconds > 3);
+        Vector2 near = Enumerable.Range(0, 16).Select(turn => hunter.Place + 6 * new Vector2(MathF.Cos(turn * MathF.Tau / 16), MathF.Sin(turn * MathF.Tau / 16)))
+            .First(place => match.Map.Obstacles.CanWalk(hunter.Place, place, 0.4f));
+        since = match.Now;
+        staged.Until(() =>
+        {
+            if (hunter.Kills == 0) Staged<DeductionMatch>.Put(prey, near);
+            return hunter.Kills > 0 || (match.Now - since).TotalSeconds > 5;
+        });
+        Assert.Equal(1, hunter.Kills);
+    }
+
+    /// <summary>He may overlook the first one, but not who then comes towards him.</summary>
+    [Theory]
+    [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
+    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
+    public void Who_flees_turns_round_when_a_hunter_stands_in_his_way(GameMode mode, GameMap map)
+    {
+        const float kBehind = 5, kAhead = 6, kTouch = 1.5f;
+        float[] nearest = [.. ParallelEnumerable.Range(1, 24).Select(seed =>
+        {
+            var staged = new Staged<DeductionMatch>(seed, 8, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
+            DeductionMatch match = staged.Match;
+            LetStandStill(staged, match.Devils, () => match.IsRunning);
+            Suspect hunter = match.Devils.First();
+            hunter.Timers.Clear();
+            Run(15, () => { });
+            Suspect prey = match.Pumbles.First();
+            Vector2 heading = default;
+            staged.Until(() => match.Pumbles.Any(pumble =>
+            {
+                prey = pumble;
+                return Walks();
+            }));
+            Run(2.5, () =>
+            {
+                if (Walks()) Staged<DeductionMatch>.Put(hunter, prey.Place - kBehind * heading);
+            });
+            staged.Until(() => Walks() && match.Map.Obstacles.CanWalk(prey.Place, prey.Place + kAhead * heading, 0.4f));
+            Staged<DeductionMatch>.Put(hunter, prey.Place + kAhead * heading);
+            float nearest = kAhead;
+            Run(3, () => nearest = Math.Min(nearest, Vector2.Distance(prey.Place, hunter.Place)));
+            return nearest;
+
+            bool Walks()
+            {
+                Vector2 before = prey.Place;
+                staged.Step();
+                if (Vector2.Distance(before, prey.Place) is < 0.05f or > 1) return false;
+                heading = Vector2.Normalize(prey.Place - before);
+                return true;
+            }
+
+            void Run(double seconds, Action each)
+            {
+                DateTimeOffset end = match.Now + TimeSpan.FromSeconds(seconds);
+                staged.Until(() =>
+                {
+                    each();
+                    return match.Now >= end;
+                });
+            }
+        })];
+        output.WriteLine(string.Join(' ', nearest.Order().Select(distance => $"{distance:0.0}")));
+        Assert.InRange(nearest.Count(distance => distance < kTouch), 0, 8);
+    }
+
+    /// <summary>No bot plays who is a person when the match begins.</summary>
+    static void LetStandStill<T>(Staged<T> staged, IEnumerable<Suspect> who, Func<bool> hasBegun) where T : DeductionMatch
+    {
+        staged.Step();
+        List<Suspect> still = [.. who];
+        Become(isBot: false);
+        staged.Until(hasBegun);
+        Become(isBot: true);
+
+        void Become(bool isBot)
+        {
+            foreach (ClassicSeat seat in still.Select(suspect => suspect.Seat))
+            {
+                typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, isBot);
+                seat.Visitor = isBot ? null : new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
+            }
+        }
+    }
+}

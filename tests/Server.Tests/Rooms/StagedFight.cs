@@ -1,0 +1,53 @@
+using System.Numerics;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>A running fight of figures whom nobody steers, with a clock that jumps from step to step.</summary>
+sealed class StagedFight
+{
+    readonly Jumps mTime = new();
+
+    public StagedFight(string eventId, int people = 16)
+    {
+        var content = new GameContent(GameFolders.Content);
+        var accounts = new TestAccounts(content);
+        var world = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed: 1);
+        RoomPlan plan = world.Events.ById(eventId)!;
+        Room = new ActorRoom(world, new RoomLoop(world), plan, "QUTEST", 1);
+        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) Room.AddBot(person, world.Heroes.Build(person));
+        Match = (ShooterMatch)GameModes.All[plan.Mode].ActorRules!(Room, () => { });
+        Room.Match = Match;
+        Match.Prepare();
+        Match.Begin();
+        Until(() => Match.IsFighting);
+    }
+
+    public ActorRoom Room { get; }
+    public ShooterMatch Match { get; }
+
+    public void Until(Func<bool> happens, double within = 60)
+    {
+        for (double passed = 0; !happens(); passed += RoomLoop.Step.TotalSeconds)
+        {
+            Assert.True(passed < within, "it never happened");
+            mTime.Jump(RoomLoop.Step);
+            Room.Step();
+        }
+    }
+
+    public void Run(double seconds)
+    {
+        DateTimeOffset end = Match.Now + TimeSpan.FromSeconds(seconds);
+        Until(() => Match.Now >= end, seconds + 1);
+    }
+
+    /// <summary>Stands there from now on.</summary>
+    public static void Put(Fighter who, Vector2 at)
+    {
+        PWPlayerPosition place = who.Actor.FindOne<PWPlayerPosition>(Types.CAPTURE_THE_FLAG_PLAYER_POSITION)!;
+        (place.x, place.y) = (Thousandths.From(at.X), Thousandths.From(at.Y));
+    }
+}
