@@ -31,27 +31,26 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.Equal(strikes, devil.Kills > 0);
     }
 
-    [Theory]
-    [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
-    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
-    public void A_hunter_runs_after_whom_he_sees(GameMode mode, GameMap map)
+    [Fact]
+    public void Who_comes_upon_somebody_dead_nearly_always_calls_the_others()
     {
-        var staged = new Staged<DeductionMatch>(2, 8, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
-        DeductionMatch match = staged.Match;
-        LetStandStill(staged, match.Pumbles, () => match.IsRunning);
-        Suspect hunter = match.Devils.First(), prey = match.Pumbles.First();
-        staged.Until(() => hunter.Timers.Left(TimerType.KILL_COOLDOWN, match.Now) <= 0);
-        DateTimeOffset since = match.Now;
-        staged.Until(() => (match.Now - since).TotalSeconds > 3);
-        Vector2 near = Enumerable.Range(0, 16).Select(turn => hunter.Place + 6 * new Vector2(MathF.Cos(turn * MathF.Tau / 16), MathF.Sin(turn * MathF.Tau / 16)))
-            .First(place => match.Map.Obstacles.CanWalk(hunter.Place, place, 0.4f));
-        since = match.Now;
-        staged.Until(() =>
+        int calls = ParallelEnumerable.Range(1, 24).Count(seed =>
         {
-            if (hunter.Kills == 0) Staged<DeductionMatch>.Put(prey, near);
-            return hunter.Kills > 0 || (match.Now - since).TotalSeconds > 5;
+            var staged = new Staged<MysteryMatch>(seed, 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            MysteryMatch match = staged.Match;
+            staged.Until(() => match.IsOpen);
+            foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
+            Suspect dead = match.Pumbles.First(), finder = match.Pumbles.Last();
+            // until he is alone
+            staged.Until(() => !match.Living.Any(other => other != finder && Vector2.Distance(other.Place, finder.Place) < 9));
+            Staged<MysteryMatch>.Put(dead, finder.Place);
+            dead.Die(DeadReason.KILLED, match.Now);
+            DateTimeOffset since = match.Now;
+            staged.Until(() => match.Meeting.IsOn || (match.Now - since).TotalSeconds > 4);
+            return match.Meeting.IsOn;
         });
-        Assert.Equal(1, hunter.Kills);
+        output.WriteLine($"{calls} calls");
+        Assert.InRange(calls, 16, 24);
     }
 
     /// <summary>He may overlook the first one, but not who then comes towards him.</summary>

@@ -100,7 +100,12 @@ public class IslandPlaysTests(ITestOutputHelper output)
         {
             staged.Step();
             if (staged.Match.IsRoaming && !roamed)
+            {
+                KeyValues told = new();
+                staged.Match.Describe(staged.Room.Seats.First(), told);
+                Assert.All(told.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!, item => Assert.False(item.GetBool(MapItem.COLLECTED)));
                 Assert.All(staged.Match.Squads, squad => Assert.All(squad.Tasks, task => Assert.Equal((false, 0), (task.IsDone, task.Collected))));
+            }
             if (staged.Room.Status != GameStatus.MEETING_VOTING || staged.Match.Played.Count == 0) continue;
             KeyValues again = new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)staged.Match.Played[0].Round);
             foreach (Contestant player in staged.Match.Present) staged.Match.Receive(player.Seat, RoomSendCommands.VOTE, again);

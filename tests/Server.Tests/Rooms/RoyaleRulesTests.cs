@@ -49,6 +49,7 @@ public class RoyaleRulesTests
                 staged.Run(0.2);
             }
             staged.Until(() => !victim.IsDown, within: 10);
+            Assert.False(staged.Match.Combat.Hurt(victim, 1, null, PlayerHealth.Type.Bullet)); // not again at once
             Assert.Equal((0, fall), (friends[0].Tally.Revives, friends[1].Tally.Revives));
         }
     }
@@ -61,6 +62,7 @@ public class RoyaleRulesTests
         const int kHealth = 1_000_000;
         var staged = new StagedFight(eventId);
         var (inside, outside) = (staged.Match.Fighters[0], staged.Match.Fighters[1]);
+        Vector2? last = null;
         for (int wave = 1; wave <= Circle().TotalWaves; wave++)
         {
             staged.Until(() =>
@@ -69,6 +71,8 @@ public class RoyaleRulesTests
                 return Circle().WaveNumber == wave;
             });
             var middle = new Vector2(Thousandths.ToUnits(Circle().StartingCenterX), Thousandths.ToUnits(Circle().StartingCenterY));
+            Assert.Equal(last ?? middle, middle);
+            last = new Vector2(Thousandths.ToUnits(Circle().CenterX), Thousandths.ToUnits(Circle().CenterY));
             StagedFight.Put(inside, middle);
             StagedFight.Put(outside, middle + new Vector2((float)Circle().StartingRadius + 1, 0));
             staged.Run(4);

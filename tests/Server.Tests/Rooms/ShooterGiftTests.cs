@@ -129,6 +129,9 @@ public class ShooterGiftTests
             staged.Until(() => ann.PowerUp.Type.Length == 0);
             if (seconds > 0) Assert.Equal(seconds, (match.Now - since).TotalSeconds, 0.1);
             Assert.Equal(before, Stands());
+            // Nor does he take the next one before he has come to rest.
+            if (gift.Cooldown > 0) match.PowerUps.Ask(ann, DropFor(match, ann, type));
+            Assert.Equal("", ann.PowerUp.Type);
             staged.Until(() => match.Now >= ann.PowerUp.ReadyAt);
         }
 
