@@ -133,6 +133,30 @@ public sealed class BotTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0.2f, true)]
+    [InlineData(0.95f, false)]
+    public void A_bot_takes_his_heart_when_he_is_hurt_and_keeps_it_as_long_as_he_is_well(float health, bool takes)
+    {
+        using var game = new TestGame();
+        GameManager.GetInstance().GameData.State = new State();
+        var bot = Figure("s1", default);
+        App.Advance(0.1f); // he begins with full health
+        bot.PlayerHealth.Current = (int)(health * bot.PlayerHealth.Maximum);
+        var pocket = bot.healthPowerUpSlot = new PowerUpSlot(Powerup.HEALTH, 2, 1000, 1000, null);
+        pocket.AddToSlot();
+        bot.Brain!.GetBelow<BehaviorTree>(inactive: true)!.Grow("""
+            <Sequence>
+              <NodeSetPwInputController sharedPwInputController="$me"/>
+              <ConditionalHealthCheck controller="$me" comparison="LowerThan" healthValue="50"/>
+              <NodeBRHealthPowerup pwInputController="$me"/>
+            </Sequence>
+            """, "test");
+        bot.Brain.Active = true;
+        App.Advance(0.5f);
+        Assert.Equal(takes, pocket.IsSlotEmpty);
+    }
+
+    [Theory]
     [InlineData("foe", true)]
     [InlineData("friend", false)]
     public void A_bot_leaves_burning_ground_by_the_shortest_way_unless_his_squad_has_lit_it(string thrower, bool leaves)
