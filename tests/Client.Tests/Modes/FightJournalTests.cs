@@ -22,13 +22,53 @@ public sealed class FightJournalTests : StagedMatch
         See("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
         See("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), 0.4f);
         Pass(0.4f, 0.4f, 3);
-        Press("Q", "1", "2", "3", "Space", "Tab", "T", "T");
+        Press("Q", "1", "2", "3", "Space", "Tab", "Tab", "T", "T");
+        if (mode == GeneralSettings.QVBRId) WalkFromStorm();
+        else UseGifts();
         See("is hit", () => Change(Types.PLAYER, "Mop", Types.PLAYER_HEALTH, new PlayerHealth { health = 400 }));
         See("Ann is hit", () => Change(Types.PLAYER, "Ann", Types.PLAYER_HEALTH, new PlayerHealth { health = 400 }));
         See("the reds score", () => Change(Types.SQUAD, kRed, Types.SCORE, new ScoreComp { Score = 30 }));
         See("Ben is out", () => Fall("Ben", "Mop"), 2);
         See("is out", () => Fall("Mop", "Cat"), 2);
         Close();
+    }
+
+    /// <summary>The second circle lies on the other side.</summary>
+    void WalkFromStorm()
+    {
+        foreach (int middle in (int[])[30, -30])
+        {
+            See($"the storm will spare what lies around {middle}", () =>
+            {
+                Change(Types.GAME, Ids.GAME, Types.STORM, new StormComp { StartingRadius = 60, Speed = 5, CenterX = middle * 1000, TotalWaves = 3 });
+                Run(blows: 9, rests: 0);
+            });
+            See("it rests", () => Run(blows: 0, rests: 9));
+        }
+
+        static void Run(int blows, int rests)
+        {
+            foreach (var (clock, left) in ((string, int)[])[(Ids.STORM_WAVE_TIMER, blows), (Ids.STORM_COOLDOWN_TIMER, rests)])
+                Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 1000 * left, TimeFull = 10_000 }, clock);
+        }
+    }
+
+    /// <summary>A grenade is aimed as long as its key is held, also the second one.</summary>
+    void UseGifts()
+    {
+        foreach (string gift in (string[])[Powerup.GRENADE, Powerup.HEALTH, Powerup.GRENADE])
+        {
+            See($"finds gift {gift}", () => Hand(gift, isThere: true));
+            See("holds E", () => InputQueue.Post(new(InputKind.KeyDown, Text: "E")), 0.4f);
+            See("lets go", () => InputQueue.Post(new(InputKind.KeyUp, Text: "E")));
+            See("has used it", () => Hand(gift, isThere: false));
+        }
+
+        static void Hand(string gift, bool isThere)
+        {
+            Change(Types.PLAYER, "Mop", Types.POWER_UP_EQUIPPED, new PowerUpEquipped { isPowerUpEquipped = isThere });
+            Change(Types.PLAYER, "Mop", Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpType = isThere ? gift : "", isActivationNeeded = true });
+        }
     }
 
     static void Fall(string who, string by)
@@ -51,6 +91,8 @@ public sealed class FightJournalTests : StagedMatch
         Give(game, Types.CONFIG, new Config());
         Give(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = round, SquadIds = [Ids.SQUADB, kRed], miniGameList = [round] });
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
+        Give(game, Types.STORM, new StormComp { StartingRadius = 100 });
+        foreach (string clock in (string[])[Ids.STORM_WAVE_TIMER, Ids.STORM_COOLDOWN_TIMER]) Give(game, Types.TIMER, new Acs.Timer(), clock);
         Give(game, Types.WINNER, new WinnerComp());
         Give(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder());
         Give(game, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes());
@@ -61,7 +103,11 @@ public sealed class FightJournalTests : StagedMatch
         AddSquad(kRed, "Ben", "Cat");
         Game.GameData.State.ReComputeCache("Mop");
         Open("py_scene", () => PWGameManager.Instance is { isReady: true }, journal,
-            () => PWGameManager.Instance!.mainPlayer!.InputController.Walking.Speed = kSpeed);
+            () =>
+            {
+                PWGameManager.Instance!.mainPlayer!.InputController.Walking.Speed = kSpeed;
+                if (mode == GeneralSettings.QVBRId) Content.Get<Template>("Storm")!.Make();
+            });
     }
 
     static void AddSquad(string id, params string[] players)

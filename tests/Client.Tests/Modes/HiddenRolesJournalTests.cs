@@ -52,18 +52,55 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         Try("E");
         Hold("D", "A");
         Try("E", "M", "Enter", "F", "Escape");
+        if (mode == GameMode.HIDE_N_SEEK)
+        {
+            See("stands before another place", () => Game.GetMyClassicFigure()!.SpawnAt(HiddenManager.Instance!.Places[1].trExitLocation, false), 6);
+            Press("E", "E");
+        }
         See("stands in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
         See("Ann is done", () =>
         {
             (Room.FindPlayer("Ann")!.AllTasksDone, Room.CompletedTaskCount) = (true, 4);
             Tell(new TaskbarUpdatedEvent());
         });
+        if (mode == GameMode.COPS_N_ROBBERS) See("nobody can be touched", () => SetSafe(true));
         See("Ben catches Ann", () => Catch("Ben", "Ann"));
-        Press("R");
+        if (mode == GameMode.COPS_N_ROBBERS) See("all can be touched", () => SetSafe(false));
+        if (mode == GameMode.MURDER_MYSTERY) WalkFromBody();
+        See("the pet has rested", () => (Me.IsPetPowerActive, Me.Timers) = (false, []));
+        Press("Space", "R");
         See("Ben catches me", () => Catch("Ben", "Mop"));
         Pass(5);
         Hold("W");
         Close();
+    }
+
+    [Fact]
+    public void A_meeting_votes_and_the_hunt_goes_on()
+    {
+        Enter(GameMode.MURDER_MYSTERY, "meeting", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Turn(GameStatus.MEETING_DISCUSSION);
+        Turn(GameStatus.MEETING_VOTING);
+        Tap("Seat3/Vote", "No", "Seat4/Vote", "Yes");
+        Room.VotingResults =
+        [
+            new() { ToPlayerId = "Ben", ByPlayers = ["Ann", "Cat"], Count = 2 },
+            new() { ToPlayerId = "Cat", ByPlayers = ["Mop"], Count = 1 },
+            new() { ToPlayerId = EjectionNotice.kSkip, ByPlayers = ["Ben"], Count = 1 },
+        ];
+        Turn(GameStatus.MEETING_VOTING_RESULTS);
+        Room.Ejected = "Ben";
+        Turn(GameStatus.MEETING_EJECTION);
+        Pass(4);
+        Turn(GameStatus.IN_PROGRESS);
+        Hold("W");
+        Close();
+
+        void Turn(GameStatus status) => See($"{status}", () =>
+        {
+            (Room.GameStatus, Room.Timers) = (status, Clocks((TimerType.STATUS_CHANGE_IN, 9.5f)));
+            Tell(new GameStatusUpdatedEvent());
+        });
     }
 
     [Fact]
@@ -135,6 +172,21 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         GameMode.MURDER_MYSTERY when Me.IsDevil => VentManager.Instance!.Vents[0].Thing.Node.WorldPosition,
         _ => ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == task).Node.WorldPosition,
     };
+
+    static void SetSafe(bool isSafe)
+    {
+        foreach (var player in Room.Players) player.IsInvincible = isSafe;
+    }
+
+    /// <summary>As far as one can report her, and no further.</summary>
+    void WalkFromBody()
+    {
+        foreach (float distance in (float[])[1.05f, 0.95f, 0.7f])
+        {
+            float reach = Game.DeductionRules.Reach.Report * distance;
+            See($"stands {distance} times as far from Ann as he can report her", () => Game.GetMyClassicFigure()!.SpawnAt(new(-reach, -7.8f), false));
+        }
+    }
 
     static void Catch(string by, string whom)
     {

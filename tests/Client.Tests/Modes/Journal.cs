@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Engine;
 using Protocol.Rooms;
 using Quorrels;
@@ -30,6 +31,7 @@ sealed class Journal : IDisposable
         ["alpha"] = 0.06f,
         ["full"] = 0.11f,
         ["runs"] = 0.4f,
+        ["stands"] = 0.5f,
         ["at"] = 11,
     };
 
@@ -150,6 +152,8 @@ sealed class Journal : IDisposable
         if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? "" : "is there";
         var facts = Appearance.Of(node);
         if (node.Get<Button>() is null) facts.Remove("style");
+        // it breathes
+        if (node.Name == "PowerGlow") facts.Remove("alpha");
         if ((string?)facts["wears"] == "default") facts.Remove("wears");
         if (node.Get<Skeleton>() is { Data: not null } figure)
         {
@@ -160,10 +164,12 @@ sealed class Journal : IDisposable
         // a mark on a map
         if (node.Parent?.Name is "MapPicture" or "Plan") facts["at"] = $"{Rounded(node.Position.X)} {Rounded(node.Position.Y)}";
         if (node.Get<Camera>() is { } camera) facts["sees"] = string.Create(CultureInfo.InvariantCulture, $"{camera.Size:0.#}");
-        if (node.Get<Body>() is { Velocity: var speed } && speed.Length() > 0.05f)
-            facts["runs"] = string.Create(CultureInfo.InvariantCulture, $"{speed.X:0.#} {speed.Y:0.#}");
+        if (node.Get<Body>() is { Velocity: var speed } && speed.Length() > 0.05f) facts["runs"] = Written(speed);
+        else if (node.Get<ClassicFigure>() is not null || node.Get<PWPlayerController>() is not null) facts["stands"] = Written(node.WorldPosition);
         return string.Join(", ", facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"" : $"{fact.Key} {fact.Value}"));
     }
+
+    static string Written(Vector2 place) => string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} {place.Y:0.#}");
 
     static float Rounded(float place) => MathF.Round(place / kPlace) * kPlace;
 }

@@ -42,6 +42,7 @@ public sealed class PartyJournalTests : StagedMatch
             Hold("D");
             Press("Space");
         }
+        if (journal == "bomb") ThrowTwice();
         See("the other squad scores", () =>
         {
             foreach (string of in (string[])["Ben", "sO"]) Change(of == "sO" ? Types.SQUAD : Types.PLAYER, of, Types.SCORE, new ScoreComp { Score = 30 });
@@ -51,6 +52,18 @@ public sealed class PartyJournalTests : StagedMatch
         Close();
     }
 
+    void ThrowTwice()
+    {
+        See("another fuse burns", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.PB_NORMAL_STATE, TimerId = "t" },
+            DPGGameManager.PassTheBombId));
+        foreach (bool isMine in new[] { true, false, true })
+        {
+            See(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB,
+                new PassTheBombComp { playerId = "Mop", roundNumber = 1, isHoldingBomb = isMine, canPassBomb = true, NextPlayerIndex = 1 }), 1.5f);
+            Press("Space");
+        }
+    }
+
     int mSeats;
 
     void Enter(string played, string journal)
@@ -58,7 +71,7 @@ public sealed class PartyJournalTests : StagedMatch
         Game.GetMyProfile().OstraEngineShortId = "Mop";
         Game.GameData.State = new State();
         var game = Add(Types.GAME, Ids.GAME);
-        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = GeneralSettings.DPGModeId, map = GeneralSettings.DPGMapId, refreshRate = 10 });
+        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = GeneralSettings.DPGModeId, map = GeneralSettings.DPGMapId, refreshRate = 10, ptbAutoPassTimer = -1 });
         var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = ["sG", "sO"], miniGameList = [played], ScoreMultipliers = [1] };
         Give(game, Types.DEVILS_PLAYGROUND, party);
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });

@@ -37,6 +37,7 @@ public sealed class SquidJournalTests : StagedMatch
         Hold("W", "A", "S", "D");
         Press("Space", "Up", "E", "Down");
         Pass(1);
+        if (Room.CurrentSquidGame == SquidGameType.TUG_OF_WAR) See("the others pull", () => Room.SquidGameData!.tugOfWarRopeAt = 2);
         See("Ann is out", () =>
         {
             var ann = Room.FindPlayer("Ann")!;
