@@ -30,6 +30,7 @@ public sealed class FightJournalTests : StagedMatch
         See("the reds score", () => Change(Types.SQUAD, kRed, Types.SCORE, new ScoreComp { Score = 30 }));
         See("Ben is out", () => Fall("Ben", "Mop"), 2);
         See("is out", () => Fall("Mop", "Cat"), 2);
+        See("reads who was how good", ShowResults, 3);
         Close();
     }
 
@@ -71,6 +72,15 @@ public sealed class FightJournalTests : StagedMatch
         }
     }
 
+    static void ShowResults()
+    {
+        string[] players = ["Mop", "Ann", "Ben", "Cat"];
+        for (int i = 0; i < players.Length; i++)
+            Change(Types.PLAYER, players[i], Types.PLAYER_STATS, new PlayerStats { totalKill = 5 + i, totalDeath = 4 - i });
+        Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
+        TDMGameEndStatsScreen.Open(GAME_END.LOST, players.ToDictionary(name => name, name => Array.IndexOf(players, name) + 5));
+    }
+
     static void Fall(string who, string by)
     {
         Change(Types.PLAYER, who, Types.PLAYER_HEALTH, new PlayerHealth());
@@ -80,9 +90,7 @@ public sealed class FightJournalTests : StagedMatch
     void Enter(string mode, string journal)
     {
         Game.GetMyProfile().OstraEngineShortId = "Mop";
-        Game.SkinManager = new SkinManager(PurchaseManager.Instance, null);
-        Game.HeroManager = new HeroService(Game.SkinManager);
-        Game.HeroManager.AddBuilder(new PlayerStatsBuilder(_ => null));
+        ReadHeroes();
         string round = mode == GeneralSettings.QVBRId ? Ids.BR_STATUS : Ids.TDM_STATUS;
         Game.GameData.State = new State();
         var game = Add(Types.GAME, Ids.GAME);

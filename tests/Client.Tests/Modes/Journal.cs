@@ -21,7 +21,7 @@ sealed class Journal : IDisposable
     static readonly string[] sNotTold = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
 
     const float kPlace = 10;
-    const string kScreens = "Screens/Root/";
+    const string kScreens = "Screens/Root/", kTrail = "Trail/Mark";
 
     /// <summary>Numbers that a hundredth of a second more or less may change, and by how much.</summary>
     static readonly Dictionary<string, float> sSlack = new()
@@ -137,10 +137,14 @@ sealed class Journal : IDisposable
             names[node] = name;
             seen[name] = LooksOf(node);
         }
-        foreach (string path in seen.Keys.Where(path => Array.Exists(sNoNews, place => path.StartsWith(place, StringComparison.Ordinal))).ToList())
-            seen.Remove(path);
+        foreach (string path in seen.Keys.Where(path => !IsNews(path)).ToList()) seen.Remove(path);
         return seen;
     }
+
+    /// <summary>Of a trail one mark is enough: the first and the last come and go.</summary>
+    static bool IsNews(string path) => path.StartsWith(kTrail, StringComparison.Ordinal)
+        ? path == $"{kTrail}:2"
+        : !Array.Exists(sNoNews, place => path.StartsWith(place, StringComparison.Ordinal));
 
     static string LooksOf(Node node)
     {
@@ -166,7 +170,7 @@ sealed class Journal : IDisposable
         if (node.Get<Camera>() is { } camera) facts["sees"] = string.Create(CultureInfo.InvariantCulture, $"{camera.Size:0.#}");
         if (node.Get<Body>() is { Velocity: var speed } && speed.Length() > 0.05f) facts["runs"] = Written(speed);
         else if (node.Get<ClassicFigure>() is not null || node.Get<PWPlayerController>() is not null) facts["stands"] = Written(node.WorldPosition);
-        return string.Join(", ", facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"" : $"{fact.Key} {fact.Value}"));
+        return string.Join(", ", facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"".ReplaceLineEndings(" / ") : $"{fact.Key} {fact.Value}"));
     }
 
     static string Written(Vector2 place) => string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} {place.Y:0.#}");

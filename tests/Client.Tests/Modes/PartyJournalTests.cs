@@ -49,7 +49,16 @@ public sealed class PartyJournalTests : StagedMatch
         });
         See("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
+        if (journal == "coins") See("reads who was how good", ShowResults, 4);
         Close();
+    }
+
+    static void ShowResults()
+    {
+        foreach (var (name, score) in ((string, int)[])[("Mop", 10), ("Ann", 40), ("Ben", 20), ("Cat", 30)])
+            Change(Types.PLAYER, name, Types.SCORE, new ScoreComp { Score = score });
+        Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
+        DPGGameEndScreen.ShowPay(() => { });
     }
 
     void ThrowTwice()
@@ -71,7 +80,13 @@ public sealed class PartyJournalTests : StagedMatch
         Game.GetMyProfile().OstraEngineShortId = "Mop";
         Game.GameData.State = new State();
         var game = Add(Types.GAME, Ids.GAME);
-        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = GeneralSettings.DPGModeId, map = GeneralSettings.DPGMapId, refreshRate = 10, ptbAutoPassTimer = -1 });
+        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings
+        {
+            mode = GeneralSettings.DPGModeId,
+            map = GeneralSettings.DPGMapId,
+            refreshRate = 10,
+            ptbAutoPassTimer = -1,
+        });
         var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = ["sG", "sO"], miniGameList = [played], ScoreMultipliers = [1] };
         Give(game, Types.DEVILS_PLAYGROUND, party);
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });

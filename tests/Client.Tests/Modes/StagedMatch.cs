@@ -51,6 +51,14 @@ public abstract class StagedMatch : IDisposable
         mGame.Dispose();
     }
 
+    /// <summary>For the modes where one fights as a hero.</summary>
+    protected static void ReadHeroes()
+    {
+        Game.SkinManager = new SkinManager(PurchaseManager.Instance, null);
+        Game.HeroManager = new HeroService(Game.SkinManager);
+        Game.HeroManager.AddBuilder(new PlayerStatsBuilder(_ => null));
+    }
+
     protected void Open(string scene, Func<bool> isReady, string journal, Action? begin = null)
     {
         // wherever the last test has left the mouse
@@ -61,6 +69,8 @@ public abstract class StagedMatch : IDisposable
         TestGame.Until(isReady);
         begin?.Invoke();
         while (Clock.AppNow < opened + kOpensFor - kFrame / 2) App.Advance(kFrame);
+        // however often chance was asked while all this was read
+        App.RestartLuck();
         mJournal = new Journal(journal);
         mJournal.Note("begins");
     }

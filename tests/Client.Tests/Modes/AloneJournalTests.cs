@@ -1,0 +1,43 @@
+using Engine;
+
+namespace Client.Tests;
+
+/// <summary>What is played without a room: the lessons and the attic full of toys.</summary>
+public sealed class AloneJournalTests : StagedMatch
+{
+    static PWTutorialGameManager Scene => PWTutorialGameManager.Instance!;
+
+    [Theory]
+    [InlineData(false, "first_lesson")]
+    [InlineData(true, "rumble_lesson")]
+    public void A_lesson_leads_from_step_to_step(bool isRumble, string journal)
+    {
+        Game.IsRumbleOnboarding = isRumble;
+        Enter("QZ_QuorrelTutorialScene", journal);
+        var lesson = isRumble ? Scenes.Find<OnboardingManagerScript>()! : (StepLesson)Scenes.Find<NewOnboardingManagerScript>()!;
+        // the last one leads into a match
+        for (int step = isRumble ? 6 : 18; step > 0; step--) See("has done it", lesson.NextOnboarding, 1.6f);
+        Close();
+    }
+
+    [Fact]
+    public void Toys_come_in_waves_until_one_has_fallen()
+    {
+        (Game.IsTryHeroTutorial, Game.IsZombieMode) = (true, true);
+        Enter("zombie_scene", "zombies");
+        Pass(6);
+        Hold("D");
+        See("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        See("is hit", () => Scene.mainPlayer!.InputController.PlayerHealth.Current /= 2);
+        See("a toy falls", () => Scenes.FindAll<Toy>().First().Health.Current = 0, 2);
+        See("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, 4);
+        Close();
+    }
+
+    void Enter(string scene, string journal)
+    {
+        ReadHeroes();
+        Game.IsPWTutorial = true;
+        Open(scene, () => PWTutorialGameManager.Instance is { mainPlayer: not null }, journal);
+    }
+}
