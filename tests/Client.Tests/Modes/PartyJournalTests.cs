@@ -58,7 +58,7 @@ public sealed class PartyJournalTests : StagedMatch
         foreach (var (name, score) in ((string, int)[])[("Mop", 10), ("Ann", 40), ("Ben", 20), ("Cat", 30)])
             Change(Types.PLAYER, name, Types.SCORE, new ScoreComp { Score = score });
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
-        DPGGameEndScreen.ShowPay(() => { });
+        App.Post(() => DPGGameEndScreen.ShowPay(() => { }));
     }
 
     void ThrowTwice()
