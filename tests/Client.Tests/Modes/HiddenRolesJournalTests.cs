@@ -94,6 +94,9 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         Pass(4);
         Turn(GameStatus.IN_PROGRESS);
         Hold("W");
+        Turn(GameStatus.MEETING_DISCUSSION);
+        Turn(GameStatus.MEETING_VOTING);
+        Tap("SkipVote", "Yes");
         Close();
 
         void Turn(GameStatus status) => See($"{status}", () =>

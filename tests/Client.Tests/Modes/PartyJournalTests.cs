@@ -7,6 +7,8 @@ namespace Client.Tests;
 
 public sealed class PartyJournalTests : StagedMatch
 {
+    static readonly string[] sTeams = ["sG", "sO"];
+
     static readonly string[] sLava =
     [
         Statuses.FL_WAVE_OVERLAY, Statuses.FL_SPIN_STAGE, Statuses.FL_COUNTDOWN_STAGE, Statuses.FL_FREEZING_STAGE, Statuses.FL_ELECTROCUTION_STAGE,
@@ -32,16 +34,12 @@ public sealed class PartyJournalTests : StagedMatch
     public void Each_game_of_the_party_is_played(string game, string journal)
     {
         Enter(game, journal);
-        foreach (string stage in journal switch { "lava" => sLava, "coins" => sCoins, _ => sBomb })
-        {
-            See(stage, () =>
-            {
-                Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
-                Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = stage, TimerId = "t" }, game);
-            });
-            Hold("D");
-            Press("Space");
-        }
+        string[] stages = journal switch { "lava" => sLava, "coins" => sCoins, _ => sBomb };
+        PlayRound(game, stages);
+        Change(Types.GAME, Ids.GAME, Types.FLOORISLAVA, new FloorIsLava { waveNo = 2, totalWaves = 5 });
+        Change(Types.GAME, Ids.GAME, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 2 });
+        foreach (string team in sTeams) Change(Types.TEAM, team, Types.GO_FOR_GOLD, new GoForGold { playGround = [3, 0, 1, 0, 2, 0, 3, 0, 1], roundNo = 2 });
+        PlayRound(game, stages[..4]);
         if (journal == "bomb") ThrowTwice();
         See("the other squad scores", () =>
         {
@@ -51,6 +49,20 @@ public sealed class PartyJournalTests : StagedMatch
         See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         if (journal == "coins") See("reads who was how good", ShowResults, 4);
         Close();
+    }
+
+    void PlayRound(string game, string[] stages)
+    {
+        foreach (string stage in stages)
+        {
+            See(stage, () =>
+            {
+                Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
+                Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = stage, TimerId = "t" }, game);
+            });
+            Hold("D");
+            Press("Space");
+        }
     }
 
     static void ShowResults()
@@ -87,7 +99,7 @@ public sealed class PartyJournalTests : StagedMatch
             refreshRate = 10,
             ptbAutoPassTimer = -1,
         });
-        var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = ["sG", "sO"], miniGameList = [played], ScoreMultipliers = [1] };
+        var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sTeams], miniGameList = [played], ScoreMultipliers = [1] };
         Give(game, Types.DEVILS_PLAYGROUND, party);
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
         Give(game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode());

@@ -131,7 +131,7 @@ public abstract class StagedMatch : IDisposable
             var node = Quorrels.Elements.Find(name);
             See(node is null ? $"finds no {name}" : $"taps {name}", () =>
             {
-                if (node is not null) Hand.Tap(node);
+                if (node is not null) Hand.Tap(Quorrels.Elements.MiddleOf(node));
             });
         }
     }
