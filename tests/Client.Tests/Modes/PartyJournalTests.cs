@@ -7,7 +7,7 @@ namespace Client.Tests;
 
 public sealed class PartyJournalTests : StagedMatch
 {
-    static readonly string[] sTeams = ["sG", "sO"];
+    static readonly string[] sSquads = ["sG", "sO"];
 
     static readonly string[] sLava =
     [
@@ -38,7 +38,8 @@ public sealed class PartyJournalTests : StagedMatch
         PlayRound(game, stages);
         Change(Types.GAME, Ids.GAME, Types.FLOORISLAVA, new FloorIsLava { waveNo = 2, totalWaves = 5 });
         Change(Types.GAME, Ids.GAME, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 2 });
-        foreach (string team in sTeams) Change(Types.TEAM, team, Types.GO_FOR_GOLD, new GoForGold { playGround = [3, 0, 1, 0, 2, 0, 3, 0, 1], roundNo = 2 });
+        foreach (string team in Ids.TEAM_IDS.Take(2))
+            Change(Types.TEAM, team, Types.GO_FOR_GOLD, new GoForGold { playGround = [3, 0, 1, 0, 2, 0, 3, 0, 1], roundNo = 2 });
         PlayRound(game, stages[..4]);
         if (journal == "bomb") ThrowTwice();
         See("the other squad scores", () =>
@@ -99,7 +100,7 @@ public sealed class PartyJournalTests : StagedMatch
             refreshRate = 10,
             ptbAutoPassTimer = -1,
         });
-        var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sTeams], miniGameList = [played], ScoreMultipliers = [1] };
+        var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sSquads], miniGameList = [played], ScoreMultipliers = [1] };
         Give(game, Types.DEVILS_PLAYGROUND, party);
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
         Give(game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode());
@@ -119,7 +120,8 @@ public sealed class PartyJournalTests : StagedMatch
             var squad = Add(Types.SQUAD, id);
             Give(squad, Types.SQUAD_COMP, new Squad { Players = [.. guests], AnimalName = animal, ColorName = colour });
             Give(squad, Types.SCORE, new ScoreComp());
-            Give(Add(Types.TEAM, id), Types.GO_FOR_GOLD, new GoForGold { playGround = [1, 0, 2, 0, 3, 0, 1, 0, 2], roundNo = 1 });
+            string team = Ids.TEAM_IDS[Array.IndexOf(sSquads, id)];
+            Give(Add(Types.TEAM, team), Types.GO_FOR_GOLD, new GoForGold { playGround = [1, 0, 2, 0, 3, 0, 1, 0, 2], roundNo = 1 });
             foreach (string name in guests)
             {
                 var guest = Add(Types.PLAYER, name);
@@ -128,7 +130,7 @@ public sealed class PartyJournalTests : StagedMatch
                 Give(guest, Types.POSITION, new Acs.Position());
                 Give(guest, Types.ELIMINATED, new EliminatedComp());
                 foreach (string of in (string[])[name, played, "cr"]) Give(guest, Types.SCORE, new ScoreComp(), of);
-                Give(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = id, cPosition = 2 * Array.IndexOf(guests, name) + 2 });
+                Give(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = team, cPosition = 2 * Array.IndexOf(guests, name) + 2 });
                 Give(guest, Types.PASSTHEBOMB, new PassTheBombComp
                 {
                     playerId = name,
