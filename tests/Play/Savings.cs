@@ -52,6 +52,17 @@ static class Savings
         }
     }
 
+    /// <summary>Events and seasons count from the day of a server's first start; without this that would be today.</summary>
+    public static void BeginOn(DirectoryInfo data, DateTimeOffset day)
+    {
+        data.CreateSubdirectory("server");
+        using var accounts = Open(data);
+        using var write = accounts.CreateCommand();
+        write.CommandText = "create table facts (name text primary key, value text not null) without rowid; insert into facts values ('first day', $day)";
+        write.Parameters.AddWithValue("$day", $"{day.ToUnixTimeSeconds()}");
+        write.ExecuteNonQuery();
+    }
+
     static SqliteConnection Open(DirectoryInfo data)
     {
         var accounts = new SqliteConnection($"Data Source={Path.Combine(data.FullName, "server", "accounts.db")};Pooling=False");

@@ -15,12 +15,7 @@ public sealed class ScreenTests
         {
             await game.Do("window 1280 720");
             var samples = new ToldBySamples(game);
-            foreach (string screen in Screens)
-            {
-                await game.Do($"open {screen}");
-                await game.Do("run 1");
-                await samples.Compare(screen);
-            }
+            foreach (string screen in Screens) await samples.Compare(screen);
             samples.HaveNotChanged();
         }
         data.Delete(recursive: true);

@@ -15,8 +15,8 @@ sealed class ToldBySamples(PlayedGame game)
 
     const string kHidden = "no ";
 
-    /// <summary>Each new account has another.</summary>
-    const string kRandom = "PlayerId: ";
+    /// <summary>Each new account has another id; a caret blinks.</summary>
+    static readonly string[] sRandom = ["PlayerId: ", "Caret"];
 
     /// <summary>Pages, sorting and switches, pressed one after the other; behind each the screen tells something else.</summary>
     /// <remarks>Behind a colon, other commands.</remarks>
@@ -28,6 +28,7 @@ sealed class ToldBySamples(PlayedGame game)
         ["FriendInviteCanvas"] = ["Tabs/LobbyTab"],
         ["FriendsScreen"] = ["SubTabs/Recent", "SubTabs/Requests", "MainTabs/InvitesTab"],
         ["GameEndStatsScreen"] = ["Skip", ":run 6"],
+        ["GameEndStatsScreen.party"] = ["Skip", ":run 6"],
         ["GamePlaySettingUI"] = ["Tabs/ModeTab", "Tabs/VoiceTab", "Tabs/PrivacyTab"],
         ["InboxScreen"] = ["Tabs/FriendsTab", "Tabs/GamesTab"],
         ["InventoryScreen"] = ["Tabs/SkinsTab", "Sort/Right/Next", "Sort/Previous", "Tabs/HatsTab", "Tabs/EmotesTab", "Tabs/ColorsTab"],
@@ -47,6 +48,10 @@ sealed class ToldBySamples(PlayedGame game)
     };
 
     static readonly string sFile = Path.Combine(GameFolders.Content, "../tests/Play/shown.json");
+
+    /// <summary>Further samples of a screen that looks quite different with them: SCREEN.WHAT.json.</summary>
+    static readonly string sMoreSamples = Path.Combine(GameFolders.Content, "../tests/Play/samples");
+
     static readonly JsonSerializerOptions sReadable = new() { WriteIndented = true, IndentSize = 1, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     readonly JsonObject mRecorded = JsonNode.Parse(File.ReadAllText(sFile))!.AsObject();
@@ -55,16 +60,26 @@ sealed class ToldBySamples(PlayedGame game)
 
     public async Task Compare(string screen)
     {
+        await Compare(screen, screen, "");
+        foreach (string sample in Directory.GetFiles(sMoreSamples, $"{screen}.*.json").Order())
+            await Compare(Path.GetFileNameWithoutExtension(sample), screen, sample);
+    }
+
+    async Task Compare(string name, string screen, string sample)
+    {
+        foreach (string command in Treasurer.Moment) await game.Do(command);
+        await game.Do($"open {screen} {sample}".TrimEnd());
+        await game.Do("run 1");
         var told = await Look(screen);
         await game.Do($"run {kBetween}");
         var later = await Look(screen);
-        Compare(screen, [.. told, .. NewsIn(later, told).Select(line => $"later {line}")]);
-        foreach (string button in sButtons.GetValueOrDefault(screen, []))
+        Compare(name, [.. told, .. NewsIn(later, told).Select(line => $"later {line}")]);
+        foreach (string button in sButtons.GetValueOrDefault(name, []))
         {
             if (button[0] == ':') await game.Do(button[1..]);
             else await game.Tap(button);
             await game.Do("run 1");
-            string place = $"{screen} > {button}";
+            string place = $"{name} > {button}";
             Compare(mTold.ContainsKey(place) ? $"{place} again" : place, await Look(screen));
         }
     }
@@ -77,7 +92,7 @@ sealed class ToldBySamples(PlayedGame game)
     }
 
     async Task<List<string>> Look(string screen) =>
-        [.. (await game.Do($"told {screen}"))["told"]!.AsArray().GetValues<string>().Where(line => !line.StartsWith(kRandom, StringComparison.Ordinal))];
+        [.. (await game.Do($"told {screen}"))["told"]!.AsArray().GetValues<string>().Where(line => !sRandom.Any(line.StartsWith))];
 
     void Compare(string place, List<string> told)
     {

@@ -7,13 +7,20 @@ namespace Play;
 static class Treasurer
 {
     /// <summary>An hour on a Wednesday, with always the same events and offers.</summary>
-    const string kArrives = "2037-01-07T12:00", kReturns = "2037-01-07T12:05";
+    const string kArrives = "2037-01-07T12:00", kReturns = "2037-01-07T12:05", kLooks = "2037-01-07T12:09";
+
+    /// <summary>The server is ten years old by then.</summary>
+    static readonly DateTimeOffset sServerBegins = new(2026, 12, 30, 0, 0, 0, TimeSpan.Zero);
+
+    /// <summary>Now, and what his friends do: so it is on each screen, however long he has looked at others.</summary>
+    public static readonly string[] Moment = [$"clock {kLooks}", "friends Offline Lobby InGame Online"];
 
     /// <summary>Of the second crate half the wait is over.</summary>
     const int kWait = 3600;
 
     public static async Task<PlayedGame> StartAsync(DirectoryInfo data, float speed)
     {
+        Savings.BeginOn(data, sServerBegins);
         await using (var first = await PlayedGame.StartAsync(speed, data: data))
         {
             await first.Do($"clock {kArrives}");
@@ -29,12 +36,14 @@ static class Treasurer
     static void Fill(JsonNode record)
     {
         foreach (var (coin, amount) in ((string, int)[])
-            [("gold", 12_345), ("gem", 678), ("IGB-BCUK", 4), ("IGT-1", 5), ("IGT-2", 11), ("IGT-3", 1), ("IGP-001", 1), ("IGP-002", 2), ("IGP-008", 1)])
+            [("gold", 12_345), ("gem", 678), ("IGB-BCUK", 4), ("IGT-1", 205), ("IGT-2", 5), ("IGT-3", 1), ("IGP-001", 1), ("IGP-002", 2), ("IGP-008", 1)])
             record["Wallet"]![coin] = amount;
-        foreach (var (deed, times) in ((string, int)[])[("gms", 23), ("win", 9), ("lvl", 13), ("trpLC", 130), ("trp", 140)])
+        foreach (var (deed, times) in ((string, int)[])[("gms", 23), ("win", 9), ("lvl", 13), ("trpLC", 130), ("trp", 140), ("xp", 4_400), ("_xp", 210)])
             record["Statistics"]![deed] = times;
-        foreach (string item in (string[])["IGP-001", "IGP-002", "IGP-008", "IGS-2", "IGS-2-1", "IGS-2-2", "WPN-2-1", "IGH-003"])
+        foreach (string item in (string[])["IGP-001", "IGP-002", "IGP-008", "IGS-1-9", "WPN-1-2", "IGS-2", "IGS-2-2", "WPN-2-1", "IGH-003"])
             record["Owned"]!.AsArray().Add(item);
+        record["Owned"]!.AsArray().RemoveAt(record["Owned"]!.AsArray().GetValues<string>().ToList().IndexOf("IGS-1-1"));
+        record["Equipped"]!["hero"] = "IGS-1-9";
         record["Unlocked"]!.AsArray().Add("IGS-2");
         record["Pass"]!["Points"] = 470;
         int done = 0;

@@ -20,6 +20,9 @@ static class SampleData
 
     const string kPlayer = "Player", kPlayers = "List<Player>";
 
+    /// <summary>What each player of a match has, by his name.</summary>
+    static readonly Dictionary<string, Type> sByPlayer = new() { ["Scores"] = typeof(Dictionary<string, int>), ["Squads"] = typeof(Dictionary<string, string>) };
+
     /// <summary>The classic round that the data has named, whose players it can name after that.</summary>
     static Protocol.Rooms.Game? sRound;
 
@@ -103,6 +106,7 @@ static class SampleData
 
     static Type TypeOf(string name)
     {
+        if (sByPlayer.TryGetValue(name, out var byPlayer)) return byPlayer;
         if (name.StartsWith("List<", StringComparison.Ordinal)) return typeof(List<>).MakeGenericType(TypeOf(name["List<".Length..^1]));
         var part = name.EndsWith("[]", StringComparison.Ordinal) ? name[..^2] : name;
         var type = new[] { typeof(GameManager), typeof(Protocol.Json), typeof(App), typeof(Api.Reward) }

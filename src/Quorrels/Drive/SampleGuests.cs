@@ -34,6 +34,8 @@ sealed class SampleGuests
     public SquidGameType Round { get; set; }
     /// <summary>What devils can break there.</summary>
     public List<string> Sabotages { get; set; } = [];
+    /// <summary>Mode, map and seats are those of the room.</summary>
+    public GameSettings Rules { get; set; } = new() { IsPublic = true, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1.5f, EjectReveal = true };
     public List<Guest> Guests { get; set; } = [];
 
     internal static Game Read(JsonNode room, string place) =>
@@ -41,6 +43,9 @@ sealed class SampleGuests
 
     Game ToGame()
     {
+        Rules.Mode = Mode;
+        Rules.Map = Map;
+        Rules.MaxPlayers = 12;
         var game = new Game
         {
             GameStatus = Status,
@@ -55,17 +60,7 @@ sealed class SampleGuests
             Highlight = Highlight,
             DevilsLeft = Guests.Count(guest => guest is { Role: PlayerRole.DEVIL, Dead: false }),
             MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
-            GameSettings = new()
-            {
-                Mode = Mode,
-                Map = Map,
-                IsPublic = true,
-                MaxPlayers = 12,
-                PlayerSpeed = 1,
-                PumbleVision = 1,
-                DevilVision = 1.5f,
-                EjectReveal = true,
-            },
+            GameSettings = Rules,
             PlayersInclGameEnd = Guests.ConvertAll(ToPlayer),
             MatchStartUserIds = [.. Enumerable.Range(1, Guests.Count)],
             Timers = new() { [TimerType.STATUS_CHANGE_IN] = new() { TimerType = TimerType.STATUS_CHANGE_IN, TimeLeftInSec = Left, TimeLeftStartInSec = Left } },

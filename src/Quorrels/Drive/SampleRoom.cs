@@ -98,7 +98,9 @@ sealed class SampleRoom
             Give(actor, Types.SCORE, new ScoreComp { Score = player.Score });
             foreach (string game in Games)
                 actor.Comps[Types.SCORE][game] = new Comp { Type = Types.SCORE, Id = game, Data = new ScoreComp { Score = player.Score / Games.Count } };
-            Give(actor, Types.PLAYER_STATS, new PlayerStats { totalKill = player.Kills, totalAssist = player.Assists, totalDeath = player.Falls });
+            // nobody counts them at a party
+            if (Games.Count == 0)
+                Give(actor, Types.PLAYER_STATS, new PlayerStats { totalKill = player.Kills, totalAssist = player.Assists, totalDeath = player.Falls });
             Give(actor, Types.LIVE, new Lives { numberOfLives = player.Lives, maxLives = Lives });
             Give(actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = player.Best });
             if (player.Lives < 1) Give(actor, Types.ELIMINATED, new EliminatedComp { Eliminated = true });

@@ -15,6 +15,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         commands["net"] = line => Do(() => ChangeNetwork(line));
         commands["clock"] = line => OnceStarted(() => PutForward(line));
         commands["server"] = line => line.Rest == "open" ? Open() : OnceStarted(() => Announce(line));
+        commands["friends"] = line => Do(() => SampleOfPlayers.LetFriendsDo(line.Rest.Split(' ')));
         commands["link"] = line => Do(() => App.Follow(line.Rest));
         commands["clipboard"] = _ => ReadClipboard();
         commands["window"] = line => Do(() => GameWindow.Resize((int)line.Number(0), (int)line.Number(1)));
