@@ -27,10 +27,22 @@ static class Treasurer
             await first.Wait("Home_Screen", 120);
         }
         Savings.Change(data, Fill);
+        Remember(data);
         var game = await PlayedGame.StartAsync(speed, data: data);
         await game.Do($"clock {kReturns}");
         await game.Wait("Home_Screen", 120);
         return game;
+    }
+
+    /// <summary>What this computer has counted in the classic modes.</summary>
+    static void Remember(DirectoryInfo data)
+    {
+        string file = data.CreateSubdirectory("Data").GetFiles().Single().FullName;
+        var memory = JsonNode.Parse(File.ReadAllText(file))!;
+        foreach (var (deed, times) in ((string, int)[])
+            [("pumbleWins", 7), ("devilWins", 2), ("tl_tsk_com_al", 41), ("tl_tsk_com_gh", 16), ("tl_kills", 5), ("tl_sabotages", 3)])
+            memory[deed] = times;
+        File.WriteAllText(file, memory.ToJsonString());
     }
 
     static void Fill(JsonNode record)
