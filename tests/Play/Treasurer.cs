@@ -58,7 +58,7 @@ static class Treasurer
         record["Equipped"]!["hero"] = "IGS-1-9";
         record["Unlocked"]!.AsArray().Add("IGS-2");
         record["Pass"]!["Points"] = 470;
-        foreach (var (board, round, now, before) in ((string, int, int, int)[])[("QUORREL-WEEKLY-LB", 524, 61, 48), ("QUORREL-SEASON-LB", 123, 97, 1_120)])
+        foreach (var (board, round, now, before) in ((string, int, int, int)[])[("QUORREL-WEEKLY-LB", 524, 274, 48), ("QUORREL-SEASON-LB", 123, 363, 1_120)])
             record["TrophiesWon"]![board] = new JsonObject { ["Season"] = round, ["Now"] = now, ["Before"] = before };
         // whom he has met asks to be his friend
         record["Met"]!.AsArray().Add("bot00000000000000021");

@@ -21,7 +21,11 @@ static class SampleData
     const string kPlayer = "Player", kPlayers = "List<Player>";
 
     /// <summary>What each player of a match has, by his name.</summary>
-    static readonly Dictionary<string, Type> sByPlayer = new() { ["Scores"] = typeof(Dictionary<string, int>), ["Squads"] = typeof(Dictionary<string, string>) };
+    static readonly Dictionary<string, Type> sByPlayer = new()
+    {
+        ["Scores"] = typeof(Dictionary<string, int>),
+        ["Squads"] = typeof(Dictionary<string, string>),
+    };
 
     /// <summary>The classic round that the data has named, whose players it can name after that.</summary>
     static Protocol.Rooms.Game? sRound;

@@ -27,7 +27,8 @@ static class SampleOfPlayers
         var friends = VLFriendManager.Instance.OstraFriends ?? [];
         foreach (var (index, (friend, doing)) in friends.Zip(doings).Index())
         {
-            if (!Enum.TryParse(doing, out OnlineStatus status)) throw new DriveException($"nobody does {doing}: {string.Join(", ", Enum.GetNames<OnlineStatus>())}");
+            if (!Enum.TryParse(doing, out OnlineStatus status))
+                throw new DriveException($"nobody does {doing}: {string.Join(", ", Enum.GetNames<OnlineStatus>())}");
             friend.SetOnlineStatus(status, status is OnlineStatus.Lobby or OnlineStatus.InGame ? kRoom : "");
             friend.LastSignInTime = Util.CurrentUTCTimestamp - (index + 1) * kHour;
         }
