@@ -55,14 +55,24 @@ public sealed class FriendTests
         string row = rows.First(path => path.Contains("/Pick" + name, StringComparison.Ordinal));
         var code = (string)(await host.State())["room"]!["code"]!;
 
-        // at home a banner asks him, and only a yes leads into the room
-        foreach (var (answer, there) in new[] { ("Decline", null), ("Accept", code) })
-        {
-            await host.Tap(row);
-            await new Collector(friend).Until(() => new Collector(friend).TapIfThere($"Banner/Answer/{answer}"));
-            await friend.Do("run 4");
-            Assert.Equal((answer, there), (answer, (string?)(await friend.State())["room"]?["code"]));
-        }
+        // at home a banner asks him; put away it waits among his invitations, and once he has refused it there he can be asked again
+        await host.Tap(row);
+        var guest = new Collector(friend);
+        await guest.Until(() => guest.TapIfThere("Banner/Answer/Decline"));
+        await friend.Do("run 1");
+        await friend.Tap("Friends");
+        await friend.Do("run 2");
+        await friend.Tap("MainTabs/InvitesTab");
+        await friend.Do("run 1");
+        await friend.Tap("Stub/Decline");
+        await friend.Do("run 1");
+        await friend.Tap("FriendsScreen/Back");
+        await friend.Do("run 1");
+        Assert.Null((await friend.State())["room"]?["code"]);
+        await host.Tap(row);
+        await guest.Until(() => guest.TapIfThere("Banner/Answer/Accept"));
+        await friend.Do("run 4");
+        Assert.Equal(code, (string?)(await friend.State())["room"]?["code"]);
         await host.RefuseMicrophone();
         await friend.RefuseMicrophone();
         await friend.Tap("Quit");
