@@ -50,9 +50,20 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>Somebody wants to know from the one who found the body where it lies.</summary>
     public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
 
-    /// <summary>What somebody wants to know from the speaker, who has said nothing since.</summary>
-    public Saying? Pending { get; } = before.Reverse().TakeWhile(saying => saying.By != speaker)
-        .FirstOrDefault(saying => saying.Kind == SayingKind.Asks && (saying.Whom.Contains(speaker) || saying.Asked == speaker));
+    /// <summary>What somebody wanted to know last from the speaker, who has not answered it yet.</summary>
+    public Saying? Pending { get; } = OpenFor(speaker, before);
+
+    static Saying? OpenFor(Sitter asked, IReadOnlyList<Saying> before)
+    {
+        Saying? question = before.LastOrDefault(saying => saying.Kind == SayingKind.Asks && saying.By != asked
+            && (saying.Whom.Contains(asked) || saying.Asked == asked));
+        return question is null || before.Reverse().TakeWhile(saying => saying != question).Any(saying => saying.By == asked && Answers(saying, question))
+            ? null : question;
+    }
+
+    /// <summary>"Hm" answers nothing, and who is asked for a place can first say much else.</summary>
+    static bool Answers(Saying said, Saying question) =>
+        question.Query == Query.Place ? said.Kind == SayingKind.Answers : said.Kind is not (SayingKind.Talk or SayingKind.Asks);
 
     /// <summary>Of what they speak, as a question: who says "and you?" asks the same.</summary>
     public Query? Matter => before.Concat(Said).Select(MatterOf).LastOrDefault(matter => matter is not null);
