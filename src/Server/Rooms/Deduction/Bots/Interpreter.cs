@@ -85,7 +85,8 @@ sealed class Interpreter
         // who has not said that he was there is cleared by it
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);
-        if (room is { } other && alibi.Length > 0 && other.Area != alibi)
+        // who is cleared may have been there at another time
+        if (saying.Kind != SayingKind.Defends && room is { } other && alibi.Length > 0 && other.Area != alibi)
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
         Suspect? dead = saying.With.Select(Of).FirstOrDefault(suspect => suspect.Body is not null) ?? (isSure ? mGossip.FoundBy(speaker) : null);
