@@ -165,22 +165,34 @@ public sealed partial class BallotTests
         Assert.True(said.Count(line => Spoken.Means(line, "Confirms") || Spoken.Means(line, "Missed")) == 1, string.Join('|', said));
     });
 
-    [Fact]
-    public void Who_named_somebody_and_died_next_is_remembered_once()
+    /// <summary>{0} and {1} still play; the last one whom he wanted out counts, and his vote more than his words.</summary>
+    [Theory]
+    [InlineData("{0} for me", "", "{0}")]
+    [InlineData("{0} for me // no wait {0} is clean", "", "")]
+    [InlineData("{0} was with me in the library. cleared", "", "")]
+    [InlineData("{0} for me", "{1}", "{1}")]
+    [InlineData("{0} for me", "{1}", "{0}", true)]
+    [InlineData("{0} for me", Meeting.kSkip, "")]
+    public void Who_wanted_somebody_out_and_died_next_is_remembered_once(string words, string vote, string remembered, bool isAnonymous = false)
     {
         var (staged, player) = AtTheVote(1);
         MysteryMatch match = staged.Match;
-        Suspect devil = match.Devils.First(), named = match.Pumbles.Last(), finder = match.Pumbles.ElementAt(1);
-        match.Said(player.Seat, $"{named.Name} for me");
+        match.Room.Settings.AnonymousVotes = isAnonymous;
+        Suspect devil = match.Devils.First(), named = match.Pumbles.Last(), other = match.Pumbles.ElementAt(2), finder = match.Pumbles.ElementAt(1);
+        match.Said(named.Seat, "I was in the garden");
+        foreach (string line in words.Split(" // ")) match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, line, named.Name));
+        if (vote.Length > 0) Assert.True(match.Meeting.Vote(player, string.Format(CultureInfo.InvariantCulture, vote, named.Id, other.Id)));
         staged.Until(() => match.IsOpen);
-        Assert.True(named.IsPlaying);
+        Assert.True(named.IsPlaying && other.IsPlaying);
         devil.Timers.Clear();
         foreach (Suspect here in new[] { devil, finder }) match.Lead(here, player.Place);
         Assert.True(match.Kill(devil, player));
         Assert.True(match.Meeting.Report(finder, player));
         DateTimeOffset since = match.Now;
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS);
-        Assert.Single(match.Suspects.SelectMany(by => staged.Said(by, since)), line => Spoken.Means(line, "Recalls", named.Name));
+        string[] recalled = [.. match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(Spoken.Of)
+            .Where(spoken => spoken.Meaning == "Recalls").Select(spoken => spoken.Whom)];
+        Assert.Equal(remembered.Length == 0 ? [] : [string.Format(CultureInfo.InvariantCulture, remembered, named.Name, other.Name)], recalled);
     }
 
     /// <summary>The maze ends at the table, where somebody has been lying dead since before it.</summary>

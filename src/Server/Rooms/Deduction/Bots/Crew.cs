@@ -110,6 +110,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     /// <summary>Who put the blame on an innocent is not believed so soon again.</summary>
     public void VotesAreKnown(Suspect? ejected)
     {
+        mGossip.VotesAreKnown();
         if (ejected is null || !ejected.IsUnmasked) return;
         foreach (Guest bot in Alive) bot.Memory.LearnOfRole(ejected);
         if (Match.Room.Settings.AnonymousVotes) return;

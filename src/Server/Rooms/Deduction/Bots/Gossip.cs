@@ -54,18 +54,36 @@ sealed class Gossip
 
     public bool IsBlamed(Suspect who) => mClaims.Exists(c => c.Blames && c.Whom == who);
 
-    /// <summary>What somebody said at the last meeting against one who still plays, before he was killed himself.</summary>
+    /// <summary>Whom somebody wanted out at the last meeting who still plays, before he was killed himself.</summary>
     public Claim? LastWords { get; private set; }
+
+    /// <summary>For whom each has voted at the last meeting, if all have seen it.</summary>
+    readonly Dictionary<Suspect, string> mVotes = [];
 
     public void Begin(Suspect? victim)
     {
-        LastWords = mClaims.FindLast(claim => claim is { Names: true, By.Body: not null, Whom.IsPlaying: true });
+        LastWords = mMatch.Suspects.Where(s => s.Body is not null).OrderByDescending(s => s == victim).Select(LastWordsOf).FirstOrDefault(words => words is not null);
+        mVotes.Clear();
         mClaims.Clear();
         Victim = victim;
         mAwaited.Clear();
         mAwaited.UnionWith(mMatch.Living);
         mSpoke.Clear();
         mInterpreter.Begin();
+    }
+
+    /// <summary>His vote tells it best; without one only what he has not taken back.</summary>
+    Claim? LastWordsOf(Suspect dead)
+    {
+        Suspect? named = mVotes.TryGetValue(dead, out string? vote) ? mMatch.Find(vote) : NamedBy(dead);
+        if (named is not { IsPlaying: true } || (vote is null && Belies(dead, named.Id))) return null;
+        return new Claim(dead, ClaimKind.Votes, named);
+    }
+
+    public void VotesAreKnown()
+    {
+        if (mMatch.Room.Settings.AnonymousVotes) return;
+        foreach (Suspect voter in mMatch.Suspects.Where(s => s.Vote.Length > 0)) mVotes[voter] = voter.Vote;
     }
 
     /// <summary>Whom the one who called has found: who names the killer at once has seen him there.</summary>
