@@ -165,6 +165,22 @@ public sealed partial class BallotTests
         Assert.True(said.Count(line => Spoken.Means(line, "Confirms") || Spoken.Means(line, "Missed")) == 1, string.Join('|', said));
     });
 
+    /// <summary>He names the one who has asked him, after he has said something else.</summary>
+    [Fact]
+    public void Who_answers_where_he_was_blames_nobody_by_the_name_of_the_asker() => Assert.All(Enumerable.Range(1, 6), seed =>
+    {
+        var (staged, player) = AtTheVote(seed);
+        MysteryMatch match = staged.Match;
+        Suspect asker = match.Pumbles.Last();
+        match.Said(asker.Seat, $"{player.Name}, where were you?");
+        match.Said(player.Seat, "hm");
+        DateTimeOffset since = match.Now + TimeSpan.FromSeconds(8);
+        staged.Until(() => match.Now > since);
+        match.Said(player.Seat, $"basement {asker.Name}, i told you");
+        staged.Until(() => (match.Now - since).TotalSeconds > 6);
+        Assert.DoesNotContain(staged.Said(asker, since).SelectMany(Spoken.Of), answer => answer is { Whom: "", Room.Length: > 0 });
+    });
+
     /// <summary>{0} and {1} still play; the last one whom he wanted out counts, and his vote more than his words.</summary>
     [Theory]
     [InlineData("{0} for me", "", "{0}")]
