@@ -23,6 +23,8 @@ static class Address
     /// <summary>"Ida, you …", "Ida, it's Otto", "Ida, I was in the garden"; but "Ida, he did it" is about her.</summary>
     static bool IsCalled(List<Word> rest)
     {
+        // "Ida says you were near" is her word, "Ida, say where you were" is for her
+        if (rest[0].Sense == Says && rest[0].Text != "say") return false;
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
         if (rest.Exists(word => word.Sense == He)) return false;
         if (rest[0].Sense == Points) return rest.Count > 1 && rest[1].Sense == Name;

@@ -20,6 +20,8 @@ sealed class Reader(Talk talk)
         {
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
+            // "Ida?? You weren't even there"
+            else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk)) talk.SpokenTo = hailed;
             // "she came in"
             bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
             // "she was in the cellar, who else was there?"
@@ -66,6 +68,8 @@ sealed class Reader(Talk talk)
     {
         if (talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name)) is not [var source] || s.Others.Length == 0) return false;
         if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
+        // "Ida, where were you? Otto says you were near" tells why he asks
+        if (talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked)) return true;
         mHearsay.Add((source, s.Others));
         return false;
     }

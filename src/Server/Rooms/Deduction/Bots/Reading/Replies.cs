@@ -39,10 +39,13 @@ static class Replies
         return s.Say(SayingKind.Defends, [told.By], told.Rooms, wasThere ? [s.Talk.Speaker] : []);
     }
 
-    /// <summary>"Yeah right"</summary>
-    static Saying[]? Scoff(Scene s) =>
-        s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes) && s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last
-            ? s.Say(SayingKind.Doubts, [last.By]) : null;
+    /// <summary>"Yeah right", "says you"; but "Ida says you were near"</summary>
+    static Saying[]? Scoff(Scene s)
+    {
+        bool scoffs = s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes);
+        bool isOfYou = s.Clause.Words[0].Text == "says" && s.Has(You) && s.Clause.IsOnly(Says, You, Name);
+        return (scoffs || isOfYou) && s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
+    }
 
     /// <summary>"What do you mean, kitchen?"</summary>
     static Saying[]? Dispute(Scene s)
