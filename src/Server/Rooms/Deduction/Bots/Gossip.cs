@@ -62,7 +62,8 @@ sealed class Gossip
 
     public void Begin(Suspect? victim)
     {
-        LastWords = mMatch.Suspects.Where(s => s.Body is not null).OrderByDescending(s => s == victim).Select(LastWordsOf).FirstOrDefault(words => words is not null);
+        LastWords = mMatch.Suspects.Where(s => s.Body is not null).OrderByDescending(s => s == victim)
+            .Select(LastWordsOf).FirstOrDefault(words => words is not null);
         mVotes.Clear();
         mClaims.Clear();
         Victim = victim;
