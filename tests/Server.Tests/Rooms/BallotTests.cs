@@ -165,7 +165,7 @@ public sealed partial class BallotTests
         Assert.True(said.Count(line => Spoken.Means(line, "Confirms") || Spoken.Means(line, "Missed")) == 1, string.Join('|', said));
     });
 
-    /// <summary>He names the one who has asked him, after he has said something else.</summary>
+    /// <summary>He names the one who has asked him, after he has said something else, and somebody else has asked him something else.</summary>
     [Fact]
     public void Who_answers_where_he_was_blames_nobody_by_the_name_of_the_asker() => Assert.All(Enumerable.Range(1, 6), seed =>
     {
@@ -174,6 +174,7 @@ public sealed partial class BallotTests
         Suspect asker = match.Pumbles.Last();
         match.Said(asker.Seat, $"{player.Name}, where were you?");
         match.Said(player.Seat, "hm");
+        match.Said(match.Pumbles.ElementAt(1).Seat, $"Your turn, {player.Name}.");
         DateTimeOffset since = match.Now + TimeSpan.FromSeconds(8);
         staged.Until(() => match.Now > since);
         match.Said(player.Seat, $"basement {asker.Name}, i told you");

@@ -21,7 +21,7 @@ sealed class Scene
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
         // "Ida, the garden" to Ida, who wants to know where I was
         bool isPlace = clause.Rooms.Count > 0 && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain);
-        if (isPlace && talk.Pending is { Query: Query.Place } asked) Others = [.. Others.Where(who => who != asked.By)];
+        if (isPlace) Others = [.. Others.Except(talk.WhoAskForPlace)];
         // "she was lying in the garden"
         bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && clause.Subjects is [{ Sense: He }];
         if (isOfBody && talk.Victim is { } lying)

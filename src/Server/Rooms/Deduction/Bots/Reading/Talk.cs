@@ -55,11 +55,17 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
 
     static Saying? OpenFor(Sitter asked, IReadOnlyList<Saying> before)
     {
-        Saying? question = before.LastOrDefault(saying => saying.Kind == SayingKind.Asks && saying.By != asked
-            && (saying.Whom.Contains(asked) || saying.Asked == asked));
+        Saying? question = before.LastOrDefault(saying => IsQuestionTo(asked, saying));
         return question is null || before.Reverse().TakeWhile(saying => saying != question).Any(saying => saying.By == asked && Answers(saying, question))
             ? null : question;
     }
+
+    static bool IsQuestionTo(Sitter asked, Saying saying) =>
+        saying.Kind == SayingKind.Asks && saying.By != asked && (saying.Whom.Contains(asked) || saying.Asked == asked);
+
+    /// <summary>All who still wait to hear where the speaker was, whatever others have asked him since.</summary>
+    public IEnumerable<Sitter> WhoAskForPlace => before.Reverse().TakeWhile(saying => saying.By != Speaker || saying.Kind != SayingKind.Answers)
+        .Where(saying => saying.Query == Query.Place && IsQuestionTo(Speaker, saying)).Select(saying => saying.By);
 
     /// <summary>"Hm" answers nothing, and who is asked for a place can first say much else.</summary>
     static bool Answers(Saying said, Saying question) =>
