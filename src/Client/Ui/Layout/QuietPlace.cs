@@ -5,6 +5,9 @@ public sealed class QuietPlace : Component
 {
     const float kEdge = 8, kLowest = 780, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000, kHidesFace = 30000, kCrosses = 3000;
 
+    /// <summary>The ink round letters and the rims of panels stand out so far.</summary>
+    const float kRim = 8;
+
     /// <summary>A tenth of one word.</summary>
     const float kWorthMoving = 1000;
 
@@ -83,6 +86,7 @@ public sealed class QuietPlace : Component
     float PriceOf(Box box, float most = float.MaxValue)
     {
         float price = Screen.Size.Y - box.Y - box.Height + kAside * Math.Abs(box.Center.X - Screen.Size.X / 2);
+        box = new(box.X - kRim, box.Y - kRim, box.Width + 2 * kRim, box.Height + 2 * kRim);
         for (int i = 0; i < mThings.Count && price < most; i++) price += mThings[i].Price * mThings[i].Box.AreaWith(box) / mThings[i].Area;
         return price;
     }

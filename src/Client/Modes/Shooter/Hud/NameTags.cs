@@ -1,6 +1,9 @@
 namespace Client;
 
-/// <summary>Where figures stand close together only the names that matter are shown: mine, then the nearest enemies', then the nearest friends'.</summary>
+/// <summary>
+/// Where figures stand close together only the names that matter are shown: mine, then the nearest enemies', then the nearest friends'.
+/// None looks out from behind a banner that speaks.
+/// </summary>
 public sealed class NameTags : Component
 {
     const float kEvery = 0.2f, kFade = 0.15f;
@@ -15,12 +18,22 @@ public sealed class NameTags : Component
         mNext = Clock.Now + kEvery;
         mTags.Clear();
         mTaken.Clear();
+        Take(PWConsoleMessageScript.Instance?.Banner);
+        Take(ShoutPopUp.Banner);
         var here = Camera.Main?.Node.WorldPosition ?? Vector2.Zero;
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
             if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive && !who.IsNameHidden)
                 mTags.Add((who, who.mainPlayer ? -1 : Vector2.Distance(who.Node.WorldPosition, here) + (who.Player.IsOnMySide() ? 100 : 0)));
         mTags.Sort((a, b) => a.Matters.CompareTo(b.Matters));
         foreach (var (who, _) in mTags) Show(who.PlayerName);
+    }
+
+    void Take(Box? banner)
+    {
+        if (banner is not { } box || Camera.Main is not { } camera) return;
+        var low = camera.ToWorld(new(box.X, box.Y));
+        var high = camera.ToWorld(new(box.X + box.Width, box.Y + box.Height));
+        mTaken.Add(new(low.X, low.Y, high.X - low.X, high.Y - low.Y));
     }
 
     void Show(Label name)

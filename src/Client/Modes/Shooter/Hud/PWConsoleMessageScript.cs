@@ -24,6 +24,9 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public bool IsTalking => canvasGroup.Alpha > 0;
 
+    /// <summary>Where it speaks now.</summary>
+    public Box? Banner => IsTalking ? canvasGroup.Rect.Box : null;
+
     /// <summary>Big words and a warning of the royale stand there at once.</summary>
     static bool HasNoRoom => ShoutPopUp.IsLaneTaken && PumbleWarHUDManager.Instance is { IsTalking: true };
 

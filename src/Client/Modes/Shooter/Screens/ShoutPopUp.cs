@@ -17,6 +17,9 @@ public abstract class ShoutPopUp : PopUp
 
     double mSince;
 
+    /// <summary>Where the words stand now.</summary>
+    public static Box? Banner => sLane is [{ mRibbon: { Active: true } ribbon }, ..] ? ribbon.Rect!.Box : null;
+
     public static bool IsLaneTaken => sLane.Count > 0 || KeptFor > 0;
 
     /// <summary>For how long yet; words go with the place where they stand.</summary>
