@@ -12,8 +12,8 @@ namespace Server.Tests.Rooms;
 /// <summary>Bots among themselves and with one player, at the table.</summary>
 public sealed partial class BallotTests
 {
-    static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told", "Joins", "Names", "Neither"];
-    static readonly string[] sWaives = ["OneWord", "HadTime", "Skips"];
+    static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told", "Joins", "Names", "Stays", "Neither"];
+    static readonly string[] sWaives = ["OneWord", "HadTime", "Thin", "Skips", "Proposes", "Assents"];
 
     /// <summary>One player blames somebody at each meeting, so that they have something to say.</summary>
     [Fact]
@@ -55,7 +55,7 @@ public sealed partial class BallotTests
                 since = null;
             }
         }
-        Assert.Equal([], strange);
+        Assert.True(strange.Count == 0, string.Join('\n', strange));
         string[] turns = [.. meetings.Where(said => Turn().IsMatch(said))];
         Assert.True(turns.Length * 12 < meetings.Count, string.Join('\n', turns));
 
@@ -145,7 +145,8 @@ public sealed partial class BallotTests
             Assert.DoesNotContain(said, line => Spoken.Means(line, "Place") || Spoken.Means(line, "Again"));
             if (!words.Contains("{1} for me", StringComparison.Ordinal)) return;
             staged.Until(() => staged.Room.Status != GameStatus.MEETING_VOTING);
-            Assert.DoesNotContain(match.Suspects.SelectMany(by => staged.Said(by, since)), line => Spoken.Means(line, "AsksVote"));
+            Assert.DoesNotContain(match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(Spoken.Of),
+                asks => asks.Meaning == "AsksVote" && (asks.Whom.Length == 0 || asks.Whom == player.Name));
         });
 
     [Fact]

@@ -71,6 +71,13 @@ public sealed class TableTalkTests
     [InlineData("who did it", Query.View)]
     [InlineData("magpie what do you think?", Query.View, "Magpie")]
     [InlineData("magpie say something! why did you kill him", Query.Guilt, "Magpie")]
+    [InlineData("lamp for me. magpie u too?", Query.Vote, "Magpie")]
+    [InlineData("i was in the kitchen. magpie u too?", Query.Place, "Magpie")]
+    [InlineData("magpie, they both lie. who do u believe?", Query.Side, "Magpie")]
+    [InlineData("magpie what happened after i left you two?", Query.View, "Magpie")]
+    [InlineData("magpie are you sure?", Query.Certainty, "Magpie")]
+    [InlineData("magpie believe me pls", Query.Trust, "Magpie")]
+    [InlineData("ok lamp then, magpie?", Query.Vote, "Magpie")]
     [InlineData("how many devils are left", Query.None)]
     public void A_question_is_heard_by_what_it_wants_to_know_and_from_whom(string sentence, Query query, string? asked = null)
     {

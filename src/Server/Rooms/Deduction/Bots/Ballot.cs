@@ -23,7 +23,7 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
         foreach (Guest bot in crew.Alive.ToList())
         {
             double after = Math.Min(seconds / 2, Match.Chance.Between(Rules.Within));
-            Match.Room.Later.After(after, () => debate.After(0, () => Announce(bot)));
+            Match.Room.Later.After(after, () => debate.After(0, () => Announce(bot), bot.Me));
             Match.Room.Later.After(after + Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
         }
     }
@@ -53,6 +53,8 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
             Wording agrees = reason.Wording == Wording.Unseen ? Wording.Neither : Wording.Joins;
             if (gossip.FollowersAgainst(reason.Whom) < crew.Rules.Talk.Agree) debate.Say(vote with { Wording = agrees });
         }
+        // after the first who has changed his mind the others only agree
+        else if (isTurn && gossip.HasWonOver(reason.Whom)) debate.Say(vote with { Wording = Wording.Joins });
         else debate.Say(reason.Kind == ClaimKind.Did && !isTurn ? reason : vote with { Because = reason });
     }
 
@@ -64,8 +66,11 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
         // Who has seen it himself need not hear anybody.
         bool listens = !bot.Memory.Caught.Any() && Match.Living.Any(s => !s.IsBot && s.IsThere && (IsAwaited(s) || IsSpeaking(s)));
         if (talks || listens) Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
-        else debate.After(0, () => Vote(bot));
+        else debate.After(0, () => Vote(bot), Match.Now < mClosesAt && HasToExplain(bot) ? bot.Me : null);
     }
+
+    /// <summary>What he has said so far doesn't tell how he will vote.</summary>
+    bool HasToExplain(Guest bot) => gossip.Belies(bot.Me, bot.Stance.Vote) || (bot.Stance.Case() is { } reason && !gossip.HasNamed(bot.Me, reason.Whom!));
 
     void Vote(Guest bot)
     {

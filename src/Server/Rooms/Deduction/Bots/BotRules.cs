@@ -37,17 +37,19 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
 
     /// <param name="Every">Seconds between two lines.</param>
     /// <param name="Pause">So many there are at least, however many have something to say.</param>
-    /// <param name="Silence">After so many without a word somebody asks whom they vote for.</param>
+    /// <param name="Rest">So many go by before somebody speaks again of his own accord.</param>
+    /// <param name="Silence">After so many without a word somebody asks on, as long as a player thinks it over.</param>
     /// <param name="Stale">After so many nobody waits for an answer any more.</param>
     /// <param name="Answers">Chance that somebody who is blamed by another bot replies.</param>
     /// <param name="TellsWhere">Chance that somebody who suspects nobody says with whom he was, instead of asking another.</param>
     /// <param name="Notices">Chance that somebody who was in the same room has something to say to that.</param>
     /// <param name="Questions">So many times at a meeting bots ask somebody who was not blamed.</param>
+    /// <param name="Sightings">So many times they tell of somebody who only came by.</param>
     /// <param name="Agree">So many say aloud that they only agree.</param>
     /// <param name="Friend">Whom they saw for this share of the last seconds they can vouch for.</param>
     /// <param name="Vouches">Chance that they do so unasked.</param>
-    public sealed record TalkRules(double[] Every, double Pause, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
-        int Questions, int Agree, double Friend, double Vouches);
+    public sealed record TalkRules(double[] Every, double Pause, double Rest, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
+        int Questions, int Sightings, int Agree, double Friend, double Vouches);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>

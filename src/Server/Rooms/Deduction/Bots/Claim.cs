@@ -11,12 +11,15 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
 {
     static readonly ClaimKind[] sQuestions =
     [
-        ClaimKind.AsksWhere, ClaimKind.AsksWhat, ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy, ClaimKind.AsksVote,
-        ClaimKind.AsksTrust, ClaimKind.AsksCompany, ClaimKind.AsksRoom, ClaimKind.AsksOther,
+        ClaimKind.AsksWhere, ClaimKind.AsksWhat, ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy,
+        ClaimKind.AsksCertainty, ClaimKind.AsksVote, ClaimKind.AsksTrust, ClaimKind.AsksSide, ClaimKind.AsksCompany, ClaimKind.AsksRoom, ClaimKind.AsksOther,
     ];
 
     /// <summary>In which words he says it, where those of its kind do not fit.</summary>
     public Wording? Wording { get; init; }
+
+    /// <summary>He was asked and has said something, though nothing that anybody could answer.</summary>
+    public bool IsVague { get; init; }
 
     /// <summary>Why he votes so, when he has not said it yet.</summary>
     public Claim? Because { get; init; }
@@ -33,6 +36,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>He is said to have been there, and not where he says himself: he may still have gone from the one to the other.</summary>
     public bool TellsOtherRoom => Where.Length > 0 && Denied.Length > 0;
 
+    /// <summary>Whoever says it tells by it where he was himself.</summary>
+    public bool TellsOwnPlace => Kind is ClaimKind.Place or ClaimKind.Found || Wording == Bots.Wording.Absent || (Kind == ClaimKind.Clean && Where.Length > 0);
+
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
 
     /// <summary>He puts the blame on him, or wants him out.</summary>
@@ -45,7 +51,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     public bool GoesWith(string vote) => Kind switch
     {
         ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd or ClaimKind.Turns or ClaimKind.Votes => vote == Whom!.Id,
-        ClaimKind.Clean or ClaimKind.Unsure or ClaimKind.Believes => vote != Whom!.Id,
+        ClaimKind.Clean or ClaimKind.Believes => vote != Whom!.Id,
         ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips => vote == Meeting.kSkip,
         _ => true,
     };
@@ -123,11 +129,17 @@ enum ClaimKind
     /// <summary>Why him?</summary>
     AsksWhy,
 
+    /// <summary>Are you sure?</summary>
+    AsksCertainty,
+
     /// <summary>For whom do you vote?</summary>
     AsksVote,
 
     /// <summary>Do you believe me?</summary>
     AsksTrust,
+
+    /// <summary>Which of them do you believe?</summary>
+    AsksSide,
 
     /// <summary>You saw me, right?</summary>
     AsksCompany,
@@ -149,6 +161,9 @@ enum ClaimKind
 
     /// <summary>I have nothing against him.</summary>
     Spares,
+
+    /// <summary>I am sure of it.</summary>
+    Certain,
 
     /// <summary>I do not know yet.</summary>
     Undecided,
@@ -210,6 +225,18 @@ enum Wording
 
     /// <summary>What do you say to that?</summary>
     Challenge,
+
+    /// <summary>Was anybody with you?</summary>
+    Company,
+
+    /// <summary>Who was it, if not you?</summary>
+    Instead,
+
+    /// <summary>He says so, and that is all there is against the other.</summary>
+    Thin,
+
+    /// <summary>That one, as I have said.</summary>
+    Stays,
 
     /// <summary>He always finds them.</summary>
     Finds,

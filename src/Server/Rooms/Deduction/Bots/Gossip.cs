@@ -119,7 +119,7 @@ sealed class Gossip
 
     /// <summary>The same has been said already. That somebody was not where he says is something new.</summary>
     public bool IsOld(Claim claim) => mClaims.Exists(
-        c => c.Kind == claim.Kind && c.Whom == claim.Whom && (claim.Denied.Length == 0 || c.Denied.Length > 0)
+        c => (c.Kind == claim.Kind || c.Because?.Kind == claim.Kind) && c.Whom == claim.Whom && (claim.Denied.Length == 0 || c.Denied.Length > 0)
             && (c.By == claim.By || claim.Kind is ClaimKind.Near or ClaimKind.Seen or ClaimKind.OneWord or ClaimKind.HadTime || claim.IsQuestion));
 
     /// <summary>Says of what is at that place in which room it was; between two rooms in the nearer one.</summary>
@@ -137,13 +137,19 @@ sealed class Gossip
     }
 
     /// <summary>What players say next may answer this line of a bot.</summary>
-    public void Note(Suspect speaker, string line) => mInterpreter.Hear(speaker, line);
+    public void Note(Claim claim, string line) => mInterpreter.Hear(claim.By, line, claim.Names);
 
-    /// <summary>Where he says that he was.</summary>
-    public Claim? AlibiOf(Suspect who) => mClaims.FindLast(claim => claim.Kind == ClaimKind.Place && claim.By == who);
+    /// <summary>Where he says that he was, be it by the way.</summary>
+    public Claim? AlibiOf(Suspect who) => mClaims.FindLast(claim => claim.By == who && claim.TellsOwnPlace) switch
+    {
+        { Kind: ClaimKind.Clean } told => told with { Kind = ClaimKind.Place, Wording = null, Whom = null, With = told.Whom },
+        { Kind: ClaimKind.Found or ClaimKind.Missed } told => told with { Kind = ClaimKind.Place, Wording = null, Whom = null, With = null },
+        var told => told,
+    };
 
-    /// <summary>In which room he was with somebody for whom he speaks: that tells where he was himself.</summary>
-    public bool HasVouched(Suspect who) => mClaims.Exists(claim => claim.By == who && claim is { Kind: ClaimKind.Clean, Room.Length: > 0 });
+    /// <summary>In which room he was, as he says himself, or who was with him; null when the table has not heard it yet.</summary>
+    public string? RoomOf(Suspect who) => (AlibiOf(who) ?? mClaims.FindLast(claim =>
+        (claim.Kind == ClaimKind.Place && claim.With == who) || (claim is { Kind: ClaimKind.Clean, Room.Length: > 0 } && claim.Whom == who)))?.Room;
 
     /// <summary>Who has put the blame on him, the last one first.</summary>
     public IEnumerable<Suspect> AccusersOf(Suspect who) =>
@@ -154,6 +160,9 @@ sealed class Gossip
 
     /// <summary>So many times a bot has wanted to hear something from somebody who was not blamed.</summary>
     public int Questions => mClaims.Count(claim => claim.By.IsBot && (claim.Kind == ClaimKind.AsksWhere || claim.Wording == Wording.Nudges));
+
+    /// <summary>So many times a bot has told of somebody who came by.</summary>
+    public int Sightings => mClaims.Count(claim => claim is { By.IsBot: true, Kind: ClaimKind.Seen, Wording: null });
 
     public bool HasAsked(Suspect speaker, Suspect who) => mClaims.Exists(claim => claim.IsQuestion && claim.By == speaker && claim.Whom == who);
 
@@ -168,14 +177,15 @@ sealed class Gossip
     public int FollowersAgainst(Suspect who) =>
         mClaims.Count(claim => claim.Whom == who && (claim.Because ?? claim).Wording is Wording.Told or Wording.Joins or Wording.Neither);
 
-    /// <summary>What he has said against him last.</summary>
-    public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == speaker && claim.Whom == who);
+    /// <summary>What he has said against him last, best what he has seen himself.</summary>
+    public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.Because ?? claim)
+        .Where(claim => claim.Blames && claim.By == speaker && claim.Whom == who).OrderBy(claim => claim.HasSeen).LastOrDefault();
 
     /// <summary>What he has said last of whether he had seen him.</summary>
     public Claim? SightBy(Suspect speaker, Suspect who) => mClaims.FindLast(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
 
-    /// <summary>How often he has said that it was not him.</summary>
-    public int DenialsOf(Suspect who) => mClaims.Count(claim => claim.By == who && claim.Kind == ClaimKind.Alibi);
+    /// <summary>He has said aloud that he would vote for nobody.</summary>
+    public bool HasWaived(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Kind is ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips);
 
     /// <summary>He has said aloud that he holds him for a devil, or will vote for him.</summary>
     public bool HasNamed(Suspect speaker, Suspect who) =>
@@ -186,6 +196,23 @@ sealed class Gossip
 
     /// <summary>In which room he says that he saw somebody.</summary>
     public Claim? SeenBy(Suspect who) => mClaims.FindLast(claim => claim is { Kind: ClaimKind.Seen, Wording: null, Whom.IsPlaying: true } && claim.By == who);
+
+    /// <summary>Half of the others have named him.</summary>
+    public bool IsLost(Suspect who) =>
+        mClaims.Where(claim => claim.Names && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Distinct().Count() * 2
+            >= mMatch.Living.Count() - 1;
+
+    /// <summary>Somebody has changed his mind and is for him now.</summary>
+    public bool HasWonOver(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
+
+    /// <summary>Whom he says that he met.</summary>
+    public IEnumerable<Suspect> MetBy(Suspect who) => mClaims
+        .Where(claim => claim.By == who && claim.Kind is ClaimKind.Clean or ClaimKind.Place or ClaimKind.Seen)
+        .Select(claim => claim.Whom ?? claim.With).OfType<Suspect>()
+        .Where(other => other.IsPlaying && SightBy(who, other)?.HasSeen != false).Distinct();
+
+    /// <summary>He has changed his mind once: nobody does so again and again.</summary>
+    public bool HasTurned(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Kind == ClaimKind.Turns);
 
     /// <summary>On whom he has last put the blame.</summary>
     public Suspect? BlamedBy(Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == who)?.Whom;

@@ -14,8 +14,10 @@ sealed class Interpreter
         [Query.Body] = ClaimKind.AsksBody,
         [Query.Guilt] = ClaimKind.AsksGuilt,
         [Query.Reason] = ClaimKind.AsksWhy,
+        [Query.Certainty] = ClaimKind.AsksCertainty,
         [Query.Vote] = ClaimKind.AsksVote,
         [Query.Trust] = ClaimKind.AsksTrust,
+        [Query.Side] = ClaimKind.AsksSide,
         [Query.Company] = ClaimKind.AsksCompany,
         [Query.Room] = ClaimKind.AsksRoom,
         [Query.Other] = ClaimKind.AsksOther,
@@ -48,7 +50,11 @@ sealed class Interpreter
     Sitter? Of(Suspect? suspect) => suspect is null ? null : mSitters[suspect];
     Suspect Of(Sitter sitter) => mSitters.First(known => known.Value == sitter).Key;
 
-    public List<Saying> Hear(Suspect speaker, string line) => mTalk.Hear(mSitters[speaker], line, mMatch.Now);
+    /// <param name="blames">Though it may sound like a question.</param>
+    public List<Saying> Hear(Suspect speaker, string line, bool blames = false) => mTalk.Hear(mSitters[speaker], line, mMatch.Now, blames);
+
+    /// <summary>"Haha ok" answers nothing.</summary>
+    const int kFewestWords = 4;
 
     /// <summary>Who says nothing of weight may still have answered by it.</summary>
     public List<Claim> ClaimsOf(Suspect speaker, string line)
@@ -62,13 +68,18 @@ sealed class Interpreter
         // "in the garden, then in the cellar": there he was at last
         Claim? last = claims.FindLast(claim => claim.Kind == ClaimKind.Place);
         claims.RemoveAll(claim => claim.Kind == ClaimKind.Place && claim != last);
-        return claims.Count == 0 && mGossip.IsAsked(speaker) && !line.Contains('?') ? [new Claim(speaker, ClaimKind.Alibi)] : claims;
+        if (claims.Count > 0 || !mGossip.IsAsked(speaker) || line.Contains('?')) return claims;
+        return [new Claim(speaker, ClaimKind.Alibi) { IsVague = line.Split(' ').Length < kFewestWords }];
     }
 
     IEnumerable<Claim> ClaimsOf(Suspect speaker, Saying saying)
     {
         if (saying.Kind == SayingKind.Asks) return QuestionsOf(speaker, saying);
         if (saying.Kind == SayingKind.Skip) return [new Claim(speaker, ClaimKind.Skips)];
+        // where he lies: there the one who found him has been
+        if (saying is { Kind: SayingKind.Saw, Whom: [] } && mGossip.FoundBy(speaker) is { } found && saying.With.Select(Of).Contains(found)
+            && mGossip.RoomOf(saying.Rooms) is var (there, place))
+            return [new Claim(speaker, ClaimKind.Found, null, found) { Room = there, Where = place }];
         if (saying.Kind == SayingKind.Answers)
         {
             Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
@@ -102,7 +113,7 @@ sealed class Interpreter
         bool wasWithHim = kind == ClaimKind.Clean && saying.With.Select(Of).Contains(speaker);
         var claim = new Claim(speaker, kind.Value, whom, wasWithHim ? speaker : dead);
         if (room is not { } there) return claim;
-        return kind == ClaimKind.Clean ? claim with { Room = there.Name } : claim with { Room = there.Name, Where = there.Area };
+        return kind == ClaimKind.Clean && !wasWithHim ? claim with { Room = there.Name } : claim with { Room = there.Name, Where = there.Area };
     }
 
     /// <summary>Whom he asks, and after whom.</summary>
@@ -113,6 +124,7 @@ sealed class Interpreter
         List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != asked && whom != speaker)];
         // nobody has to be trusted any more who is dead
         if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
+        if (saying.IsOfBody && about.Count == 0 && mMatch.Meeting.Found is { } found) about.Add(found);
         var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [] };
         if (mGossip.RoomOf(saying.Rooms) is var (name, area)) question = question with { Room = name, Where = area };
         // "where was Ida?" is for her

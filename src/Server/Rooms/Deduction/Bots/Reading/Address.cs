@@ -26,8 +26,10 @@ static class Address
         // "Ida says you were near" is her word, "Ida, say where you were" is for her
         if (rest[0].Sense == Says && rest[0].Text != "say") return false;
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
+        if (rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;
+        // one can't be both
+        if (rest[0].Text is "they" && rest.Exists(word => word.Sense == Lies)) return true;
         if (rest.Exists(word => word.Sense == He)) return false;
-        if (rest[0].Sense == Points) return rest.Count > 1 && rest[1].Sense == Name;
-        return rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense));
+        return rest[0].Sense == Points && rest.Count > 1 && rest[1].Sense == Name;
     }
 }

@@ -17,7 +17,8 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
     readonly List<string> mOpening = [];
 
     /// <summary>What he means, together with what he typed a moment ago: "it was", "it was", "Ida!"</summary>
-    public List<Saying> Hear(Sitter speaker, string text, DateTimeOffset now)
+    /// <param name="blames">He asks nothing, whatever it sounds like: "where was Ida all the time?"</param>
+    public List<Saying> Hear(Sitter speaker, string text, DateTimeOffset now, bool blames = false)
     {
         if (mOpening.Count > 0 && mSaid[0].By != speaker) Address(speaker);
         bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
@@ -30,6 +31,7 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
         // after a whole sentence a question stands for itself
         if (goesOn && last.IsWhole) said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. asked];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
+        if (blames) said = [.. said.Select(saying => saying.Kind == SayingKind.Asks ? saying with { Kind = SayingKind.Suspects, Asked = null } : saying)];
         if (mSaid.TrueForAll(saying => saying.By == speaker)) mOpening.Add(text);
         mSaid.AddRange(said);
         return said;

@@ -11,12 +11,16 @@ static class Questions
     /// <summary>The first that fits tells what is asked.</summary>
     static readonly (Query Query, Func<Scene, bool> Fits)[] sQueries =
     [
+        (Query.Trust, s => IsPlea(s.Clause) || (s.Clause.HasPair(Why, Not) && s.Others.Length > 0)),
+        (Query.Side, s => s.Has(Who) && s.Clause.Words.Any(word => word.Text is "do you believe" or "do you trust")),
         (Query.Vote, s => (s.Has(Vote) && (s.Has(Who) || !s.Has(Why))) || IsForSupport(s.Clause)),
+        (Query.View, s => s.Clause.HasPair(What, Dead)),
         (Query.Guilt, s => s.Clause.HasPair(Points, You)),
         (Query.Guilt, s => s.Has(You) && s.Has(Kill, DidIt, Devil, Vent, Odd) && !s.Has(Saw, Who, Maybe, Says)),
+        (Query.Certainty, s => s.Has(Sure) && s.Clause.IsOnly(Sure, You, Is, Name)),
         (Query.Reason, s => s.Has(Why, Proof, Sure) || (s.Has(What) && s.Has(Odd) && s.Others.Length > 0)),
         (Query.Body, s => s.Has(Where) && s.Has(Dead, Found, Points)),
-        (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && (s.Has(Lies, You, Anyone, Who) || IsOfAsker(s))),
+        (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && (s.Has(Lies, You, Anyone, Who) || s.Others.Length > 0 || IsOfAsker(s))),
         (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsOfAsker(s)),
         (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You)),
         (Query.Sight, s => s.Has(Saw, Near, With) && !s.Has(Where, What)),
@@ -29,6 +33,7 @@ static class Questions
 
     public static bool IsOne(Clause clause)
     {
+        if (IsPlea(clause)) return true;
         if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
         if (clause.Has(Hints) && clause.Has(Odd, Distrusts)) return false;
         // "no I wasn't??"
@@ -50,6 +55,10 @@ static class Questions
         if (s.Clause.IsOnly(What) || IsRequest(s.Clause)) return sNothing;
         return Irony(s) ?? Guess(s) ?? Proposal(s) ?? Question(s);
     }
+
+    /// <summary>"Ida, believe me", "help me, Ida"</summary>
+    static bool IsPlea(Clause clause) => clause.Has(Name) && clause.IsOnly(Name, I, Clean, Lies, Plain)
+        && clause.HasPair(word => word.Text is "believe" or "trust" or "help", word => word.Text == "me");
 
     /// <summary>"Can you wait for me?"</summary>
     static bool IsRequest(Clause clause) => clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone)
@@ -89,6 +98,7 @@ static class Questions
         if ((s.Has(SelfReport) || (s.Has(Rings) && s.Has(You))) && s.Talk.Caller is { } caller) return s.Say(SayingKind.Asks, [caller]);
         // "when you found him" belongs to the question before it
         bool isAside = s.Clause.Words[0].Sense == When;
+        if (isAside && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: not null }) return sNothing;
         // "where did you find him?" is about the finder
         Sitter? finder = !isAside && s.Has(Found) && s.Has(You) ? s.Talk.SpokenTo ?? s.Talk.Caller : null;
         Sitter[] about = isAside || IsOfOthers(s.Clause) ? [] : finder is not null ? [finder] : About(s);
@@ -96,14 +106,25 @@ static class Questions
         Sitter[] victim = IsOfBody(s) && s.Talk.Victim is { } found ? [found] : [];
         Sitter[] hit = s.Has(Found) && !isAside ? [] : s.Hit;
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
-        return [asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s) }];
+        asks = asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s), IsOfBody = IsNearBody(s.Clause) };
+        // "Ida. Otto, you too?" wants Ida out
+        bool isForNamed = IsToo(s.Clause) && s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0 && !s.Talk.Named.Intersect(s.Others).Any();
+        return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
     }
+
+    static bool IsNearBody(Clause clause) => clause.Words.Any(word => word.Sense == Near && word.Text.EndsWith("body", StringComparison.Ordinal));
+
+    static bool IsToo(Clause clause) => clause.Words.Any(word => word.Text == "you too");
 
     static Query QueryOf(Scene s)
     {
         // "Ida?" to "who was it?"
         if (s.Talk.IsAskedForName && s.Clause.IsOnly(Name)) return Query.Guilt;
-        return IsEcho(s.Clause) && s.Talk.Matter is { } matter ? matter : Array.Find(sQueries, query => query.Fits(s)).Query;
+        if (IsToo(s.Clause) && s.Talk.OwnMatter is { } own) return own;
+        // "Ida, really?" to what she has just said
+        bool isOfTeller = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var teller] && teller == last.By;
+        if (isOfTeller && s.Talk.Said.Count == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
+        return IsEcho(s.Clause) ? s.Talk.Matter ?? Query.View : Array.Find(sQueries, query => query.Fits(s)).Query;
     }
 
     /// <summary>"And you?", "what about you, Ida?", "Ida?": he wants to know the same from somebody else.</summary>
@@ -124,11 +145,14 @@ static class Questions
         if (IsOfOthers(clause)) return clause.Words[0].Whom[0];
         // "do you believe" is one phrase
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var doubter] }, { Sense: Lies }, ..]) return doubter;
+        if (clause.IsAsked && clause.Words is [{ Sense: Who }, { Sense: Lies }, { Sense: Name, Whom: [var judge] }]) return judge;
+        // "Ida, is Otto telling the truth?"
+        if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var witness] }, { Sense: Is }, { Sense: Name }, ..]) return witness;
         return clause.Has(Where) && clause.Has(Dead, Found) && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
     }
 
     static Sitter? AskedIn(Scene s) =>
-        s.Talk.SpokenTo ?? (s.Has(You, Proof, Sure) ? s.Talk.Partner : IsEcho(s.Clause) && s.Others is [var only] ? only : null);
+        s.Talk.SpokenTo ?? (s.Has(You, Proof, Sure) ? s.Talk.Partner : (IsEcho(s.Clause) || IsPlea(s.Clause)) && s.Others is [var only] ? only : null);
 
     /// <summary>"Ida, was anybody there?" is for her, not about her.</summary>
     static bool IsOfOthers(Clause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];

@@ -21,7 +21,11 @@ sealed class Reader(Talk talk)
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
             // "Ida?? You weren't even there"
-            else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk)) talk.SpokenTo = hailed;
+            else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk))
+            {
+                talk.SpokenTo = hailed;
+                if (clause != clauses[^1]) continue;
+            }
             // "she came in"
             bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
             // "she was in the cellar, who else was there?"

@@ -14,7 +14,12 @@ static class Replies
     {
         Saying? asked = s.Talk.Last is { Kind: SayingKind.Asks } last ? last : s.Talk.Pending;
         if (asked is null || !s.Clause.Words.All(word => word.Sense is Name or And or I or Is or Nobody || word.Text == "of course")) return null;
-        if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker)) return s.Say(SayingKind.Saw, s.Others);
+        if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker))
+        {
+            // who has said where he was adds by it who was there too
+            string[] told = s.Talk.ToldBy(s.Talk.Speaker);
+            return told.Length > 0 && s.Others.Length > 0 ? s.SayOfMe(SayingKind.Answers, told, s.Others) : s.Say(SayingKind.Saw, s.Others);
+        }
         // "and you, Ida? Who is it?"
         bool isWish = asked.Query == Query.Vote || (asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0);
         if (isWish) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);

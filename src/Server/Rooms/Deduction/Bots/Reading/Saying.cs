@@ -15,6 +15,9 @@ public sealed record Saying(Sitter By, SayingKind Kind, Sitter[] Whom, string[] 
     /// <summary>Of whom he spoke without a claim.</summary>
     public Sitter[] Named { get; init; } = [];
 
+    /// <summary>He asks for who was beside the body.</summary>
+    public bool IsOfBody { get; init; }
+
     /// <summary>What the question is about.</summary>
     public Query Query { get; init; }
 }
@@ -43,11 +46,17 @@ public enum Query
     /// <summary>Why him?</summary>
     Reason,
 
+    /// <summary>Are you sure?</summary>
+    Certainty,
+
     /// <summary>For whom do you vote?</summary>
     Vote,
 
     /// <summary>Do you believe me?</summary>
     Trust,
+
+    /// <summary>Which of them do you believe?</summary>
+    Side,
 
     /// <summary>You saw me, right?</summary>
     Company,

@@ -20,6 +20,9 @@ public static class Sentence
         Together, With, Rings, Because, Spare, Protests, Agrees,
     ];
 
+    /// <summary>With one of these a name at the end only tells who shall answer.</summary>
+    static readonly HashSet<Sense> sAsksWhom = [Who, What, Where, Why, How, You, Anyone, Speak];
+
     static readonly HashSet<Sense> sDeeds = [Kill, Vent, Fled, Saw, Lies, Moves, Not];
 
     /// <summary>Whoever follows them is still part of the same.</summary>
@@ -85,13 +88,21 @@ public static class Sentence
         if (before.IsAsked && !part.IsAsked) return false;
         // "ok boomer. Who was there?", "thank you. And you, Ida?"
         if (before.Words.TrueForAll(word => word.Sense == Plain) || part.Words is [{ Sense: And }, { Sense: You }, ..]) return false;
-        if (IsAnswered(before, part)) return false;
+        if (IsAnswered(before, part) || IsHandedOn(before.Words, part)) return false;
         if (GoesOnWithDeed(before.Words, part.Words) || IsFragment(before.Words)) return true;
         return IsFragment(part.Words) && !IsOfAnother(part.Words, before.Words);
     }
 
     /// <summary>"I saw him. Ida. Kill her"</summary>
     static bool GoesOnWithDeed(List<Word> before, List<Word> part) => part[0].Sense is Kill or Vent or Fled && before.Exists(word => word.Sense == Saw);
+
+    /// <summary>"OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida, you too?"</summary>
+    static bool IsHandedOn(List<Word> before, (List<Word> Words, bool IsAsked) part)
+    {
+        bool isOfAnother = part is { IsAsked: true, Words: [{ Sense: Name or You }] or [{ Sense: Name }, { Sense: You }] };
+        bool isQuestion = before[0].Sense == Is || before[0].Text is "is it" or "was it" || before.Exists(word => sAsksWhom.Contains(word.Sense));
+        return isOfAnother && !isQuestion;
+    }
 
     /// <summary>"Kitchen! Do you want to know more?", "kitchen. You?", "Ida. You, Otto?"</summary>
     static bool IsAnswered((List<Word> Words, bool IsAsked) before, (List<Word> Words, bool IsAsked) part) =>

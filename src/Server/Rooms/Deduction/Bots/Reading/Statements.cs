@@ -8,7 +8,7 @@ static class Statements
     static readonly Saying[] sNothing = [];
 
     /// <summary>With one of these a name alone tells who shall go.</summary>
-    static readonly string[] sStands = ["for me", "like last time", "like i said", "as i said"];
+    static readonly string[] sStands = ["for me", "like last time", "like i said", "as i said", "then"];
 
     static readonly Func<Scene, Saying[]?>[] sReadings =
     [

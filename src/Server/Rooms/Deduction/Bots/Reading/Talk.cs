@@ -63,9 +63,9 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     static bool IsQuestionTo(Sitter asked, Saying saying) =>
         saying.Kind == SayingKind.Asks && saying.By != asked && (saying.Whom.Contains(asked) || saying.Asked == asked);
 
-    /// <summary>All who still wait to hear where the speaker was, whatever others have asked him since.</summary>
-    public IEnumerable<Sitter> WhoAskForPlace => before.Reverse().TakeWhile(saying => saying.By != Speaker || saying.Kind != SayingKind.Answers)
-        .Where(saying => saying.Query == Query.Place && IsQuestionTo(Speaker, saying)).Select(saying => saying.By);
+    /// <summary>All who wanted to hear where the speaker was, or with whom, whatever others have asked him since.</summary>
+    public IEnumerable<Sitter> WhoAskForPlace =>
+        before.Where(saying => saying.Query is Query.Place or Query.Sight && IsQuestionTo(Speaker, saying)).Select(saying => saying.By);
 
     /// <summary>"Hm" answers nothing, and who is asked for a place can first say much else.</summary>
     static bool Answers(Saying said, Saying question) =>
@@ -74,9 +74,13 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>Of what they speak, as a question: who says "and you?" asks the same.</summary>
     public Query? Matter => before.Concat(Said).Select(MatterOf).LastOrDefault(matter => matter is not null);
 
+    /// <summary>What the speaker has told or wished himself: "you too?" asks for the same.</summary>
+    public Query? OwnMatter => before.Concat(Said).Where(saying => saying.By == Speaker).Select(MatterOf).LastOrDefault(matter => matter is not null);
+
     static Query? MatterOf(Saying saying) => saying.Kind switch
     {
-        SayingKind.Asks => saying.Query is Query.None or Query.Other ? null : saying.Query,
+        SayingKind.Asks when saying.Query is Query.None or Query.Other => null,
+        SayingKind.Asks => saying.Query is Query.Reason or Query.Side or Query.Certainty ? Query.Vote : saying.Query,
         SayingKind.Answers => Query.Place,
         SayingKind.Saw => Query.Sight,
         SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote or SayingKind.Skip => Query.Vote,
@@ -113,7 +117,8 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         I or We => [Speaker],
         You => Partner is { } partner ? [partner] : Named,
         He when clause.Company.Contains(word) || clause.Victims.Contains(word) => ElseThan(clause.Subjects),
-        He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name) is { } name ? Meant(clause, name)
+        He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name && other != clause.Called) is { } name
+            ? Meant(clause, name)
             : clause.Has(sOfLiving) && mLiving.Length > 0 && SpokenOf().All(who => who.IsDead) ? mLiving : SpokenOf(),
         _ => [],
     };
@@ -132,6 +137,9 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         if (Last is null) return [];
         Sitter[]? others = before.Where(saying => saying.By != Speaker)
             .Select(saying => saying.Whom.Concat(saying.Named).Where(who => who != Speaker).ToArray()).LastOrDefault(whom => whom.Length > 0);
-        return others ?? [Last.By];
+        if (others is not null) return others;
+        // "they both lie" is for those who blame him
+        Sitter[] accusers = [.. before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker)).Select(saying => saying.By).Distinct()];
+        return Last.By == SpokenTo && accusers.Length > 0 ? accusers : [Last.By];
     }
 }

@@ -12,6 +12,9 @@ sealed class Debate(Crew crew, Gossip gossip)
     readonly List<Guest> mTurns = [];
     DateTimeOffset mLastLine;
 
+    /// <summary>When each has spoken last, and what he has said.</summary>
+    readonly Dictionary<Suspect, (DateTimeOffset At, Claim Claim)> mSpoke = [];
+
     /// <summary>Answers that somebody is about to give: until then nobody begins with something else.</summary>
     int mAnswersDue;
     bool mHasAsked;
@@ -21,6 +24,9 @@ sealed class Debate(Crew crew, Gossip gossip)
 
     /// <summary>When somebody has answered such a question last.</summary>
     readonly Dictionary<(Suspect By, ClaimKind Question), DateTimeOffset> mAnswers = [];
+
+    /// <summary>How often each has spoken for himself.</summary>
+    readonly Dictionary<Suspect, int> mDefences = [];
 
     MysteryMatch Match => crew.Match;
     BotRules.TalkRules Rules => crew.Rules.Talk;
@@ -34,8 +40,10 @@ sealed class Debate(Crew crew, Gossip gossip)
     {
         mLines.Begin();
         mTurns.Clear();
+        mSpoke.Clear();
         mQuestions.Clear();
         mAnswers.Clear();
+        mDefences.Clear();
         mAnswersDue = 0;
         mHasAsked = false;
     }
@@ -63,45 +71,95 @@ sealed class Debate(Crew crew, Gossip gossip)
     void GoOn()
     {
         if (!IsTalking) return;
-        while (mAnswersDue == 0 && mTurns.Count > 0)
+        while (mAnswersDue == 0 && mTurns.Find(MaySpeak) is { } bot)
         {
-            Guest bot = mTurns[0];
-            mTurns.RemoveAt(0);
+            mTurns.Remove(bot);
             if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0 || bot.Stance.Testify() is not { } claim || !Say(claim)) continue;
             // first where he lies, and then what the finder has seen there
             if (claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
             break;
         }
         if (mTurns.Count > 0 || mAnswersDue > 0) After(Breath, GoOn);
-        else if (!mHasAsked && Thinker is not null) After(Rules.Silence, AskAll);
+        else After(Rules.Silence, AskOn);
     }
 
-    /// <summary>When nobody has anything to tell any more and a player still thinks it over. Who has made up his own mind asks only him.</summary>
-    void AskAll()
+    /// <summary>Who has found somebody tells at once what else he saw there.</summary>
+    bool MaySpeak(Guest bot) => gossip.FoundBy(bot.Me) is not null || SecondsSilent(bot.Me) >= Rules.Rest;
+
+    /// <summary>When nobody has anything to tell any more and a player still thinks it over, somebody keeps the talk going.</summary>
+    void AskOn()
     {
-        if (mHasAsked || !IsTalking || Thinker is not { } thinker || gossip.NamedBy(thinker) is { IsPlaying: true }) return;
+        if (!IsTalking || Thinker is not { } thinker) return;
         double silent = (Match.Now - mLastLine).TotalSeconds;
-        if (silent < Rules.Silence)
+        if (silent >= Rules.Silence && (AskForVote(thinker) ?? AskForReason() ?? Propose()) is { } words && Say(words) && words.IsQuestion)
         {
-            After(Rules.Silence - silent, AskAll);
-            return;
+            Answer(words);
+            if (words.Kind == ClaimKind.AsksWhy) After(Rules.Every[0] + Rules.Every[1], () => Conclude(words.By, words.With!));
         }
+        After(Math.Max(1, Rules.Silence - silent), AskOn);
+    }
+
+    /// <summary>Who has made up his own mind asks only the player.</summary>
+    Claim? AskForVote(Suspect thinker)
+    {
+        if (mHasAsked || gossip.NamedBy(thinker) is { IsPlaying: true }) return null;
         mHasAsked = true;
         List<Guest> voters = [.. crew.Alive.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != thinker.Id).OrderBy(_ => Match.Chance.Next())];
         Guest? undecided = voters.Find(bot => bot.Stance.Case() is null);
-        if ((undecided ?? voters.FirstOrDefault()) is not { } curious) return;
+        if ((undecided ?? voters.FirstOrDefault()) is not { } curious) return null;
         bool isOpen = undecided is not null && gossip.MostBlamed is null;
-        Claim question = new(curious.Me, ClaimKind.AsksVote, isOpen ? null : thinker);
-        if (Say(question)) Answer(question);
+        return new Claim(curious.Me, ClaimKind.AsksVote, isOpen ? null : thinker);
+    }
+
+    /// <summary>One who is for somebody has to say why to one who is not.</summary>
+    Claim? AskForReason()
+    {
+        List<Guest> bots = [.. crew.Alive.OrderBy(_ => Match.Chance.Next())];
+        foreach (Guest accuser in bots)
+        {
+            if (gossip.NamedBy(accuser.Me) is not { IsPlaying: true } named || accuser.Stance.Vote != named.Id) continue;
+            Guest? curious = bots.Find(bot => bot != accuser && bot.Me != named && SecondsSilent(bot.Me) >= Rules.Rest && !gossip.HasNamed(bot.Me, named));
+            if (curious is null) continue;
+            Claim why = new(curious.Me, ClaimKind.AsksWhy, accuser.Me, named) { Where = [] };
+            if (!gossip.IsOld(why)) return why;
+        }
+        return null;
+    }
+
+    /// <summary>Who has asked for a reason says what he makes of it.</summary>
+    void Conclude(Suspect curious, Suspect accused)
+    {
+        string? vote = crew.Playing(curious)?.Stance.Vote;
+        if (vote == Meeting.kSkip && !gossip.HasWaived(curious)) Say(new Claim(curious, ClaimKind.OneWord, accused) { Wording = Wording.Thin });
+        if (vote == accused.Id && !gossip.HasNamed(curious, accused) && !gossip.Belies(curious, vote))
+            Say(new Claim(curious, ClaimKind.Votes, accused) { Wording = Wording.Joins });
+    }
+
+    /// <summary>Who would vote for nobody says so, or wants to know what another would do.</summary>
+    Claim? Propose()
+    {
+        List<Guest> bots = [.. crew.Alive.Where(bot => SecondsSilent(bot.Me) >= Rules.Rest).OrderBy(_ => Match.Chance.Next())];
+        if (!gossip.HasProposedToSkip && bots.Find(bot => bot.Stance.Vote == Meeting.kSkip) is { } doubter)
+            return new Claim(doubter.Me, ClaimKind.Skips) { Wording = Wording.Proposes };
+        Guest? silent = bots.Find(bot => !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
+        Guest? curious = bots.Find(bot => bot != silent);
+        return silent is null || curious is null ? null : new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
     }
 
     /// <summary>One speaks after the other.</summary>
-    public void After(double seconds, Action speak) => Match.Room.Later.After(seconds, () =>
+    /// <param name="by">He gets his breath back first, if he has just spoken.</param>
+    public void After(double seconds, Action speak, Suspect? by = null) => Match.Room.Later.After(seconds, () =>
     {
-        double wait = Rules.Pause - (Match.Now - mLastLine).TotalSeconds;
+        double wait = Math.Max(Rules.Pause - (Match.Now - mLastLine).TotalSeconds, by is null ? 0 : Rules.Rest - SecondsSilent(by));
         if (wait > 0) After(wait, speak);
         else speak();
     });
+
+    double SecondsSilent(Suspect who) => mSpoke.TryGetValue(who, out var last) ? (Match.Now - last.At).TotalSeconds : double.MaxValue;
+
+    /// <summary>The same in other words.</summary>
+    bool HasJustSaid(Claim claim) => SecondsSilent(claim.By) < Rules.Rest && (mSpoke[claim.By].Claim.Because ?? mSpoke[claim.By].Claim) is var last
+        && (claim.Because ?? claim) is var now && last.Whom == now.Whom && (last.Kind == now.Kind || (last.Names && now.Wording == Wording.Stays));
 
     /// <param name="isAsked">Then he says it once more rather than nothing.</param>
     public bool Say(Claim claim, bool isAsked = false)
@@ -109,11 +167,12 @@ sealed class Debate(Crew crew, Gossip gossip)
         // A vote can't be taken back.
         if (claim.By.Vote is { Length: > 0 } vote && !claim.GoesWith(vote)) return false;
         bool isOld = gossip.IsOld(claim);
-        if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || mLines.For(claim, isAsked) is not { } line) return false;
+        if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || HasJustSaid(claim) || mLines.For(claim, isAsked) is not { } line) return false;
         mLastLine = Match.Now;
+        mSpoke[claim.By] = (Match.Now, claim);
         if (claim.Kind == ClaimKind.Place) mAnswers[(claim.By, ClaimKind.AsksWhere)] = Match.Now;
         Match.Room.Say(claim.By.Seat, line);
-        gossip.Note(claim.By, line);
+        gossip.Note(claim, line);
         if (!isOld) TakeIn(claim);
         return true;
     }
@@ -136,7 +195,8 @@ sealed class Debate(Crew crew, Gossip gossip)
     void Ask(ClaimKind question, Suspect whom, double after) => After(after, () =>
     {
         if (!whom.IsPlaying || !gossip.IsAwaited(whom)) return;
-        Guest? curious = crew.Alive.Where(bot => !gossip.HasNamed(bot.Me, whom) && !bot.Memory.Caught.Contains(whom)).MinBy(_ => Match.Chance.Next());
+        Guest? curious = crew.Alive.Where(bot => bot.Me != whom && !gossip.HasNamed(bot.Me, whom) && !bot.Memory.Caught.Contains(whom))
+            .OrderBy(bot => bot.Memory.SawLately(whom, crew.Rules.Suspicion.Lately)).ThenBy(_ => Match.Chance.Next()).FirstOrDefault();
         if (curious is null) return;
         var claim = new Claim(curious.Me, question, whom);
         bool hasHeard = gossip.IsOld(claim) || (question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null);
@@ -169,8 +229,8 @@ sealed class Debate(Crew crew, Gossip gossip)
         }
         // whom he blames at the same time speaks for himself
         bool mayHearReason = !claims.Exists(claim => claim.Blames);
-        Claim? answer = claims.Find(claim => claim is { Blames: false, IsQuestion: false, Kind: not ClaimKind.Skips });
-        if (wasAwaited && answer is not null) Reply(answer, mayHearReason);
+        Claim? answer = claims.Find(claim => claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Found);
+        if (wasAwaited && answer is { IsVague: false }) Reply(answer, mayHearReason);
     }
 
     /// <summary>What a player types in a row is read together, and so his last question once more.</summary>
@@ -210,19 +270,23 @@ sealed class Debate(Crew crew, Gossip gossip)
         });
     }
 
-    void AnswerLater(Guest asked, Claim question) => ReplyLater(asked, question.Kind, () => asked.Stance.Answer(question));
+    void AnswerLater(Guest asked, Claim question) => ReplyLater(asked, question.By, question.Kind, () => asked.Stance.Answer(question));
 
-    /// <summary>Whom two ask the same, or blame at the same time, answers once.</summary>
-    void ReplyLater(Guest bot, ClaimKind question, Func<Claim> answer)
+    /// <summary>Whom two ask the same, or blame at the same time, answers once; a player hears more than that.</summary>
+    void ReplyLater(Guest bot, Suspect to, ClaimKind question, Func<Claim> answer)
     {
         DateTimeOffset since = Match.Now;
         SayLater(() =>
         {
-            if (mAnswers.TryGetValue((bot.Me, question), out DateTimeOffset answered) && answered > since) return null;
+            bool hasAnswered = mAnswers.TryGetValue((bot.Me, question), out DateTimeOffset answered) && answered > since;
+            if (hasAnswered || (to.IsBot && mSpoke.GetValueOrDefault(bot.Me).At > since)) return null;
             mAnswers[(bot.Me, question)] = Match.Now;
+            if (question == ClaimKind.AsksGuilt) mDefences[bot.Me] = DefencesOf(bot.Me) + 1;
             return answer();
         });
     }
+
+    int DefencesOf(Suspect who) => mDefences.GetValueOrDefault(who);
 
     /// <summary>One says what he makes of a player's answer, best one who knows better.</summary>
     void Reply(Claim answer, bool mayHearReason) => SayLater(() =>
@@ -230,9 +294,10 @@ sealed class Debate(Crew crew, Gossip gossip)
         Claim? opinion = crew.Alive.Where(bot => bot.Me != answer.By && bot.Me != answer.Whom && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
             .OrderByDescending(bot => bot.Memory.Believes(answer) is not null).ThenBy(bot => bot.Memory.Doubt(answer.By))
             .FirstOrDefault()?.Stance.Judge(answer);
-        // he may have said so already, as the one who was with him
-        if (opinion is { Kind: ClaimKind.Clean } && gossip.IsOld(opinion)) return null;
-        return mayHearReason && answer.Kind == ClaimKind.Alibi && opinion is null or { Kind: ClaimKind.Unsure } ? Reason(answer.By) ?? opinion : opinion;
+        bool isVerdict = opinion is { Kind: ClaimKind.Clean } or { Blames: true };
+        if (mayHearReason && answer.Kind == ClaimKind.Alibi && !isVerdict && Reason(answer.By) is { } reason) return reason;
+        // another may have said so already, or asked the same
+        return opinion is null || !gossip.IsOld(opinion) ? opinion : null;
     });
 
     /// <summary>"Why me?": whoever has blamed him last says once more what he has against him.</summary>
@@ -263,9 +328,11 @@ sealed class Debate(Crew crew, Gossip gossip)
         Suspect whom = claim.Whom!;
         var votes = crew.Alive.Where(bot => bot.Me != whom).OrderBy(_ => Match.Chance.Next()).Select(bot => (Bot: bot, bot.Stance.Vote)).ToList();
         if (votes.Count(v => v.Vote == whom.Id) * 2 > votes.Count) return;
-        if (votes.Find(v => v.Vote == Meeting.kSkip && v.Bot.Me.Vote.Length == 0 && !gossip.HasNamed(v.Bot.Me, whom)).Bot is not { } sceptic) return;
+        if (votes.Find(v => v.Vote == Meeting.kSkip && v.Bot.Me.Vote.Length == 0 && !gossip.HasNamed(v.Bot.Me, whom) && !gossip.HasWaived(v.Bot.Me)).Bot
+            is not { } sceptic) return;
         bool isSeconded = gossip.IsSeconded(whom);
-        if (!isSeconded || claim.TellsOtherRoom) Say(new Claim(sceptic.Me, isSeconded ? ClaimKind.HadTime : ClaimKind.OneWord, whom));
+        if (isSeconded && !claim.TellsOtherRoom) return;
+        Say(new Claim(sceptic.Me, isSeconded ? ClaimKind.HadTime : ClaimKind.OneWord, whom) { Wording = claim.HasSeen ? null : Wording.Thin });
     }
 
     void TakeIn(Claim claim)
@@ -277,9 +344,9 @@ sealed class Debate(Crew crew, Gossip gossip)
         if (crew.Playing(claim.Whom) is { } concerned)
         {
             // a player always gets his answer
-            bool replies = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + gossip.DenialsOf(concerned.Me)) < Rules.Answers;
+            bool replies = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + DefencesOf(concerned.Me)) < Rules.Answers;
             if (claim.IsQuestion) AnswerLater(concerned, claim);
-            else if (claim.Provokes && replies) ReplyLater(concerned, ClaimKind.AsksGuilt, () => concerned.Stance.Defend(claim));
+            else if (claim.Provokes && replies) ReplyLater(concerned, claim.By, ClaimKind.AsksGuilt, () => concerned.Stance.Defend(claim));
         }
         if (claim is { Kind: ClaimKind.Place, With: null } && Match.Chance.NextDouble() < Rules.Notices)
         {

@@ -12,8 +12,8 @@ public sealed record SpeechRules(Dictionary<string, string[]> Lines) : ICheckedR
     /// <summary>Only players claim these, or bots say them in other words.</summary>
     static readonly ClaimKind[] sUnsaid =
     [
-        ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy, ClaimKind.AsksTrust, ClaimKind.AsksCompany, ClaimKind.AsksRoom,
-        ClaimKind.AsksOther,
+        ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksCertainty, ClaimKind.AsksTrust, ClaimKind.AsksSide,
+        ClaimKind.AsksCompany, ClaimKind.AsksRoom, ClaimKind.AsksOther,
     ];
 
     /// <summary>For whatever bots may mean there must be words, or they would lack them in the middle of a match.</summary>

@@ -22,6 +22,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
 
     public override Claim? Case()
     {
+        if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
         Suspect blamed = Gossip.MostBlamed ?? Me;
         if (!mPlans.TryGetValue(blamed, out Suspect? whom) || whom is { IsPlaying: false }) whom = mPlans[blamed] = Plan();
         return whom is null ? null : Against(whom);
@@ -33,7 +34,8 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } own) return own;
         Suspect? most = Gossip.MostBlamed;
         if (most is { IsDevil: false }) return Chance.NextDouble() < Rules.Devil.Joins ? most : null;
-        if (most is not null && most != Me && Chance.NextDouble() < Rules.Devil.Betrays) return most;
+        // as long as the table is split a word for his fellow may still save him
+        if (most is not null && most != Me && Gossip.IsLost(most) && Chance.NextDouble() < Rules.Devil.Betrays) return most;
         return Chance.NextDouble() < Rules.Devil.Picks ? Scapegoat() : null;
     }
 

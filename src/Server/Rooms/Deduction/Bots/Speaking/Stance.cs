@@ -19,7 +19,13 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>Where he was, or wants to have been: said once, and the same to the end.</summary>
     protected Claim Place
     {
-        get => mPlace ??= InCompany(Gossip.Locate(Me, ClaimKind.Place, AllegedPlace()));
+        get
+        {
+            mPlace ??= InCompany(Gossip.Locate(Me, ClaimKind.Place, AllegedPlace()));
+            // whom he blames can't speak for him, nor who was elsewhere as they all know
+            return mPlace.With is { } friend && (Gossip.NamedBy(Me) == friend || (Gossip.RoomOf(friend) ?? mPlace.Room) != mPlace.Room)
+                ? mPlace with { With = null } : mPlace;
+        }
         set => mPlace = InCompany(value);
     }
 
@@ -34,14 +40,14 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         var wonders = new Claim(Me, ClaimKind.AsksWhat) { Wording = Gossip.HasWitness ? Wording.Presses : Wording.Wonders };
         if (Gossip.HasWitness) return wonders;
         // that clears two at once
-        if (!HasToldPlace && !Gossip.HasVouched(Me) && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
+        if (Gossip.RoomOf(Me) is null && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
         if (Gossip.Questions >= Rules.Talk.Questions || Stranger is not { } stranger) return Gossip.MostBlamed is null ? wonders : null;
         return Gossip.IsSilent(stranger) ? new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges }
             : new Claim(Me, ClaimKind.AsksWhere, stranger);
     }
 
     /// <summary>Of whom he knows least: not seen lately, and not a word of where he was.</summary>
-    Suspect? Stranger => Others.Where(other => Gossip.AlibiOf(other) is null && !Memory.SawLately(other, Rules.Suspicion.Lately))
+    Suspect? Stranger => Others.Where(other => Gossip.RoomOf(other) is null && !Memory.SawLately(other, Rules.Suspicion.Lately))
         .MaxBy(other => Memory.Doubt(other));
 
     protected virtual Vector2 AllegedPlace() => Me.Place;
@@ -62,7 +68,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     public Claim? Testify()
     {
         if (Gossip.FoundBy(Me) is not null && !Gossip.IsOld(Body())) return Body();
-        if (News() is not { } news || IsFickle(news)) return null;
+        if (News() is not { } news || IsFickle(news) || (news.Blames && Gossip.HasNamed(Me, news.Whom!))) return null;
         bool onlyAgrees = news.Wording == Wording.Told;
         return onlyAgrees && Gossip.FollowersAgainst(news.Whom!) >= Rules.Talk.Agree ? null : news;
     }
@@ -75,11 +81,13 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     public virtual Claim Answer(Claim question) => question.Kind switch
     {
-        ClaimKind.AsksWhere => HasToldPlace || Gossip.HasVouched(Me) ? Place with { Wording = Wording.Again } : Place,
+        ClaimKind.AsksWhere => HasToldPlace ? Place with { Wording = Wording.Again } : Place,
         ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Sight(),
         ClaimKind.AsksBody => Body(),
         ClaimKind.AsksGuilt => Defend(question),
         ClaimKind.AsksWhy => Reason(question),
+        ClaimKind.AsksCertainty => Gossip.NamedBy(Me) is { IsPlaying: true } named ? new Claim(Me, ClaimKind.Certain, named)
+            : HasToldPlace ? Place with { Wording = Wording.Again } : new Claim(Me, ClaimKind.Undecided),
         ClaimKind.AsksVote => Intention(),
         ClaimKind.AsksTrust => question.With is { } third ? OpinionOf(third) : new Claim(Me, Trusts(question.By) switch
         {
@@ -87,6 +95,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
             false => ClaimKind.Distrusts,
             null => ClaimKind.Undecided,
         }, question.By),
+        ClaimKind.AsksSide => Case() ?? new Claim(Me, ClaimKind.Undecided),
         ClaimKind.AsksCompany => Confirm(question),
         ClaimKind.AsksRoom => WasIn(question),
         ClaimKind.AsksOther => new Claim(Me, ClaimKind.Shrugs),
@@ -113,7 +122,17 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     {
         true => new Claim(Me, ClaimKind.Clean, answer.By) { Wording = Wording.Confirms },
         false => Liar(answer),
-        null => new Claim(Me, ClaimKind.Unsure, answer.By),
+        null => AskOn(answer),
+    };
+
+    /// <summary>What he wants to know next from who has told him something.</summary>
+    Claim AskOn(Claim answer) => answer.Kind switch
+    {
+        ClaimKind.Found or ClaimKind.Place when answer.With is null || answer.Kind == ClaimKind.Found =>
+            new Claim(Me, ClaimKind.AsksSight, answer.By) { Wording = Wording.Company },
+        ClaimKind.Alibi when Gossip.IsBlamed(answer.By) && Gossip.NamedBy(answer.By) is null =>
+            new Claim(Me, ClaimKind.AsksVote, answer.By) { Wording = Wording.Instead },
+        _ => new Claim(Me, ClaimKind.Unsure, answer.By),
     };
 
     /// <summary>He was not where he says: I saw him elsewhere.</summary>
@@ -122,6 +141,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>Nobody speaks for what he says of himself, or he has said nothing yet.</summary>
     protected Claim Unseen(Suspect who) => Gossip.AlibiOf(who) switch
     {
+        _ when Gossip.FoundBy(who) is not null => new Claim(Me, ClaimKind.Odd, who),
         null => new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unseen },
         { With: null } alibi => new Claim(Me, ClaimKind.Odd, who) { Wording = Wording.Unproven, Room = alibi.Room },
         _ => new Claim(Me, ClaimKind.Odd, who),
@@ -137,10 +157,11 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>He says that he was where I was, too.</summary>
     public virtual Claim? Notice(Claim alibi)
     {
-        if (Place.Room != alibi.Room) return null;
+        if (Place.Room != alibi.Room || Gossip.NamedBy(Me) == alibi.By) return null;
         if (Saw(alibi.By)) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
         // who came and found somebody there has been seen by nobody before
-        return alibi.By == Match.Meeting.CalledBy ? null : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room };
+        return alibi.By == Match.Meeting.CalledBy ? null
+            : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room, Where = alibi.Where };
     }
 
     Claim OpinionOf(Suspect who) => Trusts(who) switch
@@ -162,11 +183,11 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>Whom he met where he was.</summary>
     protected Claim Company()
     {
-        Suspect[] met = [.. Memory.SeenIn(Place.Where).Take(2)];
+        Suspect[] met = [.. Gossip.MetBy(Me).Union(Memory.SeenIn(Place.Where)).Take(2)];
         return met.Length == 0 ? new Claim(Me, ClaimKind.SawNothing) : new Claim(Me, ClaimKind.Met, met[0], met.ElementAtOrDefault(1));
     }
 
-    Claim View() => Case() ?? (News() is { Whom: not null, IsQuestion: false } news ? news : Company());
+    Claim View() => Case() ?? (News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Company());
 
     /// <summary>Only who has been there can tell where the victim lay, or who has heard it.</summary>
     Claim Body() => Gossip.Victim is not { Body: { } body } victim ? new Claim(Me, ClaimKind.SawNothing)
@@ -196,7 +217,12 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     Claim Intention()
     {
         string vote = Vote;
-        if (Match.Find(vote) is { } whom) return new Claim(Me, ClaimKind.Votes, whom) { Wording = Wording.Names };
+        if (Match.Find(vote) is { } whom)
+        {
+            if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = Wording.Stays };
+            if (Me.Vote.Length == 0 && Gossip.Belies(Me, vote) && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
+            return new Claim(Me, ClaimKind.Votes, whom) { Wording = Wording.Names };
+        }
         if (Me.Vote.Length > 0) return new Claim(Me, ClaimKind.Skips);
         if (Gossip.MostBlamed is not null) return new Claim(Me, ClaimKind.Undecided);
         return new Claim(Me, ClaimKind.Skips) { Wording = Gossip.HasProposedToSkip ? Wording.Assents : Wording.Proposes };

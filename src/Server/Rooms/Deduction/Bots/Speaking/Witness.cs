@@ -10,6 +10,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
     {
         Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } named && Memory.Doubt(worst!) < Rules.Suspicion.Holds * Memory.Doubt(named)) worst = named;
+        if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen && !Memory.Caught.Any()) return Against(chosen);
         // One mistake more and all is lost: then a guess is better than nothing.
         double needed = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? sure * Rules.Votes.LastChance : sure;
         return worst is not null && Memory.Doubt(worst) >= needed ? Against(worst) : null;
@@ -42,10 +43,12 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.Footing.PlaceOf(body)) is { } passer) return passer;
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
-        if (Memory.ShareSeen(friend, 20) > Rules.Talk.Friend && Chance.NextDouble() < Rules.Talk.Vouches)
+        bool isTold = Gossip.AlibiOf(Me)?.With == friend || Gossip.NamedBy(Me) == friend;
+        if (!isTold && Memory.ShareSeen(friend, 20) > Rules.Talk.Friend && Chance.NextDouble() < Rules.Talk.Vouches)
         {
-            bool hasNamedMe = Gossip.AlibiOf(friend)?.With == Me;
-            return new Claim(Me, ClaimKind.Clean, friend) { Room = Place.With == friend ? Place.Room : "", Wording = hasNamedMe ? Wording.Confirms : null };
+            Wording? confirms = Gossip.AlibiOf(friend)?.With == Me ? Wording.Confirms : null;
+            var vouches = new Claim(Me, ClaimKind.Clean, friend) { Wording = confirms };
+            return Place.With == friend ? vouches with { Room = Place.Room, Where = Place.Where } : vouches;
         }
         // What others have said he does not say again as his own.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
@@ -56,9 +59,10 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
     /// <summary>Somebody came through the room where the victim lay: that proves nothing, but he may have something to say to it.</summary>
     Claim? PasserBy(Vector2 body)
     {
+        if (Gossip.Sightings >= Rules.Talk.Sightings) return null;
         Claim there = Gossip.Locate(Me, ClaimKind.Seen, body);
-        return Others.Where(other => other != Match.Meeting.CalledBy && Memory.Remembers(other, there.Where)).Select(other => there with { Whom = other })
-            .FirstOrDefault(seen => !Gossip.IsOld(seen));
+        return Others.Where(other => other != Match.Meeting.CalledBy && other != Place.With && Memory.Remembers(other, there.Where))
+            .Select(other => there with { Whom = other }).FirstOrDefault(seen => !Gossip.IsOld(seen));
     }
 
     /// <summary>Who has seen it himself holds to that, whatever the other one says or asks.</summary>
@@ -67,8 +71,11 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
     /// <summary>Whom he has seen do it: nothing that he could say of himself matters as much.</summary>
     Claim? Culprit => Memory.Caught.FirstOrDefault() is { } devil ? Against(devil) : null;
 
-    public override Claim Answer(Claim question) =>
-        (question.Whom == Me ? Accuse(question.By) : null) ?? (question is { Kind: ClaimKind.AsksSight, With: null } ? Culprit : null) ?? base.Answer(question);
+    public override Claim Answer(Claim question)
+    {
+        bool isOfMurder = question is { Kind: ClaimKind.AsksSight, With: null or { Body: not null } };
+        return (question.Whom == Me ? Accuse(question.By) : null) ?? (isOfMurder ? Culprit : null) ?? base.Answer(question);
+    }
 
     public override Claim Defend(Claim blame) => Accuse(blame.By) ?? (blame.Names || blame.IsQuestion ? Culprit : null) ?? base.Defend(blame);
 
