@@ -5,7 +5,7 @@ public sealed class InGameTaskHolder : Component
 {
     const int taskRoomCharLimitDefault = 15, taskRoomCharLimitWithTimer = 10, taskDescCharLimitSingleLine = 35, taskDescCharLimitShort = 20, kRoomForLong = 14;
     const string kRoom = "#7A3FD0";
-    const float kTick = 0.2f, kTickFrom = 1.6f, kPale = 0.55f, kBeat = 0.5f;
+    const float kTick = 0.2f, kTickFrom = 1.6f, kPale = 0.55f, kGlimmer = 0.8f, kBeat = 0.5f;
 
     [Field] Label TaskTitleText = null!, AutoTimerText = null!;
     [Field] Image AutoFillBar = null!;
@@ -24,7 +24,7 @@ public sealed class InGameTaskHolder : Component
         TaskHolderBG.Node.Active = sabotage;
         mBox.Active = !sabotage;
         if (sabotage) TaskTitleText.Color = Color.White;
-        if (sabotage) TaskHolderBG.FadeTo(kPale, kBeat).Loop(-1, LoopKind.Back);
+        if (sabotage) TaskHolderBG.FadeTo(kGlimmer, kBeat).Loop(-1, LoopKind.Back);
         TaskDoneTick.Active = false;
         SetTimerText("", 0);
     }

@@ -21,6 +21,7 @@ public sealed class CrateStand : OfferItemDetail
     [Field] Node mBestValue = null!;
 
     int mHero;
+    string mShown = "";
 
     CrateData? Crate => Game.CrateManager?.GetCrate(m_itemId);
 
@@ -58,11 +59,18 @@ public sealed class CrateStand : OfferItemDetail
         if (Crate is { } crate) OfferPopup.Open(OfferPopupArgs.Of(crate) with { Location = kShop, Action = "Click", Type = "Crates" });
     }
 
+    /// <summary>Beside each crate stands somebody else.</summary>
     void ShowHero(CrateData crate)
     {
-        m_itemChar.Node.Active = crate.HeroList.Length > 0;
-        if (crate.HeroList.Length > 0) m_itemChar.Wear($"{crate.HeroList[mHero % crate.HeroList.Length].ToLowerInvariant()}_primary");
+        var heroes = crate.HeroList;
+        m_itemChar.Node.Active = heroes.Length > 0;
+        if (heroes.Length == 0) return;
+        for (int i = 1; i < heroes.Length && StandsElsewhere(heroes[mHero % heroes.Length]); i++) mHero++;
+        mShown = heroes[mHero % heroes.Length];
+        m_itemChar.Wear($"{mShown.ToLowerInvariant()}_primary");
     }
+
+    bool StandsElsewhere(string hero) => Scenes.FindAll<CrateStand>().Any(other => other != this && other.Node.IsActive && other.mShown == hero);
 
     void ShowMultipleHero()
     {
