@@ -49,6 +49,12 @@ public class Camera : Component
     /// <summary>The point of the world at a point of the canvas.</summary>
     public Vector2 ToWorld(Vector2 screen) => Matrix3x2.Invert(Seeing, out var back) ? Vector2.Transform(screen, back) : default;
 
+    /// <summary>Where a box of the world is seen on the canvas, by a camera that is not turned.</summary>
+    public Box BoxOnScreen(Box world) => Box.Between(ToScreen(world.Low), ToScreen(world.High));
+
+    /// <summary>The way back.</summary>
+    public Box BoxInWorld(Box screen) => Box.Between(ToWorld(screen.Low), ToWorld(screen.High));
+
     /// <summary>0,0 the lower left corner of its picture, 1,1 the upper right.</summary>
     public Vector2 ToView(Vector2 world) => ToScreen(world) / Picture;
 

@@ -133,6 +133,6 @@ public abstract class Graphic : Component
         var d = Vector2.Transform(new(extent.Left, extent.Bottom), placing);
         var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
         var max = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
-        return new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+        return Box.Between(min, max);
     }
 }

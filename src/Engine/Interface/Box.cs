@@ -5,7 +5,15 @@ namespace Engine;
 /// <summary>An upright rectangle, from its lower left corner.</summary>
 public record struct Box(float X, float Y, float Width, float Height)
 {
+    /// <summary>Its lower left corner.</summary>
+    public readonly Vector2 Low => new(X, Y);
+
+    /// <summary>Its upper right corner.</summary>
+    public readonly Vector2 High => new(X + Width, Y + Height);
+
     public readonly Vector2 Center => new(X + Width / 2, Y + Height / 2);
+
+    public static Box Between(Vector2 low, Vector2 high) => new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
 
     public readonly bool Contains(Vector2 point) => point.X >= X && point.X <= X + Width && point.Y >= Y && point.Y <= Y + Height;
 

@@ -61,7 +61,7 @@ public class Rect
                 min = Vector2.Min(min, corner);
                 max = Vector2.Max(max, corner);
             }
-            return new Box(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+            return Box.Between(min, max);
         }
     }
 

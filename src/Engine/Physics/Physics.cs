@@ -66,7 +66,7 @@ public static class Physics
         var half = new Vector2(box.Width, box.Height) / 2;
         var from = new Vector2(box.X, box.Y) + half;
         Vector2 low = Vector2.Min(from, from + way) - half, high = Vector2.Max(from, from + way) + half;
-        int candidates = Overlap(new Box(low.X, low.Y, high.X - low.X, high.Y - low.Y), swept, layers);
+        int candidates = Overlap(Box.Between(low, high), swept, layers);
         Stretch(half);
         Hit? first = null;
         for (int i = 0; i < candidates; i++)

@@ -798,10 +798,9 @@ public sealed class ReturnTests : IDisposable
         {
             figure.SpawnAt(target + (isMaze ? 9 : 5) * new System.Numerics.Vector2(MathF.Cos(way * MathF.PI / 8), MathF.Sin(way * MathF.PI / 8)), false);
             App.Advance(1);
-            var (over, box) = (words.Rect!.Box, arrow.Bounds);
-            var (low, high) = (Camera.Main!.ToScreen(new(box.X, box.Y)), Camera.Main!.ToScreen(new(box.X + box.Width, box.Y + box.Height)));
+            var (over, seen) = (words.Rect!.Box, Camera.Main!.BoxOnScreen(arrow.Bounds));
             Assert.True(words.IsActive);
-            Assert.False(low.X < over.X + over.Width && high.X > over.X && low.Y < over.Y + over.Height && high.Y > over.Y, $"{way}: {low} {high} {over}");
+            Assert.False(seen.Overlaps(over), $"{way}: {seen} {over}");
         }
     }
 

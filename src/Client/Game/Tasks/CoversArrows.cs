@@ -25,9 +25,8 @@ public sealed class CoversArrows : Component
         float sinks = 0;
         foreach (var panel in sShown)
         {
-            var box = panel.Rect.Box;
-            var (low, high) = (camera.ToWorld(new(box.X, box.Y)), camera.ToWorld(new(box.X + box.Width, box.Y + box.Height)));
-            if (sign.Overlaps(new(low.X, low.Y, high.X - low.X, high.Y - low.Y))) sinks = MathF.Max(sinks, sign.Y + sign.Height - low.Y);
+            var covered = camera.BoxInWorld(panel.Rect.Box);
+            if (sign.Overlaps(covered)) sinks = MathF.Max(sinks, sign.High.Y - covered.Y);
         }
         return sinks;
     }

@@ -168,8 +168,8 @@ public sealed class TutorialPanel : Component, ITutorialView
         if (mShapeOfClone != ShapeOf(item)) CloneTarget(item);
         (clonedTarget!.Scale, clonedTarget.WorldAngle, clonedTarget.WorldPosition) = (item.Node.WorldScale, item.Node.WorldAngle, item.Node.WorldPosition);
         var target = item.Framed.Rect!.Box;
-        mFrameOfClone!.AnchorMin = new Vector2(target.X, target.Y) / Screen.Size;
-        mFrameOfClone.AnchorMax = new Vector2(target.X + target.Width, target.Y + target.Height) / Screen.Size;
+        mFrameOfClone!.AnchorMin = target.Low / Screen.Size;
+        mFrameOfClone.AnchorMax = target.High / Screen.Size;
     }
 
     /// <summary>How far the frame reaches beyond what it shows.</summary>

@@ -101,20 +101,13 @@ public sealed class QuietPlace : Component
         var heroes = seen.Select(thing => thing.Graphic.Node.GetAbove<HomeHero>()).OfType<HomeHero>().Distinct();
         things.AddRange(heroes.Select(hero => new Thing(hero.Body, kCrosses)));
         things.AddRange(Scenes.FindAll<QuietPlace>().Where(other => other != this).Select(other => new Thing(other.Rect.Box, kHides)));
-        if (MyPlace is { } mine && Camera.Main is { } camera) things.Add(new(Seen(mine, camera), kHides));
+        if (MyPlace is { } mine && Camera.Main is { } camera) things.Add(new(camera.BoxOnScreen(mine), kHides));
         return things;
     }
 
     /// <summary>A bar or a card is one thing, with the pictures beside its words.</summary>
     static IEnumerable<Thing> PanelsWith<T>(List<Watched> seen) where T : Component =>
         seen.Select(thing => thing.Graphic.Node.GetAbove<T>()).OfType<T>().Distinct().Select(panel => new Thing(panel.Rect.Box, kHides));
-
-    static Box Seen(Box place, Camera camera)
-    {
-        var low = camera.ToScreen(new(place.X, place.Y));
-        var high = camera.ToScreen(new(place.X + place.Width, place.Y + place.Height));
-        return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
-    }
 
     /// <param name="Price">Of hiding all of it.</param>
     /// <param name="Graphic">Null for what never walks on.</param>

@@ -15,8 +15,8 @@ public sealed class SafeArea_UGUI : Component
     public void ApplySafeArea()
     {
         lastSafeArea = Screen.SafeArea;
-        Rect.AnchorMin = new Vector2(lastSafeArea.X, lastSafeArea.Y) / Screen.Size;
-        Rect.AnchorMax = new Vector2(lastSafeArea.X + lastSafeArea.Width, lastSafeArea.Y + lastSafeArea.Height) / Screen.Size;
+        Rect.AnchorMin = lastSafeArea.Low / Screen.Size;
+        Rect.AnchorMax = lastSafeArea.High / Screen.Size;
     }
 
     public static bool IsSafeAreaApplied() => Screen.SafeArea.Height < Screen.Size.Y || Screen.SafeArea.Width < Screen.Size.X;

@@ -55,8 +55,7 @@ public sealed class MyMark : Component
 
     static Box Seen(DPGPlayerController who, Camera camera)
     {
-        Vector2 feet = camera.ToScreen(who.Node.WorldPosition - new Vector2(kHalfWidth, 0));
-        Vector2 head = camera.ToScreen(who.Head + new Vector2(kHalfWidth, 0));
-        return new(feet.X, feet.Y, head.X - feet.X, head.Y - feet.Y);
+        var aside = new Vector2(kHalfWidth, 0);
+        return camera.BoxOnScreen(Box.Between(who.Node.WorldPosition - aside, who.Head + aside));
     }
 }

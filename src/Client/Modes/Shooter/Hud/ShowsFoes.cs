@@ -19,12 +19,12 @@ public sealed class ShowsFoes : Component
     public static bool IsFoeInSight => IsFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
 
     /// <summary>Also one of whom only the name looks out.</summary>
-    static bool HidesAnEnemy(Box place) => Camera.Main is { } camera && IsFoe(who => place.Overlaps(Figure(camera, who)));
+    static bool HidesAnEnemy(Box place) => Camera.Main is { } camera && IsFoe(who => place.Overlaps(camera.BoxOnScreen(Figure(who))));
 
-    static Box Figure(Camera camera, PWInputController who)
+    static Box Figure(PWInputController who)
     {
-        var (feet, name) = (camera.ToScreen(who.Node.WorldPosition), camera.ToScreen(who.PlayerNameBar.WorldPosition));
-        float height = name.Y - feet.Y, width = height / kSlim;
+        var feet = who.Node.WorldPosition;
+        float height = who.PlayerNameBar.WorldPosition.Y - feet.Y, width = height / kSlim;
         return new(feet.X - width / 2, feet.Y, width, height);
     }
 
