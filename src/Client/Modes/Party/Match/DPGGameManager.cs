@@ -86,7 +86,7 @@ public sealed class DPGGameManager : Component
             SayDisconnected();
             yield break;
         }
-        if (!PartyRoom.IsRunning && PartyRoom.PartyStatus != Statuses.DPG_GAME_END) yield return WaitForPlayers();
+        if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) yield break;
         DPGAssetsManager.Instance!.InitGameMode();
         yield return null;
         mRoster.InitGame(room);
@@ -98,26 +98,6 @@ public sealed class DPGGameManager : Component
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         Run(UploadPosition(room.GeneralSettings()?.refreshRate ?? 0));
         MiniGameStateManager.Instance?.InitUIAsPerCurrentDpgGameStatus();
-    }
-
-    /// <summary>Whoever comes when the party is over waits for the next one in the lobby.</summary>
-    IEnumerator WaitForPlayers()
-    {
-        // the settings show him the way out
-        QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
-        UIManager.Instance.PushBlackOverlayScreen(false, 1);
-        UIManager.Instance.CloseScreen(ScreenId.LoadingSceneUIScreenId, false);
-        DPGAssetsManager.Instance!.InitGameMode();
-        while (!PartyRoom.IsRunning)
-        {
-            m_infoText.Alpha = 1;
-            m_infoText.Text = gameManager.IsPublic() ? $"{QZ_UI_Screen_Strings.WAITING_FOR_PLAYER} {DPGLobbyManager.PlayerCount}"
-                : ScriptLocalization.Get("WAITING_FOR_HOST_REPLAY");
-            bool isInLobby = Util.GetGameStatus() is { CurrentStatus: Statuses.LOBBY };
-            if (isInLobby || gameManager.Map != GameMap.DEVIL_PLAYGROUND) QZUIManager.Instance.LoadGameLobby(false, false);
-            yield return null;
-        }
-        m_infoText.Text = "";
     }
 
     /// <summary>Each game has places of its own; who watches stands beside them.</summary>

@@ -15,8 +15,5 @@ public sealed class DPGLobbyManager : Component
         if (Game.Map == GameMap.DEVIL_PLAYGROUND && ShouldMoveToGame()) mLobby.LoadScene(GameMap.DEVIL_PLAYGROUND);
     }
 
-    /// <summary>How many have come, and how many it takes.</summary>
-    public static string PlayerCount => $"{Game.GameData.GetInGamePlayers()?.Count ?? 0}/{Game.GameData.State.GeneralSettings()?.minNeeded}";
-
-    static bool ShouldMoveToGame() => Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS };
+    static bool ShouldMoveToGame() => PartyRoom.IsRunning;
 }
