@@ -675,6 +675,21 @@ public class ActorLobbyTests
     }
 
     [Fact]
+    public async Task Whose_line_stays_slow_is_put_out_unless_it_recovers()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
+        await Host(ann, "QVTDM");
+        bob.Join(ann.Settings.code);
+        await bob.Until(() => bob.Me is not null, "in");
+        int most = rooms.Server.World.Lobby.Latency.OutAbove;
+        foreach (ScriptedPlayer slow in new[] { ann, bob }) slow.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = most + 1 });
+        ann.SendComponent(Types.UPDATABLE_LATENCY, new LatencyComp { Latency = most });
+        await bob.Until(() => bob.Evicted == LeaveGameReason.EVICT_HIGH_LATENCY, "out");
+        Assert.NotEqual(LeaveGameReason.EVICT_HIGH_LATENCY, ann.Evicted);
+    }
+
+    [Fact]
     public async Task A_game_that_is_too_old_gets_in_only_for_a_match_that_waits_for_it()
     {
         await using var rooms = new TestRooms(speed: 10);

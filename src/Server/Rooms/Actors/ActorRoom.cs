@@ -380,8 +380,7 @@ public sealed class ActorRoom : Room
         occupant.Visitor = visitor;
         occupant.Account = visitor.Account!;
         occupant.SeatExpires?.Cancel();
-        occupant.LastSign = World.Now;
-        occupant.SlowSince = null;
+        occupant.JudgeAnew(World);
         if (!occupant.IsActive) SetActive(occupant, true);
         // By this component a program knows that it comes back into a running match.
         if (IsPlaying) State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());

@@ -27,7 +27,6 @@ sealed class Lobby(ActorRoom room)
     /// <summary>Friends may still play: they come to their own room at the last moment, too.</summary>
     public bool TakesFriends => TakesPlayers || mPhase == Phase.Beginning;
 
-    LobbyRules Rules => room.World.Lobby;
     GeneralSettings Settings => room.Settings;
 
     public void Open()
@@ -123,8 +122,7 @@ sealed class Lobby(ActorRoom room)
     public void Latency(Occupant player, int ms)
     {
         room.State.Set(player.Actor, Types.UPDATABLE_LATENCY, new LatencyComp { Latency = Math.Clamp(ms, 0, 60_000) });
-        if (ms <= Rules.Latency.OutAbove) player.SlowSince = null;
-        else player.SlowSince ??= room.World.Now;
+        player.JudgeLine(room.World, ms);
     }
 
     /// <summary>The match is over: whoever wants another one stays, if he is still there.</summary>
@@ -270,8 +268,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
     }
 
-    bool Fits(RoomPlan plan) =>
-        room.People.Count(o => !o.IsSpectator) <= Rules.SizeOf(plan.SizedAs).Mx;
+    bool Fits(RoomPlan plan) => room.People.Count(o => !o.IsSpectator) <= room.World.Lobby.SizeOf(plan.SizedAs).Mx;
 
     void CountDown()
     {
@@ -327,11 +324,7 @@ sealed class Lobby(ActorRoom room)
 
     void Watch(Occupant player)
     {
-        if (player.Visitor is null) return;
-        DateTimeOffset now = room.World.Now;
-        if (player.SlowSince is { } since && (now - since).TotalSeconds > Rules.Latency.ForSeconds)
-            room.Evict(player, LeaveGameReason.EVICT_HIGH_LATENCY);
-        else if (room.Match is { } match && !player.IsSpectator && match.MustAct(player) && (now - player.LastSign).TotalSeconds > Rules.Idle.OutAfter)
-            room.Evict(player, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
+        bool mustAct = !player.IsSpectator && room.Match?.MustAct(player) == true;
+        if (player.ReasonToGo(room.World, mustAct) is { } reason) room.Evict(player, reason);
     }
 }

@@ -241,7 +241,7 @@ public sealed class ClassicRoom : Room
         switch (command)
         {
             case RoomSendCommands.UPDATE_POSITION: mMoves.Take(sender, data); break;
-            case RoomSendCommands.LATENCY_UPDATE: Latency(sender, data.GetInt(RequestKeys.LATENCY)); break;
+            case RoomSendCommands.LATENCY_UPDATE: sender.JudgeLine(World, data.GetInt(RequestKeys.LATENCY)); break;
             case RoomSendCommands.ACTIVE_STATUS:
                 sender.Attention.Take(() =>
                 {
@@ -465,15 +465,8 @@ public sealed class ClassicRoom : Room
         seat.Visitor = visitor;
         seat.Account = visitor.Account!;
         seat.Expires?.Cancel();
-        seat.LastSign = World.Now;
-        seat.SlowSince = null;
+        seat.JudgeAnew(World);
         SetAway(seat, false);
-    }
-
-    void Latency(ClassicSeat seat, int ms)
-    {
-        if (ms <= World.Lobby.Latency.OutAbove) seat.SlowSince = null;
-        else seat.SlowSince ??= World.Now;
     }
 
     void ChangeAttention(ClassicSeat seat, bool isActive)
@@ -492,9 +485,7 @@ public sealed class ClassicRoom : Room
 
     void Watch(ClassicSeat seat)
     {
-        if (seat.Visitor is null) return;
-        if (seat.SlowSince is { } since && (World.Now - since).TotalSeconds > World.Lobby.Latency.ForSeconds) Evict(seat, LeaveGameReason.EVICT_HIGH_LATENCY);
-        else if (Match is { } match && !seat.IsSpectator && match.MustAct(seat) && (World.Now - seat.LastSign).TotalSeconds > World.Lobby.Idle.OutAfter)
-            Evict(seat, LeaveGameReason.EVICT_INACTIVE_FOR_LONG);
+        bool mustAct = !seat.IsSpectator && Match?.MustAct(seat) == true;
+        if (seat.ReasonToGo(World, mustAct) is { } reason) Evict(seat, reason);
     }
 }
