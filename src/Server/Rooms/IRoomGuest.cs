@@ -13,6 +13,7 @@ public interface IRoomGuest
     /// <summary>He only watches because the match had begun when he came.</summary>
     bool CameTooLate { get; }
     bool WantsReplay { get; }
+    RateLimit Chat { get; }
 
     /// <summary>When he last did something himself.</summary>
     DateTimeOffset LastSign { get; set; }

@@ -8,7 +8,7 @@ sealed class RoomTalk(ActorRoom room)
 {
     const string kFollowMe = "PCHAT-009";
 
-    long mLastChat;
+    readonly ChatLines mChat = new(room.World);
 
     public void Receive(Occupant sender, string command, KeyValues data)
     {
@@ -22,17 +22,7 @@ sealed class RoomTalk(ActorRoom room)
 
     public void Say(Occupant sender, string? message)
     {
-        LobbyRules.ChatRules rules = room.World.Lobby.Chat;
-        message = room.World.Words.Mask(ChatText.Clean(message, rules.Longest));
-        if (message.Length == 0) return;
-        if (!sender.Chat.Allows(room.World.Now, rules.PerMinute, 60))
-        {
-            sender.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(1).PutUtf("msg", message));
-            return;
-        }
-        // Programs show only lines that are newer than the last one they showed.
-        mLastChat = Math.Max(mLastChat + 1, room.World.Now.ToUnixTimeMilliseconds());
-        KeyValues line = new KeyValues(3).PutUtf("pid", sender.Id).PutLong("at", mLastChat).PutUtf("msg", message);
+        if (mChat.Write(sender, sender.Id, message) is not { } line) return;
         if (room.Match is not { } match) room.SendToAll(AcsContract.CHAT, line);
         else foreach (Occupant reader in room.People.Where(reader => match.Hears(reader, sender))) reader.Visitor?.Send(AcsContract.CHAT, line);
         if (!sender.IsBot) room.LetGuestAnswer(sender.Account.Id);

@@ -10,7 +10,7 @@ sealed class ClassicTalk(ClassicRoom room)
     const int kKept = 50;
 
     readonly List<(KeyValues Line, bool IsOfGhost)> mLines = [];
-    long mLast;
+    readonly ChatLines mChat = new(room.World);
 
     public IEnumerable<KeyValues> LinesFor(ClassicSeat reader) => mLines.Where(l => Hears(reader, l.IsOfGhost)).Select(l => l.Line);
 
@@ -34,26 +34,14 @@ sealed class ClassicTalk(ClassicRoom room)
 
     public void Say(ClassicSeat sender, string? message)
     {
-        LobbyRules.ChatRules rules = room.World.Lobby.Chat;
-        message = room.World.Words.Mask(ChatText.Clean(message, rules.Longest));
-        if (message.Length == 0) return;
-        if (!sender.Chat.Allows(room.World.Now, rules.PerMinute, 60))
-        {
-            sender.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(1).PutUtf(PlayerChat.MESSAGE, message));
-            return;
-        }
-        // Each line is newer than the last: programs show only those.
-        mLast = Math.Max(mLast + 1, room.World.Now.ToUnixTimeMilliseconds());
-        KeyValues line = new KeyValues(3)
-            .PutUtf(PlayerChat.PLAYER_ID, sender.Id).PutLong(PlayerChat.AT, mLast)
-            .PutUtf(PlayerChat.MESSAGE, message);
+        if (mChat.Write(sender, sender.Id, message) is not { } line) return;
         bool isOfGhost = !sender.IsAlive;
         mLines.Add((line, isOfGhost));
         if (mLines.Count > kKept) mLines.RemoveAt(0);
         foreach (ClassicSeat reader in room.Seats)
             if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, null, new KeyValues(1).PutObjects(Game.CHATS, line));
         if (sender.IsBot) return;
-        if (room.Match is { } match) match.Said(sender, message);
+        if (room.Match is { } match) match.Said(sender, line.GetText(PlayerChat.MESSAGE)!);
         else room.LetGuestAnswer(sender.Id);
     }
 
