@@ -9,7 +9,7 @@ sealed class Seekers(HideMatch match) : Troop<Bot>(match)
 {
     public HideMatch Match { get; } = match;
     public SeekersRules.BotRules Rules { get; } = match.Room.Numbers<SeekersRules>().Bots;
-    readonly Phrases mPhrases = new(match.Room.World.Content, "QuickChatHideSeek");
+    readonly Shouts mShouts = new(match, "QuickChatHideSeek");
 
     protected override bool Stands(Suspect suspect) => Match.Places.Of(suspect) is null;
 
@@ -38,18 +38,7 @@ sealed class Seekers(HideMatch match) : Troop<Bot>(match)
     {
         Of(hider)?.BecomeGhost();
         if (Of(seeker) is { } bot) bot.Restart();
-        if (hider.IsBot) Say(hider, "Caught");
-        foreach (Suspect other in Match.Pumbles.Where(s => s.IsBot).OrderBy(_ => Match.Chance.Next()).Take(1).ToList()) Say(other, "Warns");
-    }
-
-    /// <summary>Now and then a word; the chat is for the players.</summary>
-    public void Say(Suspect who, string about)
-    {
-        if (Match.Chance.NextDouble() > Rules.Says || !Rules.Lines.TryGetValue(about, out string[]? lines)) return;
-        string line = mPhrases[lines[Match.Chance.Next(lines.Length)]];
-        Match.Room.Later.After(0.8 + Match.Chance.NextDouble(), () =>
-        {
-            if (!who.HasLeft && Match.IsRunning) Match.Room.Say(who.Seat, line);
-        });
+        if (hider.IsBot) mShouts.Shout(hider, Rules.Says, Rules.Lines["Caught"]);
+        if (Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next()) is { } other) mShouts.Shout(other, Rules.Says, Rules.Lines["Warns"]);
     }
 }

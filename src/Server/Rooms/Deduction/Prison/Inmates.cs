@@ -13,7 +13,7 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     /// <summary>When every program has opened the doors of all cells.</summary>
     readonly double mCellsOpen = match.Rules.Cells.First + match.Rules.Cells.Next * match.Map.Gates.Count(gate => gate.IsCell);
 
-    readonly Phrases mPhrases = new(match.Room.World.Content, "QuickChatJailBreak");
+    readonly Shouts mShouts = new(match, "QuickChatJailBreak");
 
     /// <summary>The cop who last drove a robber away from each crime, and who keeps doing so; that gets round.</summary>
     readonly Dictionary<string, (Suspect Cop, Vector2 At, DateTimeOffset When)> mScares = [], mPosts = [];
@@ -67,7 +67,7 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     {
         Of(cop)?.Restart();
         Of(robber)?.Restart();
-        if (robber.IsBot) Say(robber, "Caught");
+        if (robber.IsBot) mShouts.Shout(robber, Rules.Says, Rules.Lines["Caught"]);
     }
 
     /// <summary>The nearer the robbers are to the way out, the less else a cop has in his mind.</summary>
@@ -88,14 +88,4 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
         IsNew(prey, Rules.Newcomers) && prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false }) ? Rules.Ambles : 1;
 
     public void SawRelease(Suspect robber) => Of(robber)?.Restart();
-
-    void Say(Suspect who, string about)
-    {
-        if (Match.Chance.NextDouble() > Rules.Says || !Rules.Lines.TryGetValue(about, out string[]? lines)) return;
-        string line = mPhrases[lines[Match.Chance.Next(lines.Length)]];
-        Match.Room.Later.After(0.8 + Match.Chance.NextDouble(), () =>
-        {
-            if (!who.HasLeft && Match.IsRunning) Match.Room.Say(who.Seat, line);
-        });
-    }
 }
