@@ -10,17 +10,16 @@ public sealed class GBSpawnPositionScript : RoundSpots
     [Field] Node SpawnPos = null!, SpawnPosGaurd = null!, SpawnPosPumble = null!, mMyGreenRing = null!, EndPlatForm_Collision = null!;
     [Field] public Node mSpawnStratPoint = null!, mSpawnEndPoint = null!;
 
-    readonly Dictionary<string, Vector2> dicPos = [];
+    protected override Vector2 Elsewhere => mSpawnStratPoint.WorldPosition;
 
     public override Vector2 GetSpawnPos(Player player)
     {
-        if (dicPos.Count == 0) SetPlayerSpawnList();
-        if (!dicPos.TryGetValue(player.Id, out var place)) return mSpawnStratPoint.WorldPosition;
-        if (player.IsMe) ShowMyRing(place);
+        var place = base.GetSpawnPos(player);
+        if (player.IsMe && dicPos.ContainsKey(player.Id)) ShowMyRing(place);
         return place;
     }
 
-    void SetPlayerSpawnList()
+    protected override void SetPlayerSpawnList()
     {
         var spots = SpawnPos.Children;
         foreach (var (place, player) in SquidRound.Entered.Index()) dicPos[player.Id] = spots[place % spots.Length].WorldPosition;

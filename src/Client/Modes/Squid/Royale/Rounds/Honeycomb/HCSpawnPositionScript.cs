@@ -1,5 +1,3 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>Everybody has a doily of his own; whoever finds none stands between them.</summary>
@@ -7,15 +5,7 @@ public sealed class HCSpawnPositionScript : RoundSpots
 {
     [Field] Node SpawnPos = null!, SpawnLeftBottomPoint = null!, SpawnTopRightPoint = null!;
 
-    readonly Dictionary<string, Vector2> dicPos = [];
-
-    public override Vector2 GetSpawnPos(Player player)
-    {
-        if (dicPos.Count == 0) SetPlayerSpawnList();
-        return dicPos.GetValueOrDefault(player.Id, Node.WorldPosition);
-    }
-
-    void SetPlayerSpawnList()
+    protected override void SetPlayerSpawnList()
     {
         var spots = SpawnPos.Children;
         Vector2 low = SpawnLeftBottomPoint.WorldPosition, high = SpawnTopRightPoint.WorldPosition;

@@ -29,7 +29,7 @@ public sealed class MRSpawnPositionScript : RoundSpots
         if (dicGoRing.TryGetValue(sTeam, out var ring)) ring.Active = false;
     }
 
-    void SetPlayerSpawnList()
+    protected override void SetPlayerSpawnList()
     {
         if (dicGoRing.Count > 0) return;
         listPos = [.. SpawnPos.All("trLeft").Zip(SpawnPos.All("trRight"), SpawnPos.All("trRing"))

@@ -1,5 +1,3 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>The column on which everybody waits for the doll; I stand in its middle.</summary>
@@ -8,16 +6,11 @@ public sealed class SRSpawnPositionScript : RoundSpots
     [Field] Node SpawnTopPoint = null!, SpawnBottomPoint = null!;
     [Field] public Node StartLine = null!, EndLine = null!, EndPlayerPosX = null!;
 
-    readonly Dictionary<string, Vector2> dicPos = [];
+    protected override Vector2 Elsewhere => SpawnBottomPoint.WorldPosition;
 
-    public override Vector2 GetSpawnPos(Player player)
+    protected override void SetPlayerSpawnList()
     {
-        if (dicPos.Count == 0) SetPlayerSpawnList(SquidRound.Entered);
-        return dicPos.GetValueOrDefault(player.Id, SpawnBottomPoint.WorldPosition);
-    }
-
-    void SetPlayerSpawnList(List<Player> players)
-    {
+        var players = SquidRound.Entered;
         Vector2 top = SpawnTopPoint.WorldPosition, bottom = SpawnBottomPoint.WorldPosition;
         int places = players.Count | 1;
         float spacing = (top.Y - bottom.Y) / (places + 1);

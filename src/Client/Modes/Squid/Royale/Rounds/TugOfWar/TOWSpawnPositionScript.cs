@@ -1,5 +1,3 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>Who holds the rope where: I stand next to the gap, my team behind me.</summary>
@@ -7,15 +5,7 @@ public sealed class TOWSpawnPositionScript : RoundSpots
 {
     [Field] Node arrSpawnPointLeft = null!, arrSpawnPointRight = null!;
 
-    readonly Dictionary<string, Vector2> dicPos = [];
-
-    public override Vector2 GetSpawnPos(Player player)
-    {
-        if (dicPos.Count == 0) SetPlayerSpawnList();
-        return dicPos.GetValueOrDefault(player.Id, Node.WorldPosition);
-    }
-
-    void SetPlayerSpawnList()
+    protected override void SetPlayerSpawnList()
     {
         float apart = MatchRules.Of<RoundRules>().Rope.Apart;
         foreach (var team in SquidRound.Entered.GroupBy(player => player.Team == TOWRopeScript.kLeft))
