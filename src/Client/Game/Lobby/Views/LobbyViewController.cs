@@ -5,7 +5,7 @@ using Protocol.Rooms;
 namespace QZ.Game;
 
 /// <summary>Works out what I am in the lobby and how far it is, and has all its views drawn anew.</summary>
-public sealed class LobbyViewController : Component, ILobbyController
+public sealed class LobbyViewController : ActorCompListener, ILobbyController
 {
     const float kTipAbove = 20;
 
@@ -30,18 +30,14 @@ public sealed class LobbyViewController : Component, ILobbyController
         sPrevEvent = EventId;
         EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
         EventManager.AddEventListener<ActorRemovedEventArgs>(OnActorRemoved);
-        EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
-        EventManager.AddEventListener<ActorCompAddedEventArgs>(OnActorCompAdded);
-        EventManager.AddEventListener<ActorCompRemovedEventArgs>(OnActorCompRemoved);
+        base.OnEnabled();
     }
 
     protected override void OnDisabled()
     {
         EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
         EventManager.RemoveEventListener<ActorRemovedEventArgs>(OnActorRemoved);
-        EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
-        EventManager.RemoveEventListener<ActorCompAddedEventArgs>(OnActorCompAdded);
-        EventManager.RemoveEventListener<ActorCompRemovedEventArgs>(OnActorCompRemoved);
+        base.OnDisabled();
     }
 
     public void Init(IGameSessionManager manager, GameAudioController audio, bool isRefresh)
@@ -150,17 +146,17 @@ public sealed class LobbyViewController : Component, ILobbyController
         if (e.ActorRemoved.Type == Types.PLAYER) RefreshView();
     }
 
-    void OnActorCompAdded(ActorCompAddedEventArgs e)
+    protected override void OnActorCompAdded(ActorCompAddedEventArgs e)
     {
         if (e.CompAdded.Type == Types.NO_TICKET) RefreshView();
     }
 
-    void OnActorCompRemoved(ActorCompRemovedEventArgs e)
+    protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
         if (e.CompRemoved.Type == Types.NO_TICKET) RefreshView();
     }
 
-    void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Type is Types.GENERAL_SETTINGS or Types.HOST) RefreshView();
     }
