@@ -6,7 +6,6 @@ namespace Client;
 /// <summary>A crate on its drum, with somebody who could be in it.</summary>
 public sealed class CrateStand : OfferItemDetail
 {
-    const string kShop = "Shop_Screen";
     const float kHeroEvery = 5.5f, kHop = 26, kHopTime = 0.3f, kOneSure = 320, kTwoSure = 420;
 
     [Field] Image mBanner = null!;

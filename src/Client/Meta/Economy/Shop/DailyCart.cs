@@ -1,13 +1,10 @@
 using System.Globalization;
-using Quorrels.UI.Screens;
 
 namespace Client;
 
 /// <summary>A cart with what can be had once a day, for nothing, for a clip or for a few gems.</summary>
 public sealed class DailyCart : OfferItemDetail
 {
-    const string kShop = "Shop_Screen";
-
     [Field] Node mKeeper = null!;
     [Field] Node mHost = null!;
 
@@ -21,8 +18,6 @@ public sealed class DailyCart : OfferItemDetail
     [Field] Label m_TagTxt = null!;
     [Field] Node m_offerTimeObj = null!;
     [Field] EventCountDownTimer m_offerTextTime = null!;
-
-    OfferPack Pack => Game.GameOfferManager?.GetOfferPack(m_itemId) ?? default;
 
     public override void Refresh()
     {
@@ -42,14 +37,6 @@ public sealed class DailyCart : OfferItemDetail
         m_offerTimeObj.Active = isClaimed;
         if (isClaimed) m_offerTextTime.SetEventCountDownTimer(pack.EndTime, "RESTOCKS IN");
         ShowPrice(pack, look, isClaimed);
-    }
-
-    protected override void Buy(Action<bool> done) =>
-        ShopCounter.OfferPurchase(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
-
-    protected override void CardInfo()
-    {
-        if (Pack is { Exists: true } pack) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
     }
 
     void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)

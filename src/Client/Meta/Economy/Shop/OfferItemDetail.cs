@@ -1,4 +1,5 @@
 using QZ_MiniTasks;
+using Quorrels.UI.Screens;
 using VelMora.UI;
 
 namespace Client;
@@ -6,6 +7,7 @@ namespace Client;
 /// <summary>A stall of the shop: its goods, and the button that sells them.</summary>
 public abstract class OfferItemDetail : BaseCellView
 {
+    protected const string kShop = "Shop_Screen";
     protected const string kFree = "good", kGameMoney = "primary", kDollars = "good", kClaimed = "off";
 
     [Field] protected Label m_itemNameTxt = null!;
@@ -20,6 +22,9 @@ public abstract class OfferItemDetail : BaseCellView
 
     protected string m_itemId { get; private set; } = "";
 
+    /// <summary>What can be had here now, unless it is a crate.</summary>
+    protected OfferPack Pack => Game.GameOfferManager?.GetOfferPack(m_itemId) ?? default;
+
     protected override void OnCreated()
     {
         m_purchaseButton.Init("", AudioClipHandler.ClickBuy, OnPurchaseButtonClicked);
@@ -33,9 +38,13 @@ public abstract class OfferItemDetail : BaseCellView
     }
 
     /// <summary>Calls back once, when the player has it or does not want it.</summary>
-    protected abstract void Buy(Action<bool> done);
+    protected virtual void Buy(Action<bool> done) =>
+        ShopCounter.OfferPurchase(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
 
-    protected virtual void CardInfo() { }
+    protected virtual void CardInfo()
+    {
+        if (Pack is { Exists: true } pack) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
+    }
 
     protected void SetPrice(string text, Sprite? icon, string style, bool canBuy = true)
     {

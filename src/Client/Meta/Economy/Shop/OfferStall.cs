@@ -5,8 +5,6 @@ namespace Client;
 /// <summary>The stall of an offer: a hero, an outfit or a bundle in its window. The golden pass has the grandest.</summary>
 public sealed class OfferStall : OfferItemDetail
 {
-    const string kShop = "Shop_Screen";
-
     [Field] Image m_offerBg = null!;
     [Field] Image? mStripes;
     [Field] Skeleton? mHero;
@@ -19,8 +17,6 @@ public sealed class OfferStall : OfferItemDetail
     [Field] List<AmountView> mGoods = [];
     [Field] Node m_offerTimeObj = null!;
     [Field] EventCountDownTimer m_offerTextTime = null!;
-
-    OfferPack Pack => Game.GameOfferManager?.GetOfferPack(m_itemId) ?? default;
 
     public override void Refresh()
     {
@@ -37,14 +33,10 @@ public sealed class OfferStall : OfferItemDetail
         else SetPrice(pack.GetCurrentPriceAsString(currency), pack.IsInAppPurchase ? null : Coin(currency), pack.IsInAppPurchase ? kDollars : kGameMoney);
     }
 
-    protected override void Buy(Action<bool> done) =>
-        ShopCounter.OfferPurchase(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
-
     protected override void CardInfo()
     {
-        if (Pack is not { PackCustomData: { } look } pack) return;
-        if (look.ItemType != OfferPopupManager.bpId) OfferPopup.Open(pack, kShop, "Info_Click", "Offers");
-        else PumblePassPopup.Open();
+        if (Pack.PackCustomData?.ItemType == OfferPopupManager.bpId) PumblePassPopup.Open();
+        else base.CardInfo();
     }
 
     /// <summary>The first hero or outfit comes alive.</summary>
