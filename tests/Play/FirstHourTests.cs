@@ -42,9 +42,12 @@ public sealed class FirstHourTests
         await game.Wait("Home_Screen", 120);
         await player.Play(matches: 10);
         Assert.InRange(player.FirstSeen["CharactorRevealScreen"], 1, 5);
-        Assert.Equal(["Missions", "Mode", "Party", "Code"], player.Tours.Select(tour => tour.Button));
+        // whom the pass has led to his missions before isn't shown them again
+        (string Button, int Due)[] tours = [("Missions", 4), ("Mode", 6), ("Party", 9), ("Code", 9)];
+        if (player.FirstSeen.TryGetValue("PumblePassScreen", out int pass) && pass <= tours[0].Due) tours = tours[1..];
+        Assert.Equal(tours.Select(tour => tour.Button), player.Tours.Select(tour => tour.Button));
         // another lesson may come first, and then he is shown round at his next return
-        foreach (var (tour, due) in player.Tours.Zip([4, 6, 9, 9])) Assert.InRange(tour.Matches, due, due + 1);
+        foreach (var (tour, (_, due)) in player.Tours.Zip(tours)) Assert.InRange(tour.Matches, due, due + 1);
         // nobody tells him of the season that he plays in
         Assert.Equal((0, 1), (player.TimesSeen("AnnouncementPopup"), player.TimesSeen("CalenderPopup")));
     }

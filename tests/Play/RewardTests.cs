@@ -105,7 +105,8 @@ public sealed class RewardTests
             if (match < 3) Assert.False(await player.TapIfThere("Replay/Replay"));
         }
 
-        await player.Until(() => player.TapIfThere("Replay/Replay"));
+        // the second one finds a new room when that of the last match has closed
+        await player.Until(async () => await player.TapIfThere("Replay/Replay") || await player.TapIfThere("Again"));
         await player.Until(async () => !(await game.State())["screens"]!.ToJsonString().Contains("TDMGameEndStatsScreen"));
         int before = await player.Gold();
         await player.PlayToResults();
