@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Changes how a graphic is coloured: <c>Grayscale</c>, <c>Outline</c> or <c>Fill</c>.</summary>
+/// <summary>Changes how a graphic is coloured: <c>Grayscale</c>, <c>Locked</c>, <c>Outline</c> or <c>Fill</c>.</summary>
 public class Material
 {
     // what the eye takes for the brightness of red, green and blue
