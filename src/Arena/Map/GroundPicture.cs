@@ -11,8 +11,11 @@ sealed class GroundPicture : Graphic
 {
     const int kPixels = 256, kRim = 2, kSlot = kPixels + 2 * kRim;
 
-    /// <summary>No picture reaches farther from its place.</summary>
+    /// <summary>What lies at the edge of a map reaches over it.</summary>
     const float kOverhang = 8;
+
+    /// <summary>No picture reaches farther from its place: the widest is the floor of a whole hall.</summary>
+    const float kReach = 14.1f;
 
     /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
     const int kBaking = 8;
@@ -339,7 +342,7 @@ sealed class GroundPicture : Graphic
 
     void Draw(in Matrix3x2 view, MapBox seen, MapPicture picture, string part)
     {
-        if (picture.Art is null || !seen.Grown(kOverhang).Contains(picture.At) || StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
+        if (picture.Art is null || !seen.Grown(kReach).Contains(picture.At) || StandingPicture.SpriteOf(picture.Art)?.Part(part) is not { } sprite) return;
         Draw(view, sprite, StandingPicture.AxesOf(picture) * Matrix3x2.CreateScale(0.01f), picture.At);
     }
 

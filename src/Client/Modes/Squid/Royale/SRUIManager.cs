@@ -64,7 +64,7 @@ public sealed class SRUIManager : Component
 
     void Size()
     {
-        if (mStage.IsAlive()) m_OrthographicCamera.Size = StageView.Size;
+        if (mStage.IsAlive()) m_OrthographicCamera.Size = StageView.Size * (SquidRound.Current?.Distance ?? 1);
     }
 
     static string KeyOf(Game? room) => (room is null ? null : SquidQuestions.KindOf(room.CurrentSquidGame))?.Key ?? "";
