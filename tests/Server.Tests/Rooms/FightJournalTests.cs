@@ -1,0 +1,157 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Fights of figures whom nobody steers: what each deed changes in the room, for whom, and what it is worth in the end.</summary>
+public sealed partial class FightJournalTests
+{
+    static readonly Dictionary<string, string> sTypes = typeof(Types).GetFields(BindingFlags.Public | BindingFlags.Static)
+        .DistinctBy(field => field.GetValue(null)).ToDictionary(field => (string)field.GetValue(null)!, field => field.Name);
+
+    StagedFight mStaged = null!;
+    Journal mJournal = null!;
+    Fighter[] mWatched = [];
+
+    ShooterMatch Match => mStaged.Match;
+
+    [Fact]
+    public void Two_teams_fight_to_the_end_of_their_time()
+    {
+        Begin("teams", "QVTDM");
+        Fighter ann = mWatched[0], mate = mWatched[1], cat = mWatched[2];
+        for (int time = 1; time <= 2; time++)
+        {
+            See("her mate hits the foe", () => Hurt(cat, mate, 100));
+            Pass(7);
+            See("hits him again", () => Hurt(cat, mate, 100));
+            See("the foe puts on a shield", () => Use(cat, Powerup.SHIELD));
+            See("Ann knocks him out", () => Hurt(cat, ann, 5000));
+            See("he is back", () => mStaged.Until(() => !cat.IsDead));
+            See("he knocks her out alone", () => Hurt(ann, cat, 5000));
+            See("she is back", () => mStaged.Until(() => !ann.IsDead));
+            Pass(3);
+        }
+        See("her super weapon is charged", () => Match.Combat.Charge(ann, 999));
+        foreach (int slot in (int[])[1, 0, 1]) See($"takes weapon {slot}", () => Match.Combat.TakeWeapon(ann, slot));
+        See("shoots", () => Match.Combat.Fire(ann, ann.Occupant, new WeaponAnimation().ToSFS().PutInt("ty", 1)));
+        See("takes the first one again", () => Match.Combat.TakeWeapon(ann, 0));
+        See("is hit and hides in a bush", () =>
+        {
+            Hurt(ann, cat, 300);
+            StagedFight.Put(ann, Match.Map.Bushes[0].Area.Middle);
+            Match.Combat.Hide(ann, true);
+        });
+        Pass(3);
+        See("golden gifts have grown", () => mStaged.Until(() => Match.SecondsFought > 76, within: 100));
+        See("the time is up", () => mStaged.Until(() => Match.HasEnded, within: 200));
+        Finish();
+    }
+
+    [Fact]
+    public void A_royale_is_fought_until_one_is_left()
+    {
+        Begin("royale", "QVBR");
+        Fighter ann = mWatched[0], cat = mWatched[1], dan = mWatched[2];
+        See("a minute later something falls from the sky", () => mStaged.Until(() => Match.SecondsFought > 61, within: 100));
+        See("Cat finds another life", () => Use(cat, Powerup.EXTRA_LIFE));
+        See("Cat puts on a shield", () => Use(cat, Powerup.SHIELD));
+        See("Ann knocks her out", () => Hurt(cat, ann, 5000));
+        See("she is back", () => mStaged.Until(() => !cat.IsDead));
+        Pass(3);
+        See("Dan is out", () => Hurt(dan, ann, 5000));
+        Pass(10);
+        See("Cat is out", () => Hurt(cat, ann, 5000));
+        Pass(10);
+        See("all others fall", () =>
+        {
+            foreach (Fighter other in Match.Fighters.Except(mWatched).ToList()) Hurt(other, ann, 5000);
+        });
+        Finish();
+    }
+
+    [Fact]
+    public void Squads_help_their_fallen_up_or_lose_them()
+    {
+        Begin("squads", "EVT-LAMPS");
+        Fighter ann = mWatched[0], mate = mWatched[1], foe = mWatched[2];
+        for (int time = 1; time <= 2; time++)
+        {
+            See("Ann is down", () => Hurt(ann, foe, 5000));
+            See("her mate bends down to her", () =>
+            {
+                StagedFight.Put(mate, ann.Position);
+                Match.ReceiveAction(mate.Occupant, mate.Occupant, ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", ann.Id));
+            });
+            Pass(3);
+            Pass(4);
+        }
+        See("the foe is down", () => Hurt(foe, ann, 5000));
+        Pass(20);
+        See("nobody has come", () => mStaged.Until(() => foe.IsOut));
+        See("all others fall", () =>
+        {
+            foreach (Fighter other in Match.Fighters.Where(f => f.SquadId != ann.SquadId).ToList())
+                for (int blow = 0; blow < 2; blow++) Hurt(other, mate, 5000);
+        });
+        Finish();
+    }
+
+    void Begin(string journal, string eventId)
+    {
+        mStaged = new StagedFight(eventId, people: 12);
+        Fighter ann = Match.Fighters[0];
+        mWatched = [ann, .. Match.Fighters.Where(f => f != ann).OrderBy(f => f.SquadId != ann.SquadId).ThenBy(f => f.Id, StringComparer.Ordinal)];
+        mWatched = [.. mWatched.Where(f => f.SquadId == ann.SquadId).Take(2), .. mWatched.Where(f => f.SquadId != ann.SquadId).Take(2)];
+        // what they do counts for them as for people
+        foreach (Fighter fighter in mWatched) fighter.Occupant.HasBegun = true;
+        mJournal = new Journal(journal, Look);
+    }
+
+    void Finish()
+    {
+        See("the winners are celebrated", () => mStaged.Run(5));
+        Match.CleanUp();
+        mJournal.Note("all is cleared away but", Look().Select(left => left.Item1).Where(place => !place.EndsWith("is paid", StringComparison.Ordinal)));
+        mJournal.Close();
+    }
+
+    void See(string step, Action deed) => mJournal.See(step, deed);
+
+    void Pass(double seconds) => See($"{seconds} seconds later", () => mStaged.Run(seconds));
+
+    void Hurt(Fighter victim, Fighter by, int damage) => Match.Combat.Hurt(victim, damage, by, PlayerHealth.Type.Bullet);
+
+    void Use(Fighter fighter, string gift)
+    {
+        HashSet<string> before = [.. Match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
+        Match.PowerUps.Drop(gift, "lt", fighter.Position, 0, fighter.Position, 60);
+        var wish = new EquippedPowerUpV2 { powerUpSpawnId = Match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
+        Match.PowerUps.Ask(fighter, wish);
+        wish.isActivated = true;
+        Match.PowerUps.Ask(fighter, wish);
+    }
+
+    IEnumerable<(string, string)> Look()
+    {
+        foreach (Actor actor in mStaged.Room.State.State.Actors.Values.SelectMany(ofType => ofType.Values))
+        {
+            if (actor.Type == Types.PLAYER && !mWatched.Any(fighter => fighter.Actor == actor)) continue;
+            foreach (Comp comp in actor.Comps.Values.SelectMany(ofType => ofType.Values))
+                yield return ($"{actor.Id} {sTypes[comp.Type]}{(comp.Id == actor.Id.Text ? "" : " " + comp.Id)}", TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
+        }
+        foreach (Fighter fighter in mWatched)
+            yield return ($"{fighter.Id} has done", string.Join(", ", fighter.Tally.ToStatistics().Where(deed => deed.Value != 0).Select(deed => $"{deed.Key} {deed.Value}")));
+        foreach (MatchOutcome outcome in ((TestAccounts)mStaged.Room.World.Accounts).Ended.OrderBy(outcome => outcome.PlayerId, StringComparer.Ordinal))
+            yield return ($"{outcome.PlayerId} is paid", $"{outcome.Result}, place {outcome.Place} of {outcome.Places}, alive {outcome.SecondsAlive:0} of "
+                + $"{outcome.Seconds:0} seconds{(outcome.IsMvp ? ", the best" : "")}");
+    }
+
+    /// <summary>What a clock shows is no news.</summary>
+    [GeneratedRegex(@"\{l: \d+, ")]
+    private static partial Regex TimeLeft();
+}
