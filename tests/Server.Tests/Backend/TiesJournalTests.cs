@@ -1,0 +1,97 @@
+using Api;
+
+namespace Server.Tests;
+
+/// <summary>What each of two players then finds among his friends, requests, blocks and letters, the second time too.</summary>
+public sealed class TiesJournalTests
+{
+    const string kCode = "QUABCD";
+
+    [Fact]
+    public async Task Two_get_to_know_each_other_invite_quarrel_and_make_it_up()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (pip, moss) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        var (tie, room) = (SignatureOf("FRIEND"), SignatureOf(kCode));
+        ErrorCode answer = default;
+        IEnumerable<(string, string)> seen = [];
+        var journal = new Journal("ties", () => seen);
+        await LookAsync();
+        journal.Note("they meet");
+        for (var time = 1; time <= 2; time++)
+        {
+            await SeeAsync("Pip asks Moss", AskAsync(pip, moss));
+            await SeeAsync("Moss declines", AnswerAsync(moss, RequestType.Friend, tie, "reject"));
+            await SeeAsync("Pip asks again", AskAsync(pip, moss));
+            await SeeAsync("Moss accepts", AnswerAsync(moss, RequestType.Friend, tie, "accept"));
+            await SeeAsync("Pip pokes Moss", PokeAsync(pip, moss));
+            await SeeAsync("Pip invites Moss", InviteAsync(pip, moss));
+            await SeeAsync("Pip takes it back", AnswerAsync(pip, RequestType.Match, room, "reject"));
+            await SeeAsync("Pip invites Moss again", InviteAsync(pip, moss));
+            await SeeAsync("Moss comes", AnswerAsync(moss, RequestType.Match, room, "accept"));
+            await SeeAsync("Moss parts with Pip", RemoveAsync(moss, pip));
+            await SeeAsync("Moss asks Pip", AskAsync(moss, pip));
+            await SeeAsync("Pip asks Moss too", AskAsync(pip, moss));
+            await SeeAsync("Pip invites Moss once more", InviteAsync(pip, moss));
+            await SeeAsync("Moss blocks Pip", BlockAsync(moss, pip));
+            await SeeAsync("Pip asks Moss all the same", AskAsync(pip, moss));
+            await SeeAsync("Moss forgives Pip", UnblockAsync(moss, pip));
+        }
+        journal.Close();
+
+        async Task SeeAsync(string step, Task<Status> deed)
+        {
+            answer = (await deed).Code;
+            await LookAsync();
+            journal.Note(step);
+        }
+
+        async Task LookAsync() => seen = [("answer", $"{answer}"), .. await HeldByAsync(pip, "Pip"), .. await HeldByAsync(moss, "Moss")];
+
+        async Task<IEnumerable<(string, string)>> HeldByAsync(TestPlayer who, string name)
+        {
+            var other = who == pip ? moss : pip;
+            var friends = await new Friend.FriendClient(who.Channel).GetFriendsListAsync(new() { PlayerId = who.Id, Count = 100, Page = 1 }, who.Headers);
+            var blocked = await new Friend.FriendClient(who.Channel).GetBlockedListAsync(new() { PlayerId = who.Id, Count = 100, Page = 1 }, who.Headers);
+            var letters = await new Message.MessageClient(who.Channel).GetMessagesAsync(new(), who.Headers);
+            return [
+                ($"{name}: friend", $"{friends.Friends.Any(friend => friend.PlayerId == other.Id)}"),
+                ($"{name}: blocked", $"{blocked.Friends.Any(friend => friend.PlayerId == other.Id)}"),
+                ($"{name}: pokes", $"{letters.Messages.Count(letter => letter.Id.StartsWith("poke-", StringComparison.Ordinal))}"),
+                ($"{name}: asks to be friends", await OpenAsync(who, RequestType.Friend)),
+                ($"{name}: invitation", await OpenAsync(who, RequestType.Match)),
+            ];
+        }
+
+        async Task<string> OpenAsync(TestPlayer who, RequestType type) => string.Join(" and ",
+            (await new Request.RequestClient(who.Channel).PendingRequestsAsync(new() { Type = type, RequestingId = who.Id }, who.Headers))
+                .Requests.Select(open => open.SenderId == who.Id ? "sent" : "got").DefaultIfEmpty("none"));
+
+        string SignatureOf(string about) =>
+            string.CompareOrdinal(pip.Id, moss.Id) > 0 ? $"{about}_{pip.Id}_{moss.Id}" : $"{about}_{moss.Id}_{pip.Id}";
+
+        async Task<Status> AskAsync(TestPlayer who, TestPlayer other) => (await new Request.RequestClient(who.Channel).SendAsync(
+            new() { PlayerId = who.Id, Data = new() { Type = RequestType.Friend, ReceiverId = other.Id, Signature = tie } }, who.Headers)).Status;
+
+        async Task<Status> InviteAsync(TestPlayer who, TestPlayer other) => (await new Request.RequestClient(who.Channel).SendAsync(new()
+        {
+            Data = new() { Type = RequestType.Match, ReceiverId = other.Id, Signature = room, DataAsJson = $$"""{"view":"join","room":"{{kCode}}"}""" },
+            ExpireAt = long.MaxValue,
+        }, who.Headers)).Status;
+    }
+
+    static async Task<Status> AnswerAsync(TestPlayer who, RequestType type, string signature, string action) =>
+        (await new Request.RequestClient(who.Channel).RespondAsync(new() { Type = type, Signature = signature, Action = action }, who.Headers)).Status;
+
+    static async Task<Status> PokeAsync(TestPlayer who, TestPlayer other) => (await new Message.MessageClient(who.Channel).SendPushAsync(
+        new() { ToPlayerIds = { other.Id }, DataAsJson = """{"data":{"type":"poke"}}""" }, who.Headers)).Status;
+
+    static async Task<Status> RemoveAsync(TestPlayer who, TestPlayer other) =>
+        (await new Friend.FriendClient(who.Channel).RemoveFriendAsync(new() { FriendId = other.Id }, who.Headers)).Status;
+
+    static async Task<Status> BlockAsync(TestPlayer who, TestPlayer other) =>
+        (await new Friend.FriendClient(who.Channel).BlockFriendAsync(new() { FriendId = other.Id }, who.Headers)).Status;
+
+    static async Task<Status> UnblockAsync(TestPlayer who, TestPlayer other) =>
+        (await new Friend.FriendClient(who.Channel).UnblockFriendAsync(new() { FriendId = other.Id }, who.Headers)).Status;
+}
