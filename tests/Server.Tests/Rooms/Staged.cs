@@ -9,23 +9,25 @@ using Server.Rooms.Deduction;
 namespace Server.Tests.Rooms;
 
 /// <summary>A match of bots with a clock that jumps from step to step.</summary>
-sealed class Staged<T> where T : DeductionMatch
+sealed class Staged<T> where T : ClassicMatch
 {
     readonly Jumps mTime = new();
+    readonly List<ClassicSeat> mPeople = [];
 
     public Staged(int seed, int players, GameMode mode, GameMap map, Func<ClassicRoom, T> rules, string? pet = null)
     {
         var content = new GameContent(GameFolders.Content);
-        var accounts = new TestAccounts(content);
-        World = new RoomWorld(accounts, new ServerClock(1, mTime), content, seed);
+        Accounts = new TestAccounts(content);
+        World = new RoomWorld(Accounts, new ServerClock(1, mTime), content, seed);
         Room = new ClassicRoom(World, new RoomLoop(World), World.Events.ByMode(mode, map)!, "QUTEST", 1, isPublic: false);
-        foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(players))
+        foreach (RoomPlayer person in Accounts.GetPeopleAsync().Result.Take(players))
             Room.AddBot(pet is null ? person : person with { Equipped = new Dictionary<string, string>(person.Equipped) { [Avatar.PET_SLOT] = pet } });
         Match = rules(Room);
         Room.Match = Match;
         Match.Begin();
     }
 
+    public TestAccounts Accounts { get; }
     public RoomWorld World { get; }
     public ClassicRoom Room { get; }
     public T Match { get; }
@@ -33,17 +35,27 @@ sealed class Staged<T> where T : DeductionMatch
     public void Step()
     {
         mTime.Jump(RoomLoop.Step);
+        foreach (ClassicSeat person in mPeople) person.LastSign = World.Now;
         Room.Step();
     }
 
-    public Staged<T> Until(Func<bool> happens)
+    public Staged<T> Until(Func<bool> happens, int minutes = 10)
     {
         for (int steps = 0; !happens(); steps++)
         {
-            Assert.True(steps < 20 * 60 * 10, "it never happened");
+            Assert.True(steps < 20 * 60 * minutes, "it never happened");
             Step();
         }
         return this;
+    }
+
+    /// <summary>From now on he is a player with a program, who does only what a test lets him do and is never sent away for that.</summary>
+    public ClassicSeat Person(ClassicSeat seat)
+    {
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, false);
+        seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        mPeople.Add(seat);
+        return seat;
     }
 
     /// <summary>His lines in the chat, which keeps only the latest.</summary>
