@@ -51,6 +51,9 @@ sealed class Journal
             """);
     }
 
+    public static string Tell(IEnumerable<KeyValuePair<string, int>> deeds) =>
+        string.Join(", ", deeds.Where(deed => deed.Value != 0).Select(deed => $"{deed.Key} {deed.Value}"));
+
     Dictionary<string, string> Look()
     {
         Dictionary<string, string> seen = [];

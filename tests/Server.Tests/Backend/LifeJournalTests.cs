@@ -61,7 +61,8 @@ public sealed partial class LifeJournalTests : IDisposable
     public void A_player_lives_through_a_few_weeks()
     {
         See("wins his very first match", (_, game) => Play(game, MatchResult.Win));
-        See("has played for long", (_, game) => (game.Statistics["gms"], game.Wallet["gold"], game.Wallet["gem"], game.CrateLuck.Won) = (100, 90_000, 5_000, 20));
+        See("has played for long", (_, game) =>
+            (game.Statistics["gms"], game.Wallet["gold"], game.Wallet["gem"], game.CrateLuck.Won) = (100, 90_000, 5_000, 20));
         for (int time = 1; time <= 2; time++)
         {
             See("wins", (_, game) => Play(game, MatchResult.Win, kills: 3));
@@ -154,7 +155,8 @@ public sealed partial class LifeJournalTests : IDisposable
 
     void Turn(SpinnerType wheel, int times)
     {
-        for (int turn = 1; turn <= times; turn++) See($"turns the wheel ({wheel})", (_, game) => mAnswer = The<Spinner>().Turn(game, wheel, "", Now, new Grant()));
+        for (int turn = 1; turn <= times; turn++)
+            See($"turns the wheel ({wheel})", (_, game) => mAnswer = The<Spinner>().Turn(game, wheel, "", Now, new Grant()));
     }
 
     Action<PlayerCall, GameRecord> Buy(string item, string currency, int? slot = null) => (call, game) =>

@@ -142,10 +142,11 @@ public sealed partial class FightJournalTests
         {
             if (actor.Type == Types.PLAYER && !mWatched.Any(fighter => fighter.Actor == actor)) continue;
             foreach (Comp comp in actor.Comps.Values.SelectMany(ofType => ofType.Values))
-                yield return ($"{actor.Id} {sTypes[comp.Type]}{(comp.Id == actor.Id.Text ? "" : " " + comp.Id)}", TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
+                yield return ($"{actor.Id} {sTypes[comp.Type]}{(comp.Id == actor.Id.Text ? "" : " " + comp.Id)}",
+                    TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
         }
         foreach (Fighter fighter in mWatched)
-            yield return ($"{fighter.Id} has done", string.Join(", ", fighter.Tally.ToStatistics().Where(deed => deed.Value != 0).Select(deed => $"{deed.Key} {deed.Value}")));
+            yield return ($"{fighter.Id} has done", Journal.Tell(fighter.Tally.ToStatistics()));
         foreach (MatchOutcome outcome in ((TestAccounts)mStaged.Room.World.Accounts).Ended.OrderBy(outcome => outcome.PlayerId, StringComparer.Ordinal))
             yield return ($"{outcome.PlayerId} is paid", $"{outcome.Result}, place {outcome.Place} of {outcome.Places}, alive {outcome.SecondsAlive:0} of "
                 + $"{outcome.Seconds:0} seconds{(outcome.IsMvp ? ", the best" : "")}");

@@ -225,16 +225,18 @@ public class HiddenRolesJournalTests
         foreach (TimerType timer in Enum.GetValues<TimerType>())
             if (Ends(mStaged.Room.Timers, timer) is { } end) yield return ($"{timer}", end);
         if (match.Maze is { } maze) yield return ("the maze", $"{maze.Status} {match.Find(maze.Named)?.Name}");
-        if (match is MysteryMatch mystery) yield return ("broken", $"{mystery.Sabotages.Active} {string.Join(' ', mystery.Sabotages.OpenFixes.Select(fix => fix.Id))}");
+        if (match is MysteryMatch mystery)
+            yield return ("broken", $"{mystery.Sabotages.Active} {string.Join(' ', mystery.Sabotages.OpenFixes.Select(fix => fix.Id))}");
         if (match is HideMatch hide)
             foreach (HidingPlace place in hide.Places.All.Where(place => place.Occupant is not null || hide.Places.IsSearched(place)))
-                yield return ($"place {place.Name}", $"{place.Occupant?.Name}{(hide.Places.IsSearched(place) ? " searched" : "")}, known to {Names(place.KnownTo)}");
+                yield return ($"place {place.Name}",
+                    $"{place.Occupant?.Name}{(hide.Places.IsSearched(place) ? " searched" : "")}, known to {Names(place.KnownTo)}");
         foreach (Suspect who in match.Suspects.OrderBy(who => who.Name, StringComparer.Ordinal))
             foreach (var (fact, value) in FactsOf(who))
                 if (value is not ("" or "0")) yield return ($"{who.Name} {fact}", value);
-        foreach (MatchOutcome outcome in ((TestAccounts)mStaged.World.Accounts).Ended)
-            yield return ($"{match.Find(outcome.PlayerId)!.Name} is paid", $"{outcome.Result}{(outcome.Quit ? " quit" : "")}, alive {outcome.SecondsAlive:0} of "
-                + $"{outcome.Seconds:0} seconds, {string.Join(", ", outcome.Statistics.Where(deed => deed.Value != 0).Select(deed => $"{deed.Key} {deed.Value}"))}");
+        foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
+            yield return ($"{match.Find(outcome.PlayerId)!.Name} is paid", $"{outcome.Result}{(outcome.Quit ? " quit" : "")}, "
+                + $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Tell(outcome.Statistics)}");
     }
 
     IEnumerable<(string, string)> FactsOf(Suspect who)
