@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Play;
 
 /// <summary>Every screen opens with its sample, and what it says can be read; a new one needs no test for that.</summary>
@@ -14,11 +16,40 @@ public sealed class ScreenTests
         await using (var game = await Treasurer.StartAsync(data, speed: 20))
         {
             await game.Do("window 1280 720");
-            var samples = new ToldBySamples(game);
+            var book = new Book("shown.json");
+            var samples = new ToldBySamples(game, book);
             foreach (string screen in Screens) await samples.Compare(screen);
-            samples.HaveNotChanged();
+            book.HasNotChanged("Every_screen_tells");
         }
         data.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task Every_button_on_every_screen_does_what_it_did()
+    {
+        var book = new Book("pressed.json");
+        var news = await Task.WhenAll(PressAll("", "H"), PressAll("H", "P"), PressAll("P", "~"));
+        foreach (var (place, told) in news.SelectMany(part => part)) book.Compare(place, told);
+        book.HasNotChanged("Every_button_on");
+    }
+
+    /// <summary>On the screens whose names lie between these. Each share has a player of its own, and what he buys stays bought.</summary>
+    static async Task<List<(string Place, List<string> Told)>> PressAll(string from, string to)
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        List<(string, List<string>)> news;
+        await using (var game = await Treasurer.StartAsync(data, speed: 20, MakeRich))
+        {
+            await game.Do("window 1280 720");
+            var samples = new PressedBySamples(game, data);
+            var share = Screens.Where(screen => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0);
+            foreach (string screen in share) await samples.Press(screen);
+            news = samples.News;
+        }
+        data.Delete(recursive: true);
+        return news;
+
+        static void MakeRich(JsonNode record) => (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (90_000, 9_000);
     }
 
     [Fact]

@@ -18,7 +18,8 @@ static class Treasurer
     /// <summary>Of the second crate half the wait is over.</summary>
     const int kWait = 3600;
 
-    public static async Task<PlayedGame> StartAsync(DirectoryInfo data, float speed)
+    /// <param name="more">What else he has.</param>
+    public static async Task<PlayedGame> StartAsync(DirectoryInfo data, float speed, Action<JsonNode>? more = null)
     {
         Savings.BeginOn(data, sServerBegins);
         await using (var first = await PlayedGame.StartAsync(speed, data: data))
@@ -26,7 +27,7 @@ static class Treasurer
             await first.Do($"clock {kArrives}");
             await first.Wait("Home_Screen", 120);
         }
-        Savings.Change(data, Fill);
+        Savings.Change(data, (Action<JsonNode>)Fill + more);
         Remember(data);
         var game = await PlayedGame.StartAsync(speed, data: data);
         await game.Do($"clock {kReturns}");
@@ -34,7 +35,7 @@ static class Treasurer
         return game;
     }
 
-    /// <summary>What this computer has counted in the classic modes.</summary>
+    /// <summary>What this computer has counted in the classic modes, and whom it has seen there.</summary>
     static void Remember(DirectoryInfo data)
     {
         string file = data.CreateSubdirectory("Data").GetFiles().Single().FullName;
@@ -42,6 +43,7 @@ static class Treasurer
         foreach (var (deed, times) in ((string, int)[])
             [("pumbleWins", 7), ("devilWins", 2), ("tl_tsk_com_al", 41), ("tl_tsk_com_gh", 16), ("tl_kills", 5), ("tl_sabotages", 3)])
             memory[deed] = times;
+        memory["met_players"] = "bot00000000000000012 bot00000000000000021 bot00000000000000034";
         File.WriteAllText(file, memory.ToJsonString());
     }
 
@@ -62,6 +64,8 @@ static class Treasurer
             record["TrophiesWon"]![board] = new JsonObject { ["Season"] = round, ["Now"] = now, ["Before"] = before };
         // whom he has met asks to be his friend
         record["Met"]!.AsArray().Add("bot00000000000000021");
+        // a letter that he has read lies among the others
+        record["Inbox"]!["msg-hello"] = new JsonObject { ["SentAt"] = sServerBegins.ToUnixTimeSeconds(), ["IsRead"] = true };
         int done = 0;
         foreach (var mission in record["Missions"]!.AsArray()) mission!["Value"] = Math.Min(done++, (int)mission["Target"]!);
         long opens = DateTimeOffset.Parse($"{kReturns}Z", CultureInfo.InvariantCulture).ToUnixTimeSeconds() + kWait / 2;

@@ -37,6 +37,11 @@ static class Elements
     /// <summary>Whether a finger at that point touches the node or something on it.</summary>
     internal static bool Reaches(Node node, Vector2 point) => IsAtOrBelow(PointerTarget.At(point), node);
 
+    /// <summary>Whether a tap on it would do something to itself.</summary>
+    internal static bool Answers(Node node) => node.Rect is not null && PointerTarget.Above(node, Callbacks.PointerClick) == node
+        && node.Get<Button>() is not { Interactable: false } && FadeGroup.IsInteractable(node)
+        && PointerTarget.Above(PointerTarget.At(MiddleOf(node)), Callbacks.PointerClick) == node;
+
     internal static bool IsAtOrBelow(Node? node, Node above)
     {
         for (; node is not null; node = node.Parent)

@@ -39,6 +39,7 @@ static class TreeReport
                 entry["box"] = new JsonArray(MathF.Round(box.X), MathF.Round(box.Y), MathF.Round(box.Width), MathF.Round(box.Height));
             }
             else entry["at"] = new JsonArray(MathF.Round(node.WorldPosition.X, 2), MathF.Round(node.WorldPosition.Y, 2));
+            if (Elements.Answers(node)) entry["taps"] = true;
             foreach (var (what, value) in Appearance.Of(node)) entry[what] = value?.DeepClone();
             nodes.Add(entry);
         }

@@ -12,6 +12,7 @@ sealed class ViewCommands(FrameTimes frames)
         commands["wait"] = WaitFor;
         commands["run"] = RunFor;
         commands["open"] = Open;
+        commands["home"] = _ => GoHome();
         commands["scene"] = LoadScene;
         commands["reload"] = Reload;
         commands["texts"] = _ => Answer(TreeReport.Texts());
@@ -52,6 +53,22 @@ sealed class ViewCommands(FrameTimes frames)
         SampleScreen.Open(line[0], line.Count > 1 ? line[1] : null);
         for (var frame = 0; frame < 3; frame++) yield return null;
         for (var end = Clock.AppNow + 5; !FrontScreen.Is(line[0]) && Clock.AppNow < end;) yield return null;
+    }
+
+    /// <summary>Whatever lies above it goes, also what greets the player there, and whatever is being played ends.</summary>
+    static IEnumerable<object?> GoHome()
+    {
+        var screens = UIManager.Instance;
+        if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true));
+        else if (!screens.IsOpen(ScreenId.HomeScreenId)) screens.QueuePush(ScreenId.HomeScreenId);
+        var patience = new Patience(60);
+        while (!FrontScreen.Is(ScreenId.HomeScreenId.name))
+        {
+            if (patience.IsOver) throw new DriveException($"home did not come; in front is {FrontScreen.Name}: {FrontScreen.Words}");
+            bool isCovered = screens.IsOpen(ScreenId.HomeScreenId) && screens.GetTopScreen()!.id != ScreenId.HomeScreenId;
+            if (isCovered) screens.CloseScreenById(screens.GetTopScreen()!.id.name);
+            yield return null;
+        }
     }
 
     static IEnumerable<object?> LoadScene(DriveLine line)

@@ -1,0 +1,64 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>What screens have told, place by place, against what they told last time. What is meant to differ from now on is recorded anew.</summary>
+sealed class Book(string file)
+{
+    const string kHidden = "no ";
+
+    static readonly JsonSerializerOptions sReadable = new() { WriteIndented = true, IndentSize = 1, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    readonly string mFile = Path.Combine(GameFolders.Content, "../tests/Play", file);
+    readonly JsonObject mRecorded = JsonNode.Parse(File.ReadAllText(Path.Combine(GameFolders.Content, "../tests/Play", file)))!.AsObject();
+    readonly JsonObject mTold = [];
+    readonly List<string> mChanges = [];
+
+    public bool Has(string place) => mTold.ContainsKey(place);
+
+    public void Compare(string place, IReadOnlyList<string> told)
+    {
+        mTold[place] = new JsonArray([.. told.Select(line => JsonValue.Create(line))]);
+        List<string> recorded = [.. mRecorded[place]?.AsArray().GetValues<string>() ?? []];
+        if (recorded.SequenceEqual(told)) return;
+        var (missing, added) = (Without(recorded, told), Without(told, recorded));
+        int first = recorded.Zip(told).TakeWhile(pair => pair.First == pair.Second).Count();
+        string where = first == 0 ? "at the top" : $"behind \"{told[first - 1]}\"";
+        string what = $"recorded [{string.Join(" | ", missing)}], told [{string.Join(" | ", added)}]";
+        mChanges.Add($"{place}, {where}: {(missing.Count + added.Count == 0 ? "the order is another" : what)}");
+    }
+
+    /// <summary>Keeps what was told in place of a comparison, if somebody asks for it.</summary>
+    /// <param name="test">By which it is recorded.</param>
+    public void HasNotChanged(string test)
+    {
+        if (Environment.GetEnvironmentVariable("QUORRELS_RECORD") is "1")
+        {
+            File.WriteAllText(mFile, mTold.ToJsonString(sReadable) + "\n");
+            return;
+        }
+        var silent = mRecorded.Where(place => !mTold.ContainsKey(place.Key))
+            .Select(place => $"{place.Key} tells nothing any more of [{string.Join(" | ", place.Value!.AsArray())}]");
+        List<string> changes = [.. mChanges, .. silent];
+        Assert.True(changes.Count == 0, $"{string.Join('\n', changes)}\nIf that is meant: QUORRELS_RECORD=1 ./test {test}");
+    }
+
+    /// <summary>Also of nodes that look like their templates again, and so are told no longer.</summary>
+    public static IEnumerable<string> NewsIn(IReadOnlyList<string> later, IReadOnlyList<string> before)
+    {
+        var news = Without(later, before);
+        var plain = Without(before, later).Where(line => !news.Exists(next => NodeOf(next) == NodeOf(line)));
+        return news.Concat(plain.Select(line => line.StartsWith(kHidden, StringComparison.Ordinal) ? NodeOf(line) : $"plain {NodeOf(line)}"));
+    }
+
+    static string NodeOf(string line) => (line.StartsWith(kHidden, StringComparison.Ordinal) ? line[kHidden.Length..] : line).Split(':')[0];
+
+    /// <summary>What the first list has more often than the second, in its order.</summary>
+    static List<string> Without(IReadOnlyList<string> lines, IReadOnlyList<string> others)
+    {
+        var left = new List<string>(others);
+        return [.. lines.Where(line => !left.Remove(line))];
+    }
+}

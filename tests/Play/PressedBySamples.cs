@@ -1,0 +1,131 @@
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+
+namespace Play;
+
+/// <summary>
+/// What each button of a screen does to a well-off player: what the screen tells then, what it opens, and what the server has noted about him.
+/// A question is answered with no, and then with yes. `pressed.json` has all that as it was, see CONTRIBUTING.md.
+/// </summary>
+sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
+{
+    /// <summary>A question says what it asks; what a whole screen tells is read elsewhere.</summary>
+    const int kMostWords = 15;
+
+    /// <summary>Into a room, a match or a lesson; those have tests of their own, and no two of them begin after the same time.</summary>
+    static readonly string[] sWaysOut =
+    [
+        "ModeCard/Play", "EventPopup/Card/Play", "Entry/Play", "Pair/Furniture", "Cards/Host/Pop/Poster/Face", "PartyPopup/Card/Create",
+        "CopyLink/Marchers/Banner", "PlayerCustomization/MyLobby", "TryHero/Try", "TutorialSkipPopup/Card/Buttons/Right", "WaysOn/Again",
+        "OnboardingRumbleCompletedPopup/Back",
+    ];
+
+    const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
+
+    List<string> mFresh = [];
+
+    public List<(string Place, List<string> Told)> News { get; } = [];
+
+    public async Task Press(string screen)
+    {
+        mFresh = await Open(screen);
+        foreach (string button in await Buttons(screen))
+        {
+            string place = $"{screen} > {button[(button.IndexOf($"/{screen}/", StringComparison.Ordinal) + screen.Length + 2)..]}";
+            if (await Press(screen, button, place)) await Answer(screen, button, place);
+            else await Press(screen, button, $"{place} again");
+            if (!(await Look(screen)).SequenceEqual(mFresh) || await Front() != screen) mFresh = await Open(screen);
+        }
+    }
+
+    /// <summary>If it has opened a question.</summary>
+    async Task Answer(string screen, string button, string place)
+    {
+        if (await Sees(kNo))
+        {
+            await Press(screen, kNo, $"{place} > no");
+            if (!await Sees(button)) await Open(screen);
+            if (!await Sees(button)) return;
+            await game.Tap(button);
+            await game.Do("run 0.7");
+        }
+        if (await Sees(kYes)) await Press(screen, kYes, $"{place} > yes");
+    }
+
+    /// <returns>Whether something else has opened.</returns>
+    async Task<bool> Press(string screen, string button, string place)
+    {
+        var (told, noted, before) = (await Look(screen), Noted(), await Front());
+        try { await game.Tap(button); }
+        catch (InvalidOperationException refused) when (refused.Message.StartsWith($"tap {button}:", StringComparison.Ordinal)) { return false; }
+        await game.Do("run 0.7");
+        string front = await Front();
+        List<string> news = front == before ? [.. Book.NewsIn(await Look(screen), told)] : [$"opens {front}"];
+        if (front != before && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
+        news.AddRange(Book.NewsIn(Noted(), noted).Select(fact => $"server {fact}"));
+        if (news.Count > 0) News.Add((place, news));
+        return front != before;
+    }
+
+    async Task<List<string>> Open(string screen)
+    {
+        await game.Do("home");
+        foreach (string command in Treasurer.Moment) await game.Do(command);
+        await game.Do($"open {screen}");
+        await game.Do("run 1");
+        return await Look(screen);
+    }
+
+    async Task<bool> Sees(string button) => (await Nodes("")).Exists(node => ((string)node["path"]!).EndsWith(button, StringComparison.Ordinal));
+
+    async Task<List<string>> Buttons(string screen) =>
+        [.. (await Nodes(screen)).Where(node => node["taps"] is not null).Select(node => (string)node["path"]!).Distinct()
+            .Where(path => !sWaysOut.Any(path.EndsWith))];
+
+    /// <summary>Some screens have closed by themselves.</summary>
+    async Task<List<JsonNode>> Nodes(string screen)
+    {
+        try { return [.. (await game.Do($"tree {screen}".TrimEnd()))["nodes"]!.AsArray().OfType<JsonNode>()]; }
+        catch (InvalidOperationException) { return []; }
+    }
+
+    async Task<List<string>> Look(string screen)
+    {
+        try
+        {
+            var told = (await game.Do($"told {screen}"))["told"]!.AsArray().GetValues<string>();
+            return [.. told.Where(line => !sRandom.IsMatch(line)).Select(line => sMoving.Replace(line, ""))];
+        }
+        catch (InvalidOperationException) { return []; }
+    }
+
+    async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
+
+    /// <summary>Each fact of the player's record on a line of its own, and so each thing in a list.</summary>
+    List<string> Noted()
+    {
+        List<string> facts = [];
+        foreach (var (name, part) in Savings.Read(data).AsObject()) Note(name, part);
+        return facts;
+
+        void Note(string place, JsonNode? fact)
+        {
+            if (fact is JsonObject parts) foreach (var (name, part) in parts) Note($"{place}.{name}", part);
+            else if (fact is JsonArray list) facts.AddRange(list.Select(part => $"{place}: {sRandomPart.Replace(part?.ToJsonString() ?? "", "")}"));
+            else if (!sRandom.IsMatch($"{place}: ")) facts.Add($"{place}: {fact}");
+        }
+    }
+
+    /// <summary>New for each player, or on each computer.</summary>
+    [GeneratedRegex("^(PlayerId|KeyText|Invitation|Caret)|/tmp/")]
+    private static partial Regex sRandom { get; }
+
+    /// <summary>What turns, fades or counts seconds goes by frames, and an answer may come one later.</summary>
+    [GeneratedRegex(@"(,|:) (angle|alpha) [-\d.]+|\d+s\b")]
+    private static partial Regex sMoving { get; }
+
+    [GeneratedRegex("""
+        "(Id|Order|Expires|RoomMatchId|Token|Answer)":("[^"]*"|\d+),?
+        """)]
+    private static partial Regex sRandomPart { get; }
+}
