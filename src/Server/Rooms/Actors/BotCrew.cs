@@ -3,8 +3,8 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Fills a waiting room with people of the server, one after the other, as strong as those who wait.</summary>
-sealed class BotCrew(ActorRoom room)
+/// <summary>Who comes into a waiting room of actors: people as strong as those who wait, and on either side alike.</summary>
+sealed class BotCrew(ActorRoom room) : Arrivals(room)
 {
     // between two emotes of the crew, in seconds
     const double kShowsAfter = 1.5, kShowsWithin = 4;
@@ -13,47 +13,23 @@ sealed class BotCrew(ActorRoom room)
     /// <summary>So many have about as many trophies as the players.</summary>
     const int kEquals = 24;
 
-    IReadOnlyList<RoomPlayer>? mPeople;
-    Schedule.Entry? mNext, mMood;
+    Schedule.Entry? mMood;
 
-    /// <summary>The next one is on his way.</summary>
-    public bool IsFilling { get; private set; }
+    protected override bool TakesMore =>
+        !room.IsPlaying && room.Players.Count() < room.Settings.minAutoStart && !room.Players.All(o => o.IsBot);
 
-    public void FillAfter(double seconds)
+    protected override void LetIn(IReadOnlyList<RoomPlayer> people)
     {
-        IsFilling = true;
-        mNext?.Cancel();
-        mNext = room.Later.MoveOnAfter(seconds, Fill);
-    }
-
-    void Fill()
-    {
-        if (mPeople is null)
-        {
-            room.Loop.Await(room.World.Accounts.GetPeopleAsync(), people =>
-            {
-                mPeople = people;
-                Fill();
-                room.State.Flush();
-            }, otherwise: () => FillAfter(room.Pace.FillWithBotsAfter));
-            return;
-        }
-        if (room.IsPlaying || room.Players.Count() >= room.Settings.minAutoStart || room.Players.All(o => o.IsBot))
-        {
-            IsFilling = false;
-            return;
-        }
-        Add();
+        Add(people);
         mMood ??= ShowSoon();
         room.PeopleChanged();
-        mNext = room.Later.MoveOnAfter(room.Pace.BotEvery, Fill);
     }
 
-    void Add()
+    void Add(IReadOnlyList<RoomPlayer> people)
     {
         Random chance = room.World.Chance;
         int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => o.Account.Trophies);
-        var equals = room.Strangers(mPeople!).OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(kEquals);
+        var equals = room.Strangers(people).OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(kEquals);
         if (room.Choose(equals, CountAlike) is not { } bot) return;
         HeroNumbers own = room.World.Heroes.Build(bot);
         int usual = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)), side = room.NextSide;

@@ -7,10 +7,8 @@ namespace Server.Rooms.Classic;
 sealed class ClassicLobby(ClassicRoom room)
 {
     readonly LastWish mSettings = new(room, LastWish.OfRoom);
+    readonly ClassicArrivals mBots = new(room);
     Schedule.Entry? mNext;
-    Schedule.Entry? mNextBot;
-    IReadOnlyList<RoomPlayer>? mPeople;
-    bool mIsFilling;
 
     /// <summary>The host of a private room wants to begin; who is missing comes now.</summary>
     bool mIsAsked;
@@ -30,7 +28,7 @@ sealed class ClassicLobby(ClassicRoom room)
         if (players == 0) mIsAsked = false;
         if (room.NextStatus is not null && players < Settings.MinPlayers) CallOff();
         else if (room.NextStatus is null && (room.IsPublic || mIsAsked) && players >= Settings.MinPlayersToAutoStart) CountDown();
-        else if (room.IsPublic && !mIsFilling) FillAfter(room.Pace.FillWithBotsAfter);
+        else if (room.IsPublic && !mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
     public bool Receive(ClassicSeat sender, string command, KeyValues data)
@@ -88,7 +86,7 @@ sealed class ClassicLobby(ClassicRoom room)
         if (room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return;
         mIsAsked = true;
         EvictLate();
-        FillAfter(0);
+        mBots.FillAfter(0);
         PeopleChanged();
     }
 
@@ -108,38 +106,6 @@ sealed class ClassicLobby(ClassicRoom room)
         room.TellSettings();
         if (room.IsPublic) EvictLate();
         PeopleChanged();
-    }
-
-    void FillAfter(double seconds)
-    {
-        mIsFilling = true;
-        mNextBot = room.Later.MoveOnAfter(seconds, Fill);
-    }
-
-    void Fill()
-    {
-        if (mPeople is null)
-        {
-            room.Loop.Await(room.World.Accounts.GetPeopleAsync(), people =>
-            {
-                mPeople = people;
-                Fill();
-            }, otherwise: () => FillAfter(room.Pace.FillWithBotsAfter));
-            return;
-        }
-        if (room.Status != GameStatus.LOBBY || room.Players.Count() >= Settings.MinPlayersToAutoStart)
-        {
-            mIsFilling = false;
-            return;
-        }
-        if (room.Choose(room.Strangers(mPeople), CountAlike) is { } bot) room.AddBot(bot);
-        mNextBot = room.Later.MoveOnAfter(room.Pace.BotEvery, Fill);
-    }
-
-    int CountAlike(RoomPlayer person)
-    {
-        string hero = room.World.Heroes.BuildLooks(person).BaseId;
-        return room.Players.Count(s => room.World.Heroes.BuildLooks(s.Account).BaseId == hero);
     }
 
     void CountDown()
@@ -183,7 +149,7 @@ sealed class ClassicLobby(ClassicRoom room)
             PeopleChanged();
             return;
         }
-        mNextBot?.Cancel();
+        mBots.Stop();
         room.MatchId = Guid.NewGuid().ToString("N");
         foreach (ClassicSeat seat in room.Seats) seat.Walker = new Walker(room.World);
         room.Party.PlayTogether(room.Seats, room.Host);
@@ -197,7 +163,7 @@ sealed class ClassicLobby(ClassicRoom room)
         var after = room.Seats.ToLookup(seat => PartyOfFriends.Next(seat, room.IsPublic));
         room.Match = null;
         room.ForgetMatch();
-        mIsFilling = mIsAsked = false;
+        mIsAsked = false;
         foreach (ClassicSeat seat in after[AfterMatch.Leaves])
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
             else room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);

@@ -1,0 +1,20 @@
+using Protocol.Rooms;
+
+namespace Server.Rooms.Classic;
+
+/// <summary>Who comes into a classic room that waits: people who play other heroes than those who are there.</summary>
+sealed class ClassicArrivals(ClassicRoom room) : Arrivals(room)
+{
+    protected override bool TakesMore => room.Status == GameStatus.LOBBY && room.Players.Count() < room.Settings.MinPlayersToAutoStart;
+
+    protected override void LetIn(IReadOnlyList<RoomPlayer> people)
+    {
+        if (room.Choose(room.Strangers(people), CountAlike) is { } bot) room.AddBot(bot);
+    }
+
+    int CountAlike(RoomPlayer person)
+    {
+        string hero = room.World.Heroes.BuildLooks(person).BaseId;
+        return room.Players.Count(s => room.World.Heroes.BuildLooks(s.Account).BaseId == hero);
+    }
+}
