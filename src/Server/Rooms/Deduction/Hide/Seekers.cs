@@ -38,7 +38,7 @@ sealed class Seekers(HideMatch match) : Troop<Bot>(match)
     {
         Of(hider)?.BecomeGhost();
         if (Of(seeker) is { } bot) bot.Restart();
-        if (hider.IsBot) mShouts.Shout(hider, Rules.Says, Rules.Lines["Caught"]);
-        if (Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next()) is { } other) mShouts.Shout(other, Rules.Says, Rules.Lines["Warns"]);
+        if (hider.IsBot) mShouts.Shout(hider, Rules.Says, Rules.Lines.Caught);
+        if (Match.Pumbles.Where(s => s.IsBot).MinBy(_ => Match.Chance.Next()) is { } other) mShouts.Shout(other, Rules.Says, Rules.Lines.Warns);
     }
 }

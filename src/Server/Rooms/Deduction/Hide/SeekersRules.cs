@@ -15,5 +15,8 @@ public sealed record SeekersRules(SeekersRules.BotRules Bots)
     /// <param name="SparesNewcomers">So many seconds who has hardly played is overlooked.</param>
     /// <param name="Says">Chance of a word when something happens to them.</param>
     public sealed record BotRules(double[] TaskSeconds, double Hides, double[] StaysHidden, double Notices, double NoticesAtWork, double SeekerChecks,
-        double SeekerTracks, double SeekerFollows, NewcomerRules Newcomers, double SparesNewcomers, double Says, Dictionary<string, string[]> Lines);
+        double SeekerTracks, double SeekerFollows, NewcomerRules Newcomers, double SparesNewcomers, double Says, LineRules Lines);
+
+    /// <summary>What they call out, by the ids of the quick chat.</summary>
+    public sealed record LineRules(string[] Caught, string[] Warns);
 }

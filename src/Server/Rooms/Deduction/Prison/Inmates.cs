@@ -67,7 +67,7 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
     {
         Of(cop)?.Restart();
         Of(robber)?.Restart();
-        if (robber.IsBot) mShouts.Shout(robber, Rules.Says, Rules.Lines["Caught"]);
+        if (robber.IsBot) mShouts.Shout(robber, Rules.Says, Rules.Lines.Caught);
     }
 
     /// <summary>The nearer the robbers are to the way out, the less else a cop has in his mind.</summary>

@@ -18,5 +18,8 @@ public sealed record InmatesRules(InmatesRules.BotRules Bots)
     /// <param name="Gloats">Seconds for which he is content with whom he has caught, at first and at last.</param>
     public sealed record BotRules(double[] TaskSeconds, double Frees, double Rescues, double Listens, double Settles, double Spares, float Ambles,
         double Notices, double NoticesAtWork, float Flees, double Chases, double[] Gloats, NewcomerRules Newcomers, double Says,
-        Dictionary<string, string[]> Lines);
+        LineRules Lines);
+
+    /// <summary>What they call out, by the ids of the quick chat.</summary>
+    public sealed record LineRules(string[] Caught);
 }
