@@ -1,0 +1,119 @@
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Two friends in one room for an evening, with a third who never stays: how it stands with them between their matches, the second time too.</summary>
+public sealed class EveningJournalTests
+{
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
+
+    [Theory]
+    [InlineData("QVTDM_2V2")]
+    [InlineData("QVHIDE")]
+    public async Task Friends_play_three_times_and_each_match_begins_when_their_host_says(string eventId)
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        rooms.Clock.Hold();
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
+        ScriptedPlayer[] friends = [ann, bob];
+        var journal = new Journal($"evening-{eventId.ToLowerInvariant()}", Look);
+        ann.HostGame(eventId);
+        Pass(1);
+        bob.Join(Code());
+        for (int match = 1; match <= 3; match++)
+        {
+            Pass(60);
+            journal.Note("they have waited for a minute");
+            ScriptedPlayer host = friends.First(friend => friend.IsLedBy(friend)), stranger = await rooms.SignInAsync($"Dan{match}");
+            stranger.Join(Code());
+            cat.Join(Code());
+            Pass(1);
+            stranger.Listen();
+            int met = stranger.Classic?.Players.Count ?? stranger.State!.FindAll(Types.PLAYER).Count + stranger.State.FindAll(Types.LEFT_PLAYER).Count;
+            host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(stranger.Name)));
+            Pass(1);
+            journal.Note($"Cat is there, and {host.Name} has put out a stranger who had met {met}");
+            host.Send(RoomSendCommands.START_MATCH, new KeyValues());
+            Until(IsPlaying);
+            Pass(1);
+            journal.Note($"{host.Name} has begun a match");
+            cat.LeaveRoom();
+            Until(() => rooms.Accounts.Ended.Count(ended => !ended.Quit) >= 2 * match);
+            Pass(1);
+            // after the second match the host reads on
+            foreach (ScriptedPlayer friend in friends.Where(friend => match != 2 || friend != host)) WantAnother(friend);
+            Pass(1);
+            journal.Note(match == 2 ? "it is over, and only his friend wants another one" : "it is over, and both want another one");
+            Until(() => !IsPlaying());
+            journal.Note("the room is a lobby again");
+            if (match != 2) continue;
+            if (host.Evicted != 0) host.Join(Code(), again: true);
+            else WantAnother(host);
+            Pass(1);
+            journal.Note("the other one follows");
+        }
+        journal.Close();
+
+        void Pass(int seconds)
+        {
+            for (int i = 0; i < seconds; i++)
+            {
+                rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
+                foreach (ScriptedPlayer friend in friends) friend.Listen();
+                cat.Listen();
+            }
+        }
+
+        void Until(Func<bool> happens)
+        {
+            for (int seconds = 0; !happens(); seconds++)
+            {
+                Assert.True(seconds < 900, "it never happened");
+                foreach (ScriptedPlayer friend in friends) friend.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+                Pass(1);
+            }
+        }
+
+        Room? TheRoom()
+        {
+            Room? found = null;
+            rooms.Server.VisitRoomsAsync(room => found = room).GetAwaiter().GetResult();
+            return found;
+        }
+
+        string Code() => TheRoom()!.Code;
+        bool IsPlaying() => TheRoom()!.IsPlaying;
+
+        void WantAnother(ScriptedPlayer friend)
+        {
+            if (TheRoom() is ClassicRoom) friend.Send(RoomSendCommands.REPLAY, new KeyValues());
+            else friend.SendComponent(Types.REPLAY, new Replay { IsReplay = true });
+        }
+
+        IEnumerable<(string, string)> Look()
+        {
+            if (TheRoom() is not { } room) yield break;
+            yield return ("the room", room.IsPlaying ? "plays" : room.IsPublic ? "waits for anybody" : "waits");
+            yield return ("matches", $"{rooms.Accounts.Started.Count} begun, {rooms.Accounts.Ended.Count(ended => !ended.Quit)} played to the end");
+            yield return ("players", $"{room.Seated.Count()}, {room.Seated.Count(seat => seat.IsBot)} of them bots");
+            yield return ("host", friends.FirstOrDefault(friend => friend.IsLedBy(friend))?.Name ?? "nobody");
+            foreach (ScriptedPlayer friend in friends)
+            {
+                IRoomGuest? guest = room is ClassicRoom classic ? classic.Seats.FirstOrDefault(seat => seat.Account.Name == friend.Name)
+                    : ((ActorRoom)room).OfAccount(TestAccounts.IdOf(friend.Name));
+                yield return (friend.Name, guest switch
+                {
+                    null => $"out: {friend.Evicted}",
+                    ClassicSeat seat => $"{seat.Status}{(seat.IsAlive ? "" : " out")}{Wish(seat)}, may put out {seat.KicksLeft}",
+                    Occupant seat => $"{(seat.HasBegun ? "has begun" : "is there")}{Wish(seat)}, has put out {seat.Kicks}",
+                    _ => "",
+                });
+            }
+        }
+
+        static string Wish(IRoomGuest guest) => guest.WantsReplay ? " and wants another match" : "";
+    }
+}
