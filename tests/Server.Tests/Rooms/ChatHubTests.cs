@@ -36,6 +36,72 @@ public class ChatHubTests
     }
 
     [Fact]
+    public async Task Who_has_closed_a_channel_and_follows_a_friend_no_longer_hears_nothing_more()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2), cleo = await ChatUser.SignInAsync(rooms, "Cleo", status: 2);
+        ChatUser bob = await ChatUser.SignInAsync(rooms, "Bob", status: 2);
+        string[] friend = [TestAccounts.IdOf("Bob")];
+        foreach (ChatUser user in new[] { ann, cleo, bob })
+        {
+            user.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", friend));
+            user.Join("global");
+            user.Join("QZ");
+            await user.Until("joined QZ");
+        }
+        ann.Client.SendToZone(ChatCommands.UNFOLLOW, new KeyValues().PutTexts("ids", friend));
+        ann.Client.SendToZone(ChatCommands.LEAVE, new KeyValues().PutTexts("chs", ["global"]));
+        ann.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf("Cleo")]));
+        await ann.Until("C-ST idcleo 2 ");
+
+        bob.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5));
+        await cleo.Until("C-ST idbob 5 ");
+        bob.Say("global", "Anybody?", 1);
+        await cleo.Until("global 1 Anybody? idbob");
+        bob.Say("QZ", "Here", 2);
+        await ann.Until("QZ 1 Here idbob");
+        Assert.DoesNotContain(ann.Heard, heard => heard is "C-ST idbob 5 " or "global 1 Anybody? idbob");
+    }
+
+    [Fact]
+    public async Task Friends_among_the_games_people_come_when_they_are_asked_and_are_free_again_afterwards()
+    {
+        await using RunningServer server = await RunningServer.StartAsync(speed: 50);
+        TestPlayer player = await server.NewPlayerAsync("1");
+        ScriptedPlayer me = await ScriptedPlayer.EnterAsync(player.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, player.Token);
+        ChatUser chat = await ChatUser.SignInAsync(server.Local, player.Token);
+        string[] friends = [.. (await new Api.Friend.FriendClient(player.Channel)
+            .GetFriendsListAsync(new() { GameId = "zun", PlayerId = player.Id }, player.Headers)).Friends.Select(friend => friend.PlayerId)];
+        chat.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", friends));
+        for (int times = 1; times <= 2; times++)
+        {
+            chat.Heard.Clear();
+            me.HostGame("QVTDM");
+            await me.Until(() => me.State is not null && me.Settings.code.Length > 0, "hosting");
+            string code = me.Settings.code;
+            // some are in a match of their own just now, and come next time
+            string guest = "";
+            for (int asked = 0; guest.Length == 0; asked++)
+            {
+                Assert.True(asked < 40, "nobody ever comes");
+                foreach (string friend in friends)
+                    chat.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", friend).PutObject("msg",
+                        new KeyValues().PutInt("mtype", 2).PutUtf("sig", "").PutUtf("json", $$"""{"room":"{{code}}"}""")));
+                for (int i = 0; i < 40 && guest.Length == 0; i++)
+                {
+                    await Task.Delay(5);
+                    chat.Client.ProcessEvents();
+                    guest = chat.Heard.Find(heard => heard.StartsWith("C-ST", StringComparison.Ordinal) && heard.Contains(code, StringComparison.Ordinal))
+                        ?.Split(' ')[1] ?? "";
+                }
+            }
+            await me.Until(() => me.State.FindAll(Types.PLAYER).Count > 1, "in company");
+            me.LeaveRoom();
+            await chat.Until($"C-ST {guest} 1 ");
+        }
+    }
+
+    [Fact]
     public async Task What_is_asked_a_thousand_times_is_answered_once_and_a_banned_player_is_put_out()
     {
         await using var rooms = new TestRooms(speed: 1);
@@ -103,8 +169,12 @@ public class ChatHubTests
         users[0].Join(withPerson);
         await users[0].Until("joined " + withPerson);
         Assert.DoesNotContain("joined " + channel, users[0].Heard);
-        users[0].Say(withPerson, "Hi", 1);
-        await users[0].Until(heard => heard.StartsWith($"{withPerson} 2 ", StringComparison.Ordinal) && heard.EndsWith(person, StringComparison.Ordinal));
+        for (int said = 1; said <= 2; said++)
+        {
+            users[0].Say(withPerson, "Hi", said);
+            await users[0].Until(heard => heard.StartsWith($"{withPerson} {2 * said} ", StringComparison.Ordinal)
+                && heard.EndsWith(person, StringComparison.Ordinal), "an answer");
+        }
 
         string[] pair = [players[0].Id, players[1].Id];
         string signature = $"FRIEND_{pair.Max(StringComparer.Ordinal)}_{pair.Min(StringComparer.Ordinal)}";

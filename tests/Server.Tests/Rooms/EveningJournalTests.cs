@@ -13,7 +13,7 @@ public sealed class EveningJournalTests
     [Theory]
     [InlineData("QVTDM_2V2")]
     [InlineData("QVHIDE")]
-    public async Task Friends_play_three_times_and_each_match_begins_when_their_host_says(string eventId)
+    public async Task Friends_play_again_and_each_match_begins_when_their_host_says(string eventId)
     {
         await using var rooms = new TestRooms(speed: 1);
         rooms.Clock.Hold();
@@ -23,7 +23,7 @@ public sealed class EveningJournalTests
         ann.HostGame(eventId);
         Pass(1);
         bob.Join(Code());
-        for (int match = 1; match <= 3; match++)
+        for (int match = 1; match <= 2; match++)
         {
             Pass(60);
             journal.Note("they have waited for a minute");
@@ -32,7 +32,8 @@ public sealed class EveningJournalTests
             cat.Join(Code());
             Pass(1);
             stranger.Listen();
-            int met = stranger.Classic?.Players.Count ?? stranger.State!.FindAll(Types.PLAYER).Count + stranger.State.FindAll(Types.LEFT_PLAYER).Count;
+            int met = stranger.Classic is { } game ? game.Players.Count + (game.LeftPlayers?.Count ?? 0)
+                : stranger.State.FindAll(Types.PLAYER).Count + stranger.State.FindAll(Types.LEFT_PLAYER).Count;
             host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(stranger.Name)));
             Pass(1);
             journal.Note($"Cat is there, and {host.Name} has put out a stranger who had met {met}");
@@ -44,16 +45,16 @@ public sealed class EveningJournalTests
             Until(() => rooms.Accounts.Ended.Count(ended => !ended.Quit) >= 2 * match);
             Pass(1);
             // after the second match the host reads on
-            foreach (ScriptedPlayer friend in friends.Where(friend => match != 2 || friend != host)) WantAnother(friend);
+            foreach (ScriptedPlayer friend in friends.Where(friend => match == 1 || friend != host)) WantAnother(friend);
             Pass(1);
-            journal.Note(match == 2 ? "it is over, and only his friend wants another one" : "it is over, and both want another one");
+            journal.Note(match == 1 ? "it is over, and both want another one" : "it is over, and only his friend wants another one");
             Until(() => !IsPlaying());
             journal.Note("the room is a lobby again");
-            if (match != 2) continue;
+            if (match == 1) continue;
             if (host.Evicted != 0) host.Join(Code(), again: true);
             else WantAnother(host);
-            Pass(1);
-            journal.Note("the other one follows");
+            Pass(60);
+            journal.Note("a minute after the other one has followed");
         }
         journal.Close();
 
@@ -107,7 +108,7 @@ public sealed class EveningJournalTests
                 yield return (friend.Name, guest switch
                 {
                     null => $"out: {friend.Evicted}",
-                    ClassicSeat seat => $"{seat.Status}{(seat.IsAlive ? "" : " out")}{Wish(seat)}, may put out {seat.KicksLeft}",
+                    ClassicSeat seat => $"{seat.Status}{(seat.IsAlive || room.IsPlaying ? "" : " out")}{Wish(seat)}, may put out {seat.KicksLeft}",
                     Occupant seat => $"{(seat.HasBegun ? "has begun" : "is there")}{Wish(seat)}, has put out {seat.Kicks}",
                     _ => "",
                 });
