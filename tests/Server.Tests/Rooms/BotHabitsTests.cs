@@ -6,6 +6,7 @@ using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
 using Server.Rooms.Deduction.Hide;
 using Server.Rooms.Deduction.Prison;
+using Server.Rooms.Party;
 using Server.Rooms.Squid;
 using Server.Rooms.Squid.Island;
 using Xunit.Abstractions;
@@ -148,6 +149,39 @@ public class BotHabitsTests(ITestOutputHelper output)
     }, [
         ("rounds", 2, 3), ("seconds before a buzzer", 45, 95), ("tasks done", 15, 35), ("wishes granted", 0.6, 2), ("wishes overruled", 0, 0.3),
         ("winners with most crowns", 1, 1),
+    ]);
+
+    [Fact]
+    public void At_a_party_all_play_each_game_and_the_best_squad_and_its_best_are_celebrated() => Check(seed =>
+    {
+        var (match, time) = PartyPlaysTests.Begin(seed);
+        // it counts for each of them as for a player
+        foreach (Guest guest in match.Guests) guest.Occupant.HasBegun = true;
+        var habits = new Habits();
+        int points = 0;
+        for (string last = ""; match.Ranking.Count == 0;)
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+            string game = match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame;
+            foreach (Guest guest in match.Guests) habits.Note($"hits in {game}", guest.IsOut, guest);
+            string status = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.DPG_STATUS)!.CurrentStatus;
+            if (status == last) continue;
+            last = status;
+            if (status == Statuses.DPG_MINIGAME_READY_TO_GO)
+                foreach (Guest _ in match.Guests.Where(guest => guest.IsOut)) habits.Add("out before a game");
+            if (status != Statuses.DPG_SCORE_UPDATE) continue;
+            habits[$"points in {game}"] = (match.Guests.Sum(guest => guest.Score) - points) / match.Guests.Count;
+            points = match.Guests.Sum(guest => guest.Score);
+        }
+        var ended = ((TestAccounts)match.Room.World.Accounts).Ended;
+        habits["winners"] = ended.Count(outcome => outcome.Result == MatchResult.Win);
+        habits["last ones"] = ended.Count(outcome => outcome.Place == match.Ranking.Count);
+        habits["points of the best behind others"] = match.Guests.Max(guest => guest.Score) - ended.Single(outcome => outcome.IsMvp).Statistics["score"];
+        return habits;
+    }, [
+        ("out before a game", 0, 0), ("points in gfg", 28, 46), ("hits in fil", 8, 15), ("points in fil", 30, 55), ("hits in ptb", 17, 26),
+        ("points in ptb", 44, 76), ("winners", 4, 4.7), ("last ones", 3.3, 4), ("points of the best behind others", 0, 0),
     ]);
 
     void Check(Func<int, Habits> play, (string Habit, double Least, double Most)[] usual)

@@ -640,7 +640,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(stage, match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus);
     }
 
-    static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "")
+    internal static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "")
     {
         var content = new GameContent(GameFolders.Content);
         var time = new Jumps();

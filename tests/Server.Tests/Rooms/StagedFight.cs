@@ -10,7 +10,8 @@ sealed class StagedFight
 {
     readonly Jumps mTime = new();
 
-    public StagedFight(string eventId, int people = 16)
+    /// <param name="player">The first of them is somebody who has done that much so far.</param>
+    public StagedFight(string eventId, int people = 16, IReadOnlyDictionary<string, int>? player = null)
     {
         var content = new GameContent(GameFolders.Content);
         var accounts = new TestAccounts(content);
@@ -18,6 +19,12 @@ sealed class StagedFight
         RoomPlan plan = world.Events.ById(eventId)!;
         Room = new ActorRoom(world, new RoomLoop(world), plan, "QUTEST", 1);
         foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) Room.AddBot(person, world.Heroes.Build(person));
+        if (player is not null)
+        {
+            Occupant first = Room.Players.First();
+            typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(first, false);
+            first.Account = first.Account with { Statistics = player };
+        }
         Match = (ShooterMatch)GameModes.All[plan.Mode].ActorRules!(Room, () => { });
         Room.Match = Match;
         Match.Prepare();

@@ -85,6 +85,28 @@ public class TeamMatchTests
         string Level(Fighter bot) => me.State.FindOne(Types.PLAYER, bot.Id)!.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel;
     }
 
+    /// <param name="lost">In a row, up to now.</param>
+    [Theory]
+    [InlineData(0, 0, 0, "bd-b", "bd-b")]
+    [InlineData(20, 0, 0, "bd-c", "bd-d")]
+    [InlineData(100, 300, 2, "bd-d", "bd-d")]
+    [InlineData(100, 1000, 2, "bd-m", "bd-m")]
+    [InlineData(100, 1000, 3, "bd-m", "bd-d")]
+    [InlineData(100, 2000, 9, "bd-h", "bd-m")]
+    [InlineData(100, 9000, 0, "bd-x", "bd-x")]
+    public void Bots_are_as_good_as_a_player_and_his_enemies_weaker_after_some_defeats(int matches, int trophies, int lost, string mates, string enemies)
+    {
+        var fight = new StagedFight("QVTDM", people: 8, new Dictionary<string, int>
+        {
+            [Matches.kPlayed] = matches,
+            [League.kTrophies] = trophies,
+            [Matches.kLostInARow] = lost,
+        });
+        string squad = fight.Match.Fighters.Single(fighter => !fighter.Occupant.IsBot).SquadId;
+        foreach (Fighter bot in fight.Match.Fighters.Where(fighter => fighter.Occupant.IsBot))
+            Assert.Equal(bot.SquadId == squad ? mates : enemies, bot.Actor.FindOne<BotDifficultyLevel>(Types.BOT_DIFFICULTY)!.difficultyLevel);
+    }
+
     [Theory]
     [InlineData(1, 1, true)]
     [InlineData(1, 2, false)]
