@@ -24,8 +24,7 @@ public sealed class ChatBubbleMsgScript : Component
         float width = MathF.Min(kWidest, kPerCharacter * sMsg.Length + kAround);
         Rect.Size = new(width, MathF.Max(kLowest, txt_o_Msg.HeightFor(width - kBesideWords) + kAboveWords));
         mIconBack.Color = game.GetColorOf(player, actor);
-        string? heroId = game.GetHeroAndSkinIds(player, actor).HeroId;
-        if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId ?? "") is { } hero) IconManager.Instance.SetHeroIcon(o_PlayerIconRef, hero.HeroName, true);
+        game.ShowHeroOf(player, actor, o_PlayerIconRef);
         Pale();
         return true;
     }

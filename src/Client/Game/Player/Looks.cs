@@ -34,6 +34,13 @@ public static class Looks
             return game.HeroManager?.BuildPlayerHero(heroId, skinId, player?.PlayerGame?.ToSGPlayerGame(player.Id));
         }
 
+        /// <summary>The head of that hero.</summary>
+        public void ShowHeroOf(Player? player, Actor? actor, Image icon)
+        {
+            string heroId = game.GetHeroAndSkinIds(player, actor).HeroId ?? "";
+            if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId) is { } hero) IconManager.Instance.SetHeroIcon(icon, hero.HeroName, true);
+        }
+
         /// <summary>As whom somebody plays in the room where I am. In a match of fighters he may take another hero than usual.</summary>
         public IPlayerHero? HeroInRoom(string playerId) => ClassicLooks.HeroOf(game.GameData.Game?.FindPlayer(playerId))
             ?? game.GameData.State.GetActorPlayerSEId(playerId)?.GetHeroData()?.GetPlayerHero();

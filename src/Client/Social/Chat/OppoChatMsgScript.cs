@@ -43,9 +43,7 @@ public sealed class OppoChatMsgScript : Component
         SpeakerId = player?.Id ?? actor.PlayerIds()?.SEId ?? "";
         bool isMine = player?.IsMe ?? actor.IsMe();
         (isMine ? m_MeContainer : m_OppContainer).Active = true;
-        string? heroId = game.GetHeroAndSkinIds(player, actor).HeroId;
-        if (game.HeroManager?.BuildHeroConfigWithHeroId(heroId ?? "") is { } hero)
-            IconManager.Instance.SetHeroIcon(isMine ? imgMeAvatar : imgOppAvatar, hero.HeroName, true);
+        game.ShowHeroOf(player, actor, isMine ? imgMeAvatar : imgOppAvatar);
         var icon = isMine ? m_PlayerIconRef : o_PlayerIconRef;
         var color = game.GetColorOf(player, actor);
         if (player is null) icon.SetACSPlayer(color);

@@ -196,6 +196,13 @@ public sealed class ClassicRoom : Room
     public void TellJoined(ClassicSeat seat) =>
         Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)), except: seat.Visitor);
 
+    /// <summary>What he does that the room itself need not know.</summary>
+    public void TellCustomData(ClassicSeat seat, PlayerCustomData data)
+    {
+        seat.CustomData = data.ToSFS();
+        Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(seat), Changed(seat.Names().PutObject(Player.CUSTOM_DATA, seat.CustomData)));
+    }
+
     void GiveUpLead(ClassicSeat host)
     {
         // rather somebody who is there than who still looks at his results
@@ -391,9 +398,7 @@ public sealed class ClassicRoom : Room
         seat.IsHost = Host is null;
         seat.Status = PlayerInGameStatus.IN_GAME;
         seat.Spawn = mSeating.FreeSpawn();
-        Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));
-        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, null);
-        mLobby.PeopleChanged();
+        TellReseated(seat);
         return true;
     }
 
@@ -403,10 +408,15 @@ public sealed class ClassicRoom : Room
         if (seat.IsSpectator || IsPlaying || !mSeats.Contains(seat) || SpectatorCount >= World.Lobby.Spectators) return false;
         if (seat.IsHost) GiveUpLead(seat);
         (seat.IsHost, seat.IsSpectator, seat.Status) = (false, true, PlayerInGameStatus.SPECTATING);
+        TellReseated(seat);
+        return true;
+    }
+
+    void TellReseated(ClassicSeat seat)
+    {
         Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount));
         Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, null);
         mLobby.PeopleChanged();
-        return true;
     }
 
     KeyValues Describe(ClassicSeat reader)

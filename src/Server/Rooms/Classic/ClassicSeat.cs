@@ -89,6 +89,8 @@ public sealed class ClassicSeat : IRoomGuest
             MoveTo(new Position(at.GetPosX(), at.GetPosY(), at.VentId, at.HiddenAtId, at.GetDirection(), kStands));
     }
 
+    public PlayerCustomData ReadCustomData() => CustomData is { } told ? new PlayerCustomData().WithSFS(told) : new PlayerCustomData();
+
     public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
 
     /// <summary>Everything that the others know of him.</summary>

@@ -53,9 +53,7 @@ sealed class ClassicTalk(ClassicRoom room)
         // Only what programs know: what is nested too deeply to be told on would end the room. His record is that of the accounts.
         PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
         told.PlayerGame = null;
-        sender.CustomData = told.ToSFS();
-        room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(sender),
-            ClassicRoom.Changed(sender.Names().PutObject(Player.CUSTOM_DATA, sender.CustomData)));
+        room.TellCustomData(sender, told);
     }
 
     void Show(ClassicSeat sender, KeyValues data)

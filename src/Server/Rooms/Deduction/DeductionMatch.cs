@@ -249,11 +249,9 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Changes what a player of the server's tells about himself.</summary>
     public void Change(Suspect bot, Action<PlayerCustomData> change)
     {
-        PlayerCustomData custom = bot.Seat.CustomData is { } told ? new PlayerCustomData().WithSFS(told) : new PlayerCustomData();
+        PlayerCustomData custom = bot.Seat.ReadCustomData();
         change(custom);
-        bot.Seat.CustomData = custom.ToSFS();
-        Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(bot.Seat),
-            ClassicRoom.Changed(bot.Seat.Names().PutObject(Player.CUSTOM_DATA, bot.Seat.CustomData)));
+        Room.TellCustomData(bot.Seat, custom);
     }
 
     protected void End(PlayerRole winner, bool bySabotage = false)

@@ -161,12 +161,7 @@ public abstract class Round
     }
 
     /// <summary>A bot tells of himself what a person's program would.</summary>
-    protected void Tell(Contestant bot, PlayerCustomData custom)
-    {
-        bot.Seat.CustomData = custom.ToSFS();
-        Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(bot.Seat),
-            ClassicRoom.Changed(bot.Seat.Names().PutObject(Player.CUSTOM_DATA, bot.Seat.CustomData)));
-    }
+    protected void Tell(Contestant bot, PlayerCustomData custom) => Room.TellCustomData(bot.Seat, custom);
 
     protected double Between(double[] range) => Chance.Between(range);
 }

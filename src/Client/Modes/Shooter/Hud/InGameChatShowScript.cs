@@ -10,10 +10,8 @@ public sealed class InGameChatShowScript : Component
 
     public void SetChatShow(Actor actor, string sMsg)
     {
-        var game = GameManager.GetInstance();
         txtMsg.Text = Label.Escape(Texts.Find(sMsg) ?? sMsg);
         txtName.Text = Label.Escape(actor.Avatar()?.DisplayName ?? "");
-        if (game.HeroManager?.BuildHeroConfigWithHeroId(game.GetHeroAndSkinIds(null, actor).HeroId ?? "") is { } hero)
-            IconManager.Instance.SetHeroIcon(imgAvatar, hero.HeroName, true);
+        GameManager.GetInstance().ShowHeroOf(null, actor, imgAvatar);
     }
 }

@@ -170,13 +170,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public void Fail(Contestant who, KillReason reason, Contestant? by = null)
     {
         if (!IsPlayingRound || !who.HasFailed) return;
-        var custom = new PlayerCustomData();
-        if (who.Seat.CustomData is { } told) custom.WithSFS(told);
+        PlayerCustomData custom = who.Seat.ReadCustomData();
         if (custom.IsEliminatedCurrentGame) return;
         custom.IsEliminatedCurrentGame = true;
-        who.Seat.CustomData = custom.ToSFS();
-        Room.Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, ClassicRoom.Named(who.Seat),
-            ClassicRoom.Changed(who.Seat.Names().PutObject(Player.CUSTOM_DATA, who.Seat.CustomData)));
+        Room.TellCustomData(who.Seat, custom);
     }
 
     public void Pass(Contestant who)
