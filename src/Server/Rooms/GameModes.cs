@@ -19,7 +19,7 @@ public static class GameModes
         [GameMode.COPS_N_ROBBERS] = ModeEntry.Classic("cops", room => new CopsMatch(room)),
         [GameMode.SQUID_ROYALE] = ModeEntry.Classic("playground", room => new PlaygroundMatch(room), "rounds"),
         [GameMode.SQUID_ISLAND] = ModeEntry.Classic("island", room => new IslandMatch(room), "rounds"),
-        [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, isOver) => new PartyMatch(room, isOver)) with { IsForCompany = true },
+        [GameMode.DEVIL_PLAYGROUND] = ModeEntry.OfActors("party", (room, isOver) => new PartyMatch(room, isOver)) with { IsForCompany = true, LongestName = 7 },
         [GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new TeamMatch(room, isOver), "shooter"),
         [GameMode.BATTLE_ROYALE] = ModeEntry.OfActors("royale", (room, isOver) => new RoyaleMatch(room, isOver), "shooter"),
         [GameMode.ZOMBIE_MODE] = ModeEntry.WithoutRoom("zombie"),

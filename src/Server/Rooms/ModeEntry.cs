@@ -19,6 +19,9 @@ public sealed record ModeEntry
     /// <summary>People play it together, strangers too, and bots against them.</summary>
     public bool IsForCompany { get; init; }
 
+    /// <summary>Its boards cut longer names, so nobody with one comes by himself.</summary>
+    public int LongestName { get; init; } = int.MaxValue;
+
     /// <summary>The players' own programs run it.</summary>
     public bool IsWithoutRoom { get; private init; }
     public Func<ClassicRoom, ClassicMatch>? ClassicRules { get; private init; }

@@ -148,6 +148,20 @@ public class ActorLobbyTests
         }
     }
 
+    [Theory]
+    [InlineData("QVME", 2)]
+    [InlineData("QVTDM", 3)]
+    public async Task Nobody_comes_to_a_party_whose_name_its_boards_would_cut(string eventId, int people)
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        rooms.Accounts.Crowd = ["GeneralJam32", "Plonk73"];
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay(eventId);
+        await ann.Until(() => ann.State?.FindAll(Types.PLAYER).Count == people, "in company");
+        await rooms.Seconds(10);
+        Assert.Equal(people, ann.State!.FindAll(Types.PLAYER).Count);
+    }
+
     /// <summary>Where everybody can be told apart by his looks, nobody is there each time for the sake of his.</summary>
     [Theory]
     [InlineData("QVDEVIL", 10)]

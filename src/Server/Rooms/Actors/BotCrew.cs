@@ -29,7 +29,8 @@ sealed class BotCrew(ActorRoom room) : Arrivals(room)
     {
         Random chance = room.World.Chance;
         int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => o.Account.Trophies);
-        var equals = room.Strangers(people).OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(kEquals);
+        int longest = room.World.Modes[room.Plan.Mode].LongestName;
+        var equals = room.Strangers(people).Where(p => p.Name.Length <= longest).OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(kEquals);
         if (room.Choose(equals, CountAlike) is not { } bot) return;
         HeroNumbers own = room.World.Heroes.Build(bot);
         int usual = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)), side = room.NextSide;
