@@ -12,7 +12,8 @@ namespace Server.Tests.Rooms;
 /// <summary>Bots among themselves and with one player, at the table.</summary>
 public sealed partial class BallotTests
 {
-    static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told", "Joins", "Names", "Stays", "Neither"];
+    static readonly string[] sBlames = ["Did", "You", "Near", "Odd", "Unseen", "Unproven", "Finds", "Lies", "Told", "Joins",
+        "Names", "Stays", "Agreed", "Contrary", "Neither"];
     static readonly string[] sWaives = ["OneWord", "HadTime", "Thin", "Skips", "Proposes", "Assents"];
 
     /// <summary>One player blames somebody at each meeting, so that they have something to say.</summary>
@@ -127,8 +128,8 @@ public sealed partial class BallotTests
 
     /// <summary>{0} is asked, {1} is somebody else.</summary>
     [Theory]
-    [InlineData("{1} for me. you {0}?", "Names", "Skips", "Proposes", "Assents", "Undecided")]
-    [InlineData("{1}, like last time. {0} you too?", "Names", "Skips", "Proposes", "Assents", "Undecided")]
+    [InlineData("{1} for me. you {0}?", "Agreed", "Contrary", "Skips", "Proposes", "Assents", "Undecided")]
+    [InlineData("{1}, like last time. {0} you too?", "Agreed", "Contrary", "Skips", "Proposes", "Assents", "Undecided")]
     [InlineData("{0} you remember me right?", "Shrugs")]
     [InlineData("{0} what do you think about {1}?", "Clean", "Near", "Odd", "Unseen", "Unproven", "Lies", "Told", "Undecided")]
     public void Who_is_asked_in_a_hurry_answers_that_and_who_has_named_somebody_is_not_asked_for_a_name(string words, params string[] answers) =>

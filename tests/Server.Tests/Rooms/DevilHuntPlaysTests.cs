@@ -67,7 +67,8 @@ public class DevilHuntPlaysTests
     [LongFact]
     public void A_friendly_question_brings_no_more_votes_than_a_greeting()
     {
-        const int kLuck = 12;
+        // some 45 votes each time, give or take ten
+        const int kLuck = 24;
         int greeted = VotesOnNeighbour("hello everybody");
         Assert.All(new[] { "{0} did you see anybody?", "who did you see {0}?", "{0} what do you think?" },
             question => Assert.True(VotesOnNeighbour(question) <= greeted + kLuck, $"{question} {VotesOnNeighbour(question)} votes, greeting {greeted}"));

@@ -45,11 +45,12 @@ public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds
     /// <param name="Notices">Chance that somebody who was in the same room has something to say to that.</param>
     /// <param name="Questions">So many times at a meeting bots ask somebody who was not blamed.</param>
     /// <param name="Sightings">So many times they tell of somebody who only came by.</param>
+    /// <param name="Polls">So many times they ask each other for whom they vote.</param>
     /// <param name="Agree">So many say aloud that they only agree.</param>
     /// <param name="Friend">Whom they saw for this share of the last seconds they can vouch for.</param>
     /// <param name="Vouches">Chance that they do so unasked.</param>
     public sealed record TalkRules(double[] Every, double Pause, double Rest, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
-        int Questions, int Sightings, int Agree, double Friend, double Vouches);
+        int Questions, int Sightings, int Polls, int Agree, double Friend, double Vouches);
 
     /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
     /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>

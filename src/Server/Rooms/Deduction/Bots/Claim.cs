@@ -235,6 +235,12 @@ enum Wording
     /// <summary>He says so, and that is all there is against the other.</summary>
     Thin,
 
+    /// <summary>Yes, I am for him, too.</summary>
+    Agreed,
+
+    /// <summary>No, I am for somebody else.</summary>
+    Contrary,
+
     /// <summary>That one, as I have said.</summary>
     Stays,
 
@@ -252,6 +258,9 @@ enum Wording
 
     /// <summary>Somebody else has convinced me.</summary>
     Told,
+
+    /// <summary>Only those were near.</summary>
+    Nearby,
 
     /// <summary>Nobody was near.</summary>
     Alone,

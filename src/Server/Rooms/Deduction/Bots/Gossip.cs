@@ -164,6 +164,9 @@ sealed class Gossip
     /// <summary>So many times a bot has told of somebody who came by.</summary>
     public int Sightings => mClaims.Count(claim => claim is { By.IsBot: true, Kind: ClaimKind.Seen, Wording: null });
 
+    /// <summary>So many bots have wanted to know for whom somebody votes.</summary>
+    public int Polls => mClaims.Count(claim => claim is { By.IsBot: true, Kind: ClaimKind.AsksVote });
+
     public bool HasAsked(Suspect speaker, Suspect who) => mClaims.Exists(claim => claim.IsQuestion && claim.By == speaker && claim.Whom == who);
 
     /// <summary>Somebody would rather vote for nobody.</summary>

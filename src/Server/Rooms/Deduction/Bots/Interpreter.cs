@@ -60,7 +60,8 @@ sealed class Interpreter
     public List<Claim> ClaimsOf(Suspect speaker, string line)
     {
         if (!line.Any(char.IsLetterOrDigit)) return [];
-        List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => ClaimsOf(speaker, saying)).Where(claim => claim.Whom is null or { IsPlaying: true })];
+        List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => AllOf(speaker, saying))
+            .Where(claim => claim.Whom is null or { IsPlaying: true })];
         // that he was elsewhere says more than that he was not there
         claims.RemoveAll(claim => claim.Denied.Length > 0 && !claim.TellsOtherRoom && claims.Exists(other => other.Whom == claim.Whom && other.TellsOtherRoom));
         // who says something besides is answered to that
@@ -72,14 +73,19 @@ sealed class Interpreter
         return [new Claim(speaker, ClaimKind.Alibi) { IsVague = line.Split(' ').Length < kFewestWords }];
     }
 
+    /// <summary>What he says, and what he tells or asks besides.</summary>
+    IEnumerable<Claim> AllOf(Suspect speaker, Saying saying) =>
+        [.. FindsOf(speaker, saying), .. ClaimsOf(speaker, saying), .. saying.Kind == SayingKind.Asks ? [] : QuestionsOf(speaker, saying)];
+
+    /// <summary>Where somebody lies, there the one who found him has been.</summary>
+    IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying) =>
+        mGossip.FoundBy(speaker) is { } found && mGossip.RoomOf(saying.BodyIn) is var (room, area)
+            ? [new Claim(speaker, ClaimKind.Found, null, found) { Room = room, Where = area }] : [];
+
     IEnumerable<Claim> ClaimsOf(Suspect speaker, Saying saying)
     {
         if (saying.Kind == SayingKind.Asks) return QuestionsOf(speaker, saying);
         if (saying.Kind == SayingKind.Skip) return [new Claim(speaker, ClaimKind.Skips)];
-        // where he lies: there the one who found him has been
-        if (saying is { Kind: SayingKind.Saw, Whom: [] } && mGossip.FoundBy(speaker) is { } found && saying.With.Select(Of).Contains(found)
-            && mGossip.RoomOf(saying.Rooms) is var (there, place))
-            return [new Claim(speaker, ClaimKind.Found, null, found) { Room = there, Where = place }];
         if (saying.Kind == SayingKind.Answers)
         {
             Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);

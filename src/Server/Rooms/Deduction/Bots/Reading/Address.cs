@@ -27,6 +27,8 @@ static class Address
         if (rest[0].Sense == Says && rest[0].Text != "say") return false;
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
         if (rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;
+        // "Ida, I think it's Otto"
+        if (rest is [{ Sense: Maybe }, { Sense: Name }, ..] && rest[0].Text.StartsWith("i ", StringComparison.Ordinal)) return true;
         // one can't be both
         if (rest[0].Text is "they" && rest.Exists(word => word.Sense == Lies)) return true;
         if (rest.Exists(word => word.Sense == He)) return false;

@@ -26,8 +26,9 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
         List<Saying> said = Read(speaker, text);
         Saying[] asked = [.. said.Where(saying => saying.Kind == SayingKind.Asks)];
         mLines[speaker] = (lines, IsClaim(said), now);
-        // what says nothing together may still do so alone
-        if (goesOn && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
+        // two whole sentences stand for themselves, and what says nothing together may still do so alone
+        bool isWhole = last.IsWhole && IsClaim(said);
+        if (goesOn && !isWhole && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
         // after a whole sentence a question stands for itself
         if (goesOn && last.IsWhole) said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. asked];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));

@@ -23,7 +23,7 @@ static class Questions
         (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && (s.Has(Lies, You, Anyone, Who) || s.Others.Length > 0 || IsOfAsker(s))),
         (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsOfAsker(s)),
         (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You)),
-        (Query.Sight, s => s.Has(Saw, Near, With) && !s.Has(Where, What)),
+        (Query.Sight, s => (s.Has(Saw, Near, With) || s.Clause.IsOnly(Name, Is, Anyone, There, Plain)) && !s.Has(Where, What)),
         (Query.View, s => s.Has(What, Who, Anyone) && s.Has(Saw, DidIt, Kill, Devil, Odd, Points, Maybe, Vent, Knows)),
         (Query.Place, s => s.Has(Where, Speak) || (s.Has(You) && s.Has(Work, Alone, Moves)) || s.Rooms.Count > 0),
         (Query.View, s => s.Others.Length > 0 && s.Has(Points, DidIt, Kill, Devil, Odd)),
@@ -151,8 +151,12 @@ static class Questions
         return clause.Has(Where) && clause.Has(Dead, Found) && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
     }
 
-    static Sitter? AskedIn(Scene s) =>
-        s.Talk.SpokenTo ?? (s.Has(You, Proof, Sure) ? s.Talk.Partner : (IsEcho(s.Clause) || IsPlea(s.Clause)) && s.Others is [var only] ? only : null);
+    /// <summary>"In the garden, Ida. Why?" is for who wanted to know it.</summary>
+    static Sitter? AskedIn(Scene s)
+    {
+        if (s.Talk.SpokenTo is not null || s.Clause.IsOnly(Why) || s.Has(You, Proof, Sure)) return s.Talk.Partner;
+        return (IsEcho(s.Clause) || IsPlea(s.Clause)) && s.Others is [var only] ? only : null;
+    }
 
     /// <summary>"Ida, was anybody there?" is for her, not about her.</summary>
     static bool IsOfOthers(Clause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];

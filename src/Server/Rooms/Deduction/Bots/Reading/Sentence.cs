@@ -88,6 +88,10 @@ public static class Sentence
         if (before.IsAsked && !part.IsAsked) return false;
         // "ok boomer. Who was there?", "thank you. And you, Ida?"
         if (before.Words.TrueForAll(word => word.Sense == Plain) || part.Words is [{ Sense: And }, { Sense: You }, ..]) return false;
+        // "poor Nono. Ida, was anybody there?"
+        if (before.Words is [{ Sense: Name, Whom: [{ IsDead: true }] }] && part.Words[0].Sense == Name) return false;
+        // "I say Ida, she only wants me out"
+        if (before.Words is [{ Sense: Maybe }, { Sense: Name }] && part.Words is [{ Sense: He }, _, _, ..]) return false;
         if (IsAnswered(before, part) || IsHandedOn(before.Words, part)) return false;
         if (GoesOnWithDeed(before.Words, part.Words) || IsFragment(before.Words)) return true;
         return IsFragment(part.Words) && !IsOfAnother(part.Words, before.Words);
@@ -148,7 +152,8 @@ public static class Sentence
             if (sense == And && next is not null && GoesOn(clause, part[at], next) is { } same)
             {
                 yield return clause;
-                clause = [same];
+                // "I was in the garden, then in the cellar": he was there, too
+                clause = next.Sense is Place or At && clause.Find(said => said.Sense == Is) is { } was ? [same, was] : [same];
                 continue;
             }
             if (sense is But or Because || isAside || HasNewSubject(clause, part, at) || HasNewClaim(clause, part, at) || IsRebuke(clause, part, at)
@@ -169,7 +174,8 @@ public static class Sentence
     {
         bool isNextStop = and.Text == "then" && next.Sense is Place or At && clause.Exists(said => said.Sense == Place);
         if ((!sDeeds.Contains(next.Sense) && !isNextStop) || !clause.Exists(said => sVerbs.Contains(said.Sense))) return null;
-        Word? first = clause.Find(said => said.IsPerson);
+        // "Ida, I was in the garden, then in the cellar"
+        Word? first = clause is [{ Sense: Name }, { Text: "i" } speaker, ..] ? speaker : clause.Find(said => said.IsPerson);
         return first is not null && clause.IndexOf(first) <= 1 ? first : null;
     }
 

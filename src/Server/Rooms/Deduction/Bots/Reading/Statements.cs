@@ -110,7 +110,7 @@ static class Statements
         bool isDenied = IsDenied(s);
         // who admits it and was not accused is joking
         if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen) : sNothing;
-        if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
+        if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms, s.Fallen) : sNothing;
         // "could be Ida, could be anyone"
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(If)) return Supposition(s, isDenied);

@@ -24,6 +24,7 @@ static class Summary
             int near = claims.FindIndex(claim => claim.Kind == SayingKind.Suspects && claim.Rooms.Intersect(body.Rooms).Any());
             if (near >= 0) claims[near] = claims[near] with { With = [.. claims[near].With.Union(body.With)] };
         }
+        string[] bodyIn = [.. claims.Where(claim => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 }).SelectMany(claim => claim.Rooms)];
         bool hasMore = claims.Exists(claim => claim.Kind != SayingKind.Asks && (claim.Whom.Length > 0 || claim.Kind == SayingKind.Skip));
         if (hasMore)
             claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Asked is null && claim.Query != Query.Room
@@ -38,6 +39,7 @@ static class Summary
         }
         // "she killed him in the garden, I was right there"
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers && claims.Exists(other => IsSeenFromThere(other, claim)));
+        if (claims.Count > 0 && bodyIn.Length > 0) claims[0] = claims[0] with { BodyIn = bodyIn };
         return claims;
     }
 
@@ -61,6 +63,9 @@ static class Summary
         if (one.Kind == SayingKind.Asks && other is { Kind: SayingKind.Asks, Query: not Query.None })
             one = one with { Query = other.Query, Asked = other.Asked };
         Saying stronger = Array.IndexOf(sByWeight, one.Kind) <= Array.IndexOf(sByWeight, other.Kind) ? one : other;
+        // "Ida is so quiet. Where were you, Ida?" blames and asks
+        Saying asks = one.Kind == SayingKind.Asks ? one : other;
+        if (stronger.Kind is SayingKind.Suspects && asks.Kind == SayingKind.Asks) stronger = stronger with { Asked = asks.Asked, Query = asks.Query };
         return stronger with { Rooms = [.. one.Rooms.Union(other.Rooms)], With = [.. one.With.Union(other.With).Except(one.Whom)] };
     }
 }

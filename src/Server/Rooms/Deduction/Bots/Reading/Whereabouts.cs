@@ -10,7 +10,12 @@ static class Whereabouts
     /// <summary>One of these tells that somebody was at a place.</summary>
     static readonly Sense[] sStays = [At, Moves, Work, With, Near, Together, Alone, There, Saw, Found, Dead, Kill, Fled];
 
-    public static Func<Scene, Saying[]?>[] Readings { get; } = [Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
+    public static Func<Scene, Saying[]?>[] Readings { get; } =
+        [WeMet, Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
+
+    /// <summary>"Ida, we met in the cellar", "Ida, we were mending the lights together"</summary>
+    static Saying[]? WeMet(Scene s) => s.Has(We) && s.Has(Saw, Together) && !s.Has(Not) && s.Others.Length == 0 && s.Talk.SpokenTo is { IsDead: false } friend
+        ? s.SayOfMe(SayingKind.Answers, s.Rooms, [friend]) : null;
 
     /// <summary>"Nobody saw Ida"</summary>
     static Saying[]? Missed(Scene s) => s.Has(Saw) && s.Others.Length > 0 && s.Rooms.Count + s.Hit.Length == 0
@@ -56,6 +61,9 @@ static class Whereabouts
     /// <summary>Alone with somebody who is dead now, or the only one who came back.</summary>
     static Saying[]? LastSeen(Scene s)
     {
+        // "I saw Ida with you"
+        if (s.Others.Length == 0 && s.Has(Saw) && s.Fallen.Length > 0 && s.Company is [{ IsDead: false } last] && last != s.Talk.Speaker)
+            return s.Say(SayingKind.Suspects, s.Company, s.Rooms, s.Fallen);
         if (s.Others.Length == 0) return null;
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(Maybe) && !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);

@@ -118,6 +118,8 @@ sealed class Debate(Crew crew, Gossip gossip)
         foreach (Guest accuser in bots)
         {
             if (gossip.NamedBy(accuser.Me) is not { IsPlaying: true } named || accuser.Stance.Vote != named.Id) continue;
+            // whom somebody has seen do it needs no more reasons
+            if (gossip.AccuserOf(named) is not null) continue;
             Guest? curious = bots.Find(bot => bot != accuser && bot.Me != named && SecondsSilent(bot.Me) >= Rules.Rest && !gossip.HasNamed(bot.Me, named));
             if (curious is null) continue;
             Claim why = new(curious.Me, ClaimKind.AsksWhy, accuser.Me, named) { Where = [] };
@@ -141,6 +143,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         List<Guest> bots = [.. crew.Alive.Where(bot => SecondsSilent(bot.Me) >= Rules.Rest).OrderBy(_ => Match.Chance.Next())];
         if (!gossip.HasProposedToSkip && bots.Find(bot => bot.Stance.Vote == Meeting.kSkip) is { } doubter)
             return new Claim(doubter.Me, ClaimKind.Skips) { Wording = Wording.Proposes };
+        if (gossip.Polls >= Rules.Polls) return null;
         Guest? silent = bots.Find(bot => !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
         Guest? curious = bots.Find(bot => bot != silent);
         return silent is null || curious is null ? null : new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
@@ -159,7 +162,9 @@ sealed class Debate(Crew crew, Gossip gossip)
 
     /// <summary>The same in other words.</summary>
     bool HasJustSaid(Claim claim) => SecondsSilent(claim.By) < Rules.Rest && (mSpoke[claim.By].Claim.Because ?? mSpoke[claim.By].Claim) is var last
-        && (claim.Because ?? claim) is var now && last.Whom == now.Whom && (last.Kind == now.Kind || (last.Names && now.Wording == Wording.Stays));
+        && (claim.Because ?? claim) is var now && last.Whom == now.Whom && now.Wording is not (Wording.Agreed or Wording.Contrary)
+        && (last.Kind == now.Kind || (last.Names && now.Wording == Wording.Stays)
+            || (last.Wording == Wording.Confirms && now.Wording == Wording.Confirms));
 
     /// <param name="isAsked">Then he says it once more rather than nothing.</param>
     public bool Say(Claim claim, bool isAsked = false)
@@ -230,7 +235,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         // whom he blames at the same time speaks for himself
         bool mayHearReason = !claims.Exists(claim => claim.Blames);
         Claim? answer = claims.Find(claim => claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Found);
-        if (wasAwaited && answer is { IsVague: false }) Reply(answer, mayHearReason);
+        if (wasAwaited && answer is { IsVague: false } && !claims.Exists(claim => claim.IsQuestion)) Reply(answer, mayHearReason);
     }
 
     /// <summary>What a player types in a row is read together, and so his last question once more.</summary>
@@ -332,7 +337,8 @@ sealed class Debate(Crew crew, Gossip gossip)
             is not { } sceptic) return;
         bool isSeconded = gossip.IsSeconded(whom);
         if (isSeconded && !claim.TellsOtherRoom) return;
-        Say(new Claim(sceptic.Me, isSeconded ? ClaimKind.HadTime : ClaimKind.OneWord, whom) { Wording = claim.HasSeen ? null : Wording.Thin });
+        Wording? thin = claim.HasSeen && claim.Where.Length > 0 ? null : Wording.Thin;
+        Say(isSeconded ? new Claim(sceptic.Me, ClaimKind.HadTime, whom) : new Claim(sceptic.Me, ClaimKind.OneWord, whom) { Wording = thin });
     }
 
     void TakeIn(Claim claim)

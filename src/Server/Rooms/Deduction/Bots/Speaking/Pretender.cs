@@ -52,7 +52,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         // Who knows that he was seen cries murder himself.
         if (Gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < Rules.Devil.HitsBack) return new Claim(Me, ClaimKind.Did, accuser);
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < Rules.Devil.Answers)
-            return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place;
+            return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place with { Wording = Wording.Denies };
         if (Chance.NextDouble() > Rules.Devil.Lies) return Idle();
         if (Scapegoat() is not { } scapegoat) return null;
         return Chance.NextDouble() < Rules.Devil.Invents && SawNear(scapegoat) is { } near ? near : Against(scapegoat);
@@ -82,6 +82,8 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
 
     public override Claim? Notice(Claim alibi) => alibi.By.IsDevil && Place.Room == alibi.Room
         ? new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms } : base.Notice(alibi);
+
+    protected override bool MayExpose(Suspect who) => !who.IsDevil;
 
     protected override bool? Trusts(Suspect who) => who.IsDevil ? true : Gossip.IsBlamed(who) ? false : null;
 

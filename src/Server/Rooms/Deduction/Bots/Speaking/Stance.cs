@@ -36,7 +36,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     {
         // who has found somebody tells whom he met there
         if (Gossip.FoundBy(Me) is not null)
-            return Company() is { Kind: ClaimKind.Met } met ? met : new Claim(Me, ClaimKind.SawNothing) { Wording = Wording.Alone };
+            return Around();
         var wonders = new Claim(Me, ClaimKind.AsksWhat) { Wording = Gossip.HasWitness ? Wording.Presses : Wording.Wonders };
         if (Gossip.HasWitness) return wonders;
         // that clears two at once
@@ -47,7 +47,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     }
 
     /// <summary>Of whom he knows least: not seen lately, and not a word of where he was.</summary>
-    Suspect? Stranger => Others.Where(other => Gossip.RoomOf(other) is null && !Memory.SawLately(other, Rules.Suspicion.Lately))
+    Suspect? Stranger => Others.Where(other => Gossip.RoomOf(other) is null && !Gossip.IsAsked(other) && !Memory.SawLately(other, Rules.Suspicion.Lately))
         .MaxBy(other => Memory.Doubt(other));
 
     protected virtual Vector2 AllegedPlace() => Me.Place;
@@ -86,9 +86,9 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         ClaimKind.AsksBody => Body(),
         ClaimKind.AsksGuilt => Defend(question),
         ClaimKind.AsksWhy => Reason(question),
-        ClaimKind.AsksCertainty => Gossip.NamedBy(Me) is { IsPlaying: true } named ? new Claim(Me, ClaimKind.Certain, named)
-            : HasToldPlace ? Place with { Wording = Wording.Again } : new Claim(Me, ClaimKind.Undecided),
-        ClaimKind.AsksVote => Intention(),
+        ClaimKind.AsksCertainty when Gossip.NamedBy(Me) is { IsPlaying: true } || Gossip.FoundBy(Me) is not null => new Claim(Me, ClaimKind.Certain),
+        ClaimKind.AsksCertainty => HasToldPlace ? Place with { Wording = Wording.Again } : new Claim(Me, ClaimKind.Undecided),
+        ClaimKind.AsksVote => Intention(question),
         ClaimKind.AsksTrust => question.With is { } third ? OpinionOf(third) : new Claim(Me, Trusts(question.By) switch
         {
             true => ClaimKind.Believes,
@@ -171,6 +171,9 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         null => new Claim(Me, ClaimKind.Undecided),
     };
 
+    /// <summary>He has no reason to be silent about him.</summary>
+    protected virtual bool MayExpose(Suspect who) => true;
+
     /// <summary>Null when he can't tell.</summary>
     protected abstract bool? Trusts(Suspect who);
 
@@ -183,11 +186,21 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>Whom he met where he was.</summary>
     protected Claim Company()
     {
-        Suspect[] met = [.. Gossip.MetBy(Me).Union(Memory.SeenIn(Place.Where)).Take(2)];
-        return met.Length == 0 ? new Claim(Me, ClaimKind.SawNothing) : new Claim(Me, ClaimKind.Met, met[0], met.ElementAtOrDefault(1));
+        IEnumerable<Suspect> seen = Gossip.MetBy(Me).Union(Memory.SeenIn(Place.Where));
+        // whoever was beside a body is suspect
+        Suspect[] met = [.. (Gossip.FoundBy(Me) is null ? seen : seen.Where(MayExpose)).Take(2)];
+        return met.Length > 0 ? new Claim(Me, ClaimKind.Met, met[0], met.ElementAtOrDefault(1))
+            : new Claim(Me, ClaimKind.SawNothing) { Wording = Gossip.FoundBy(Me) is null ? null : Wording.Alone };
     }
 
-    Claim View() => Case() ?? (News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Company());
+    Claim View() => Encounter ?? Case() ?? (News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Around());
+
+    /// <summary>Who was near where he was.</summary>
+    Claim Around()
+    {
+        Claim met = Company();
+        return met.Kind == ClaimKind.Met ? met with { Wording = Wording.Nearby } : met;
+    }
 
     /// <summary>Only who has been there can tell where the victim lay, or who has heard it.</summary>
     Claim Body() => Gossip.Victim is not { Body: { } body } victim ? new Claim(Me, ClaimKind.SawNothing)
@@ -196,7 +209,8 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     Claim SightOf(Suspect who)
     {
         if (who.Body is not null && Encounter is { } encounter) return encounter;
-        if (who.Body is { } body) return Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && Memory.WasNear(other, who)) is { } near
+        if (who.Body is { } body) return Others.FirstOrDefault(other => other != Match.Meeting.CalledBy && MayExpose(other) && Memory.WasNear(other, who))
+            is { } near
             ? new Claim(Me, ClaimKind.Near, near, who)
             : Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)).Room == Place.Room ? Company() : new Claim(Me, ClaimKind.SawNothing);
         if (Against(who) is { Kind: ClaimKind.Did or ClaimKind.Near } seen) return seen;
@@ -206,6 +220,9 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     Claim Reason(Claim question)
     {
+        // "in the garden, why?"
+        if (question.With is null && Gossip.HasAsked(Me, question.By) && !Gossip.HasNamed(Me, question.By))
+            return new Claim(Me, ClaimKind.Spares, question.By) { Wording = Wording.Asked };
         // who was blamed himself wants to know "why me?"
         Suspect? whom = question.With ?? Gossip.BlameOf(Me, question.By)?.Whom ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
         // "why so quiet?"
@@ -214,14 +231,16 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
             ?? new Claim(Me, ClaimKind.Spares, whom) { Wording = Gossip.HasAsked(Me, whom) ? Wording.Asked : null };
     }
 
-    Claim Intention()
+    Claim Intention(Claim question)
     {
         string vote = Vote;
         if (Match.Find(vote) is { } whom)
         {
-            if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = Wording.Stays };
+            // "Ida for me, you too?"
+            Wording? reply = Gossip.NamedBy(question.By) is not { IsPlaying: true } wanted ? null : wanted == whom ? Wording.Agreed : Wording.Contrary;
+            if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Stays };
             if (Me.Vote.Length == 0 && Gossip.Belies(Me, vote) && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
-            return new Claim(Me, ClaimKind.Votes, whom) { Wording = Wording.Names };
+            return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Names };
         }
         if (Me.Vote.Length > 0) return new Claim(Me, ClaimKind.Skips);
         if (Gossip.MostBlamed is not null) return new Claim(Me, ClaimKind.Undecided);
