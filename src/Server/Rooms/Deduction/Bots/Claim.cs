@@ -21,6 +21,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     /// <summary>He was asked and has said something, though nothing that anybody could answer.</summary>
     public bool IsVague { get; init; }
 
+    /// <summary>Nobody was with him, as he says.</summary>
+    public bool IsAlone { get; init; }
+
     /// <summary>Why he votes so, when he has not said it yet.</summary>
     public Claim? Because { get; init; }
 
@@ -291,6 +294,9 @@ enum Wording
 
     /// <summary>Yes, I was there.</summary>
     Admits,
+
+    /// <summary>I say nothing because I have nothing to say.</summary>
+    Listens,
 
     /// <summary>I have only asked him something.</summary>
     Asked,

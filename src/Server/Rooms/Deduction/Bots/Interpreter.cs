@@ -80,7 +80,7 @@ sealed class Interpreter
     /// <summary>Where somebody lies, there the one who found him has been.</summary>
     IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying) =>
         mGossip.FoundBy(speaker) is { } found && mGossip.RoomOf(saying.BodyIn) is var (room, area)
-            ? [new Claim(speaker, ClaimKind.Found, null, found) { Room = room, Where = area }] : [];
+            ? [new Claim(speaker, ClaimKind.Found, null, found) { Room = room, Where = area, IsAlone = saying.IsAlone }] : [];
 
     IEnumerable<Claim> ClaimsOf(Suspect speaker, Saying saying)
     {
@@ -89,8 +89,8 @@ sealed class Interpreter
         if (saying.Kind == SayingKind.Answers)
         {
             Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
-            return [mGossip.RoomOf(saying.Rooms) is var (name, area) ? new Claim(speaker, ClaimKind.Place, null, with) { Room = name, Where = area }
-                : new Claim(speaker, ClaimKind.Alibi, null, with)];
+            var own = new Claim(speaker, ClaimKind.Alibi, null, with) { IsAlone = saying.IsAlone };
+            return [mGossip.RoomOf(saying.Rooms) is var (name, area) ? own with { Kind = ClaimKind.Place, Room = name, Where = area } : own];
         }
         return saying.Whom.Select(Of).Select(whom => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom)).OfType<Claim>();
     }

@@ -16,6 +16,7 @@ static class Questions
         (Query.Vote, s => (s.Has(Vote) && (s.Has(Who) || !s.Has(Why))) || IsForSupport(s.Clause)),
         (Query.View, s => s.Clause.HasPair(What, Dead)),
         (Query.Guilt, s => s.Clause.HasPair(Points, You)),
+        (Query.Reason, s => s.Has(Why) && s.Has(Odd) && !s.Has(Kill, DidIt, Devil, Vent)),
         (Query.Guilt, s => s.Has(You) && s.Has(Kill, DidIt, Devil, Vent, Odd) && !s.Has(Saw, Who, Maybe, Says)),
         (Query.Certainty, s => s.Has(Sure) && s.Clause.IsOnly(Sure, You, Is, Name)),
         (Query.Reason, s => s.Has(Why, Proof, Sure) || (s.Has(What) && s.Has(Odd) && s.Others.Length > 0)),

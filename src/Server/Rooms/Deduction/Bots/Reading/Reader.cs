@@ -42,7 +42,9 @@ sealed class Reader(Talk talk)
             if (named.Length > 0) talk.Mention(named);
         }
         var doubted = mHearsay.Where(told => talk.Said.Exists(saying => saying.Kind == SayingKind.Defends && saying.Whom.Intersect(told.Whom).Any()));
-        return Summary.Of([.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))]);
+        bool isAlone = clauses.Exists(clause => clause.Has(Alone, Nobody));
+        List<Saying> all = [.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))];
+        return Summary.Of(all).ConvertAll(saying => saying with { IsAlone = isAlone });
     }
 
     /// <summary>"She is quiet because she's five": a harmless reason explains it.</summary>

@@ -15,6 +15,9 @@ public sealed record Saying(Sitter By, SayingKind Kind, Sitter[] Whom, string[] 
     /// <summary>Of whom he spoke without a claim.</summary>
     public Sitter[] Named { get; init; } = [];
 
+    /// <summary>He says that nobody was with him, or near.</summary>
+    public bool IsAlone { get; init; }
+
     /// <summary>Where the body lay, if he has said that besides.</summary>
     public string[] BodyIn { get; init; } = [];
 

@@ -34,6 +34,9 @@ sealed class Debate(Crew crew, Gossip gossip)
 
     /// <summary>A player who has not voted yet.</summary>
     Suspect? Thinker => Match.Living.FirstOrDefault(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
+
+    /// <summary>Who has seen who did it has nothing to ask any more.</summary>
+    IEnumerable<Guest> Curious => crew.Alive.Where(bot => !bot.Memory.Caught.Any()).OrderBy(_ => Match.Chance.Next());
     double Breath => Match.Chance.Between(Rules.Every);
 
     public void Begin()
@@ -104,7 +107,7 @@ sealed class Debate(Crew crew, Gossip gossip)
     {
         if (mHasAsked || gossip.NamedBy(thinker) is { IsPlaying: true }) return null;
         mHasAsked = true;
-        List<Guest> voters = [.. crew.Alive.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != thinker.Id).OrderBy(_ => Match.Chance.Next())];
+        List<Guest> voters = [.. Curious.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != thinker.Id)];
         Guest? undecided = voters.Find(bot => bot.Stance.Case() is null);
         if ((undecided ?? voters.FirstOrDefault()) is not { } curious) return null;
         bool isOpen = undecided is not null && gossip.MostBlamed is null;
@@ -120,7 +123,8 @@ sealed class Debate(Crew crew, Gossip gossip)
             if (gossip.NamedBy(accuser.Me) is not { IsPlaying: true } named || accuser.Stance.Vote != named.Id) continue;
             // whom somebody has seen do it needs no more reasons
             if (gossip.AccuserOf(named) is not null) continue;
-            Guest? curious = bots.Find(bot => bot != accuser && bot.Me != named && SecondsSilent(bot.Me) >= Rules.Rest && !gossip.HasNamed(bot.Me, named));
+            Guest? curious = Curious.Where(bot => bot != accuser && bot.Me != named && !gossip.HasNamed(bot.Me, named))
+                .FirstOrDefault(bot => SecondsSilent(bot.Me) >= Rules.Rest);
             if (curious is null) continue;
             Claim why = new(curious.Me, ClaimKind.AsksWhy, accuser.Me, named) { Where = [] };
             if (!gossip.IsOld(why)) return why;
@@ -145,7 +149,7 @@ sealed class Debate(Crew crew, Gossip gossip)
             return new Claim(doubter.Me, ClaimKind.Skips) { Wording = Wording.Proposes };
         if (gossip.Polls >= Rules.Polls) return null;
         Guest? silent = bots.Find(bot => !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
-        Guest? curious = bots.Find(bot => bot != silent);
+        Guest? curious = Curious.FirstOrDefault(bot => bot != silent && SecondsSilent(bot.Me) >= Rules.Rest);
         return silent is null || curious is null ? null : new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
     }
 

@@ -128,7 +128,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>What he wants to know next from who has told him something.</summary>
     Claim AskOn(Claim answer) => answer.Kind switch
     {
-        ClaimKind.Found or ClaimKind.Place when answer.With is null || answer.Kind == ClaimKind.Found =>
+        ClaimKind.Found or ClaimKind.Place when !answer.IsAlone && (answer.With is null || answer.Kind == ClaimKind.Found) =>
             new Claim(Me, ClaimKind.AsksSight, answer.By) { Wording = Wording.Company },
         ClaimKind.Alibi when Gossip.IsBlamed(answer.By) && Gossip.NamedBy(answer.By) is null =>
             new Claim(Me, ClaimKind.AsksVote, answer.By) { Wording = Wording.Instead },
@@ -226,7 +226,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         // who was blamed himself wants to know "why me?"
         Suspect? whom = question.With ?? Gossip.BlameOf(Me, question.By)?.Whom ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
         // "why so quiet?"
-        if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided);
+        if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided) { Wording = Wording.Listens };
         return Gossip.BlameOf(Me, whom) ?? (Vote == whom.Id ? Against(whom) : null)
             ?? new Claim(Me, ClaimKind.Spares, whom) { Wording = Gossip.HasAsked(Me, whom) ? Wording.Asked : null };
     }
