@@ -118,6 +118,12 @@ public sealed partial class LifeJournalTests : IDisposable
         foreach (string booster in (string[])["BP-X", "IGB-DIS", "TRP-IM"]) See($"gets {booster}", (_, game) => Give(game, booster));
         See("gets points of the pass", (_, game) => Give(game, Grants.kPassPoints, 100));
         See("loses under a guard", (_, game) => Play(game, MatchResult.Loss));
+        See("takes what the pass has brought", (_, game) =>
+        {
+            foreach (string held in game.Held.Where(held => held.For == HeldFor.Pass).Select(held => held.Id).ToList())
+                The<HeldRewards>().Claim(game, held, Now, new Grant());
+        });
+        See("puts on a hat of his own", (_, game) => game.Equipped["hat"] = "IGH-003");
         foreach (string hat in (string[])["IGH-005", "IGH-007"])
             See($"borrows {hat}", (_, game) =>
             {
@@ -142,6 +148,16 @@ public sealed partial class LifeJournalTests : IDisposable
                 The<HeldRewards>().Claim(game, held, Now, new Grant());
         });
         See("takes his daily gift", Buy("OFF-DAILY-GIFT", "custom"));
+        See("watches clips as long as they pay", (_, game) =>
+        {
+            foreach (string kind in (string[])["free_coin", "free_ad_crate"])
+                while (The<HeldRewards>().ForClip(game, kind, Now) is { } clip) The<HeldRewards>().Claim(game, clip.EscrowId, Now, new Grant());
+        });
+        See("takes what tasks pay", (_, game) =>
+        {
+            foreach (string pay in The<Tasks>().All(game, Api.TaskType.Alltasks, Now).Select(task => task.Reward.EscrowId).Where(Tasks.IsReward).ToList())
+                for (int time = 1; time <= 2; time++) The<Tasks>().Claim(game, pay, Now, new Grant());
+        });
         See("looks at his missions", (_, game) => The<Missions>().Open(game, ["daily-free", "daily-golden"], Now));
         See("takes their pay", (_, game) =>
         {

@@ -123,9 +123,14 @@ public class BotHabitsTests(ITestOutputHelper output)
         var habits = new Habits();
         double roamed = 0;
         SquidGameType wish = SquidGameType.NONE;
+        HashSet<string> work = [];
         staged.Until(() =>
         {
-            if (match.IsRoaming) roamed += RoomLoop.Step.TotalSeconds;
+            if (match.IsRoaming)
+            {
+                roamed += RoomLoop.Step.TotalSeconds;
+                work.Add(string.Join(' ', match.Squads[0].Tasks.Select(task => task.Id)));
+            }
             if (staged.Room.Status == GameStatus.MEETING_VOTING && wish == SquidGameType.NONE)
             {
                 wish = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));
@@ -142,12 +147,14 @@ public class BotHabitsTests(ITestOutputHelper output)
             return match.HasEnded;
         }, kLongest);
         habits["rounds"] = match.Played.Count;
+        habits["rounds with new work"] = work.Count;
         habits["seconds before a buzzer"] = roamed / match.Played.Count;
         habits["tasks done"] = match.Present.Sum(match.TasksDoneBy);
         habits["winners with most crowns"] = match.Winner == match.Squads.MaxBy(squad => match.Played.Count(round => round.WonBy == squad.Role)) ? 1 : 0;
         return habits;
     }, [
-        ("rounds", 2, 3), ("seconds before a buzzer", 45, 95), ("tasks done", 15, 35), ("wishes granted", 0.6, 2), ("wishes overruled", 0, 0.3),
+        ("rounds", 2, 3), ("rounds with new work", 1.7, 3), ("seconds before a buzzer", 45, 95),
+        ("tasks done", 15, 35), ("wishes granted", 0.6, 2), ("wishes overruled", 0, 0.3),
         ("winners with most crowns", 1, 1),
     ]);
 

@@ -8,6 +8,9 @@ namespace Server.Tests.Rooms;
 /// <summary>Two friends in one room for an evening, with a third who never stays: how it stands with them between their matches, the second time too.</summary>
 public sealed class EveningJournalTests
 {
+    /// <summary>Seconds that go by at once.</summary>
+    const int kStride = 4;
+
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
 
     [Theory]
@@ -60,9 +63,9 @@ public sealed class EveningJournalTests
 
         void Pass(int seconds)
         {
-            for (int i = 0; i < seconds; i++)
+            for (int left = seconds; left > 0; left -= kStride)
             {
-                rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
+                rooms.Server.Pass(TimeSpan.FromSeconds(Math.Min(left, kStride)), sPatience);
                 foreach (ScriptedPlayer friend in friends) friend.Listen();
                 cat.Listen();
             }
@@ -70,11 +73,11 @@ public sealed class EveningJournalTests
 
         void Until(Func<bool> happens)
         {
-            for (int seconds = 0; !happens(); seconds++)
+            for (int seconds = 0; !happens(); seconds += kStride)
             {
                 Assert.True(seconds < 900, "it never happened");
                 foreach (ScriptedPlayer friend in friends) friend.Send(RoomSendCommands.GAME_INIT, new KeyValues());
-                Pass(1);
+                Pass(kStride);
             }
         }
 

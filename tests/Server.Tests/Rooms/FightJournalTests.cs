@@ -63,6 +63,12 @@ public sealed partial class FightJournalTests
         See("Ann knocks her out", () => Hurt(cat, ann, 5000));
         See("she is back", () => mStaged.Until(() => !cat.IsDead));
         Pass(3);
+        int best = Match.Map.Lootboxes.Index().MaxBy(box => box.Item.Tier).Index;
+        See("Cat opens a golden chest", () =>
+        {
+            StagedFight.Put(cat, Match.Map.Lootboxes[best].At);
+            Match.ReceiveAction(cat.Occupant, cat.Occupant, ActionCommandTypes.OPEN_LOOT_BOX, new KeyValues().PutUtf("id", $"{best + 1}"));
+        });
         See("Dan is out", () => Hurt(dan, ann, 5000));
         Pass(10);
         See("Cat is out", () => Hurt(cat, ann, 5000));

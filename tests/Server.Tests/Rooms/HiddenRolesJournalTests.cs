@@ -32,6 +32,7 @@ public class HiddenRolesJournalTests
                 mStaged.Until(() => match.Sabotages.MayBegin);
                 match.Sabotages.Begin(The("Dev"), "S3");
             });
+            See("Ann rings the bell in the dark", Ring);
             See("Ben mends them", () =>
             {
                 PutAt("Ben", Before(match.Errands.PlacesOf("SF3").First()));
@@ -60,6 +61,12 @@ public class HiddenRolesJournalTests
             See("the votes are told", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_EJECTION));
             See("they are back in the house", () => mStaged.Until(() => match.IsOpen));
         }
+        See("Ann rings the bell", () =>
+        {
+            mStaged.Until(() => match.Meeting.CanRing(The("Ann")));
+            Ring();
+        });
+        See("nobody votes", () => mStaged.Until(() => match.IsOpen));
         See("Dot sends them into the maze", () =>
         {
             mStaged.Until(() => match.Maze.MayBegin);
@@ -87,8 +94,9 @@ public class HiddenRolesJournalTests
         for (int time = 1; time <= 2; time++)
         {
             Work("Ann");
-            See("Ben hides", () =>
+            See("Ben hides far from Dev", () =>
             {
+                PutAt("Dev", match.StartOf(The("Dev")));
                 PutAt("Ben", place.Exit);
                 match.Places.Enter(The("Ben"), place);
             });
@@ -177,6 +185,12 @@ public class HiddenRolesJournalTests
         return match;
     }
 
+    void Ring()
+    {
+        PutAt("Ann", Before(mStaged.Match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")));
+        ((MysteryMatch)mStaged.Match).Meeting.Ring(The("Ann"));
+    }
+
     /// <summary>The first step of what takes several.</summary>
     void Work(string name) => See($"{name} does a task", () =>
     {
@@ -248,6 +262,8 @@ public class HiddenRolesJournalTests
         yield return ("has done", $"{who.ChoresDone}");
         yield return ("has caught", $"{who.Kills}");
         yield return ("has mended", $"{who.Mended}");
+        yield return ("may ring", $"{who.CallsLeft}");
+        yield return ("hears the dead", match.Hears(who.Seat, isGhost: true) ? "yes" : "");
         yield return ("votes for", match.Find(who.Vote)?.Name ?? who.Vote);
         yield return ("sees", FormattableString.Invariant($"{match.Eyes.RangeOf(who):0.##}"));
         yield return ("runs", FormattableString.Invariant($"{match.SpeedOf(who):0.##}"));
