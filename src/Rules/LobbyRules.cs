@@ -129,5 +129,8 @@ public sealed record LobbyRules
         public required int Mn { get; init; }
         public required int Ms { get; init; }
         public required int Mx { get; init; }
+
+        /// <summary>So long may be the names of the game's people there: its pictures have no room for more.</summary>
+        public int Letters { get; init; } = int.MaxValue;
     }
 }

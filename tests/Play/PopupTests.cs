@@ -73,6 +73,13 @@ public sealed class PopupTests
         await game.Do("run 1");
         await onlooker.Look("shop");
         Assert.NotNull(await game.Do("tree FriendNotification/Banner"));
+        // a round of hidden roles says below its headline why it has ended
+        await game.Do("window 960 720");
+        await game.Do("open GameEndStatsScreen");
+        await game.Do("run 24");
+        await game.Do("popup friend Zuzu wants to be your friend!");
+        await game.Do("run 1");
+        await onlooker.Look("results");
         onlooker.SawNoFault();
     }
 

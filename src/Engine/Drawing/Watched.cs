@@ -38,7 +38,8 @@ public readonly record struct Watched(Graphic Graphic, bool IsFace, Box Box)
     /// <summary>In the axes it draws in.</summary>
     static SKRect PlaceOf(Graphic graphic) => graphic switch
     {
-        Label { Text: not "" } label => label.Fitted.Box,
+        // with the ink round its letters
+        Label { Text: not "" } label => SKRect.Inflate(label.Fitted.Box, label.TextStyle.Stroke, label.TextStyle.Stroke),
         Skeleton figure => figure.Head,
         Button or Toggle or InputField => graphic.Extent,
         _ => graphic.Node.Get<MustShow>() != null ? graphic.Extent : SKRect.Empty,

@@ -112,11 +112,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
 
-    /// <summary>Who of the game's people may fill a seat: nobody who is here already, or could be taken for somebody here.</summary>
+    /// <summary>Who of the game's people may fill a seat: nobody who is here already, could be taken for somebody here, or has too long a name.</summary>
     internal IEnumerable<RoomPlayer> Strangers(IReadOnlyList<RoomPlayer> people)
     {
         var names = Seated.Select(seat => People.LettersOf(seat.Who.Name)).ToHashSet();
-        return people.Where(person => !names.Contains(People.LettersOf(person.Name)));
+        int letters = World.Lobby.SizeOf(Plan.SizedAs).Letters;
+        return people.Where(person => person.Name.Length <= letters && !names.Contains(People.LettersOf(person.Name)));
     }
 
     /// <summary>One of them for the next seat: people must be told apart, so he has looks that few here have, and other people come each time.</summary>

@@ -5,13 +5,10 @@ public sealed class QuietPlace : Component
 {
     const float kEdge = 8, kLowest = 780, kDown = 16, kAcross = 40, kAside = 0.5f, kHides = 10000, kHidesFace = 30000, kCrosses = 3000;
 
-    /// <summary>The ink round letters and the rims of panels stand out so far.</summary>
-    const float kRim = 8;
-
     /// <summary>A tenth of one word.</summary>
     const float kWorthMoving = 1000;
 
-    const float kLooksEvery = 0.25f, kMoves = 0.2f;
+    const float kLooksEvery = 0.25f, kMoves = 0.2f, kSettles = 0.1f;
 
     (string Scene, PopUp? Screen) mOver;
     List<Thing> mThings = [];
@@ -33,9 +30,24 @@ public sealed class QuietPlace : Component
         Rect.Position = Find().Place;
     }
 
-    protected override void OnEnabled() => Schedule(StepAside, kLooksEvery, kLooksEvery);
+    protected override void OnEnabled()
+    {
+        Schedule(StepAside, kLooksEvery, kLooksEvery);
+        Screen.Resized += TakeSoon;
+    }
 
-    protected override void OnDisabled() => Unschedule(StepAside);
+    protected override void OnDisabled()
+    {
+        Unschedule(StepAside);
+        Screen.Resized -= TakeSoon;
+    }
+
+    /// <summary>In another window, as soon as all else has its place there.</summary>
+    void TakeSoon()
+    {
+        Unschedule(Take);
+        Schedule(Take, kSettles);
+    }
 
     protected override void OnFrame()
     {
@@ -86,7 +98,6 @@ public sealed class QuietPlace : Component
     float PriceOf(Box box, float most = float.MaxValue)
     {
         float price = Screen.Size.Y - box.Y - box.Height + kAside * Math.Abs(box.Center.X - Screen.Size.X / 2);
-        box = new(box.X - kRim, box.Y - kRim, box.Width + 2 * kRim, box.Height + 2 * kRim);
         for (int i = 0; i < mThings.Count && price < most; i++) price += mThings[i].Price * mThings[i].Box.AreaWith(box) / mThings[i].Area;
         return price;
     }

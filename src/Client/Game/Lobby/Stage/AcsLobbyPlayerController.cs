@@ -33,7 +33,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     Tween? flickerTween;
     Vector2 pMoveDirection, spawnPosition;
     double mDropsUntil;
-    float mNameHeight, mNameRise;
+    float mNameHeight, mNameRise, mRises;
 
     /// <summary>Where his name hangs.</summary>
     Box mPlate;
@@ -280,10 +280,11 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
                 if (IsBefore(other)) sBefore.Add(other.mPlate);
         }
         float rise = StackedNames.FreeAbove(plate, sBefore) - plate.Y;
-        // a tall hat lifts no name behind the boards
-        if (Camera.Main is { } camera) rise -= CoversArrows.Sinks(camera, plate with { Y = plate.Y + rise });
-        mPlate = plate with { Y = plate.Y + rise };
-        mNameRise += (rise - mNameRise) * MathF.Min(1, kPlateRises * Clock.Delta);
+        mRises += (rise - mRises) * MathF.Min(1, kPlateRises * Clock.Delta);
+        // neither a tall hat nor a leap lifts a name behind the boards, not even for a moment
+        float sinks = Camera.Main is { } camera ? CoversArrows.Sinks(camera, plate with { Y = plate.Y + mRises }) : 0;
+        mNameRise = mRises - sinks;
+        mPlate = plate with { Y = plate.Y + mNameRise };
 
         bool IsBefore(AcsLobbyPlayerController other) => other != this && other.IsAlive()
             && (other.mainPlayer || (other.spawnPosition.Y, other.Seat).CompareTo((spawnPosition.Y, Seat)) < 0);
