@@ -31,7 +31,8 @@ public sealed class ShowsFoes : Component
     static bool IsFoe(Func<PWInputController, bool> isThere)
     {
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
-            if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive
+            // who hides in a bush is not given away
+            if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive && !who.IsNameHidden
                 && !who.Player.IsOnMySide() && isThere(who)) return true;
         return false;
     }
