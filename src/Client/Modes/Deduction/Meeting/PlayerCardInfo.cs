@@ -9,7 +9,7 @@ public sealed class PlayerCardInfo : Component
 {
     const int kNameLength = 12;
     const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
-    const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kAboveEyes = -94, kBelowNames = -14, kShortWords = 27, kLongWords = 21;
+    const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kAboveEyes = -94, kBelowNames = -14, kShortWords = 27, kMoreWords = 24, kLongWords = 21;
     /// <summary>So that the highest hat ends below the names of the row above.</summary>
     const float kStandsUp = 0.87f;
 
@@ -142,6 +142,7 @@ public sealed class PlayerCardInfo : Component
         mSpeech.Node.Active = true;
         mWords.Text = Label.Escape(words);
         float height = SpeechHeight(kShortWords);
+        if (kAboveEyes + height > kBelowNames) height = SpeechHeight(kMoreWords);
         if (kAboveEyes + height > kBelowNames) height = SpeechHeight(kLongWords);
         mSpeech.Rect.Size = mSpeech.Rect.Size with { Y = height };
         mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = MathF.Min(kBelowNames, kAboveEyes + height) };
