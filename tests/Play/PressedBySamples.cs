@@ -12,6 +12,12 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     /// <summary>A question says what it asks; what a whole screen tells is read elsewhere.</summary>
     const int kMostWords = 15;
 
+    /// <summary>Things behind a tab, and things that differ by their number.</summary>
+    const int kMostNew = 2, kMostTwins = 2;
+
+    /// <summary>Advertises something by chance.</summary>
+    const string kClip = "ClipScreen";
+
     /// <summary>Into a room, a match or a lesson; those have tests of their own, and no two of them begin after the same time.</summary>
     static readonly string[] sWaysOut =
     [
@@ -29,14 +35,35 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     public async Task Press(string screen)
     {
         mFresh = await Open(screen);
-        foreach (string button in await Buttons(screen))
+        var buttons = await Buttons(screen);
+        // of seats, levels and other numbered things the first ones are enough
+        foreach (string button in buttons.GroupBy(path => sNumber.Replace(path, "")).SelectMany(twins => twins.Take(kMostTwins)))
         {
-            string place = $"{screen} > {button[(button.IndexOf($"/{screen}/", StringComparison.Ordinal) + screen.Length + 2)..]}";
+            string place = $"{screen} > {Short(screen, button)}";
             if (await Press(screen, button, place)) await Answer(screen, button, place);
+            else if ((await Buttons(screen)).Except(buttons).Take(kMostNew).ToList() is [_, ..] fresh) await PressNew(screen, button, place, fresh);
             else await Press(screen, button, $"{place} again");
             if (!(await Look(screen)).SequenceEqual(mFresh) || await Front() != screen) mFresh = await Open(screen);
         }
     }
+
+    /// <summary>What a button has brought to light, such as the things behind a tab.</summary>
+    async Task PressNew(string screen, string button, string place, List<string> buttons)
+    {
+        foreach (string next in buttons)
+        {
+            if (!await Sees(next))
+            {
+                await Open(screen);
+                if (!await Sees(button)) return;
+                await game.Tap(button);
+                await game.Do("run 0.7");
+            }
+            if (await Sees(next)) await Press(screen, next, $"{place} > {Short(screen, next)}");
+        }
+    }
+
+    static string Short(string screen, string button) => button[(button.IndexOf($"/{screen}/", StringComparison.Ordinal) + screen.Length + 2)..];
 
     /// <summary>If it has opened a question.</summary>
     async Task Answer(string screen, string button, string place)
@@ -61,7 +88,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         await game.Do("run 0.7");
         string front = await Front();
         List<string> news = front == before ? [.. Book.NewsIn(await Look(screen), told)] : [$"opens {front}"];
-        if (front != before && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
+        if (front != before && front != kClip && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
         news.AddRange(Book.NewsIn(Noted(), noted).Select(fact => $"server {fact}"));
         if (news.Count > 0) News.Add((place, news));
         return front != before;
@@ -116,13 +143,16 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         }
     }
 
-    /// <summary>New for each player, or on each computer.</summary>
-    [GeneratedRegex("^(PlayerId|KeyText|Invitation|Caret)|/tmp/")]
+    /// <summary>New for each player or on each computer, or a clock; and what only turns or fades.</summary>
+    [GeneratedRegex(@"^(PlayerId|KeyText|Invitation|Caret|Left|TimeLeft|Time|Timer|Seconds|Progress|Burnt)\b|/tmp/|^[^:]+:( (angle|alpha) [-\d.]+,?)+$")]
     private static partial Regex sRandom { get; }
 
-    /// <summary>What turns, fades or counts seconds goes by frames, and an answer may come one later.</summary>
+    /// <summary>Goes by frames, and an answer may come one later.</summary>
     [GeneratedRegex(@"(,|:) (angle|alpha) [-\d.]+|\d+s\b")]
     private static partial Regex sMoving { get; }
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex sNumber { get; }
 
     [GeneratedRegex("""
         "(Id|Order|Expires|RoomMatchId|Token|Answer)":("[^"]*"|\d+),?

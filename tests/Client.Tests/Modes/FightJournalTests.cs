@@ -15,6 +15,8 @@ public sealed class FightJournalTests : StagedMatch
     [InlineData(GeneralSettings.QVBRId, "royale")]
     public void A_fight_is_fought(string mode, string journal)
     {
+        // what the gun waits for stands under his feet
+        (Game.ProfileManager.isUserModifiedControls, Game.ProfileManager.isWeaponTextAssistEnabled) = (true, true);
         Enter(mode, journal);
         Pass(1);
         See("a second is gone", () => Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 94_000, TimeFull = 180_000 }, kRoundClock));
@@ -28,8 +30,20 @@ public sealed class FightJournalTests : StagedMatch
         See("is hit", () => Change(Types.PLAYER, "Mop", Types.PLAYER_HEALTH, new PlayerHealth { health = 400 }));
         See("Ann is hit", () => Change(Types.PLAYER, "Ann", Types.PLAYER_HEALTH, new PlayerHealth { health = 400 }));
         See("the reds score", () => Change(Types.SQUAD, kRed, Types.SCORE, new ScoreComp { Score = 30 }));
+        See("Ben hides", () => Change(Types.PLAYER, "Ben", Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true }));
+        See("hides", () => Change(Types.PLAYER, "Mop", Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = true }));
+        See("both come out again", () =>
+        {
+            foreach (string name in (string[])["Mop", "Ben"]) Change(Types.PLAYER, name, Types.PLAYER_ISHIDDEN, new PlayerHidden());
+        });
         See("Ben is out", () => Fall("Ben", "Mop"), 2);
+        See("Ben is back", () => ComeBack("Ben"), 2);
         See("is out", () => Fall("Mop", "Cat"), 2);
+        See("is back", () => ComeBack("Mop"), 2);
+        See("shoots again", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        Press("R");
+        Pass(3);
+        See("is out again", () => Fall("Mop", "Ben"), 2);
         See("reads who was how good", ShowResults, 3);
         Close();
     }
@@ -85,6 +99,12 @@ public sealed class FightJournalTests : StagedMatch
     {
         Change(Types.PLAYER, who, Types.PLAYER_HEALTH, new PlayerHealth());
         Change(Types.PLAYER, who, Types.PLAYER_STATS, new PlayerStats { isKilled = true, killerId = by, totalDeath = 1 });
+    }
+
+    static void ComeBack(string who)
+    {
+        Change(Types.PLAYER, who, Types.PLAYER_STATS, new PlayerStats { totalDeath = 1 });
+        Change(Types.PLAYER, who, Types.PLAYER_HEALTH, new PlayerHealth { health = 1000 });
     }
 
     void Enter(string mode, string journal)

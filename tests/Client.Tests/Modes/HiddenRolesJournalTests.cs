@@ -75,6 +75,97 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         Close();
     }
 
+    /// <summary>Each thing happens and ends again, to me and to others.</summary>
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "mystery_news")]
+    [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "hide_news")]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE, "prison_news")]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.DEVIL, "prison_news_cop")]
+    public void News_come_and_are_over_again(GameMode mode, PlayerRole mine, string journal)
+    {
+        Enter(mode, journal, Guest("Mop", mine, -1.5f));
+        Room.Timers = Clocks((TimerType.GAME_END_TIMER, 200.5f));
+        See("a task is done", () =>
+        {
+            string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
+            (Me.Tasks, Room.CompletedTaskCount) = ([new() { Id = task, Enabled = true, IsDone = true }], 3);
+            Tell(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
+        }, 2);
+        if (mode == GameMode.MURDER_MYSTERY) BreakAndMend();
+        if (mode == GameMode.COPS_N_ROBBERS)
+        {
+            foreach (string name in (string[])["Ann", "Mop", "Ann"])
+            {
+                if (Room.FindPlayer(name)!.IsDevil) continue;
+                See($"Ben catches {name}", () => Catch("Ben", name), 3);
+                See("Cat frees him", () =>
+                {
+                    Room.FindPlayer(name)!.IsCaptured = false;
+                    Tell(new ReleasedEvent { RobberId = name, ReleaserId = "Cat" });
+                }, 3);
+            }
+            See("Ben catches Ann and Cat", () =>
+            {
+                Catch("Ben", "Ann");
+                Catch("Ben", "Cat");
+            }, 3);
+        }
+        if (mode != GameMode.HIDE_N_SEEK) RunThroughMaze();
+        See("Dan comes", () =>
+        {
+            Room.PlayersInclGameEnd!.Add(Guest("Dan", PlayerRole.PUMBLE, 2));
+            Tell(new PlayerJoinedEvent { Id = "Dan" });
+        });
+        See("Cat leaves", () =>
+        {
+            Room.FindPlayer("Cat")!.LeftReason = LeaveGameReason.DISCONNECTION;
+            Tell(new PlayerLeftEvent { Id = "Cat" });
+        });
+        if (mode == GameMode.MURDER_MYSTERY)
+        {
+            See("Ann rings", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), 3);
+            See("Ann finds Cat", () => Tell(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 3);
+        }
+        See("it is over", () =>
+        {
+            (Room.GameStatus, Room.Winner) = (GameStatus.GAME_END, PlayerRole.PUMBLE);
+            Tell(new GameStatusUpdatedEvent());
+        }, 3);
+        Close();
+    }
+
+    /// <summary>One after the other, as the devils may.</summary>
+    void BreakAndMend()
+    {
+        foreach (string mischief in (string[])["S3", "S1", "S2"])
+        {
+            See($"{mischief} is broken", () =>
+            {
+                Room.Sabotages = [new() { Id = mischief, Enabled = true, IsDone = true }];
+                Tell(new SabotageDoneEvent { TaskId = mischief, SabotageTime = 45_000 });
+            }, 2);
+            See("is mended", () =>
+            {
+                Room.Sabotages![0].IsDone = false;
+                Tell(new SabotageFixedEvent { TaskId = mischief, FixedByPlayerId = "Ann" });
+            }, 2);
+        }
+    }
+
+    void RunThroughMaze()
+    {
+        List<string> runners = Room.GameSettings!.Mode == GameMode.MURDER_MYSTERY ? ["Mop", "Ann", "Ben", "Cat"] : ["Ann", "Cat"];
+        foreach (var status in new[] { MazeStatus.STARTING, MazeStatus.IN_MAZE, MazeStatus.IN_MAZE_EJECTION, MazeStatus.IN_COOLDOWN, MazeStatus.AVAILABLE })
+        {
+            See($"the maze is {status}", () =>
+            {
+                Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = "Ann", ForPlayers = runners };
+                Room.Timers![TimerType.MAZE_TIMER] = Clocks((TimerType.MAZE_TIMER, 9.5f))[TimerType.MAZE_TIMER];
+                Tell(new MazeStateUpdatedEvent());
+            }, 2);
+        }
+    }
+
     [Fact]
     public void A_meeting_votes_and_the_hunt_goes_on()
     {

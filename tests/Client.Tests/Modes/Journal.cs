@@ -81,6 +81,7 @@ sealed class Journal : IDisposable
             // what comes back with all below it is one line
             if (isAsBefore && before.ContainsKey(Above(path))) mLines.Add($"{path} is back");
             else if (!isAsBefore && looks.Length > 0) mLines.Add($"{path} {looks}");
+            else if (!isAsBefore && last is { Length: > 0 }) mLines.Add($"{path} is plain again");
             else if (!isAsBefore && path.StartsWith(kScreens, StringComparison.Ordinal) && Above(path) + '/' == kScreens) mLines.Add($"{path} opens");
         }
         mLines.AddRange(mHeard.Select(sound => $"heard {sound}"));

@@ -48,6 +48,11 @@ public sealed class PartyJournalTests : StagedMatch
         });
         See("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
+        Pass(4);
+        PlayRound(game, stages[4..]);
+        foreach (string name in (string[])["Ann", "Mop"])
+            See($"{name} plays again", () => Change(Types.PLAYER, name, Types.ELIMINATED, new EliminatedComp()), 2);
+        PlayRound(game, stages[..3]);
         if (journal == "coins") See("reads who was how good", ShowResults, 4);
         Close();
     }

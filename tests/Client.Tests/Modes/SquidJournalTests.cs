@@ -45,8 +45,54 @@ public sealed class SquidJournalTests : StagedMatch
             Tell(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
         });
         Pass(2);
+        if (Room.GameStatus == GameStatus.IN_ISLAND) Vote();
+        else
+        {
+            foreach (string name in (string[])["Ben", "Mop"])
+            {
+                See($"{name} falls", () =>
+                {
+                    var fallen = Room.FindPlayer(name)!;
+                    (fallen.IsDead, fallen.PlayerCustomData) = (Room.GameSettings!.Mode == GameMode.SQUID_ROYALE, new() { IsEliminatedCurrentGame = true });
+                    Tell(new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 });
+                }, 2);
+            }
+            Turn(GameStatus.IN_PROGRESS_CUTSCENE);
+            Turn(Room.GameSettings!.Mode == GameMode.SQUID_ROYALE ? GameStatus.IN_PROGRESS_RESULT : GameStatus.IN_ISLAND);
+        }
         Close();
     }
+
+    /// <summary>Whose squad has worked faster chooses what is played.</summary>
+    void Vote()
+    {
+        See("all tasks of mine are done", () =>
+        {
+            Room.SquidIslandData!.PumbleTasks![0].IsDone = true;
+            Tell(new TaskCompletedEvent { TaskId = "mine" });
+        });
+        See("Ann presses the buzzer", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann" }), 2);
+        SquidGameType[] games = [SquidGameType.HONEYCOMB, SquidGameType.MARBLES, SquidGameType.GLASS_BRIDGE];
+        var island = Room.SquidIslandData!;
+        (island.VoteBy, island.GamesForVote) = (PlayerRole.PUMBLE, [.. games.Select(game => new SquidIslandGameData { Game = game })]);
+        Turn(GameStatus.MEETING_VOTING);
+        Pass(4);
+        Press("2");
+        Tap("No");
+        Press("1");
+        Tap("Yes");
+        See("Ann votes", () => Tell(new PlayerVotedEvent { Id = "Ann" }));
+        (island.GamesForVote[0].Votes, Room.CurrentSquidGame) = (["Mop", "Ann"], SquidGameType.HONEYCOMB);
+        Turn(GameStatus.MEETING_VOTING_RESULTS);
+        Pass(4);
+        Turn(GameStatus.IN_ISLAND);
+    }
+
+    void Turn(GameStatus status) => See($"{status}", () =>
+    {
+        (Room.GameStatus, Room.Timers) = (status, Clocks((TimerType.STATUS_CHANGE_IN, 9.5f)));
+        Tell(new GameStatusUpdatedEvent());
+    }, 2);
 
     void Enter(GameMode mode, GameMap map, GameStatus status, SquidGameType round, string journal)
     {
