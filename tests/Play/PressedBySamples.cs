@@ -15,6 +15,11 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     /// <summary>Things behind a tab, and things that differ by their number.</summary>
     const int kMostNew = 2, kMostTwins = 2;
 
+    const string kMoment = "run 0.6";
+
+    /// <summary>What the player has done is counted and paid a while later, by whatever he looks at then.</summary>
+    static readonly string[] sByItself = ["Missions", "Pass", "Held", "Statistics", "Done", "Matches", "Met"];
+
     /// <summary>Advertises something by chance.</summary>
     const string kClip = "ClipScreen";
 
@@ -28,7 +33,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
 
     const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
 
-    List<string> mFresh = [];
+    List<string> mFresh = [], mNoted = [];
 
     public List<(string Place, List<string> Told)> News { get; } = [];
 
@@ -57,7 +62,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
                 await Open(screen);
                 if (!await Sees(button)) return;
                 await game.Tap(button);
-                await game.Do("run 0.7");
+                await game.Do(kMoment);
             }
             if (await Sees(next)) await Press(screen, next, $"{place} > {Short(screen, next)}");
         }
@@ -74,7 +79,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
             if (!await Sees(button)) await Open(screen);
             if (!await Sees(button)) return;
             await game.Tap(button);
-            await game.Do("run 0.7");
+            await game.Do(kMoment);
         }
         if (await Sees(kYes)) await Press(screen, kYes, $"{place} > yes");
     }
@@ -82,14 +87,16 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     /// <returns>Whether something else has opened.</returns>
     async Task<bool> Press(string screen, string button, string place)
     {
-        var (told, noted, before) = (await Look(screen), Noted(), await Front());
+        var (told, before) = (await Look(screen), await Front());
         try { await game.Tap(button); }
         catch (InvalidOperationException refused) when (refused.Message.StartsWith($"tap {button}:", StringComparison.Ordinal)) { return false; }
-        await game.Do("run 0.7");
+        await game.Do(kMoment);
         string front = await Front();
         List<string> news = front == before ? [.. Book.NewsIn(await Look(screen), told)] : [$"opens {front}"];
         if (front != before && front != kClip && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
-        news.AddRange(Book.NewsIn(Noted(), noted).Select(fact => $"server {fact}"));
+        var noted = Noted();
+        news.AddRange(Book.NewsIn(noted, mNoted).Select(fact => $"server {fact}"));
+        mNoted = noted;
         if (news.Count > 0) News.Add((place, news));
         return front != before;
     }
@@ -100,6 +107,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         foreach (string command in Treasurer.Moment) await game.Do(command);
         await game.Do($"open {screen}");
         await game.Do("run 1");
+        mNoted = Noted();
         return await Look(screen);
     }
 
@@ -132,7 +140,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     List<string> Noted()
     {
         List<string> facts = [];
-        foreach (var (name, part) in Savings.Read(data).AsObject()) Note(name, part);
+        foreach (var (name, part) in Savings.Read(data).AsObject().Where(part => !sByItself.Contains(part.Key))) Note(name, part);
         return facts;
 
         void Note(string place, JsonNode? fact)

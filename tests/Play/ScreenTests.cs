@@ -24,6 +24,8 @@ public sealed class ScreenTests
         data.Delete(recursive: true);
     }
 
+    static readonly string[] sPressedElsewhere = ["GamesMenu", "Home_Screen", "WidgetPage"];
+
     [Fact]
     public async Task Every_button_on_every_screen_does_what_it_did()
     {
@@ -42,7 +44,7 @@ public sealed class ScreenTests
         {
             await game.Do("window 1280 720");
             var samples = new PressedBySamples(game, data);
-            var share = Screens.Where(screen => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0);
+            var share = Screens.Where(screen => string.CompareOrdinal(screen, from) >= 0 && string.CompareOrdinal(screen, to) < 0).Except(sPressedElsewhere);
             foreach (string screen in share) await samples.Press(screen);
             news = samples.News;
         }

@@ -10,6 +10,9 @@ static class Hand
 
     static Vector2 sAt;
 
+    /// <summary>For whoever looks on.</summary>
+    public static Action? Lifted { get; set; }
+
     public static void Move(Vector2 to, int steps = 6)
     {
         var from = sAt;
@@ -32,6 +35,7 @@ static class Hand
     {
         InputQueue.Post(new(InputKind.PointerUp, sAt));
         App.Advance(kFrame);
+        Lifted?.Invoke();
     }
 
     public static void Tap(Vector2 at, float rest = 0.1f)

@@ -17,7 +17,7 @@ sealed class Journal : IDisposable
 
     /// <summary>The house itself is no news, and other tests read these screens; nor is it where the player is ten times a second.</summary>
     static readonly string[] sNoNews =
-        ["Map/", "Pipes/", "Resources/", "Toast", "Screens/Root/SettingScreen/", "Screens/Root/Chat_Screen/", "Screens/Root/MiniMapScreen/"];
+        ["Map/", "Pipes/", "Resources/", "Toast", "Hud/Connection", "Screens/Root/SettingScreen/", "Screens/Root/Chat_Screen/", "Screens/Root/MiniMapScreen/"];
     static readonly string[] sNotTold = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
 
     const float kPlace = 10;

@@ -22,7 +22,7 @@ namespace Client.Tests;
 /// <summary>Plays the mini-games of the tasks with a hand on the mouse.</summary>
 public sealed class MiniGameTests : IDisposable
 {
-    static readonly Dictionary<string, (QZMiniTasks Kind, string? Place, Action<Node> Play)> sGames = new()
+    internal static readonly Dictionary<string, (QZMiniTasks Kind, string? Place, Action<Node> Play)> sGames = new()
     {
         ["tap"] = (eAdjustTheTap, null, TurnTheTap),
         ["candles"] = (eCandle, null, LightTheCandles),

@@ -1,0 +1,47 @@
+using Engine;
+using QZ_MiniTasks;
+
+namespace Client.Tests;
+
+/// <summary>What one sees and hears of the tasks' mini-games from the first touch to the last.</summary>
+public sealed class MiniGameJournalTests : IDisposable
+{
+    /// <summary>Of many touches alike the first ones are enough.</summary>
+    const int kMostTouches = 6;
+
+    const float kFrame = 0.01f;
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose()
+    {
+        Hand.Lifted = null;
+        mGame.Dispose();
+    }
+
+    [Fact]
+    public void Each_mini_game_answers_each_touch_until_it_is_won()
+    {
+        App.Pace = () => kFrame;
+        Content.Get<Template>("MiniTaskHost")!.Make();
+        var host = QZ_MiniTasksManager.mInstance!;
+        using var journal = new Journal("mini_games");
+        foreach (var (game, (kind, place, play)) in MiniGameTests.sGames)
+        {
+            int touches = 0;
+            Hand.Lifted = null;
+            App.RestartLuck();
+            host.StartMiniTask(kind, place);
+            App.Advance(0.5f);
+            journal.Note($"{game} begins");
+            Hand.Lifted = () =>
+            {
+                if (++touches <= kMostTouches) journal.Note($"{game}, touch {touches}");
+            };
+            play(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
+            journal.Note($"{game} is won after {touches} touches");
+            App.Advance(5);
+        }
+        journal.Close();
+    }
+}
