@@ -130,6 +130,7 @@ public sealed partial class LifeJournalTests : IDisposable
                 The<Rentals>().Begin(game, hat, Now);
                 Rentals.PutOn(game, "hat", hat);
             });
+        See("buys IGH-007", Buy("IGH-007", "gold"));
         Wait("four days later", 4);
     }
 
@@ -253,7 +254,7 @@ public sealed partial class LifeJournalTests : IDisposable
     static string? NameOf(JsonNode? thing) =>
         sNames.Select(name => (thing as JsonObject)?[name]?.ToString()).FirstOrDefault(name => name is not null && !Drawn().IsMatch(name));
 
-    /// <summary>Times since the beginning, no ids that were drawn for their secrecy, and nothing of what has not been touched.</summary>
+    /// <summary>Minutes since the beginning, no ids that were drawn for their secrecy, and nothing of what has not been touched.</summary>
     string Written(JsonNode? node)
     {
         if (node is JsonObject thing)
@@ -261,7 +262,7 @@ public sealed partial class LifeJournalTests : IDisposable
                 .Where(part => part.Text is not ("" or "0" or "-1" or "false" or "[]")).Select(part => $"{part.Key} {part.Text}"));
         if (node is JsonArray list) return $"[{string.Join("; ", list.Select(Written))}]";
         string text = Drawn().Replace(node?.ToString() ?? "", "?");
-        return Times().Replace(text, time => $"+{long.Parse(time.Value, CultureInfo.InvariantCulture) - mStart}");
+        return Times().Replace(text, time => $"+{(long.Parse(time.Value, CultureInfo.InvariantCulture) - mStart) / 60}");
     }
 
     [GeneratedRegex("[0-9a-z]{20}")]

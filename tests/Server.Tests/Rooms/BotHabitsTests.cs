@@ -176,7 +176,8 @@ public class BotHabitsTests(ITestOutputHelper output)
             if (status == last) continue;
             last = status;
             if (status == Statuses.DPG_MINIGAME_READY_TO_GO)
-                foreach (Guest _ in match.Guests.Where(guest => guest.IsOut)) habits.Add("out before a game");
+                foreach (Guest guest in match.Guests)
+                    if (guest.IsOut || guest.Actor.FindOne<EliminatedComp>(Types.ELIMINATED)!.Eliminated) habits.Add("out before a game");
             if (status != Statuses.DPG_SCORE_UPDATE) continue;
             habits[$"points in {game}"] = (match.Guests.Sum(guest => guest.Score) - points) / match.Guests.Count;
             points = match.Guests.Sum(guest => guest.Score);

@@ -26,6 +26,11 @@ public class HiddenRolesJournalTests
         var match = (MysteryMatch)Begin("mansion", GameMode.MURDER_MYSTERY, GameMap.MANSION, () => mStaged.Match is MysteryMatch { IsOpen: true });
         foreach (var (victim, vote) in new[] { ("Cat", Meeting.kSkip), ("Eve", The("Ben").Id) })
         {
+            MapVent vent = match.Map.Vents[3];
+            PutAt("Dev", vent.At);
+            See("Dev slips into a pipe", () => Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", null, Direction.LEFT, 4)));
+            Pass(5);
+            See("he is out again", () => Move("Dev", new(vent.At.X, vent.At.Y, null, null, Direction.LEFT, 1)));
             Work("Ann");
             See("Dev puts out the lights", () =>
             {
@@ -40,12 +45,7 @@ public class HiddenRolesJournalTests
                 Run(12);
                 match.Sabotages.Mend(The("Ben"), "SF3");
             });
-            MapVent vent = match.Map.Vents[3];
-            PutAt("Dev", vent.At);
-            See("Dev slips into a pipe", () => Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", null, Direction.LEFT, 4)));
-            Pass(5);
-            See("he is out again", () => Move("Dev", new(vent.At.X, vent.At.Y, null, null, Direction.LEFT, 1)));
-            See($"he kills {victim} before Don's eyes", () =>
+            See($"Dev kills {victim} before Don's eyes", () =>
             {
                 mStaged.Until(() => match.CanKill(The("Dev"), The(victim)));
                 foreach (string here in (string[])["Dev", victim, "Don"]) PutAt(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
@@ -61,11 +61,7 @@ public class HiddenRolesJournalTests
             See("the votes are told", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_EJECTION));
             See("they are back in the house", () => mStaged.Until(() => match.IsOpen));
         }
-        See("Ann rings the bell", () =>
-        {
-            mStaged.Until(() => match.Meeting.CanRing(The("Ann")));
-            Ring();
-        });
+        See("Ann rings the bell", Ring);
         See("nobody votes", () => mStaged.Until(() => match.IsOpen));
         See("Dot sends them into the maze", () =>
         {
@@ -187,6 +183,7 @@ public class HiddenRolesJournalTests
 
     void Ring()
     {
+        mStaged.Until(() => mStaged.Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, mStaged.World.Now) <= 0);
         PutAt("Ann", Before(mStaged.Match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")));
         ((MysteryMatch)mStaged.Match).Meeting.Ring(The("Ann"));
     }
@@ -262,6 +259,7 @@ public class HiddenRolesJournalTests
         yield return ("has done", $"{who.ChoresDone}");
         yield return ("has caught", $"{who.Kills}");
         yield return ("has mended", $"{who.Mended}");
+        yield return ("is in the maze", match.Maze?.Has(who) == true ? "running" : match.Maze?.IsWatchedBy(who) == true ? "watching" : "");
         yield return ("may ring", $"{who.CallsLeft}");
         yield return ("hears the dead", match.Hears(who.Seat, isGhost: true) ? "yes" : "");
         yield return ("votes for", match.Find(who.Vote)?.Name ?? who.Vote);

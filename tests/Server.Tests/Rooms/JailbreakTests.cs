@@ -451,4 +451,17 @@ public class JailbreakTests
         foreach (Suspect robber in match.Pumbles.Reverse().ToList()) staged.Room.Remove(robber.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(PlayerRole.DEVIL, match.Winner);
     }
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void Who_does_nothing_in_a_match_for_long_is_sent_home(bool isAwake, bool isSentHome)
+    {
+        var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+        ClassicSeat cop = staged.Person(staged.Match.Devils.First().Seat, isAwake);
+        staged.Until(() => staged.Match.IsRunning);
+        DateTimeOffset end = staged.World.Now + TimeSpan.FromSeconds(staged.World.Lobby.Idle.OutAfter + 5);
+        staged.Until(() => staged.World.Now > end || staged.Match.HasEnded);
+        Assert.Equal(isSentHome, !staged.Room.Seats.Contains(cop));
+    }
 }

@@ -49,12 +49,13 @@ sealed class Staged<T> where T : ClassicMatch
         return this;
     }
 
-    /// <summary>From now on he is a player with a program, who does only what a test lets him do and is never sent away for that.</summary>
-    public ClassicSeat Person(ClassicSeat seat)
+    /// <summary>From now on he is a player with a program, who does only what a test lets him do.</summary>
+    /// <param name="isAwake">The room hears of him, so that he is never sent away.</param>
+    public ClassicSeat Person(ClassicSeat seat, bool isAwake = true)
     {
         typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, false);
         seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
-        mPeople.Add(seat);
+        if (isAwake) mPeople.Add(seat);
         return seat;
     }
 
