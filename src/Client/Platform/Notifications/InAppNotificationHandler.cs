@@ -169,9 +169,12 @@ public sealed class InAppNotificationHandler : IDisposable
     /// <summary>The lesson's end has no lesson any more, but still its scene.</summary>
     static bool IsLearning => Game.IsPWTutorial || QZ_UI_Screen_Strings.kQuorrelsFTUE.EndsWith($"/{Scenes.Active}", StringComparison.Ordinal);
 
+    /// <summary>At home his first crate is explained to him. Who goes on from room to room leaves it closed, and hears his friends all the same.</summary>
+    static bool IsCrateLessonNext => Game.gameState == SubState.None && Game.CanCrateFTUEPlay(true);
+
     static bool HasEyesForIt() =>
         Game.gameState is SubState.None or SubState.Lobby or SubState.GameStats && GameSettingsManager.ConfigDetails.AllowAddFriendInGame && !IsLearning
-        && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !Game.CanCrateFTUEPlay(true)
+        && !Array.Exists(sUndisturbed, UIManager.Instance.IsOpen) && !IsCrateLessonNext
         && CrateTutorial.Instance?.IsTutorialPlaying() != true
         && TutorialManager.Instance?.IsTutorialInProgress() != true && !IsQuietWanted;
 
