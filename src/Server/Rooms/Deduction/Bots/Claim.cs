@@ -202,6 +202,9 @@ enum ClaimKind
 /// <summary>Other words for the same claims, each fit for one moment.</summary>
 enum Wording
 {
+    /// <summary>He is a devil, as I have seen before.</summary>
+    Knows,
+
     /// <summary>It was you, and I saw it.</summary>
     You,
 

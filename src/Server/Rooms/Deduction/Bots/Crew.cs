@@ -123,6 +123,8 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
     public void MeetingEnds()
     {
         mAlarm = null;
+        foreach (Guest bot in Alive)
+            foreach (Suspect devil in bot.Memory.Caught) bot.Memory[devil].IsOldNews = true;
         SetOut();
     }
 

@@ -205,6 +205,15 @@ sealed class Gossip
         mClaims.Where(claim => claim.Names && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Distinct().Count() * 2
             >= mMatch.Living.Count() - 1;
 
+    /// <summary>So many say that they have seen him do it, or beside the victim.</summary>
+    public int WitnessesAgainst(Suspect who) => mClaims.Where(claim => claim.Whom == who && claim.By.IsPlaying
+        && (claim.Because ?? claim) is { Blames: true, HasSeen: true }).Select(claim => claim.By).Distinct().Count();
+
+    /// <summary>For whom he has said that he votes, or whom he has seen beside the victim: to that he stands, if he has not waived since.</summary>
+    public Suspect? PledgeOf(Suspect who) => mClaims.FindLast(claim => claim.By == who && claim.Kind
+        is ClaimKind.Votes or ClaimKind.Turns or ClaimKind.Near or ClaimKind.Skips or ClaimKind.OneWord or ClaimKind.HadTime)
+        is { Kind: ClaimKind.Votes or ClaimKind.Turns or ClaimKind.Near, Whom: { IsPlaying: true } pledged } ? pledged : null;
+
     /// <summary>Somebody has changed his mind and is for him now.</summary>
     public bool HasWonOver(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
 

@@ -240,6 +240,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
 
         public bool IsCaught { get; set; }
 
+        /// <summary>He was caught before the last meeting.</summary>
+        public bool IsOldNews { get; set; }
+
         /// <summary>Bodies that he reported.</summary>
         public int Finds { get; set; }
 

@@ -21,7 +21,8 @@ static class Questions
         (Query.Certainty, s => s.Has(Sure) && s.Clause.IsOnly(Sure, You, Is, Name)),
         (Query.Reason, s => s.Has(Why, Proof, Sure) || (s.Has(What) && s.Has(Odd) && s.Others.Length > 0)),
         (Query.Body, s => s.Has(Where) && s.Has(Dead, Found, Points)),
-        (Query.Trust, s => s.Has(Clean, Lies) && s.Clause.IsAsked && (s.Has(Lies, You, Anyone, Who) || s.Others.Length > 0 || IsOfAsker(s))),
+        (Query.Trust, s => s.Has(Clean, Lies) && (s.Clause.IsAsked || s.Clause.HasPair(Is, Name))
+            && (s.Has(Lies, You, Anyone, Who) || s.Others.Length > 0 || IsOfAsker(s))),
         (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsOfAsker(s)),
         (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You)),
         (Query.Sight, s => (s.Has(Saw, Near, With) || s.Clause.IsOnly(Name, Is, Anyone, There, Plain)) && !s.Has(Where, What)),
@@ -124,7 +125,7 @@ static class Questions
         if (IsToo(s.Clause) && s.Talk.OwnMatter is { } own) return own;
         // "Ida, really?" to what she has just said
         bool isOfTeller = s.Talk.Last is { Kind: not SayingKind.Asks } last && s.Others is [var teller] && teller == last.By;
-        if (isOfTeller && s.Talk.Said.Count == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
+        if (isOfTeller && s.Talk.Read == 0 && s.Clause.IsOnly(Name)) return Query.Certainty;
         return IsEcho(s.Clause) ? s.Talk.Matter ?? Query.View : Array.Find(sQueries, query => query.Fits(s)).Query;
     }
 

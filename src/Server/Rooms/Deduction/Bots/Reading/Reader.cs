@@ -37,6 +37,7 @@ sealed class Reader(Talk talk)
             if (clause.IsReason && said.Length == 0 && before is not null && IsHabit(before)) talk.Said.RemoveAll(saidBefore.Contains);
             talk.Said.AddRange(said);
             before = clause;
+            talk.Read++;
             saidBefore = said;
             Sitter[] named = [.. clause.Subjects.Concat(clause.Victims).Concat(clause.Company).SelectMany(word => word.Whom).Where(who => who != talk.Speaker)];
             if (named.Length > 0) talk.Mention(named);

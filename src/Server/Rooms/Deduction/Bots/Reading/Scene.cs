@@ -20,7 +20,8 @@ sealed class Scene
         if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Hit = [.. Hit.Union([victim])];
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
         // "Ida, the garden" to Ida, who wants to know where I was
-        bool isPlace = clause.Rooms.Count > 0 && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain);
+        bool isPlace = (clause.Rooms.Count > 0 || clause.Has(Alone, Nobody))
+            && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain, Nobody, Alone, No, Is);
         if (isPlace) Others = [.. Others.Except(talk.WhoAskForPlace)];
         // "she was lying in the garden"
         bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && clause.Subjects is [{ Sense: He }];

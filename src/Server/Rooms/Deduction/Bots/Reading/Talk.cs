@@ -22,6 +22,9 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>What the speaker has said so far with these lines.</summary>
     public List<Saying> Said { get; } = [];
 
+    /// <summary>So many parts of what he says now are read already.</summary>
+    public int Read { get; set; }
+
     /// <summary>To whom he speaks by name.</summary>
     public Sitter? SpokenTo { get; set; }
 

@@ -25,18 +25,24 @@ sealed class Debate(Crew crew, Gossip gossip)
     /// <summary>When somebody has answered such a question last.</summary>
     readonly Dictionary<(Suspect By, ClaimKind Question), DateTimeOffset> mAnswers = [];
 
+    /// <summary>Players who were told once that it is their turn.</summary>
+    readonly HashSet<Suspect> mChallenged = [];
+
     /// <summary>How often each has spoken for himself.</summary>
     readonly Dictionary<Suspect, int> mDefences = [];
 
     MysteryMatch Match => crew.Match;
     BotRules.TalkRules Rules => crew.Rules.Talk;
-    bool IsTalking => Match.Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Match.HasEnded;
+    bool IsTalking => !Match.HasEnded && (Match.Room.Status == GameStatus.MEETING_DISCUSSION || (IsVoting && SecondsLeft > 0.5));
+    bool IsVoting => Match.Room.Status == GameStatus.MEETING_VOTING;
+    double SecondsLeft => Match.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, Match.Now);
 
     /// <summary>A player who has not voted yet.</summary>
     Suspect? Thinker => Match.Living.FirstOrDefault(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
 
     /// <summary>Who has seen who did it has nothing to ask any more.</summary>
-    IEnumerable<Guest> Curious => crew.Alive.Where(bot => !bot.Memory.Caught.Any()).OrderBy(_ => Match.Chance.Next());
+    IEnumerable<Guest> Curious => crew.Alive.Where(bot => !bot.Memory.Caught.Any())
+        .OrderByDescending(bot => SecondsSilent(bot.Me)).ThenBy(_ => Match.Chance.Next());
     double Breath => Match.Chance.Between(Rules.Every);
 
     public void Begin()
@@ -47,6 +53,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         mQuestions.Clear();
         mAnswers.Clear();
         mDefences.Clear();
+        mChallenged.Clear();
         mAnswersDue = 0;
         mHasAsked = false;
     }
@@ -92,7 +99,8 @@ sealed class Debate(Crew crew, Gossip gossip)
     /// <summary>When nobody has anything to tell any more and a player still thinks it over, somebody keeps the talk going.</summary>
     void AskOn()
     {
-        if (!IsTalking || Thinker is not { } thinker) return;
+        // nobody asks what there is no time to answer
+        if (!IsTalking || Thinker is not { } thinker || (IsVoting && SecondsLeft < Rules.Rest)) return;
         double silent = (Match.Now - mLastLine).TotalSeconds;
         if (silent >= Rules.Silence && (AskForVote(thinker) ?? AskForReason() ?? Propose()) is { } words && Say(words) && words.IsQuestion)
         {
@@ -136,9 +144,16 @@ sealed class Debate(Crew crew, Gossip gossip)
     void Conclude(Suspect curious, Suspect accused)
     {
         string? vote = crew.Playing(curious)?.Stance.Vote;
-        if (vote == Meeting.kSkip && !gossip.HasWaived(curious)) Say(new Claim(curious, ClaimKind.OneWord, accused) { Wording = Wording.Thin });
+        if (vote == Meeting.kSkip && !gossip.HasWaived(curious)) Waive(curious, accused);
         if (vote == accused.Id && !gossip.HasNamed(curious, accused) && !gossip.Belies(curious, vote))
             Say(new Claim(curious, ClaimKind.Votes, accused) { Wording = Wording.Joins });
+    }
+
+    /// <summary>It is not enough for him, if there is no more than one who has seen it.</summary>
+    void Waive(Suspect sceptic, Suspect accused)
+    {
+        int witnesses = gossip.WitnessesAgainst(accused);
+        if (witnesses < 2) Say(new Claim(sceptic, ClaimKind.OneWord, accused) { Wording = witnesses == 0 ? Wording.Thin : null });
     }
 
     /// <summary>Who would vote for nobody says so, or wants to know what another would do.</summary>
@@ -148,7 +163,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         if (!gossip.HasProposedToSkip && bots.Find(bot => bot.Stance.Vote == Meeting.kSkip) is { } doubter)
             return new Claim(doubter.Me, ClaimKind.Skips) { Wording = Wording.Proposes };
         if (gossip.Polls >= Rules.Polls) return null;
-        Guest? silent = bots.Find(bot => !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
+        Guest? silent = bots.Find(bot => bot.Me.Vote.Length == 0 && !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
         Guest? curious = Curious.FirstOrDefault(bot => bot != silent && SecondsSilent(bot.Me) >= Rules.Rest);
         return silent is null || curious is null ? null : new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
     }
@@ -209,7 +224,8 @@ sealed class Debate(Crew crew, Gossip gossip)
         if (curious is null) return;
         var claim = new Claim(curious.Me, question, whom);
         bool hasHeard = gossip.IsOld(claim) || (question == ClaimKind.AsksWhere && gossip.AlibiOf(whom) is not null);
-        Say(hasHeard ? claim with { Wording = Wording.Challenge } : claim, isAsked: true);
+        if (!hasHeard) Say(claim, isAsked: true);
+        else if (mChallenged.Add(whom)) Say(claim with { Wording = Wording.Challenge }, isAsked: true);
     });
 
     /// <summary>A player said something.</summary>
@@ -239,7 +255,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         // whom he blames at the same time speaks for himself
         bool mayHearReason = !claims.Exists(claim => claim.Blames);
         Claim? answer = claims.Find(claim => claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Found);
-        if (wasAwaited && answer is { IsVague: false } && !claims.Exists(claim => claim.IsQuestion)) Reply(answer, mayHearReason);
+        if (wasAwaited && answer is { IsVague: false } && !claims.Exists(claim => claim.IsQuestion || claim.Blames)) Reply(answer, mayHearReason);
     }
 
     /// <summary>What a player types in a row is read together, and so his last question once more.</summary>
@@ -271,8 +287,8 @@ sealed class Debate(Crew crew, Gossip gossip)
         SayLater(() =>
         {
             List<Claim> answers = [.. crew.Alive.Where(bot => bot.Me != question.By && bot.Me != question.With).OrderBy(_ => Match.Chance.Next())
-                .Select(bot => bot.Stance.Answer(question)).OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again)
-                .ThenBy(answer => answer.Wording == Wording.Earlier)];
+                .Select(bot => bot.Stance.Answer(question)).Where(answer => answer.Kind != ClaimKind.Skips || !gossip.HasWaived(answer.By))
+                .OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again).ThenBy(answer => answer.Wording == Wording.Earlier)];
             // by then he has heard the first
             if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.Playing(answers[1].By)?.Stance.Answer(question));
             return answers.FirstOrDefault();
@@ -305,6 +321,7 @@ sealed class Debate(Crew crew, Gossip gossip)
             .FirstOrDefault()?.Stance.Judge(answer);
         bool isVerdict = opinion is { Kind: ClaimKind.Clean } or { Blames: true };
         if (mayHearReason && answer.Kind == ClaimKind.Alibi && !isVerdict && Reason(answer.By) is { } reason) return reason;
+        if (opinion is { Kind: ClaimKind.Unsure } && answer.By != Match.Meeting.CalledBy) return null;
         // another may have said so already, or asked the same
         return opinion is null || !gossip.IsOld(opinion) ? opinion : null;
     });
@@ -341,8 +358,8 @@ sealed class Debate(Crew crew, Gossip gossip)
             is not { } sceptic) return;
         bool isSeconded = gossip.IsSeconded(whom);
         if (isSeconded && !claim.TellsOtherRoom) return;
-        Wording? thin = claim.HasSeen && claim.Where.Length > 0 ? null : Wording.Thin;
-        Say(isSeconded ? new Claim(sceptic.Me, ClaimKind.HadTime, whom) : new Claim(sceptic.Me, ClaimKind.OneWord, whom) { Wording = thin });
+        if (isSeconded) Say(new Claim(sceptic.Me, ClaimKind.HadTime, whom));
+        else Waive(sceptic.Me, whom);
     }
 
     void TakeIn(Claim claim)
@@ -364,7 +381,9 @@ sealed class Debate(Crew crew, Gossip gossip)
                 isAsked: false);
         }
         // now he says that he was not where a player saw him
-        if (claim.Kind == ClaimKind.Place && gossip.SightingOf(claim.By) is { By.IsBot: false, Denied.Length: 0 } seen && seen.Room != claim.Room)
-            Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });
+        if (claim.Kind != ClaimKind.Place || gossip.SightingOf(claim.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == claim.Room) return;
+        // he has just said what he has to say to it
+        mAnswers[(claim.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
+        Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });
     }
 }

@@ -25,6 +25,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen) return Against(chosen);
         Suspect blamed = Gossip.MostBlamed ?? Me;
         if (!mPlans.TryGetValue(blamed, out Suspect? whom) || whom is { IsPlaying: false }) whom = mPlans[blamed] = Plan();
+        whom ??= Gossip.PledgeOf(Me);
         return whom is null ? null : Against(whom);
     }
 
@@ -76,7 +77,8 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
     public override Claim Confirm(Claim question)
     {
         if (!question.By.IsDevil) return base.Confirm(question);
-        if (question.Room.Length > 0 && !HasToldPlace) Place = question with { By = Me, Kind = ClaimKind.Place, Whom = null };
+        Claim? there = question.Room.Length > 0 ? question : Gossip.AlibiOf(question.By);
+        if (there is not null && !HasToldPlace) Place = there with { By = Me, Kind = ClaimKind.Place, Whom = null, Wording = null };
         return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
     }
 

@@ -82,6 +82,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     public virtual Claim Answer(Claim question) => question.Kind switch
     {
         ClaimKind.AsksWhere => HasToldPlace ? Place with { Wording = Wording.Again } : Place,
+        ClaimKind.AsksSight when question is { With.Body: not null, Room.Length: > 0 } => WasIn(question),
         ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Sight(),
         ClaimKind.AsksBody => Body(),
         ClaimKind.AsksGuilt => Defend(question),
@@ -114,7 +115,9 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         if (blame.Kind == ClaimKind.Seen && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         if (blame.TellsOtherRoom && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         if (blame.Denied.Length > 0) return Place with { Wording = Wording.Insists };
-        return HasToldPlace ? new Claim(Me, ClaimKind.Alibi, null, Place.With) : Place with { Wording = Wording.Denies };
+        // whoever blames him is no witness for him
+        Suspect? friend = Place.With == blame.By ? null : Place.With;
+        return HasToldPlace ? new Claim(Me, ClaimKind.Alibi, null, friend) : Place with { Wording = Wording.Denies, With = friend };
     }
 
     /// <summary>What he says to a player's answer, by what he has seen himself.</summary>
@@ -199,7 +202,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     Claim Around()
     {
         Claim met = Company();
-        return met.Kind == ClaimKind.Met ? met with { Wording = Wording.Nearby } : met;
+        return met.Kind == ClaimKind.Met && Gossip.FoundBy(Me) is not null ? met with { Wording = Wording.Nearby } : met;
     }
 
     /// <summary>Only who has been there can tell where the victim lay, or who has heard it.</summary>

@@ -13,12 +13,17 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen && !Memory.Caught.Any()) return Against(chosen);
         // One mistake more and all is lost: then a guess is better than nothing.
         double needed = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? sure * Rules.Votes.LastChance : sure;
-        return worst is not null && Memory.Doubt(worst) >= needed ? Against(worst) : null;
+        if (worst is not null && Memory.Doubt(worst) >= needed) return Against(worst);
+        return Gossip.PledgeOf(Me) is { } pledged ? Against(pledged) : null;
     }
 
     protected override Claim Against(Suspect who)
     {
-        if (Memory.Caught.Contains(who)) return new Claim(Me, ClaimKind.Did, who, Gossip.FoundBy(Me));
+        if (Memory.Caught.Contains(who))
+        {
+            bool isOfNow = !Memory[who].IsOldNews && Match.Suspects.Any(s => s.Body is not null);
+            return new Claim(Me, ClaimKind.Did, who, isOfNow ? Gossip.FoundBy(Me) : null) { Wording = isOfNow ? null : Wording.Knows };
+        }
         if (Gossip.Victim is { } victim && who != Match.Meeting.CalledBy && Memory.WasNear(who, victim)) return new Claim(Me, ClaimKind.Near, who, victim);
         if (Gossip.AlibiOf(who) is { } alibi && Memory.Believes(alibi) == false) return Liar(alibi);
         var blame = new Claim(Me, ClaimKind.Odd, who);
