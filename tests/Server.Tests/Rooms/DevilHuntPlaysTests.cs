@@ -606,6 +606,7 @@ public class DevilHuntPlaysTests
     [InlineData("I was in the kitchen and saw Mia there")]
     [InlineData("Mia wasnt in the garden, she was in the kitchen")]
     [InlineData("no, you were in the kitchen")]
+    [InlineData("mia i was with you in the kitchen")]
     [InlineData("Mia was not there.")]
     [InlineData("that's a lie")]
     public void Whoever_saw_the_accused_elsewhere_understands_a_player_who_says_so(string words) =>

@@ -90,7 +90,11 @@ sealed class Interpreter
         {
             Suspect? with = saying.With.Select(Of).FirstOrDefault(suspect => suspect.IsPlaying);
             var own = new Claim(speaker, ClaimKind.Alibi, null, with) { IsAlone = saying.IsAlone };
-            return [mGossip.RoomOf(saying.Rooms) is var (name, area) ? own with { Kind = ClaimKind.Place, Room = name, Where = area } : own];
+            if (mGossip.RoomOf(saying.Rooms) is not var (name, area)) return [own];
+            own = own with { Kind = ClaimKind.Place, Room = name, Where = area };
+            // "I stood beside you in the kitchen" to who says that he was elsewhere
+            if (with is null || mGossip.AlibiOf(with) is not { } alibi || alibi.Room == name) return [own];
+            return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = name, Where = area, Denied = alibi.Where }];
         }
         return saying.Whom.Select(Of).Select(whom => whom == speaker ? new Claim(speaker, ClaimKind.Alibi) : ClaimOf(speaker, saying, whom)).OfType<Claim>();
     }

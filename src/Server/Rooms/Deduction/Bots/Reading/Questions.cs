@@ -156,6 +156,7 @@ static class Questions
     /// <summary>"In the garden, Ida. Why?" is for who wanted to know it.</summary>
     static Sitter? AskedIn(Scene s)
     {
+        if (s.Clause.IsOnly(Why) && s.Talk.Named is [{ IsDead: false } named]) return named;
         if (s.Talk.SpokenTo is not null || s.Clause.IsOnly(Why) || s.Has(You, Proof, Sure)) return s.Talk.Partner;
         return (IsEcho(s.Clause) || IsPlea(s.Clause)) && s.Others is [var only] ? only : null;
     }

@@ -154,8 +154,13 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     bool Saw(Suspect who) => Gossip.SightBy(Me, who)?.HasSeen ?? Memory.SawLately(who, Rules.Suspicion.Lately);
 
     /// <summary>That somebody was with him, as that one says.</summary>
-    public virtual Claim Confirm(Claim question) => Saw(question.By)
-        ? new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms } : new Claim(Me, ClaimKind.Missed, question.By);
+    public virtual Claim Confirm(Claim question)
+    {
+        // nobody speaks for whom he blames
+        if (Gossip.HasNamed(Me, question.By))
+            return Gossip.BlameOf(Me, question.By) is { HasSeen: true } blame ? blame : new Claim(Me, ClaimKind.Missed, question.By);
+        return Saw(question.By) ? new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms } : new Claim(Me, ClaimKind.Missed, question.By);
+    }
 
     /// <summary>He says that he was where I was, too.</summary>
     public virtual Claim? Notice(Claim alibi)
