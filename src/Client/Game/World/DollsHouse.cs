@@ -63,7 +63,7 @@ public sealed class DollsHouse : Component
         }
     }
 
-    /// <summary>The name of the room in which I stand goes above or below my head, wherever there is more floor.</summary>
+    /// <summary>The name of the room in which I stand goes above or below my head, wherever there is more floor and no other name.</summary>
     public void ShowMeAt(Vector2 world)
     {
         var foot = PlaceOf(world) - new Vector2(kHead) / 2;
@@ -75,7 +75,10 @@ public sealed class DollsHouse : Component
             if (!letters.Overlaps(mMe)) continue;
             var below = letters with { Y = mMe.Y - letters.Height };
             var above = letters with { Y = mMe.Y + mMe.Height };
-            name.Rect.Position = (floor.Sum(below.AreaWith) >= floor.Sum(above.AreaWith) ? below : above).Center;
+            var others = Names.Where(other => other != name).Select(LettersOf).ToList();
+            name.Rect.Position = (Worth(below) >= Worth(above) ? below : above).Center;
+
+            float Worth(Box place) => floor.Sum(place.AreaWith) - kClear * others.Sum(place.AreaWith);
         }
     }
 
