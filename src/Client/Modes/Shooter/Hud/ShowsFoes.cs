@@ -19,12 +19,14 @@ public sealed class ShowsFoes : Component
     public static bool IsFoeInSight => IsFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
 
     /// <summary>Also one of whom only the name looks out.</summary>
-    static bool HidesAnEnemy(Box place) => Camera.Main is { } camera && IsFoe(who => place.Overlaps(camera.BoxOnScreen(Figure(who))));
+    static bool HidesAnEnemy(Box place) => Camera.Main is { } camera
+        && (IsFoe(who => place.Overlaps(camera.BoxOnScreen(Figure(who.Node, who.PlayerNameBar))))
+            || Toy.All.Exists(toy => toy.Health is { Current: > 0, Bar: { } bar } && place.Overlaps(camera.BoxOnScreen(Figure(toy.Node, bar.Node)))));
 
-    static Box Figure(PWInputController who)
+    static Box Figure(Node body, Node above)
     {
-        var feet = who.Node.WorldPosition;
-        float height = who.PlayerNameBar.WorldPosition.Y - feet.Y, width = height / kSlim;
+        var feet = body.WorldPosition;
+        float height = above.WorldPosition.Y - feet.Y, width = height / kSlim;
         return new(feet.X - width / 2, feet.Y, width, height);
     }
 
