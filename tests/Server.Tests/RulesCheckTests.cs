@@ -7,7 +7,7 @@ public sealed class RulesCheckTests
     public void All_rules_are_read() => Assert.Empty(RulesCheck.FindProblems(GameFolders.Content, typeof(GameContent).Assembly));
 
     [Theory]
-    [InlineData("royale", "\"damagePerSecond\": 15", "\"damagePerSecnd\": 15",
+    [InlineData("royale", "\"damagePerSecond\"", "\"damagePerSecnd\"",
         "rules/royale.json storm waves [0]: nobody reads \"damagePerSecnd\"", "rules/royale.json storm waves [0]: \"damagePerSecond\" is missing")]
     [InlineData("rumble", "\"variants\": {", "\"variants\": {\"late\": {\"winn\": 3}, ", "rules/rumble.json variants late: nobody reads \"winn\"")]
     [InlineData("tasks", "\"target\"", "\"traget\"", "rules/tasks.json [0]: nobody reads \"traget\"", "rules/tasks.json [0]: \"target\" is missing")]
