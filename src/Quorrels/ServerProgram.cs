@@ -35,7 +35,7 @@ static class ServerProgram
 
     /// <summary>Two servers with one folder would pay back the fees of each other's matches and mix up the chats.</summary>
     internal static SecondStart Hold(string folder) => SecondStart.TryTake(Folders.OpenData(folder), null) ?? throw new StartException(
-        $"A server or a game already uses {folder}. Close it, play on that server with --server localhost, or take another folder: --data DIR.");
+        $"A server or a game already uses {folder}. Close it, or take another folder: --data DIR. If it is a server, you can play there: --server localhost.");
 
     internal static async Task<LocalServer> Start(LocalServerOptions options)
     {
