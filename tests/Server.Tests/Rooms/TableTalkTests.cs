@@ -78,6 +78,7 @@ public sealed class TableTalkTests
     [InlineData("magpie are you sure?", Query.Certainty, "Magpie")]
     [InlineData("magpie believe me pls", Query.Trust, "Magpie")]
     [InlineData("ok lamp then, magpie?", Query.Vote, "Magpie")]
+    [InlineData("lamp for me. magpie u in?", Query.Vote, "Magpie")]
     [InlineData("how many devils are left", Query.None)]
     public void A_question_is_heard_by_what_it_wants_to_know_and_from_whom(string sentence, Query query, string? asked = null)
     {

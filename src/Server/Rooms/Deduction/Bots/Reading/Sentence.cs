@@ -90,6 +90,8 @@ public static class Sentence
         if (before.Words.TrueForAll(word => word.Sense == Plain) || part.Words is [{ Sense: And }, { Sense: You }, ..]) return false;
         // "poor Nono. Ida, was anybody there?"
         if (before.Words is [{ Sense: Name, Whom: [{ IsDead: true }] }] && part.Words[0].Sense == Name) return false;
+        // "In the garden, Ida. Otto was there, too"
+        if (before.Words is [.., { Sense: Place }, { Sense: Name }] && part.Words is [{ Sense: Name }, { Sense: Is or With }, ..]) return false;
         // "I say Ida, she only wants me out"
         if (before.Words is [{ Sense: Maybe }, { Sense: Name }] && part.Words is [{ Sense: He }, _, _, ..]) return false;
         if (IsAnswered(before, part) || IsHandedOn(before.Words, part)) return false;
@@ -103,7 +105,11 @@ public static class Sentence
     /// <summary>"OK, Ida then. Otto?", "I don't know. You?", "I was in the garden. Ida, you too?"</summary>
     static bool IsHandedOn(List<Word> before, (List<Word> Words, bool IsAsked) part)
     {
-        bool isOfAnother = part is { IsAsked: true, Words: [{ Sense: Name or You }] or [{ Sense: Name }, { Sense: You }] };
+        bool isOfAnother = part is
+        {
+            IsAsked: true, Words: [{ Sense: Name or You }] or [{ Sense: Name }, { Sense: You }]
+            or [{ Sense: Name }, { Sense: You }, { Text: "in" }]
+        };
         bool isQuestion = before[0].Sense == Is || before[0].Text is "is it" or "was it" || before.Exists(word => sAsksWhom.Contains(word.Sense));
         return isOfAnother && !isQuestion;
     }

@@ -160,7 +160,7 @@ sealed class Debate(Crew crew, Gossip gossip)
     Claim? Propose()
     {
         List<Guest> bots = [.. crew.Alive.Where(bot => SecondsSilent(bot.Me) >= Rules.Rest).OrderBy(_ => Match.Chance.Next())];
-        if (!gossip.HasProposedToSkip && bots.Find(bot => bot.Stance.Vote == Meeting.kSkip) is { } doubter)
+        if (!gossip.HasProposedToSkip && bots.Find(bot => bot.Stance.Vote == Meeting.kSkip && !gossip.HasWaived(bot.Me)) is { } doubter)
             return new Claim(doubter.Me, ClaimKind.Skips) { Wording = Wording.Proposes };
         if (gossip.Polls >= Rules.Polls) return null;
         Guest? silent = bots.Find(bot => bot.Me.Vote.Length == 0 && !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
