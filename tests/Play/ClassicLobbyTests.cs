@@ -25,6 +25,24 @@ public sealed class ClassicLobbyTests
     }
 
     [Fact]
+    public async Task Every_guest_and_his_name_can_be_seen_while_the_match_is_counted_down()
+    {
+        await using var game = await PlayedGame.StartAsync(options: "--seed 804");
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        await game.Do("host SQUID_ROYALE");
+        await game.Wait("Scene_ClassicLobby");
+        await game.Do("run 3");
+        await game.Tap("Start");
+        await Until(game, state => state["players"]!.AsArray().Count > 9, "MATCH STARTS IN");
+        foreach (string window in new[] { "960 720", "1280 720" })
+        {
+            await game.Do($"window {window}");
+            Assert.Empty((await game.Do("look 1"))["findings"]!.AsArray());
+        }
+    }
+
+    [Fact]
     public async Task The_hosts_choices_reach_his_friend()
     {
         await using var host = await PlayedGame.StartAsync(speed: 4);

@@ -72,12 +72,12 @@ public sealed class DecoratedRoomTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_below_the_countdown_or_behind_the_boards()
+    public void Nobody_waits_behind_the_boards_or_the_curtains()
     {
-        const float starReaches = 4.9f, starEnds = 1.7f, boardsBegin = 3.1f;
+        const float curtainsBegin = 9.7f, boardsBegin = 3.1f;
         var seats = Content.Get<Template>("CustomRoom")!.Make().Find("SpawnPoints")!.Children;
         Assert.Equal(12, seats.Length);
-        Assert.All(seats, seat => Assert.True(MathF.Abs(seat.WorldPosition.X) > starReaches || seat.WorldPosition.Y > starEnds));
+        Assert.All(seats, seat => Assert.True(MathF.Abs(seat.WorldPosition.X) < curtainsBegin));
         Assert.All(seats, seat => Assert.True(seat.WorldPosition.Y < boardsBegin));
     }
 

@@ -6,6 +6,9 @@ public sealed class SeatWander : AIRandomMovement
     /// <summary>He keeps to his row, or his name would lie over somebody's face.</summary>
     const float kUpAndDown = 0.2f;
 
+    /// <summary>Whoever waits further out walks only inwards, or the curtains would hide his name.</summary>
+    const float kToCurtains = 8;
+
     [Field] float mReach = 1;
     [Field] float mStride = 0.35f;
 
@@ -29,6 +32,8 @@ public sealed class SeatWander : AIRandomMovement
             mIsAway = !mIsAway;
             mGoal = mWho.targetPos;
             if (mIsAway) mGoal += new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) * kUpAndDown);
+            float edge = MathF.Max(kToCurtains, MathF.Abs(mWho.targetPos.X));
+            mGoal.X = Math.Clamp(mGoal.X, -edge, edge);
         }
         var way = mGoal - Node.WorldPosition;
         if (way.Length() < 0.1f) Rest();

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Counts down to the match on the star in the middle of the floor.</summary>
+/// <summary>Counts down to the match.</summary>
 public sealed class LobbyDial : Component
 {
     const float kGrowFrom = 0.6f, kGrowTime = 0.3f, kTickFrom = 1.35f, kTickTime = 0.25f;
