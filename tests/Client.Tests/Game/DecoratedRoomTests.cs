@@ -76,7 +76,7 @@ public sealed class DecoratedRoomTests : IDisposable
     {
         const float curtainsBegin = 9.7f, boardsBegin = 3.1f;
         var seats = Content.Get<Template>("CustomRoom")!.Make().Find("SpawnPoints")!.Children;
-        Assert.Equal(12, seats.Length);
+        Assert.Equal(16, seats.Length);
         Assert.All(seats, seat => Assert.True(MathF.Abs(seat.WorldPosition.X) < curtainsBegin));
         Assert.All(seats, seat => Assert.True(seat.WorldPosition.Y < boardsBegin));
     }
