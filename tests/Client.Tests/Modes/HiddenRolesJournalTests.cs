@@ -85,6 +85,7 @@ public sealed class HiddenRolesJournalTests : StagedMatch
     {
         Enter(mode, journal, Guest("Mop", mine, -1.5f));
         Room.Timers = Clocks((TimerType.GAME_END_TIMER, 200.5f));
+        if (mode == GameMode.COPS_N_ROBBERS) KnowTheWays();
         See("a task is done", () =>
         {
             string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
@@ -133,6 +134,9 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         }, 3);
         Close();
     }
+
+    /// <summary>Else the arrows of a cop at first lead straight on, on a busy machine for longer.</summary>
+    static void KnowTheWays() => CopGuide.Prison(MapThings.Layout!).GetAwaiter().GetResult();
 
     /// <summary>One after the other, as the devils may.</summary>
     void BreakAndMend()
