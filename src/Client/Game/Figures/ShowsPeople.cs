@@ -3,15 +3,22 @@ namespace Client;
 /// <summary>A panel over the match lets through whom I would see behind it, unless I am reading it.</summary>
 public sealed class ShowsPeople : Component
 {
+    /// <summary>Seconds for which it is new to me: at first all stand together, and I have to read what it says.</summary>
+    const double kNew = 15;
+
     static readonly Vector2 sChest = new(0, 0.5f);
 
     [Field] FadeGroup mFade = null!;
     [Field] Rect mPlace = null!;
 
+    double mNewUntil;
+
+    protected override void OnEnabled() => mNewUntil = Clock.AppNow + kNew;
+
     protected override void OnFrame()
     {
         var place = mPlace.Box;
-        mFade.GiveWay(!place.Contains(Pointer.Main.Position) && HidesSomebody(place));
+        mFade.GiveWay(Clock.AppNow >= mNewUntil && !place.Contains(Pointer.Main.Position) && HidesSomebody(place));
     }
 
     static bool HidesSomebody(Box place)
