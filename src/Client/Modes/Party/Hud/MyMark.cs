@@ -29,7 +29,8 @@ public sealed class MyMark : Component
         // scores and mates above me must stay readable, and at the bomb nobody walks out from under it
         bool isOnSomebody = PartyRoom.GameId == DPGGameManager.PassTheBombId && !IsFree(mArrow.Rect!.Box, me, camera);
         // on the tile behind me lie coins to count
-        if (isOnSomebody || PartyRoom.GameId == DPGGameManager.CoinFrenzyId || mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box))) PointFromAside(me, camera);
+        bool isOnCoins = PartyRoom.GameId == DPGGameManager.CoinFrenzyId;
+        if (isOnSomebody || isOnCoins || mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box))) PointFromAside(me, camera);
         mColor.Color = me.ArrowColor;
     }
 

@@ -30,10 +30,7 @@ public sealed class NameTags : Component
 
     void Take(Box? banner)
     {
-        if (banner is not { } box || Camera.Main is not { } camera) return;
-        var low = camera.ToWorld(new(box.X, box.Y));
-        var high = camera.ToWorld(new(box.X + box.Width, box.Y + box.Height));
-        mTaken.Add(new(low.X, low.Y, high.X - low.X, high.Y - low.Y));
+        if (banner is { } box && Camera.Main is { } camera) mTaken.Add(camera.BoxInWorld(box));
     }
 
     void Show(Label name)
