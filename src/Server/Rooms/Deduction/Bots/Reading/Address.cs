@@ -10,6 +10,9 @@ static class Address
 
     static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found];
 
+    /// <summary>These need somebody to whom it happens: "who" already is that one.</summary>
+    static readonly Sense[] sTakesSomebody = [Saw, With, Near, Vote, Kill, Found, Clean];
+
     public static Word? In(List<Word> words)
     {
         if (words.Count < 2) return null;
@@ -17,8 +20,13 @@ static class Address
         int at = words.FindIndex(word => word.Sense is not (No or Yes or But or SmallTalk));
         if (at >= 0 && at + 1 < words.Count && words[at] is { Sense: Name, Whom.Length: 1 } first && IsCalled(words[(at + 1)..])) return first;
         bool isYou = words.Exists(word => word.Sense == You);
-        return isYou && words[^1] is { Sense: Name, Whom.Length: 1 } last && !sBinds.Contains(words[^2].Sense) ? last : null;
+        return isYou && words[^1] is { Sense: Name, Whom.Length: 1 } last && (!sBinds.Contains(words[^2].Sense) || AsksForObject(words)) ? last : null;
     }
+
+    /// <summary>"Who did you see, Ida?" and "what do you say, Ida?", but "who did you see with Ida?" and "where did you see Ida?"</summary>
+    static bool AsksForObject(List<Word> words) =>
+        words is [.., { Sense: Who or What }, { Sense: Is }, { Sense: You }, var verb, { Whom: [{ IsDead: false }] }]
+        && (sTakesSomebody.Contains(verb.Sense) || verb.Text == "say");
 
     /// <summary>"Ida, you …", "Ida, it's Otto", "Ida, I was in the garden"; but "Ida, he did it" is about her.</summary>
     static bool IsCalled(List<Word> rest)
