@@ -17,6 +17,26 @@ public sealed class FirstLessonTests
         await game.Wait("Scene_Lobby", 90);
     }
 
+    [Fact]
+    public async Task In_a_narrow_window_he_sees_whom_to_hit_or_is_led_there_wherever_he_stands()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
+        await game.Wait(kLane, 90);
+        await game.Do("window 960 720");
+        await new Pupil(game).Learn(until: "TEACH_MANUAL_AIM");
+        var onlooker = new Onlooker(game);
+        // back to the road that has closed, and away into the other corner
+        foreach (string way in (string[])["-1 0", "0.2 1", "1 0", "1 -0.3"])
+        {
+            await game.Do($"stick move {way}");
+            await game.Do("run 4");
+            await game.Do("stick move 0 0");
+            await onlooker.Look(way);
+        }
+        Assert.NotNull((await game.State())["goal"]);
+        onlooker.SawNoFault();
+    }
+
     [LongFact]
     public async Task A_first_start_leads_through_lesson_and_first_match_home()
     {

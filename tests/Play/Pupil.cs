@@ -16,9 +16,9 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
     static readonly string[] sShoots = ["TEACH_MANUAL_AIM", "HEALTH_APPLIED", "TIME_TO_END_BATTLE",
         "TIME_TO_FINISHED", "R_TEACH_MANUAL_SHOOTING", "TEACH_MANUAL_SHOOTING", "TEACH_AUTO_AIM"];
 
-    /// <summary>Until something other than the lesson is in front.</summary>
+    /// <summary>Until something other than the lesson is in front, or that step has begun.</summary>
     /// <returns>The steps that he went through.</returns>
-    public async Task<List<string>> Learn()
+    public async Task<List<string>> Learn(string until = "")
     {
         var steps = new List<string>();
         var state = await game.WaitForState(state => state["step"] is not null && state["screens"] is JsonArray { Count: 0 });
@@ -29,6 +29,7 @@ sealed class Pupil(PlayedGame game, bool isClumsy = false)
                 steps.Add((string)now!);
                 looks = 0;
                 await Try("stick move 0 0");
+                if (steps[^1] == until) break;
                 if (isClumsy && await Fumble(steps[^1])) Assert.Equal(steps[^1], (string?)(state = await game.State())["step"]);
             }
             if (looks++ > kMostLooks) throw new TimeoutException($"stuck in {steps[^1]}: {state}\n{game.Log}");

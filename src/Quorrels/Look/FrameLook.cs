@@ -28,6 +28,7 @@ static class FrameLook
         WordCheck.Run(parts, findings, me);
         PlateCheck.Run(parts, letters, findings);
         ButtonCheck.Run(parts, findings);
+        TargetCheck.Run(parts, findings);
         return findings;
     }
 }

@@ -213,7 +213,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     {
         ShowKeys(move: false, aim: true);
         Toys.SetZombieSkipDamageByInternal(false);
-        LeadToNextToy();
+        StopArrow();
         Manager.SetPowerHandAnim(false);
         Power.ReSetPowerUpButtonInfo(true);
         Manager.SetPowerupEffectOnAvatar(true);
@@ -336,13 +336,6 @@ public sealed class NewOnboardingManagerScript : StepLesson
         power.Active = true;
         Bob(arrow, 2.1f);
         ShowTargetDirection(power, true);
-    }
-
-    /// <summary>The other toy may stand where nobody sees it from here.</summary>
-    void LeadToNextToy()
-    {
-        StopArrow();
-        if (Manager.listZombie.Find(toy => toy.IsActive && toy.Get<Toy>() is { Health.Current: > 0 }) is { } left) ShowTargetDirection(left, true);
     }
 
     static void CountWithoutStep()

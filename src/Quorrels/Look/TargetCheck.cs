@@ -1,0 +1,28 @@
+using Client;
+using Engine;
+using SkiaSharp;
+
+namespace Quorrels;
+
+/// <summary>Finds that I should hit somebody who stands outside the window, and that nothing leads to him.</summary>
+static class TargetCheck
+{
+    /// <summary>So much of him and his bar may hang over the edge.</summary>
+    const float kMostOutside = 0.1f;
+
+    internal static void Run(List<FramePart> parts, List<Finding> findings)
+    {
+        bool isLessonInUse = PWTutorialGameManager.Instance is { srTargetSpotArrow.Goal: null } && parts.Exists(part => part.InWorld);
+        if (!isLessonInUse) return;
+        Finding? nearest = null;
+        foreach (var toy in Toy.All.Where(toy => toy.Health is { Current: > 0, IgnoresDamage: false }))
+        {
+            var box = SKRect.Empty;
+            foreach (var part in parts)
+                if (part.Graphic is not Particles && Elements.IsAtOrBelow(part.Graphic.Node, toy.Node)) box = box.IsEmpty ? part.Reach : SKRect.Union(box, part.Reach);
+            float share = box.IsEmpty ? 1 : WordCheck.Outside(box);
+            if (nearest is null || share < nearest.Share) nearest = new("outside", toy.Node, "", null, share, box);
+        }
+        if (nearest is { Share: > kMostOutside }) findings.Add(nearest);
+    }
+}
