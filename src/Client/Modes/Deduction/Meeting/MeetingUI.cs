@@ -16,11 +16,13 @@ public sealed class MeetingUI : PopUp
     const int kLastSeconds = 5;
     const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -90, kTitleAside = -140, kChatBelow = -60, kBeside = 0.85f;
     const float kRibbon = 760, kWideRibbon = 1180, kStamp = 1.3f, kStamps = 0.25f;
+    const float kPlainHeight = 1080, kShareForSpeech = 0.3f, kFarthestApart = 80;
     const float kRow = 0.5f, kPopsApart = 0.04f, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
 
     [Field] List<PlayerCardInfo> PlayerCardsGOList = [];
     [Field] GridLayout FixedListGO = null!;
     [Field] Image mMeetingUIBg = null!, ScreenInfoTimeFiller = null!;
+    [Field] Rect mLowTable = null!;
     [Field] Node PlayersPanel = null!, mRibbon = null!, mTimer = null!, mBowl = null!, mChat = null!, mSkip = null!;
     [Field] Node mGallery = null!, mWick = null!, SkipVotingGrid = null!, SkipVoteConfirmPanel = null!;
     [Field] Label ScreenInfoTxt = null!, ScreenInfoTimerTxt = null!, SkippedText = null!;
@@ -31,7 +33,7 @@ public sealed class MeetingUI : PopUp
 
     string mTimerInfoString = "";
     string? PlayerIdCalledMeeting;
-    float TotalTime, mTimerStands;
+    float TotalTime, mTimerStands, mLowTableStands;
     int mJumpedAt;
     bool mHasPlayedTimeOutClip;
     bool mMakesRoom;
@@ -68,7 +70,7 @@ public sealed class MeetingUI : PopUp
         SkipVoteBtn.Tapped += OnSkipTapped;
         SkipVoteYesBtn.Tapped += SkipVote;
         SkipVoteNoBtn.Tapped += OnVoteCancelBtnClicked;
-        mTimerStands = mTimer.Rect!.Position.X;
+        (mTimerStands, mLowTableStands) = (mTimer.Rect!.Position.X, mLowTable.Position.Y);
     }
 
     /// <summary>First the table, then whoever waits for it: he may have votes to serve.</summary>
@@ -85,11 +87,25 @@ public sealed class MeetingUI : PopUp
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
+        Screen.Resized += MoveTablesApart;
         // the house is out of sight for long
         Renderer.Leave();
     }
 
-    protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
+    protected override void OnDisabled()
+    {
+        Game.RaiseEvent -= OnGameEvent;
+        Screen.Resized -= MoveTablesApart;
+    }
+
+    /// <summary>A high window has room for longer speech between the tables, where all is smaller.</summary>
+    void MoveTablesApart()
+    {
+        float apart = Math.Clamp((Screen.Size.Y - kPlainHeight) * kShareForSpeech, 0, kFarthestApart);
+        FixedListGO.Spacing = new(0, apart);
+        mLowTable.Position = mLowTable.Position with { Y = mLowTableStands - apart };
+        foreach (var seat in PlayerCardsGOList) seat.RoomAbove = apart;
+    }
 
     void InitialiseUI(Data popUpData)
     {
@@ -97,6 +113,7 @@ public sealed class MeetingUI : PopUp
         (TotalTime, mJumpedAt, mHasPlayedTimeOutClip) = (Timeout, kLastSeconds + 1, false);
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         LoadBG();
+        MoveTablesApart();
         (bool start, bool vote, bool isFirst) = (popUpData.Get<bool>("start"), popUpData.Get<bool>("vote"), popUpData.Get<bool>("frstTime"));
         // also for whoever comes back in the middle of the vote
         if (!vote || isFirst) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);

@@ -35,6 +35,9 @@ public sealed class PlayerCardInfo : Component
     public string PlayerId => mPlayer?.Id ?? "";
     public bool IsAlive { get; private set; }
 
+    /// <summary>Between his chair and the names of the row above, beside the usual.</summary>
+    public float RoomAbove { get; set; }
+
     /// <summary>I have pointed at him, and am asked whether I am sure.</summary>
     public bool IsChosen => mActiveBg.Active;
 
@@ -141,11 +144,11 @@ public sealed class PlayerCardInfo : Component
     {
         mSpeech.Node.Active = true;
         mWords.Text = Label.Escape(words);
-        float height = SpeechHeight(kShortWords);
-        if (kAboveEyes + height > kBelowNames) height = SpeechHeight(kMoreWords);
-        if (kAboveEyes + height > kBelowNames) height = SpeechHeight(kLongWords);
+        float top = kBelowNames + RoomAbove, height = SpeechHeight(kShortWords);
+        if (kAboveEyes + height > top) height = SpeechHeight(kMoreWords);
+        if (kAboveEyes + height > top) height = SpeechHeight(kLongWords);
         mSpeech.Rect.Size = mSpeech.Rect.Size with { Y = height };
-        mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = MathF.Min(kBelowNames, kAboveEyes + height) };
+        mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = MathF.Min(top, kAboveEyes + height) };
         mSpeech.Node.Scale = new(kTalksFrom);
         mSpeech.Node.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBack);
         Unschedule(FallSilent);
