@@ -77,27 +77,24 @@ public class PlayerStatsCard : PoolableGridCellView
     {
         mCurrentPlayer = told.Player;
         bool isMe = IsMyPlayer();
-        var actor = GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id);
-        string name = actor.Avatar()?.DisplayName ?? told.Player.PlayerAvatar?.DisplayName ?? "";
-        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(name, kLongestName));
-        mPlayerShortId.Text = told.IsMvp && actor is not null ? BestPlayer.WhyBest(actor) : told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
+        var look = told.Look;
+        mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(look.Name, kLongestName));
+        mPlayerShortId.Text = told.IsMvp && look.WhyBest.Length > 0 ? look.WhyBest : told.Player.ShortId is { Length: > 0 } shortId ? $"#{shortId}" : "";
         m_profileBtn.Interactable = !isMe;
         mPlayerName.Color = isMe ? sMyName : sName;
         mRing.Node.Active = isMe || told.IsMvp;
         mRing.Color = isMe ? sMyRing : sMvpRing;
         m_leftorDisconnectedIcon.Active = told.Player.InGameStatus == PlayerInGameStatus.LEFT;
-        mKill.Active = actor.GetPlayerStats() is not null;
-        txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
+        mKill.Active = look.Kills is not null;
+        txtKillCount.Text = $"{look.Kills}";
         m_crownImg.Active = mKill.Active ? told.IsMvp : told.PlayerIndex == 0;
         SetLevel();
         SetScoreInfo(told.PlayerScore);
         SetSquadInsignia(told.MySquadId);
-        SetReplayed(actor.IsReplay() || told.Player is Player { WantsToReplay: true });
-        var classic = GameManager.GetInstance().GameData.Game?.FindPlayer(told.Player.Id);
-        mStub.Color = classic is null ? MatchFamilies.Current?.ColorOf(actor) ?? Color.White : ClassicFigure.ColorOf(classic);
-        SetRole(classic is null ? null : MatchFamilies.Current?.RoleOf(classic));
-        var hero = GameManager.GetInstance().HeroInRoom(told.Player.Id);
-        if (hero?.HeroAvatar is { } look) PlayerImage.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
+        SetReplayed(GameManager.GetInstance().GameData.State.GetActorPlayerSEId(told.Player.Id).IsReplay() || told.Player is Player { WantsToReplay: true });
+        mStub.Color = look.Stub;
+        SetRole(look.Role);
+        if (look.Face is { } face) PlayerImage.Sprite = face;
         SetFriendRequestBtnUI();
     }
 

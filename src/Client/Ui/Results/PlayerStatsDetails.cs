@@ -6,6 +6,7 @@ namespace Client;
 public sealed class PlayerStatsDetails : Data
 {
     public required IPlayer Player { get; init; }
+    public required TicketLook Look { get; init; }
     /// <summary>Null where nobody has points.</summary>
     public int? PlayerScore { get; set; }
 
