@@ -7,6 +7,7 @@ namespace PassTheBomb;
 static class PlayerSpawnPositionHandler
 {
     const float kMiddle = -0.7f, fXOffsetMin = 1.2f, fXOffsetMax = 2.1f, fYOffsetMin = 0.8f, fYOffsetMax = 1.1f, fRaduisMin = 1.5f, fRaduisMax = 2.6f;
+    const float kNameAside = 1;
 
     static PartyRules Rules => MatchRules.Of<PartyRules>();
     public static int fMaxPlrs => Rules.Squads.Length * Rules.PerSquad;
@@ -30,10 +31,22 @@ static class PlayerSpawnPositionHandler
         var circle = mPTBPlayersAsPerIndex;
         int place = circle.FindIndex(other => other.Id == player.Id);
         if (place < 0) return null;
-        float share = (float)circle.Count / fMaxPlrs, angle = MathF.Tau * place / circle.Count;
-        float radius = Between(share, fRaduisMin, fRaduisMax);
-        return new(Between(share, fXOffsetMin, fXOffsetMax) * radius * MathF.Cos(angle),
-            Between(share, fYOffsetMin, fYOffsetMax) * radius * MathF.Sin(angle) + kMiddle);
+        float angle = MathF.Tau * place / circle.Count;
+        return Radii(circle.Count) * new Vector2(MathF.Cos(angle), MathF.Sin(angle)) + new Vector2(0, kMiddle);
+    }
+
+    /// <summary>So far beside his feet a name can be read: at either end of the circle the next one stands close before him.</summary>
+    public static float FreeBeside(Vector2 place)
+    {
+        float end = place.X / Radii(mPTBPlayersAsPerIndex.Count).X;
+        // whoever comes next stands farther out in the upper half, and farther in below
+        return kNameAside * end * MathF.Abs(end) * (place.Y > kMiddle ? -1 : 1);
+    }
+
+    static Vector2 Radii(int players)
+    {
+        float share = (float)players / fMaxPlrs;
+        return new Vector2(Between(share, fXOffsetMin, fXOffsetMax), Between(share, fYOffsetMin, fYOffsetMax)) * Between(share, fRaduisMin, fRaduisMax);
     }
 
     /// <summary>He looks to whom he throws, or to who throws to him.</summary>

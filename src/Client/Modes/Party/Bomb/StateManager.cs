@@ -171,7 +171,9 @@ public sealed class StateManager : PartyStage
         foreach (var figure in PartyRoom.Figures)
         {
             if (figure.Player is not { } player || (figure.IsOut && !figure.IsCarried)) continue;
-            figure.SpawnAt(GetSpawnPos(player), false);
+            var place = GetSpawnPos(player);
+            figure.SpawnAt(place, false);
+            if (!figure.IsOut) figure.NameAside = PlayerSpawnPositionHandler.FreeBeside(place);
         }
         mBombs.SetAllPlayerAnimState();
         DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(false);
@@ -242,6 +244,7 @@ public sealed class StateManager : PartyStage
         var spot = GetEliminatedPositionFor(player);
         figure.IsCarried = false;
         figure.PutAt(spot);
+        figure.NameAside = 0;
         figure.UpdatePlayerState(DPGPlayerState.Idle, true);
         figure.UpdateDirection(spot.X > 1 ? Direction.LEFT : Direction.RIGHT);
         figure.ShowOrHideName(true);

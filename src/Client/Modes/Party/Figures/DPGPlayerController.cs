@@ -53,6 +53,9 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public Actor? Player => PartyRoom.Find(PlayerId) ?? PartyRoom.State.GetSpectatorActorPlayer(PlayerId);
     public bool IsOut => Player.IsEleminated();
 
+    /// <summary>His name stands so far beside his feet.</summary>
+    public float NameAside { set => mAvatar.NameAside = value; }
+
     /// <summary>Above his hat, in the world.</summary>
     public Vector2 Head => Node.WorldPosition + new Vector2(0, HumanAnim.Top * HumanAnim.Node.WorldScale.Y);
 
@@ -147,6 +150,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public void SpawnAt(Vector2 position, bool withAnimation)
     {
         StopPlayerMovement();
+        NameAside = 0;
         SetCanEmote(true);
         PutAt(position);
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);

@@ -24,6 +24,7 @@ public sealed class PlayerAvatarController : Component
 
     public Actor? Player { get; private set; }
     public Node? Arrow => mArrow;
+    public float NameAside { set => nameLabel.Node.Position = nameLabel.Node.Position with { X = value }; }
     public Color ArrowColor => sprArrowColor?.Color ?? Color.White;
 
     static State? Room => GameManager.GetInstance().GameData.State;
