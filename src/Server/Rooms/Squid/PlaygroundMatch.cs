@@ -13,6 +13,9 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     readonly List<Contestant> mPlayers = [];
     Round? mRound;
     int mNumber = -1;
+
+    /// <summary>Rounds that have begun. Two who are left skip some.</summary>
+    int mPlayed;
     SceneWait? mScenes;
     DateTimeOffset mPlayedSince;
     bool mIsEnding;
@@ -99,7 +102,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         if (!who.IsIn || HasEnded) return;
         int place = Remaining.Count();
-        who.GoOut(Kind, mNumber + 1, World.Now);
+        who.GoOut(Kind, mPlayed, World.Now);
         Report.End(who.Seat, MatchResult.Loss, StatisticsOf(who), SecondsAlive(who), place);
         KeyValues about = ClassicRoom.Named((by ?? who).Seat).PutUtf(ResponseKeys.VICTIM_ID, who.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rounds.Overlay * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)reason);
@@ -112,7 +115,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
-        game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mNumber + 1)
+        game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mPlayed)
             .PutObjects(Game.SQUID_GAMEFLOW, mRules.Order.Select(g => new KeyValues(2)
                 .PutByte(SquidGameConfig.TYPE, (byte)TypeOf(g)).PutInt(SquidGameConfig.TOTAL_WINNERS, PlacesIn(g))));
         mRound?.Describe(game);
@@ -147,6 +150,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void NextRound(int number)
     {
         mNumber = number;
+        mPlayed++;
         mIsEnding = false;
         mRound = RoundReferees.For(TypeOf(mRules.Order[number]), this, Remaining);
         foreach (Contestant ghost in mPlayers.Where(p => !p.IsIn)) ghost.Stand(default, Pose.Floats);

@@ -79,7 +79,8 @@ public sealed class SRPeople : Component
     {
         bool IsOnFace(Box sign) => isCrowded && mCrowd.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
         var name = figure.NameBox;
-        bool isNamed = figure.mainPlayer || !isCrowded || !(IsOnFace(name) || mNames.Exists(name.Overlaps));
+        bool isCut = Camera.Main is { View: var view } && (name.X < view.X || name.High.X > view.High.X);
+        bool isNamed = figure.mainPlayer || !isCrowded || !(isCut || IsOnFace(name) || mNames.Exists(name.Overlaps));
         if (isNamed && !figure.mainPlayer) mNames.Add(name);
         figure.FadeSigns(isNamed, !IsOnFace(figure.ArrowBox));
     }
