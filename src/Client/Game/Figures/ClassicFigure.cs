@@ -9,6 +9,9 @@ public abstract class ClassicFigure : Component
 {
     protected const float kJumpBeyond = 30;
     const float kEmoteTime = 2, kHalfWidth = 0.6f;
+
+    /// <summary>Whoever stands so little before me is drawn behind me: at a task all take the same place.</summary>
+    const float kSameSpot = 0.5f;
     const string kSheet = "ghost";
     const int kNameLength = 14;
 
@@ -89,6 +92,7 @@ public abstract class ClassicFigure : Component
     {
         rb = Node.Get<Body>();
         if (mainPlayer) UpdateJoystick();
+        if (mainPlayer) HumanAnim.SortBelow = kSameSpot;
         if (mainPlayer && QZ_MiniTasksManager.mInstance is { } host) host.Covered += OnCovered;
         UpdateHero();
         DisplayName();

@@ -4,21 +4,23 @@ namespace Client;
 public sealed class ShowsPeople : Component
 {
     /// <summary>Seconds for which it is new to me: at first all stand together, and I have to read what it says.</summary>
-    const double kNew = 15;
+    const float kNew = 15;
 
     static readonly Vector2 sChest = new(0, 0.5f);
 
     [Field] FadeGroup mFade = null!;
     [Field] Rect mPlace = null!;
 
-    double mNewUntil;
+    float mSeenFor;
 
-    protected override void OnEnabled() => mNewUntil = Clock.AppNow + kNew;
+    protected override void OnEnabled() => mSeenFor = 0;
 
     protected override void OnFrame()
     {
         var place = mPlace.Box;
-        mFade.GiveWay(Clock.AppNow >= mNewUntil && !place.Contains(Pointer.Main.Position) && HidesSomebody(place));
+        // while roles are told, nobody reads it
+        if (UIManager.Instance.GetTopScreen() is null) mSeenFor += Clock.Delta;
+        mFade.GiveWay(mSeenFor >= kNew && !place.Contains(Pointer.Main.Position) && HidesSomebody(place));
     }
 
     static bool HidesSomebody(Box place)

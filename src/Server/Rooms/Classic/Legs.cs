@@ -45,6 +45,9 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
         Stop();
     }
 
+    /// <summary>So much more room he leaves above and below: right before somebody he would hide him.</summary>
+    public float Tall { get; init; } = 1;
+
     /// <summary>Ghosts go straight through walls.</summary>
     public bool Floats { get; set; }
 
@@ -141,7 +144,7 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
     bool IsTaken(Vector2 place, IReadOnlyList<Vector2> others)
     {
         foreach (Vector2 other in others)
-            if (!IsMe(other) && Vector2.DistanceSquared(place, other) < kElbowRoom * kElbowRoom * 0.8f) return true;
+            if (!IsMe(other) && ((place - other) / new Vector2(1, Tall)).LengthSquared() < kElbowRoom * kElbowRoom * 0.8f) return true;
         return false;
     }
 

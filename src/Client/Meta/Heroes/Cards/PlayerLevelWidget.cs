@@ -10,9 +10,14 @@ public sealed class PlayerLevelWidget : Component
 
     static int GetStarIndex(int level) => level is >= 1 and <= 9 ? (level - 1) / 3 : 3;
 
-    public void SetStarInfo(int level)
+    public void SetStarInfo(int level) => Show(level, GetStarIndex(level));
+
+    /// <summary>The player's own level, on the same star as everywhere.</summary>
+    public void SetPlayerLevel(int level) => Show(level, 0);
+
+    void Show(int level, int star)
     {
-        for (int i = 0; i < m_starList.Count; i++) m_starList[i].Active = i == GetStarIndex(level);
+        for (int i = 0; i < m_starList.Count; i++) m_starList[i].Active = i == star;
         m_starLevelTxt.Text = level.ToString(CultureInfo.InvariantCulture);
     }
 

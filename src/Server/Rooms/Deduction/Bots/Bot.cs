@@ -10,11 +10,14 @@ namespace Server.Rooms.Deduction.Bots;
 /// </summary>
 abstract class Bot(DeductionMatch match, Suspect me)
 {
+    /// <summary>A figure is so much higher than wide.</summary>
+    const float kTall = 1.8f;
+
     IEnumerator<bool>? mPlan;
 
     protected DeductionMatch Round { get; } = match;
     public Suspect Me { get; } = me;
-    public Legs Legs { get; } = new(match.Map, me.Seat, match.Chance);
+    public Legs Legs { get; } = new(match.Map, me.Seat, match.Chance) { Tall = kTall };
     protected Random Chance => Round.Chance;
 
     /// <summary>How well he runs in a maze, as a share of what he could.</summary>
