@@ -17,12 +17,21 @@ static class TargetCheck
         Finding? nearest = null;
         foreach (var toy in Toy.All.Where(toy => toy.Health is { Current: > 0, IgnoresDamage: false }))
         {
-            var box = SKRect.Empty;
-            foreach (var part in parts)
-                if (part.Graphic is not Particles && Elements.IsAtOrBelow(part.Graphic.Node, toy.Node)) box = box.IsEmpty ? part.Reach : SKRect.Union(box, part.Reach);
+            var box = ReachOf(toy, parts);
             float share = box.IsEmpty ? 1 : WordCheck.Outside(box);
             if (nearest is null || share < nearest.Share) nearest = new("outside", toy.Node, "", null, share, box);
         }
         if (nearest is { Share: > kMostOutside }) findings.Add(nearest);
+    }
+
+    static SKRect ReachOf(Toy toy, List<FramePart> parts)
+    {
+        var box = SKRect.Empty;
+        foreach (var part in parts)
+        {
+            if (part.Graphic is Particles || !Elements.IsAtOrBelow(part.Graphic.Node, toy.Node)) continue;
+            box = box.IsEmpty ? part.Reach : SKRect.Union(box, part.Reach);
+        }
+        return box;
     }
 }
