@@ -10,10 +10,13 @@ namespace Server.Rooms.Deduction.Bots;
 /// </summary>
 abstract class Bot(DeductionMatch match, Suspect me)
 {
-    /// <summary>A figure is so much higher than wide.</summary>
-    const float kTall = 1.8f;
+    /// <summary>A figure is so much higher than wide, and hides who stands so close behind it.</summary>
+    const float kTall = 1.8f, kWide = 0.9f, kAside = 1.2f;
 
     IEnumerator<bool>? mPlan;
+
+    /// <summary>For whom he has just stepped aside.</summary>
+    Suspect? mMadeRoomFor;
 
     protected DeductionMatch Round { get; } = match;
     public Suspect Me { get; } = me;
@@ -34,6 +37,28 @@ abstract class Bot(DeductionMatch match, Suspect me)
         bool isRacing = Round.Maze?.Has(Me) == true;
         if (Me.IsPlaying && !isRacing) Notice();
         if (mPlan is null || !mPlan.MoveNext()) mPlan = (!Me.IsPlaying ? Haunt() : isRacing ? Run(Round.Maze!) : NextPlan()).GetEnumerator();
+        if (Me.IsPlaying && !isRacing && !Legs.IsWalking) LeaveInSight();
+    }
+
+    /// <summary>A player has come to stand right behind him, and would not see himself any more.</summary>
+    void LeaveInSight()
+    {
+        if (mMadeRoomFor is not null) Legs.Face(mMadeRoomFor.Place);
+        mMadeRoomFor = null;
+        if (Me.Seat.Position is { HiddenAtId.Length: > 0 } or { VentId.Length: > 0 }) return;
+        if (Round.Living.FirstOrDefault(IsHidden) is not { } player) return;
+        float side = Me.Place.X < player.Place.X ? -kAside : kAside;
+        foreach (float aside in (float[])[side, -side])
+        {
+            Vector2 free = new(player.Place.X + aside, Me.Place.Y);
+            if (!Legs.Map.Obstacles.CanWalk(Me.Place, free, 0.3f)) continue;
+            mMadeRoomFor = player;
+            Legs.GoTo(free);
+            return;
+        }
+
+        bool IsHidden(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kWide
+            && other.Place.Y - Me.Place.Y is > 0 and < kTall;
     }
 
     /// <summary>Drops what he was about.</summary>

@@ -16,6 +16,9 @@ public sealed class CrateTutorialObject : Component
     /// <summary>So far above the lower edge the coach stands, where something there wants to be read.</summary>
     [Field] internal float coachStands;
 
+    /// <summary>What is to be read stands below its middle.</summary>
+    [Field] bool pointsFromAbove;
+
     [Template] string mHandTemplate = "TutorialHand";
 
     Node? m_Hand;
@@ -89,7 +92,7 @@ public sealed class CrateTutorialObject : Component
     {
         var hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
         if (Rect.Size.X > kSmall) hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kAside, kHandLength), 0);
-        if (Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength) return hand;
+        if (!pointsFromAbove && Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength) return hand;
         hand.Rect!.Position *= new Vector2(1, -1);
         hand.Scale = new(1, -1);
         return hand;

@@ -9,6 +9,9 @@ public abstract class CoachBubble : Component
     /// <summary>As the time after which a message goes: never.</summary>
     public const float kStays = -1;
 
+    /// <summary>Seconds to read a word, and to begin.</summary>
+    const float kWord = 0.25f, kLooksUp = 0.5f;
+
     [Field] protected Node mSpeechBubbleContainer = null!;
     [Field] protected FadeGroup msgCanvasGroup = null!;
     [Field] Node imgAvatarImage = null!;
@@ -104,7 +107,7 @@ public abstract class CoachBubble : Component
             OnStays();
             yield break;
         }
-        yield return Wait.Seconds(fAutoCloseTime);
+        yield return Wait.Seconds(MathF.Max(fAutoCloseTime, kLooksUp + kWord * text.Count(' ')));
         closeCoroutine = Run(Close());
     }
 
