@@ -98,6 +98,24 @@ public sealed class PointerTests : IDisposable
         Assert.Equal("pressed released drag", Heard());
     }
 
+    [Theory]
+    [InlineData("slides away", "tapped")]
+    [InlineData("slides below a cover", "")]
+    [InlineData("stays, but not the hand", "")]
+    public void A_hand_that_stands_still_has_clicked_what_it_pressed_also_if_that(string what, string heard)
+    {
+        var seat = TestGame.Place("seat", "center 400 400");
+        seat.Add<Button>();
+        var button = TestGame.Place("button", "center 60 60", seat).Add<Button>();
+        button.Tapped += () => mHeard.Add("tapped");
+        var pressed = button.Node.WorldPosition;
+        Do(InputKind.PointerDown, pressed);
+        if (what.StartsWith("slides", StringComparison.Ordinal)) button.Node.WorldPosition += new Vector2(90, 0);
+        if (what.EndsWith("cover", StringComparison.Ordinal)) TestGame.Place("cover", "center 600 600").Add<Image>();
+        Do(InputKind.PointerUp, what.StartsWith("stays", StringComparison.Ordinal) ? pressed + new Vector2(0, 50) : pressed);
+        Assert.Equal(heard, Heard());
+    }
+
     [Fact]
     public void A_second_finger_counts_only_with_multi_touch()
     {

@@ -58,6 +58,9 @@ public sealed class ArenaTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 40);
         await game.Do("match ZOMD");
+        // a bot needs a room: whoever asks for one here doesn't wait until he gives up
+        var refused = await Assert.ThrowsAsync<InvalidOperationException>(() => game.Do("bot on"));
+        Assert.Contains("no room", refused.Message, StringComparison.Ordinal);
         await game.Wait("zombie_scene");
         Assert.Contains("loading_zombie", (await game.Do("tree PumbleWarLoadingScreen")).ToJsonString());
         Assert.Equal("ZombieModeEndScreen", await new Pupil(game).Fight(seconds: 300, isBrave: false));

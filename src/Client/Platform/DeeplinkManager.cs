@@ -41,7 +41,7 @@ public sealed class DeeplinkManager : Component
     /// <summary>Goes to a page that the configuration names: a place in the game or one on the web.</summary>
     public static void Open(string address)
     {
-        if (!address.StartsWith($"{QZ.QZConstants.CustomScheme}:", StringComparison.Ordinal)) Web.Open(address);
+        if (!address.StartsWith($"{QZ.QZConstants.CustomScheme}:", StringComparison.Ordinal)) TarselNativeAlertUtils.ShowWebView(address);
         else Scenes.Find<DeeplinkManager>()?.OnDeeplinkActivated(address);
     }
 

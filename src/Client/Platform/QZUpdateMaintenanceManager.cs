@@ -76,7 +76,7 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
             is { UniqueIdOfScreen: not FORCE_UPDATE_SCREEN_ID }) return;
         if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kAddress) as string,
             UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
-            ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => Web.Open(page.AbsoluteUri));
+            ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => TarselNativeAlertUtils.ShowWebView(page.AbsoluteUri));
         else if (isForceUpdate) ShowUpdateAlert(msg, true, QUIT, App.Quit);
         else ShowUpdateAlert(msg, false, OK, () => { });
     }

@@ -11,11 +11,11 @@ public static class Mail
     public static bool Exists => !OperatingSystem.IsLinux() || Lists().Any(Knows);
 
     /// <summary>Opens a new letter; the file lies in it where the program takes one. False if there is no such program.</summary>
-    public static bool Write(string subject, string text, string attached = "")
+    public static bool Write(string subject, string text, string attached = "", string to = "")
     {
         if (!Exists || App.Options.Headless) return false;
         return (attached != "" && Attach(subject, text, attached))
-            || Web.Open($"mailto:?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}");
+            || Web.Open($"mailto:{to}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}");
     }
 
     static bool Attach(string subject, string text, string file)

@@ -7,6 +7,8 @@ namespace Engine;
 /// <summary>Requests, downloads and links.</summary>
 public static class Web
 {
+    static readonly TimeSpan sLooks = TimeSpan.FromSeconds(5);
+
     /// <summary>Fails at once while the device has no network.</summary>
     public static HttpClient Http { get; } = new(new OfflineGuard { InnerHandler = new SocketsHttpHandler() });
 
@@ -55,19 +57,33 @@ public static class Web
     }
 
     /// <summary>Opens a web page or a new letter in the program that the player uses for it; nothing else.</summary>
-    public static bool Open(string address)
+    /// <param name="refused">Called when the desktop has looked for such a program and found none, which takes it a moment.</param>
+    public static bool Open(string address, Action? refused = null)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto")) return false;
         if (App.Options.Headless) return false;
         try
         {
-            using var started = Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true });
+            var started = Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true });
+            if (started is not null) Watch(started, refused).Forget();
             return true;
         }
         catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException)
         {
             Log.Write($"{address} can't be opened: {error.Message}");
             return false;
+        }
+    }
+
+    /// <summary>On Linux a script does the looking; it ends with the program that it has found, or at once without one.</summary>
+    static async Task Watch(Process started, Action? refused)
+    {
+        using (started)
+        {
+            if (!OperatingSystem.IsLinux()) return;
+            long begin = Stopwatch.GetTimestamp();
+            await started.WaitForExitAsync();
+            if (started.ExitCode != 0 && Stopwatch.GetElapsedTime(begin) < sLooks) refused?.Invoke();
         }
     }
 

@@ -12,6 +12,7 @@ sealed class Finger(int id)
 
     Node? mEntered, mExits;
     Node? mReleases, mClicks, mDrags;
+    Vector2 mSpot;                      // where the hand came down on what a click is for, seen from that
     bool mIsDragging;
 
     internal int Id => id;
@@ -19,6 +20,8 @@ sealed class Finger(int id)
 
     /// <summary>A mouse hovers, a finger is gone when it is lifted.</summary>
     bool IsMouse => id == 0;
+
+    bool StandsStill => Vector2.Distance(Pointer.Start, Pointer.Position) <= Math.Max(kDragAfter, kTrembles / Screen.PixelScale);
 
     internal void BeginFrame() => (Pointer.WentDown, Pointer.WentUp, Pointer.Delta) = (false, false, default);
 
@@ -29,7 +32,7 @@ sealed class Finger(int id)
         if (!Pointer.IsDown || mDrags == null) return;
         if (!mIsDragging)
         {
-            if (Vector2.Distance(Pointer.Start, to) <= Math.Max(kDragAfter, kTrembles / Screen.PixelScale)) return;
+            if (StandsStill) return;
             StartDrag();
         }
         PointerTarget.Tell(mDrags, Callbacks.Drag, Pointer);
@@ -43,6 +46,7 @@ sealed class Finger(int id)
         var presses = PointerTarget.Above(hit, Callbacks.PointerDown);
         mReleases = PointerTarget.Above(hit, Callbacks.PointerUp);
         mClicks = PointerTarget.Above(hit, Callbacks.PointerClick);
+        mSpot = mClicks?.ToLocal(at) ?? default;
         mDrags = PointerTarget.Above(hit, Callbacks.DragStart | Callbacks.Drag | Callbacks.DragEnd);
         Pointer.Pressed = presses ?? mClicks ?? hit;
         PointerTarget.Tell(presses, Callbacks.PointerDown, Pointer);
@@ -61,7 +65,7 @@ sealed class Finger(int id)
             if (isMeant) PointerTarget.Tell(PointerTarget.Above(hit, Callbacks.Drop), Callbacks.Drop, Pointer);
             PointerTarget.Tell(mDrags, Callbacks.DragEnd, Pointer);
         }
-        else if (isMeant && mClicks != null && PointerTarget.Above(hit, Callbacks.PointerClick) == mClicks)
+        else if (isMeant && (IsClicked(hit) || HasSlippedAway()))
         {
             PointerTarget.Tell(mClicks, Callbacks.PointerClick, Pointer);
         }
@@ -85,6 +89,11 @@ sealed class Finger(int id)
         mEntered = enters;
         PointerTarget.Tell(enters, Callbacks.PointerEnter, Pointer);
     }
+
+    bool IsClicked(Node? hit) => mClicks != null && PointerTarget.Above(hit, Callbacks.PointerClick) == mClicks;
+
+    /// <summary>What the player has pressed moved on below his hand before he let go: he meant it all the same, unless something covers it now.</summary>
+    bool HasSlippedAway() => StandsStill && mClicks.IsAlive() && IsClicked(PointerTarget.At(mClicks.ToWorld(mSpot)));
 
     void StartDrag()
     {

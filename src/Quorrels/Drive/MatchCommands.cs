@@ -83,7 +83,11 @@ sealed class MatchCommands
     {
         var patience = new Patience(kPatience);
         while (on && MatchFamilies.Current is not { IsInMatch: true })
-            yield return IsOver ? throw new DriveException("the match is over") : Wait("no match runs", patience);
+        {
+            if (IsAlone) throw new DriveException("no bot plays a lesson or what has no room");
+            if (IsOver) throw new DriveException("the match is over");
+            yield return Wait("no match runs", patience);
+        }
         if (MatchFamilies.Current?.PlayByItself(on) != true) throw new DriveException("I have no character");
     }
 

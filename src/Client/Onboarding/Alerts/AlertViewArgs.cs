@@ -39,5 +39,5 @@ public struct AlertViewArgs
         allowCloseOnButtonTap = true,
     };
 
-    static Action? WayTo(string? page) => SystemMessagePopup.IsWebAddress(page) ? () => Web.Open(page!) : null;
+    static Action? WayTo(string? page) => SystemMessagePopup.IsWebAddress(page) ? () => TarselNativeAlertUtils.ShowWebView(page!) : null;
 }

@@ -123,7 +123,7 @@ public sealed class ChecklistPopupScreen : PopUp
 
     void OnSocialMediaFollowBtnTapped(SocialMediaShareSource source)
     {
-        if (AddressOf(source) is var address && IconManager.IsOnTheWeb(address)) Web.Open(address);
+        if (AddressOf(source) is var address && IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);
     }
 
     /// <summary>Empty for a page that this invitation does not name.</summary>

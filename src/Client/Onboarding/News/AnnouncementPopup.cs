@@ -118,6 +118,6 @@ public sealed class AnnouncementPopup : PopUp
     /// <summary>Nothing but pages of the web: the address comes from outside.</summary>
     static void OpenPage(string address)
     {
-        if (IconManager.IsOnTheWeb(address)) Web.Open(address);
+        if (IconManager.IsOnTheWeb(address)) TarselNativeAlertUtils.ShowWebView(address);
     }
 }

@@ -31,9 +31,13 @@ public sealed partial class ChatScreen : PopUp
     long lastMessageAt;
     double mTellsAgainAt;
     OppoChatMsgScript? mLastVote;
+    bool mIsLeaving;
 
     /// <summary>Something was said while the chat was closed, or the player has seen it.</summary>
     public Action<bool>? AppearingNewMsg { get; set; }
+
+    /// <summary>What stands beside it has to make room.</summary>
+    public static bool TakesRoom => UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is ChatScreen { Node.IsActive: true, mIsLeaving: false };
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -100,7 +104,7 @@ public sealed partial class ChatScreen : PopUp
         PushFinished();
     }
 
-    public override void OnRefresh(Data data) => Open(data, stands: m_screenRect.Rect!.Position.X == 0);
+    public override void OnRefresh(Data data) => Open(data, stands: !mIsLeaving && m_screenRect.Rect!.Position.X == 0);
 
     public override void OnPop() => PopFinished();
 
@@ -120,6 +124,7 @@ public sealed partial class ChatScreen : PopUp
     public void Show()
     {
         m_ChatContainer.Active = true;
+        mIsLeaving = false;
         // also after a phrase or a vote the keys write on
         mUserNameIp.Desk = IsAtTable ? UIManager.Instance.RootCanvas.Node : Node;
         foreach (var row in m_Content.Children)
@@ -135,6 +140,7 @@ public sealed partial class ChatScreen : PopUp
     public void Hide(bool anim)
     {
         mUserNameIp.Leave();
+        mIsLeaving = true;
         if (anim) m_screenRect.Rect!.SlideTo(GetSlideOutPosX(), null, kSlideTime).OnEnd(Close);
         else Close();
     }

@@ -91,7 +91,7 @@ public sealed class SystemMessageCellView : BaseCellView
             SystemMessagePopup.Open(message, () => mDelete?.Invoke(message).Forget());
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert() && message.deeplinkData is { } link)
         {
-            if (SystemMessagePopup.IsWebAddress(link.Url)) Web.Open(link.Url!);
+            if (SystemMessagePopup.IsWebAddress(link.Url)) TarselNativeAlertUtils.ShowWebView(link.Url!);
             else DeeplinkManager.ProcessDeeplinkData(link);
         }
         mViewDetails?.Invoke(message).Forget();

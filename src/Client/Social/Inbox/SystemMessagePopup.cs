@@ -79,7 +79,7 @@ public sealed class SystemMessagePopup : PopUp
     {
         Hide(true);
         if (systemMsgData.deeplinkData is not { } link) return;
-        if (IsWebAddress(link.Url)) Web.Open(link.Url!);
+        if (IsWebAddress(link.Url)) TarselNativeAlertUtils.ShowWebView(link.Url!);
         DeeplinkManager.ProcessDeeplinkData(link);
     }
 

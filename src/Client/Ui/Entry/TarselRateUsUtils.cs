@@ -11,10 +11,9 @@ public static class TarselRateUsUtils
     public static IEnumerator RequestReviewFlow(Action<bool, string> callReviewStatus)
     {
         yield return Wait.Seconds(kDelay);
-        if (!InAppReview()) callReviewStatus(false, ErrorMessages.GENERIC_ERROR_MESSAGE);
+        if (!InAppReview()) callReviewStatus(false, TarselSupportUtils.HandOver(TarselSupportUtils.supportEmail));
     }
 
     /// <summary>False when nothing could be opened.</summary>
-    public static bool InAppReview() =>
-        Web.Open($"mailto:{TarselSupportUtils.supportEmail}?subject={Uri.EscapeDataString(QZ.QZConstants.AppName)}");
+    public static bool InAppReview() => Mail.Write(QZ.QZConstants.AppName, "", to: TarselSupportUtils.supportEmail);
 }

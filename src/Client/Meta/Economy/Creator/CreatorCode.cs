@@ -79,5 +79,5 @@ public sealed class CreatorCode : PopUp
     void Close() => UIManager.Instance.CloseScreen(id);
 
     /// <summary>Only pages of the web, in the player's own browser.</summary>
-    static void OnLearnMoreTap() => Web.Open(LearnUrl);
+    static void OnLearnMoreTap() => TarselNativeAlertUtils.ShowWebView(LearnUrl);
 }

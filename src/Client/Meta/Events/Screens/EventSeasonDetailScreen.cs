@@ -339,7 +339,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         var look = mGameEventEntryDetail!.eventCustomData!;
         if (look.IsTutorialAvaiable && mGameEventEntryDetail.eventEntry!.Id == kPractice) Game.QuorrelTutorialScene(false, false);
         else if (look.IsTutorialAvaiable) QZPopUpManager.Instance?.ShowTutorialScreen((GameMode)look.Mode);
-        else Web.Open(look.TutorialUrl);
+        else TarselNativeAlertUtils.ShowWebView(look.TutorialUrl);
     }
 
     void OnEventRaisedByGameManager(string sender, CoreEvent? told)

@@ -112,7 +112,7 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
             QZPopUpManager.Instance?.ShowDownloadableBGView(AlertViewArgs.GetAlertViewArgs(banner with { header = ALERT, message = OUT_OF_APP_ALERT }) with
             {
                 posBtnTxt = YES,
-                onPosBtnClicked = () => Web.Open(banner.url),
+                onPosBtnClicked = () => TarselNativeAlertUtils.ShowWebView(banner.url),
             });
         }
     }

@@ -381,7 +381,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     {
         if (SystemMessagePopup.IsWebAddress(rewardLink))
         {
-            if (QZ_UtilityClass.CheckForInternetOrShowAlert()) Web.Open(rewardLink);
+            if (QZ_UtilityClass.CheckForInternetOrShowAlert()) TarselNativeAlertUtils.ShowWebView(rewardLink);
             return;
         }
         Close();

@@ -157,7 +157,7 @@ public sealed class MeetingUI : PopUp
         else if (wasOpen && CurrState == MeetingState.Voting) ShutUrn();
         // the cat eats only when nobody can feed it any more
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
-        if (mMakesRoom != (UIManager.Instance.GetScreen(ScreenId.InGameChatScreenId) is { Node.IsActive: true })) MakeRoomForChat(!mMakesRoom);
+        if (mMakesRoom != ChatScreen.TakesRoom) MakeRoomForChat(!mMakesRoom);
     }
 
     /// <summary>The chat takes the right side; the table moves over and stays in play.</summary>

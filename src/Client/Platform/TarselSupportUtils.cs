@@ -1,3 +1,4 @@
+using Client;
 using QZ;
 
 namespace Tarsel.Utils;
@@ -7,8 +8,17 @@ public static class TarselSupportUtils
 {
     public const string supportEmail = "support@quorrels.example";
 
-    public static void ShowEmailCompose(string toAddress, string subject, string text) =>
-        Web.Open($"mailto:{toAddress}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}");
+    public static void ShowEmailCompose(string toAddress, string subject, string text)
+    {
+        if (!Mail.Write(subject, text, to: toAddress)) QZPopUpManager.Instance?.ShowNotice(HandOver(toAddress));
+    }
+
+    /// <summary>Who has no mail program writes elsewhere: the address waits in his clipboard, and these words tell him so.</summary>
+    public static string HandOver(string address)
+    {
+        Device.Clipboard = address;
+        return ScriptLocalization.Format("NO_MAIL_TO", address);
+    }
 
     public static void SendSupportRequest(string playerId, string titleContext = "", string additionalMessage = "")
     {
