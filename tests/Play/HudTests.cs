@@ -18,6 +18,11 @@ public sealed class HudTests
         await game.Do("match QVTDM");
         await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null);
         await game.Do("run 6");
+        var onlooker = new Onlooker(game);
+        await game.Do("popup friend Zuzu wants to be your friend!");
+        await game.Do("run 1");
+        await onlooker.Look("a friend asks");
+        onlooker.SawNoFault();
         await game.Do("bot on");
         int marks = 0;
         for (int look = 0; look < 12; look++)

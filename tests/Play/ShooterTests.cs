@@ -14,7 +14,9 @@ public sealed class ShooterTests
         await game.Do($"match {mode}");
         await game.Do("run 8");
         await game.Do("bot on");
-        await game.Wait(winners, 420);
+        var onlooker = new Onlooker(game);
+        await onlooker.WatchUntil(winners);
+        onlooker.SawNoFault();
     }
 
     [Fact]

@@ -81,6 +81,17 @@ public sealed class DecoratedRoomTests : IDisposable
         Assert.All(seats, seat => Assert.True(seat.WorldPosition.Y < boardsBegin));
     }
 
+    [Theory]
+    [InlineData("zun_lobby_tdm")]
+    [InlineData("zun_lobby_dpg")]
+    public void All_sixteen_of_a_public_stage_stand_between_the_curtains(string stage)
+    {
+        const float curtainsBegin = 10.6f;
+        var seats = Content.Get<Template>(stage)!.Make().Find("SpawnPoints")!.Children;
+        Assert.Equal(16, seats.Length);
+        Assert.All(seats, seat => Assert.True(MathF.Abs(seat.WorldPosition.X) < curtainsBegin));
+    }
+
     [Fact]
     public void A_room_shows_its_new_owners_things_alone_when_another_takes_it_over()
     {
