@@ -1,7 +1,9 @@
+using Xunit.Abstractions;
+
 namespace Play;
 
 /// <summary>Whole matches that play by themselves.</summary>
-public sealed class ShooterTests
+public sealed class ShooterTests(ITestOutputHelper output)
 {
     [Theory]
     [InlineData("QVTDM_2V2", "TDMVictoryScreen")]
@@ -15,8 +17,9 @@ public sealed class ShooterTests
         await game.Do("run 8");
         await game.Do("bot on");
         var onlooker = new Onlooker(game);
-        await onlooker.WatchUntil(winners);
+        var fight = await FightWatch.Until(game, winners, onlooker);
         onlooker.SawNoFault();
+        output.WriteLine(fight.Report);
     }
 
     [Fact]

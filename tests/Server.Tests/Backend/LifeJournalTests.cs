@@ -1,80 +1,47 @@
 using System.Globalization;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Api;
-using Microsoft.Extensions.DependencyInjection;
 using Protocol.Rooms;
-using Server.Tests.Rooms;
-using ErrorCode = Api.ErrorCode;
 
 namespace Server.Tests;
 
 /// <summary>What a player earns, spends, gets back and loses, the second time too: his record after each deed.</summary>
 public sealed partial class LifeJournalTests : IDisposable
 {
-    const string kMe = "me";
-
     /// <summary>What repeats what stands elsewhere, or is there for a lost line alone.</summary>
     static readonly string[] sNoNews = ["Matches", "Purchases"];
 
     /// <summary>By these a thing in a list is known.</summary>
     static readonly string[] sNames = ["Id", "Item"];
 
-    readonly string mFolder = Directory.CreateTempSubdirectory("quorrels-").FullName;
-    readonly Jumps mTime = new();
-    readonly ServiceProvider mParts;
-    readonly AccountStore mStore;
-    readonly long mStart;
+    readonly StagedLife mLife = new();
     readonly Journal mJournal;
-    JsonNode mRecord = new JsonObject();
 
-    /// <summary>Of the desk at which he was last.</summary>
-    ErrorCode mAnswer;
+    public LifeJournalTests() =>
+        mJournal = new Journal("life", () => Look("", JsonSerializer.SerializeToNode(mLife.Record)).Prepend(("answer", $"{mLife.Answer}")));
 
-    public LifeJournalTests()
-    {
-        var clock = new ServerClock(1, mTime);
-        mStart = clock.UtcSeconds;
-        var parts = new ServiceCollection();
-        parts.AddBackend(new LocalServerOptions { DataFolder = mFolder, ContentFolder = GameFolders.Content, Seed = 7 }, clock);
-        mParts = parts.BuildServiceProvider();
-        mParts.LoadBackend();
-        mStore = The<AccountStore>();
-        mStore.Run(store =>
-        {
-            var account = new Account { Id = kMe, ShortId = kMe, Username = kMe, DisplayName = kMe };
-            store.Add(account);
-            The<Records>().Begin(new PlayerCall(account, store, mStart), new GameRegistrationRequest { GameId = "zun" });
-            return true;
-        });
-        Do((_, _) => { });
-        mJournal = new Journal("life", () => Look("", mRecord).Prepend(("answer", $"{mAnswer}")));
-    }
-
-    public void Dispose()
-    {
-        mParts.Dispose();
-        Directory.Delete(mFolder, recursive: true);
-    }
+    public void Dispose() => mLife.Dispose();
 
     [Fact]
     public void A_player_lives_through_a_few_weeks()
     {
-        See("wins his very first match", (_, game) => Play(game, MatchResult.Win));
+        See("wins his very first match", (_, game) => mLife.Play(game, MatchResult.Win));
         See("has played for long", (_, game) =>
             (game.Statistics["gms"], game.Wallet["gold"], game.Wallet["gem"], game.CrateLuck.Won) = (100, 90_000, 5_000, 20));
         for (int time = 1; time <= 2; time++)
         {
-            See("wins", (_, game) => Play(game, MatchResult.Win, kills: 3));
-            See("draws", (_, game) => Play(game, MatchResult.Draw, kills: 1));
-            See("loses", (_, game) => Play(game, MatchResult.Loss));
-            See("leaves", (_, game) => Play(game, MatchResult.Loss, kills: 2, quit: true));
+            See("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
+            See("draws", (_, game) => mLife.Play(game, MatchResult.Draw, kills: 1));
+            See("loses", (_, game) => mLife.Play(game, MatchResult.Loss));
+            See("leaves", (_, game) => mLife.Play(game, MatchResult.Loss, kills: 2, quit: true));
         }
-        See("wins in the playground", (_, game) => Play(game, MatchResult.Win, mode: GameMode.SQUID_ROYALE));
-        See("is second in a royale", (_, game) => Play(game, MatchResult.Loss, kills: 2, mode: GameMode.BATTLE_ROYALE, place: 2));
-        See("wins an event", (_, game) => Play(game, MatchResult.Win, eventId: "TDMRB"));
-        See("wins it again", (_, game) => Play(game, MatchResult.Win, eventId: "TDMRB"));
-        See("had hardly begun it when all others left", (_, game) => Play(game, MatchResult.Win, eventId: "TDMRB", seconds: 1));
+        See("wins in the playground", (_, game) => mLife.Play(game, MatchResult.Win, mode: GameMode.SQUID_ROYALE));
+        See("is second in a royale", (_, game) => mLife.Play(game, MatchResult.Loss, kills: 2, mode: GameMode.BATTLE_ROYALE, place: 2));
+        See("wins an event", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB"));
+        See("wins it again", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB"));
+        See("had hardly begun it when all others left", (_, game) => mLife.Play(game, MatchResult.Win, eventId: "TDMRB", seconds: 1));
         OpenCrates();
         Spend();
         Turn(SpinnerType.Dailyspin, times: 3);
@@ -86,7 +53,7 @@ public sealed partial class LifeJournalTests : IDisposable
                 foreach (var letter in The<Inbox>().Open(game, Now)) The<Inbox>().Act(game, letter.Id, action, Now);
             });
         Wait("a week later", 7);
-        See("wins", (_, game) => Play(game, MatchResult.Win, kills: 3));
+        See("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
         Wait("a month later", 30);
         mJournal.Close();
     }
@@ -97,27 +64,27 @@ public sealed partial class LifeJournalTests : IDisposable
         {
             for (int slot = 0; slot < 2; slot++) The<Crates>().StartUnlock(game, slot, game.Slots[slot].Crate, Now);
         });
-        See("hurries the first along for gems", Buy("IGB-SP", "gem", slot: 0));
+        See("hurries the first along for gems", mLife.Buy("IGB-SP", "gem", slot: 0));
         See("finds a key", (_, game) => game.Wallet["IGB-BCUK"] = 9);
-        See("opens the second by keys", Buy("IGB-BCUK", "custom", slot: 1));
+        See("opens the second by keys", mLife.Buy("IGB-BCUK", "custom", slot: 1));
         for (int slot = 0; slot < 2; slot++) See("takes what is in it", Claim(slot));
-        See("wins where there is room again", (_, game) => Play(game, MatchResult.Win));
+        See("wins where there is room again", (_, game) => mLife.Play(game, MatchResult.Win));
     }
 
     void Spend()
     {
-        foreach (string item in (string[])["IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3", "IGPD-001", "IGH-003"]) See($"buys {item}", Buy(item, "gold"));
+        foreach (string item in (string[])["IGS-1-MIN-1", "IGS-1-MIN-2", "IGS-1-MIN-3", "IGPD-001", "IGH-003"]) See($"buys {item}", mLife.Buy(item, "gold"));
         See("finds tokens", (_, game) => game.Wallet["IGT-1"] = 500);
-        foreach (string item in (string[])["IGS-1-2", "IGS-1-3"]) See($"buys {item}", Buy(item, "gold"));
+        foreach (string item in (string[])["IGS-1-2", "IGS-1-3"]) See($"buys {item}", mLife.Buy(item, "gold"));
         foreach (string item in (string[])["crate_common", "OFF-10-GEM-CRATE", "IGB-RS", "OFF-GOLD-RUSH", "OFF-GOLD-RUSH", "BPP-1", "BP-PR", "BPTS-1"])
-            See($"buys {item} for gems", Buy(item, "gem"));
+            See($"buys {item} for gems", mLife.Buy(item, "gem"));
         for (int pod = 1; pod <= 2; pod++)
             See("hatches a pod", (call, game) => The<ItemDesk>().Claim(call, game, new ClaimItemRequest { ItemId = "IGPD-001", Type = ClaimType.Progression }));
         See("has pets to spare", (_, game) => game.Wallet["IGP-002"] = 7);
         See("sells them", (call, game) => The<ItemDesk>().Sell(call, game, new SellItemRequest { ItemId = "IGP-002", Quantity = 7 }));
-        foreach (string booster in (string[])["BP-X", "IGB-DIS", "TRP-IM"]) See($"gets {booster}", (_, game) => Give(game, booster));
-        See("gets points of the pass", (_, game) => Give(game, Grants.kPassPoints, 100));
-        See("loses under a guard", (_, game) => Play(game, MatchResult.Loss));
+        foreach (string booster in (string[])["BP-X", "IGB-DIS", "TRP-IM"]) See($"gets {booster}", (_, game) => mLife.Give(game, booster));
+        See("gets points of the pass", (_, game) => mLife.Give(game, Grants.kPassPoints, 100));
+        See("loses under a guard", (_, game) => mLife.Play(game, MatchResult.Loss));
         See("takes what the pass has brought", (_, game) =>
         {
             foreach (string held in game.Held.Where(held => held.For == HeldFor.Pass).Select(held => held.Id).ToList())
@@ -130,7 +97,7 @@ public sealed partial class LifeJournalTests : IDisposable
                 The<Rentals>().Begin(game, hat, Now);
                 Rentals.PutOn(game, "hat", hat);
             });
-        See("buys IGH-007", Buy("IGH-007", "gold"));
+        See("buys IGH-007", mLife.Buy("IGH-007", "gold"));
         Wait("four days later", 4);
     }
 
@@ -141,14 +108,14 @@ public sealed partial class LifeJournalTests : IDisposable
         See("opens the calendar", (_, game) =>
         {
             var day = The<LoginCalendar>().Days(game, Now).First(present => present.IsAvailable);
-            mAnswer = The<LoginCalendar>().Claim(game, day.Token, Now, new Grant());
+            mLife.Answer = The<LoginCalendar>().Claim(game, day.Token, Now, new Grant());
         });
         See("takes what a clip brings", (_, game) =>
         {
             foreach (string held in game.Held.Where(held => held.For is HeldFor.Calendar or HeldFor.MatchEnd).Select(held => held.Id).ToList())
                 The<HeldRewards>().Claim(game, held, Now, new Grant());
         });
-        See("takes his daily gift", Buy("OFF-DAILY-GIFT", "custom"));
+        See("takes his daily gift", mLife.Buy("OFF-DAILY-GIFT", "custom"));
         See("watches clips as long as they pay", (_, game) =>
         {
             foreach (string kind in (string[])["free_coin", "free_ad_crate"])
@@ -173,15 +140,8 @@ public sealed partial class LifeJournalTests : IDisposable
     void Turn(SpinnerType wheel, int times)
     {
         for (int turn = 1; turn <= times; turn++)
-            See($"turns the wheel ({wheel})", (_, game) => mAnswer = The<Spinner>().Turn(game, wheel, "", Now, new Grant()));
+            See($"turns the wheel ({wheel})", (_, game) => mLife.Answer = The<Spinner>().Turn(game, wheel, "", Now, new Grant()));
     }
-
-    Action<PlayerCall, GameRecord> Buy(string item, string currency, int? slot = null) => (call, game) =>
-    {
-        var request = new MakePurchaseRequest { ItemId = item, Quantity = 1, Currency = currency, CostId = "3" };
-        if (slot is { } index) request.Context["slotIndex"] = new Value { IntValue = index };
-        mAnswer = The<Purchases>().BuyOnce(call, game, request, new Grant());
-    };
 
     Action<PlayerCall, GameRecord> Claim(int slot) => (call, game) => The<ItemDesk>().Claim(call, game, new ClaimItemRequest
     {
@@ -190,57 +150,21 @@ public sealed partial class LifeJournalTests : IDisposable
         Context = { ["slotIndex"] = new Value { IntValue = slot } },
     });
 
-    void Give(GameRecord game, string item, int quantity = 1) => The<Grants>().Give(game, [new Goods(item, quantity)], Now);
+    long Now => mLife.Now;
 
-    void Play(GameRecord game, MatchResult result, int kills = 0, bool quit = false, GameMode mode = GameMode.QUORREL, string eventId = "", int place = 0,
-        double seconds = 180)
-    {
-        string match = $"{game.Statistic("gms")} {game.Matches.Count} {mTime.GetTimestamp()}";
-        Assert.True(The<Matches>().Enter(game, new MatchStart(match, (int)mode, 6, eventId, [kMe]), Now));
-        The<Matches>().End(game, new MatchOutcome
-        {
-            RoomMatchId = match,
-            PlayerId = kMe,
-            Mode = (int)mode,
-            Map = 6,
-            EventId = eventId,
-            Rules = "rumble",
-            Result = result,
-            Quit = quit,
-            Place = place,
-            Places = place > 0 ? 12 : 0,
-            Seconds = seconds,
-            SecondsAlive = seconds - 1,
-            Statistics = new Dictionary<string, int> { ["tk"] = kills, ["as"] = kills, ["td"] = 2, ["dg"] = 900 * kills, ["tasks"] = 2, ["rounds"] = 2 },
-        }, Now);
-    }
-
-    long Now => The<ServerClock>().UtcSeconds;
-
-    T The<T>() where T : notnull => mParts.GetRequiredService<T>();
+    T The<T>() where T : notnull => mLife.The<T>();
 
     void Wait(string step, int days)
     {
-        mTime.Jump(TimeSpan.FromDays(days));
+        mLife.Wait(days);
         See(step, (_, _) => { });
     }
 
     void See(string step, Action<PlayerCall, GameRecord> deed)
     {
-        Do(deed);
+        mLife.Do(deed);
         mJournal.Note(step);
     }
-
-    void Do(Action<PlayerCall, GameRecord> deed) => mStore.Run(store =>
-    {
-        Account account = store.Find(kMe)!;
-        The<Upkeep>().BringUpToDate(account, Now);
-        deed(new PlayerCall(account, store, Now), account.Game!);
-        // each second has only one match
-        mTime.Jump(TimeSpan.FromSeconds(1));
-        mRecord = System.Text.Json.JsonSerializer.SerializeToNode(account.Game)!;
-        return true;
-    });
 
     IEnumerable<(string, string)> Look(string place, JsonNode? node) => node switch
     {
@@ -262,7 +186,7 @@ public sealed partial class LifeJournalTests : IDisposable
                 .Where(part => part.Text is not ("" or "0" or "-1" or "false" or "[]")).Select(part => $"{part.Key} {part.Text}"));
         if (node is JsonArray list) return $"[{string.Join("; ", list.Select(Written))}]";
         string text = Drawn().Replace(node?.ToString() ?? "", "?");
-        return Times().Replace(text, time => $"+{(long.Parse(time.Value, CultureInfo.InvariantCulture) - mStart) / 60}");
+        return Times().Replace(text, time => $"+{(long.Parse(time.Value, CultureInfo.InvariantCulture) - mLife.Began) / 60}");
     }
 
     [GeneratedRegex("[0-9a-z]{20}")]

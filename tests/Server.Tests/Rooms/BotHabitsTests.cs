@@ -1,3 +1,4 @@
+using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
@@ -13,20 +14,23 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>What bots do in a match, on average of some: a habit that is lost or overdone is out of its range.</summary>
+/// <summary>What bots do in a match, on average of some. What is usual stands in the books called habits.</summary>
 public class BotHabitsTests(ITestOutputHelper output)
 {
-    const int kMatches = 12;
+    const int kMatches = 24;
 
     /// <summary>Minutes that no match lasts.</summary>
     const int kLongest = 40;
 
     [Fact]
-    public void In_the_mansion_devils_break_things_kill_and_get_away_and_the_others_work_mend_report_and_vote() => Check(seed =>
+    public void In_the_mansion_devils_break_things_kill_and_get_away_and_the_others_work_mend_report_and_vote() => Check("mansion", seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         var habits = new Habits();
+        Gait devils = new(habits, "devils"), others = new(habits, "others");
+        DateTimeOffset broken = default, killed = default;
+        bool hasCounted = false;
         staged.Until(() =>
         {
             habits.Note("sabotages", match.Sabotages.Active);
@@ -34,62 +38,118 @@ public class BotHabitsTests(ITestOutputHelper output)
             habits.Note("bodies reported", match.Meeting.Found);
             habits.Note("bells rung", match.Meeting is { IsOn: true, Found: null });
             foreach (Suspect devil in match.Suspects.Where(suspect => suspect.IsDevil)) habits.Note("trips through the pipes", devil.IsInVent, devil);
+            if (match.IsOpen)
+            {
+                devils.Step(match.Devils.Where(devil => !devil.IsInVent).Select(Placed));
+                others.Step(match.Pumbles.Select(Placed));
+            }
+            Time("seconds until it is mended", match.Sabotages.Active is not null, ref broken);
+            Time("seconds until a body is found", match.Suspects.Any(suspect => suspect.Body is not null) && !match.Meeting.IsOn, ref killed);
+            if (staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS && !hasCounted) CountVotes();
+            hasCounted = staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS;
             return match.HasEnded;
         }, kLongest);
+        AddEnd(match, staged.Minutes, habits);
         habits["kills"] = match.Suspects.Sum(suspect => suspect.Kills);
+        habits["murders seen by others"] = match.Suspects.Where(suspect => suspect.IsDevil).Sum(devil => devil.SeenThroughBy.Count) - habits["kills"];
         habits["ejected"] = match.Suspects.Count(suspect => suspect.DeadReason == DeadReason.EJECTED);
         habits["mended"] = match.Suspects.Sum(suspect => suspect.Mended);
-        habits["tasks in a hundred"] = 100 * match.Errands.Done / match.Errands.All;
         return habits;
-    }, [
-        ("sabotages", 3, 7), ("mazes", 0.1, 2), ("trips through the pipes", 0.3, 3), ("kills", 3, 6),
-        ("bodies reported", 1.5, 4.5), ("ejected", 0.5, 2.5), ("mended", 3, 12), ("tasks in a hundred", 75, 100),
-    ]);
+
+        void Time(string habit, bool isOn, ref DateTimeOffset since)
+        {
+            if (isOn && since == default) since = match.Now;
+            if (isOn || since == default) return;
+            habits.Look(habit, (match.Now - since).TotalSeconds);
+            since = default;
+        }
+
+        void CountVotes()
+        {
+            foreach (Suspect voter in match.Pumbles)
+            {
+                habits.Look("others who skip, in a hundred", voter.Vote == Meeting.kSkip ? 100 : 0);
+                if (match.Find(voter.Vote) is { } accused) habits.Look("votes that hit a devil, in a hundred", accused.IsDevil ? 100 : 0);
+            }
+            foreach (Suspect devil in match.Devils)
+                if (match.Find(devil.Vote) is { } accused) habits.Look("devils who vote for a devil, in a hundred", accused.IsDevil ? 100 : 0);
+            habits.Look("lines at a table", match.Suspects.Sum(speaker => staged.Said(speaker, match.Now - TimeSpan.FromSeconds(70)).Count()));
+        }
+    });
 
     [Fact]
-    public void Hiders_work_and_hide_and_seekers_look_into_places() => Check(seed =>
+    public void Hiders_work_and_hide_and_seekers_look_into_places() => Check("hiding", seed =>
     {
         var staged = new Staged<HideMatch>(seed, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
         HideMatch match = staged.Match;
         var habits = new Habits();
+        Gait seekers = new(habits, "seekers"), others = new(habits, "others");
+        var work = new Echo(habits, "nearer to work in five seconds");
         staged.Until(() =>
         {
             foreach (HidingPlace place in match.Places.All)
             {
+                double before = habits.GetValueOrDefault("times hidden");
                 habits.Note("times hidden", place.Occupant, place);
+                if (habits["times hidden"] > before) habits.Look("hidden before a seeker's eyes, in a hundred", place.KnownTo.Count > 0 ? 100 : 0);
                 habits.Note("places searched", match.Places.IsSearched(place), place);
+                habits.Note("places searched in which somebody sits", match.Places.IsSearched(place) && place.Occupant is not null, place);
             }
+            if (!match.IsRunning || match.Devils.Any(match.Rests)) return match.HasEnded;
+            seekers.Step(match.Devils.Select(Placed));
+            others.Step(match.Pumbles.Where(hider => match.Places.Of(hider) is null).Select(Placed));
+            habits.Look("hidden, in a hundred", match.Pumbles.Any() ? 100 * match.Pumbles.Average(hider => match.Places.Of(hider) is null ? 0.0 : 1) : 0);
+            work.Step(match.Pumbles.SelectMany(hider => hider.Chores.Where(chore => chore.IsDone).Select(chore => ((object)chore, hider.Place))),
+                match.Devils.Select(devil => devil.Place));
             return match.HasEnded;
         }, kLongest);
+        AddEnd(match, staged.Minutes, habits);
         habits["found in places"] = match.Suspects.Count(suspect => suspect.Body is { HiddenAtId.Length: > 0 });
         habits["found in the open"] = match.Suspects.Count(suspect => suspect.Body is { HiddenAtId.Length: 0 });
-        habits["tasks in a hundred"] = 100 * match.Errands.Done / match.Errands.All;
         return habits;
-    }, [
-        ("times hidden", 10, 27), ("places searched", 12, 28), ("found in places", 1, 4.5), ("found in the open", 2.5, 6), ("tasks in a hundred", 70, 100),
-    ]);
+    });
 
     [Fact]
-    public void Cops_catch_and_robbers_steal_free_each_other_and_race() => Check(seed =>
+    public void Cops_catch_and_robbers_steal_free_each_other_and_race() => Check("prison", seed =>
     {
         var staged = new Staged<CopsMatch>(seed, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         var habits = new Habits();
+        Gait cops = new(habits, "cops"), robbers = new(habits, "free robbers");
+        var crimes = new Echo(habits, "nearer to a crime in five seconds");
         staged.Until(() =>
         {
             habits.Note("races", match.Maze.HasStarted);
             habits.Note("won races", match.Maze.Named.Length > 0);
+            if (!match.IsRunning) return match.HasEnded;
+            Suspect[] free = [.. match.Pumbles.Where(robber => !match.Of(robber).IsCaptured)];
+            cops.Step(match.Devils.Select(Placed));
+            robbers.Step(free.Select(Placed));
+            habits.Look("robbers in cells, in a hundred", 100 - 100.0 * free.Length / match.Pumbles.Count());
+            var begun = from robber in free
+                        from chore in robber.Chores
+                        where chore.Started is not null
+                        select ((object)(chore, chore.Started), robber.Place);
+            crimes.Step(begun, match.Devils.Select(cop => cop.Place));
             return match.HasEnded;
         }, kLongest);
+        AddEnd(match, staged.Minutes, habits);
         habits["caught"] = match.Suspects.Sum(suspect => suspect.Kills);
         habits["freed"] = match.Suspects.Sum(suspect => suspect.Mended);
-        habits["tasks in a hundred"] = 100 * match.Errands.Done / match.Errands.All;
         return habits;
-    }, [("caught", 11, 24), ("freed", 8, 19), ("races", 1.5, 5), ("won races", 1, 4), ("tasks in a hundred", 80, 100)]);
+    });
+
+    static (object, Vector2) Placed(Suspect who) => (who, who.Place);
+
+    static void AddEnd(DeductionMatch match, double minutes, Habits habits)
+    {
+        habits["minutes"] = minutes;
+        habits["tasks in a hundred"] = 100 * match.Errands.Done / match.Errands.All;
+    }
 
     /// <summary>Among them is somebody who only stands there.</summary>
     [Fact]
-    public void In_the_playground_each_game_puts_some_out_and_not_all() => Check(seed =>
+    public void In_the_playground_each_game_puts_some_out_and_not_all() => Check("playground", seed =>
     {
         var staged = new Staged<PlaygroundMatch>(seed, 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE,
             room => new PlaygroundMatch(room) { Bots = room.World.Content.Rules.Read<ContestantRules>().Bots with { Hurry = 1 } });
@@ -99,22 +159,24 @@ public class BotHabitsTests(ITestOutputHelper output)
         staged.Until(() =>
         {
             bool isRunning = staged.Room.Status == GameStatus.IN_PROGRESS;
-            if (isRunning) habits.TryAdd($"players at the {match.Kind}", match.Remaining.Count());
+            if (isRunning)
+            {
+                habits.TryAdd($"players at the {match.Kind}", match.Remaining.Count());
+                habits.More($"seconds of the {match.Kind}", RoomLoop.Step.TotalSeconds);
+            }
             habits.Note("games", isRunning);
             return match.HasEnded;
         }, kLongest);
-        foreach (Contestant bot in match.Players.Where(player => player.IsBot && !player.IsIn)) habits.Add($"out at the {bot.OutIn}");
+        foreach (Contestant bot in match.Players.Where(player => player.IsBot && !player.IsIn)) habits.More($"out at the {bot.OutIn}");
+        habits["minutes"] = staged.Minutes;
         habits["winners"] = match.Remaining.Count();
         habits["place of who does nothing"] = staged.Accounts.Ended.Single().Place;
         return habits;
-    }, [
-        ("games", 4, 5), ("out at the RED_LIGHT_GREEN_LIGHT", 1.1, 4), ("out at the GLASS_BRIDGE", 3, 6),
-        ("place of who does nothing", 7, 11), ("winners", 0.9, 1),
-    ]);
+    });
 
     /// <summary>Among them is somebody who only votes.</summary>
     [Fact]
-    public void On_the_island_squads_work_press_the_buzzer_and_play_what_the_people_among_them_wish() => Check(seed =>
+    public void On_the_island_squads_work_press_the_buzzer_and_play_what_the_people_among_them_wish() => Check("island", seed =>
     {
         var staged = new Staged<IslandMatch>(seed, 12, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, room => new IslandMatch(room));
         IslandMatch match = staged.Match;
@@ -131,6 +193,7 @@ public class BotHabitsTests(ITestOutputHelper output)
                 roamed += RoomLoop.Step.TotalSeconds;
                 work.Add(string.Join(' ', match.Squads[0].Tasks.Select(task => task.Id)));
             }
+            if (staged.Room.Status == GameStatus.IN_PROGRESS) habits.More("seconds of all games", RoomLoop.Step.TotalSeconds);
             if (staged.Room.Status == GameStatus.MEETING_VOTING && wish == SquidGameType.NONE)
             {
                 wish = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));
@@ -141,43 +204,46 @@ public class BotHabitsTests(ITestOutputHelper output)
             }
             if (staged.Room.Status == GameStatus.MATCH_INIT && wish != SquidGameType.NONE)
             {
-                habits.Add(match.Kind == wish ? "wishes granted" : "wishes overruled");
+                habits.More(match.Kind == wish ? "wishes granted" : "wishes overruled");
                 wish = SquidGameType.NONE;
             }
             return match.HasEnded;
         }, kLongest);
+        habits["minutes"] = staged.Minutes;
         habits["rounds"] = match.Played.Count;
         habits["rounds with new work"] = work.Count;
         habits["seconds before a buzzer"] = roamed / match.Played.Count;
         habits["tasks done"] = match.Present.Sum(match.TasksDoneBy);
         habits["winners with most crowns"] = match.Winner == match.Squads.MaxBy(squad => match.Played.Count(round => round.WonBy == squad.Role)) ? 1 : 0;
         return habits;
-    }, [
-        ("rounds", 2, 3), ("rounds with new work", 1.7, 3), ("seconds before a buzzer", 45, 95),
-        ("tasks done", 15, 35), ("wishes granted", 0.6, 2), ("wishes overruled", 0, 0.3),
-        ("winners with most crowns", 1, 1),
-    ]);
+    });
 
     [Fact]
-    public void At_a_party_all_play_each_game_and_the_best_squad_and_its_best_are_celebrated() => Check(seed =>
+    public void At_a_party_all_play_each_game_and_the_best_squad_and_its_best_are_celebrated() => Check("party", seed =>
     {
         var (match, time) = PartyPlaysTests.Begin(seed);
         // it counts for each of them as for a player
         foreach (Guest guest in match.Guests) guest.Occupant.HasBegun = true;
         var habits = new Habits();
         int points = 0;
+        string lastStage = "";
         for (string last = ""; match.Ranking.Count == 0;)
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
             string game = match.Room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!.CurrentMiniGame;
+            habits.More($"seconds of {game}", RoomLoop.Step.TotalSeconds);
             foreach (Guest guest in match.Guests) habits.Note($"hits in {game}", guest.IsOut, guest);
+            string stage = match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus ?? "";
+            if (stage != lastStage) LookAt(lastStage = stage);
+            foreach (Guest guest in match.Guests)
+                habits.Note("bombs held", guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { isHoldingBomb: true }, guest);
             string status = match.Room.Game.FindOne<Status>(Types.STATUS, Ids.DPG_STATUS)!.CurrentStatus;
             if (status == last) continue;
             last = status;
             if (status == Statuses.DPG_MINIGAME_READY_TO_GO)
                 foreach (Guest guest in match.Guests)
-                    if (guest.IsOut || guest.Actor.FindOne<EliminatedComp>(Types.ELIMINATED)!.Eliminated) habits.Add("out before a game");
+                    if (guest.IsOut || guest.Actor.FindOne<EliminatedComp>(Types.ELIMINATED)!.Eliminated) habits.More("out before a game");
             if (status != Statuses.DPG_SCORE_UPDATE) continue;
             habits[$"points in {game}"] = (match.Guests.Sum(guest => guest.Score) - points) / match.Guests.Count;
             points = match.Guests.Sum(guest => guest.Score);
@@ -187,37 +253,18 @@ public class BotHabitsTests(ITestOutputHelper output)
         habits["last ones"] = ended.Count(outcome => outcome.Place == match.Ranking.Count);
         habits["points of the best behind others"] = match.Guests.Max(guest => guest.Score) - ended.Single(outcome => outcome.IsMvp).Statistics["score"];
         return habits;
-    }, [
-        ("out before a game", 0, 0), ("points in gfg", 28, 46), ("hits in fil", 8, 15), ("points in fil", 30, 55), ("hits in ptb", 17, 26),
-        ("points in ptb", 44, 76), ("winners", 4, 4.7), ("last ones", 3.3, 4), ("points of the best behind others", 0, 0),
-    ]);
 
-    void Check(Func<int, Habits> play, (string Habit, double Least, double Most)[] usual)
-    {
-        Habits[] all = [.. ParallelEnumerable.Range(1, kMatches).Select(play)];
-        Dictionary<string, double> average = all.SelectMany(habits => habits.Keys).Distinct()
-            .ToDictionary(habit => habit, habit => all.Average(habits => habits.GetValueOrDefault(habit)));
-        string report = string.Join(", ", average.Select(habit => FormattableString.Invariant($"{habit.Key} {habit.Value:0.0}")));
-        output.WriteLine(report);
-        foreach (var (habit, least, most) in usual)
-            Assert.True(average.GetValueOrDefault(habit) is var often && often >= least && often <= most, $"{habit} not between {least} and {most}: {report}");
-    }
-
-    /// <summary>How often each thing was done in one match.</summary>
-    sealed class Habits : Dictionary<string, double>
-    {
-        readonly Dictionary<(string, object?), object> mGoingOn = [];
-
-        public void Add(string habit) => this[habit] = this.GetValueOrDefault(habit) + 1;
-
-        /// <summary>Counts once however long it goes on.</summary>
-        /// <param name="what">Null or false while it does not.</param>
-        /// <param name="by">Several may do it at the same time.</param>
-        public void Note(string habit, object? what, object? by = null)
+        void LookAt(string stage)
         {
-            TryAdd(habit, 0);
-            if (what is null or false) mGoingOn.Remove((habit, by));
-            else if (mGoingOn.TryAdd((habit, by), what)) this[habit]++;
+            if (stage == Statuses.FL_ELECTROCUTION_STAGE)
+                habits.Look("on the fullest floor", match.Guests.CountBy(guest => PartyPlaysTests.FloorOf(guest.Place)).Max(floor => floor.Value));
+            if (stage != Statuses.GG_JUMP_STAGE) return;
+            foreach (Guest guest in match.Guests)
+                habits.Look("bumps, in a hundred",
+                    guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)!.isCollide ? 100 : 0);
         }
-    }
+    });
+
+    void Check(string book, Func<int, Habits> play) =>
+        output.WriteLine(Habits.Check(book, [.. ParallelEnumerable.Range(1, kMatches).AsOrdered().Select(play)]));
 }

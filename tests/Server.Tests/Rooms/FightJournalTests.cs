@@ -10,8 +10,7 @@ namespace Server.Tests.Rooms;
 /// <summary>Fights of figures whom nobody steers: what each deed changes in the room, for whom, and what it is worth in the end.</summary>
 public sealed partial class FightJournalTests
 {
-    static readonly Dictionary<string, string> sTypes = typeof(Types).GetFields(BindingFlags.Public | BindingFlags.Static)
-        .DistinctBy(field => field.GetValue(null)).ToDictionary(field => (string)field.GetValue(null)!, field => field.Name);
+    static readonly Dictionary<string, string> sTypes = NamesIn(typeof(Types)), sGifts = NamesIn(typeof(Powerup));
 
     StagedFight mStaged = null!;
     Journal mJournal = null!;
@@ -107,6 +106,71 @@ public sealed partial class FightJournalTests
         Finish();
     }
 
+    /// <summary>In a hand or in a pocket.</summary>
+    [Theory]
+    [InlineData("gifts_in_hand", "QVTDM")]
+    [InlineData("gifts_in_pockets", "QVBR")]
+    public void Every_gift_works_the_second_time_too_and_goes_with_a_knock_out(string journal, string eventId)
+    {
+        const double kUntilItRests = 18;
+        Fighter ann = null!, foe = null!;
+        Begin();
+        mJournal = new Journal(journal, () => HeldBy(ann).Append(("her foe", $"{foe.Health}")));
+        foreach (string gift in Match.Rules.PowerUps.Keys)
+        {
+            See($"she begins a fight with {sGifts[gift]}", Begin);
+            for (int time = 1; time <= 2; time++)
+            {
+                See("half dead she uses it", () =>
+                {
+                    Hurt(ann, foe, ann.Health / 2);
+                    Use(ann, gift);
+                    TakeOut(ann, gift, foe);
+                });
+                See("a moment later", () => mStaged.Run(1.5));
+                if (time == 1) See("much later", () => mStaged.Run(kUntilItRests));
+            }
+            See("she is out, and back", () =>
+            {
+                Match.AddLife(ann, 1);
+                Hurt(ann, foe, 9999);
+                mStaged.Until(() => !ann.IsDead);
+            });
+        }
+        mJournal.Close();
+
+        void Begin()
+        {
+            mStaged = new StagedFight(eventId, people: 4);
+            ann = Match.Fighters[0];
+            foe = Match.Fighters.First(other => other.SquadId != ann.SquadId);
+        }
+    }
+
+    /// <summary>What waits in a pocket until his program says that he uses it.</summary>
+    void TakeOut(Fighter fighter, string gift, Fighter foe)
+    {
+        if (gift == Powerup.HEALTH) Match.PowerUps.HealFromSlot(fighter, isHealing: true);
+        if (gift == Powerup.SPEED) Match.PowerUps.PutOnShoes(fighter);
+        if (gift != Powerup.GRENADE) return;
+        StagedFight.Put(foe, fighter.Position);
+        Match.PowerUps.Throw(fighter, fighter.Occupant, new KeyValues());
+        Match.PowerUps.Explode(fighter, new KeyValues().PutInt("x", Thousandths.From(foe.Position.X)).PutInt("y", Thousandths.From(foe.Position.Y)));
+    }
+
+    IEnumerable<(string, string)> HeldBy(Fighter fighter)
+    {
+        PowerUpHold held = fighter.PowerUp;
+        yield return ("health", $"{fighter.Health} of {fighter.MaxHealth}");
+        yield return ("heals", FormattableString.Invariant($"{fighter.HealsPerSecond:0}"));
+        yield return ("shield", $"{held.Shield}");
+        yield return ("quick shoes", $"{Match.PowerUps.HasShoesOn(fighter)}");
+        yield return ("charge", $"{fighter.Power} of {fighter.Hero.Weapons[0].RequiredPower}");
+        yield return ("lives", $"{fighter.Lives}");
+        yield return ("holds", $"{held.Type}{(held.IsActive ? " at work" : "")}{(Match.Now < held.ReadyAt ? ", and may take nothing yet" : "")}");
+        yield return ("pockets", Journal.Tell(held.Slots));
+    }
+
     void Begin(string journal, string eventId)
     {
         mStaged = new StagedFight(eventId, people: 12);
@@ -157,6 +221,9 @@ public sealed partial class FightJournalTests
             yield return ($"{outcome.PlayerId} is paid", $"{outcome.Result}, place {outcome.Place} of {outcome.Places}, alive {outcome.SecondsAlive:0} of "
                 + $"{outcome.Seconds:0} seconds{(outcome.IsMvp ? ", the best" : "")}");
     }
+
+    static Dictionary<string, string> NamesIn(Type constants) => constants.GetFields(BindingFlags.Public | BindingFlags.Static)
+        .DistinctBy(field => field.GetValue(null)).ToDictionary(field => (string)field.GetValue(null)!, field => field.Name);
 
     /// <summary>What a clock shows is no news.</summary>
     [GeneratedRegex(@"\{l: \d+, ")]

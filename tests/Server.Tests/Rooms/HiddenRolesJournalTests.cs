@@ -172,8 +172,7 @@ public class HiddenRolesJournalTests
         string[] names = [.. sNames.Take(match.Devils.Count()), .. sNames.Skip(3)];
         foreach (var (who, name) in match.Devils.Concat(match.Pumbles).ToList().Zip(names))
         {
-            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(who.Seat, false);
-            who.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+            Staged<DeductionMatch>.BecomePerson(who.Seat);
             who.Seat.Account = who.Seat.Account with { Name = name };
         }
         mJournal = new Journal(journal, Look);

@@ -10,6 +10,8 @@ namespace Server.Tests.Rooms;
 /// <summary>Whole parties of bots among themselves, with a clock that jumps from step to step.</summary>
 public class PartyPlaysTests(ITestOutputHelper output)
 {
+    static readonly MapLayout sLava = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI");
+
     [LongFact]
     public void Of_two_hundred_parties_all_end_and_each_squad_wins_its_share()
     {
@@ -190,10 +192,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         DateTimeOffset? mHoldsSince;
 
         static readonly int[][] sGlowing = [[], [0], [0, 1], [0, 2], [0, 1, 2]];
-        static readonly MapLayout sMap = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI");
-        static readonly Vector2[] sFloors = [.. sMap.Floors.OrderBy(f => f.Id).Select(f => f.Shape.Bounds.Middle)];
-
-        public static int FloorOf(Vector2 place) => sMap.Floors.FirstOrDefault(f => f.Shape.Contains(place))?.Id ?? -1;
+        static readonly Vector2[] sFloors = [.. sLava.Floors.OrderBy(f => f.Id).Select(f => f.Shape.Bounds.Middle)];
 
         public static int[] HotFloors(FloorIsLava wheel)
         {
@@ -406,7 +405,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
             var playing = match.Guests.Where(guest => !guest.IsOut).ToList();
             PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
             int[] hot = GoodPlayer.HotFloors(match.Room.Game.FindOne<FloorIsLava>(Types.FLOORISLAVA)!);
-            Assert.All(playing, guest => Assert.Equal(hot.Contains(GoodPlayer.FloorOf(guest.Place)), guest.IsOut));
+            Assert.All(playing, guest => Assert.Equal(hot.Contains(FloorOf(guest.Place)), guest.IsOut));
             var before = match.Guests.Select(guest => (Who: guest, guest.Score)).ToList();
             PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_RETURN_STAGE);
             Assert.All(before, guest => Assert.Equal(guest.Who.IsOut, guest.Who.Score == guest.Score));
@@ -608,7 +607,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         PlayUntil(match, time, Ids.FIL_STATUS, Statuses.FL_ELECTROCUTION_STAGE);
         Guest guest = match.Guests[0];
         guest.IsOut = true;
-        var spots = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI").Spawns;
+        var spots = sLava.Spawns;
         for (int squad = 0; squad < 4; squad++)
             Assert.All(spots[$"EliminatePosTeam{squad + 1}"], spot =>
                 Assert.Equal(squad == guest.Squad, Follows(match, guest, default, spot)));
@@ -628,6 +627,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(before, me.Place);
     }
 
+    internal static int FloorOf(Vector2 place) => sLava.Floors.FirstOrDefault(f => f.Shape.Contains(place))?.Id ?? -1;
+
     static bool Holds(Guest guest) => guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB)!.isHoldingBomb;
 
     static void PlayUntil(PartyMatch match, Jumps time, string game, string stage)
@@ -640,7 +641,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         Assert.Equal(stage, match.Room.Game.FindOne<Status>(Types.STATUS, game)?.CurrentStatus);
     }
 
-    internal static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "")
+    /// <param name="players">So many are no bots.</param>
+    internal static (PartyMatch Match, Jumps Time) Begin(int seed, bool hasPlayer = false, int people = 16, string first = "", int players = 0)
     {
         var content = new GameContent(GameFolders.Content);
         var time = new Jumps();
@@ -650,7 +652,8 @@ public class PartyPlaysTests(ITestOutputHelper output)
         var room = new ActorRoom(world, new RoomLoop(world), world.Events.ByMode(GameMode.DEVIL_PLAYGROUND, GameMap.DEVIL_PLAYGROUND)!, "QUTEST", 1);
         foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
         // Somebody who is cut off: nothing plays for him, and a test can.
-        if (hasPlayer) typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(room.Players.First(), false);
+        foreach (Occupant player in room.Players.Take(hasPlayer ? 1 : players).ToList())
+            typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(player, false);
         var match = new PartyMatch(room, () => { });
         room.Match = match;
         match.Prepare();

@@ -13,6 +13,7 @@ sealed class Staged<T> where T : ClassicMatch
 {
     readonly Jumps mTime = new();
     readonly List<ClassicSeat> mPeople = [];
+    readonly DateTimeOffset mBegan;
 
     public Staged(int seed, int players, GameMode mode, GameMap map, Func<ClassicRoom, T> rules, string? pet = null)
     {
@@ -24,6 +25,7 @@ sealed class Staged<T> where T : ClassicMatch
             Room.AddBot(pet is null ? person : person with { Equipped = new Dictionary<string, string>(person.Equipped) { [Avatar.PET_SLOT] = pet } });
         Match = rules(Room);
         Room.Match = Match;
+        mBegan = World.Now;
         Match.Begin();
     }
 
@@ -31,6 +33,9 @@ sealed class Staged<T> where T : ClassicMatch
     public RoomWorld World { get; }
     public ClassicRoom Room { get; }
     public T Match { get; }
+
+    /// <summary>That it has lasted, by the room's clock.</summary>
+    public double Minutes => (World.Now - mBegan).TotalMinutes;
 
     public void Step()
     {
@@ -53,10 +58,15 @@ sealed class Staged<T> where T : ClassicMatch
     /// <param name="isAwake">The room hears of him, so that he is never sent away.</param>
     public ClassicSeat Person(ClassicSeat seat, bool isAwake = true)
     {
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, false);
-        seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        BecomePerson(seat);
         if (isAwake) mPeople.Add(seat);
         return seat;
+    }
+
+    public static void BecomePerson(ClassicSeat seat)
+    {
+        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, false);
+        seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
     }
 
     /// <summary>His lines in the chat, which keeps only the latest.</summary>

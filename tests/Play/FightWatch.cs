@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Protocol.Rooms;
+
+namespace Play;
+
+/// <summary>Looks at everybody in a fight twice a second until its winners are shown, and knows what bots did there.</summary>
+sealed class FightWatch
+{
+    const double kEvery = 0.5;
+    const int kMostLooks = 1500, kBetweenPictures = 12;
+
+    /// <summary>So much at once gives only a heart.</summary>
+    const int kHeart = 120;
+    const double kStands = 0.3;
+
+    readonly Dictionary<string, (double Sum, int Looks)> mHabits = [];
+    readonly Dictionary<string, JsonNode> mWere = [];
+
+    /// <summary>What could be seen at each look, on average; what was done, for each of them in a minute.</summary>
+    public string Report => string.Join(", ", mHabits.Keys.Select(habit => FormattableString.Invariant($"{habit} {Of(habit):0.0#}")));
+
+    /// <param name="onlooker">Looks at the picture now and then.</param>
+    public static async Task<FightWatch> Until(PlayedGame game, string winners, Onlooker onlooker)
+    {
+        var watch = new FightWatch();
+        for (int look = 0; look < kMostLooks; look++)
+        {
+            var state = await game.State();
+            string front = (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
+            if (front == winners) return watch;
+            if (look % kBetweenPictures == 0) await onlooker.Look(front);
+            if ((string?)state["room"]?["match"] == Statuses.PW_IN_MINIGAME) watch.Look(state);
+            await game.Do($"run {kEvery.ToString(CultureInfo.InvariantCulture)}");
+        }
+        throw new TimeoutException($"{winners} never came: {watch.Report}");
+    }
+
+    public void Check(params (string Habit, double Least, double Most)[] usual)
+    {
+        foreach (var (habit, least, most) in usual)
+            Assert.True(Of(habit) is var often && often >= least && often <= most, $"{habit} not between {least} and {most}: {Report}");
+    }
+
+    double Of(string habit) => mHabits.TryGetValue(habit, out var seen) ? seen.Sum / seen.Looks : 0;
+
+    void Look(JsonObject state)
+    {
+        List<JsonNode> standing = [.. state["players"]!.AsArray().Append(state["me"]).OfType<JsonNode>()
+            .Where(player => player["place"] is not null && (int?)player["health"] > 0 && (bool?)player["out"] != true && (bool?)player["down"] != true)];
+        foreach (var player in standing)
+        {
+            string name = (string)player["name"]!;
+            if (player != state["me"]) Look(player, mWere.GetValueOrDefault(name), standing);
+            mWere[name] = player;
+        }
+    }
+
+    void Look(JsonNode bot, JsonNode? was, List<JsonNode> standing)
+    {
+        Note("stands, in a hundred", (double?)bot["speed"] < kStands ? 100 : 0);
+        Note("in the storm, in a hundred", (string?)bot["storm"] == "in" ? 100 : 0);
+        Note("hides, in a hundred", (bool?)bot["hidden"] == true ? 100 : 0);
+        foreach (var (whom, mates) in new[] { ("a mate", true), ("an enemy", false) })
+            if (standing.Where(other => other != bot && JsonNode.DeepEquals(other["squad"], bot["squad"]) == mates).ToList() is { Count: > 0 } others)
+                Note($"steps from {whom}", others.Min(other => Vector2.Distance(PlaceOf(other), PlaceOf(bot))));
+        if (was is null) return;
+        Count("super weapons", (int?)was["weapon"] == 0 && (int?)bot["weapon"] == 1);
+        Count("hearts", (int?)bot["health"] - (int?)was["health"] >= kHeart);
+        Count("knock-outs", (int?)bot["kills"] > (int?)was["kills"]);
+    }
+
+    void Count(string habit, bool isDone) => Note($"{habit} a minute", isDone ? 60 / kEvery : 0);
+
+    void Note(string habit, double value)
+    {
+        var (sum, looks) = mHabits.GetValueOrDefault(habit);
+        mHabits[habit] = (sum + value, looks + 1);
+    }
+
+    static Vector2 PlaceOf(JsonNode player)
+    {
+        string[] place = ((string)player["place"]!).Split(' ');
+        return new(float.Parse(place[0], CultureInfo.InvariantCulture), float.Parse(place[1], CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,103 @@
+using System.Text.Json;
+using Api;
+using Microsoft.Extensions.DependencyInjection;
+using Protocol.Rooms;
+using Server.Tests.Rooms;
+using ErrorCode = Api.ErrorCode;
+
+namespace Server.Tests;
+
+/// <summary>One player's account behind all desks, with a calendar that jumps.</summary>
+sealed class StagedLife : IDisposable
+{
+    public const string kMe = "me";
+
+    readonly string mFolder = Directory.CreateTempSubdirectory("quorrels-").FullName;
+    readonly Jumps mTime = new();
+    readonly ServiceProvider mParts;
+    readonly AccountStore mStore;
+
+    public StagedLife()
+    {
+        var clock = new ServerClock(1, mTime);
+        Began = clock.UtcSeconds;
+        var parts = new ServiceCollection();
+        parts.AddBackend(new LocalServerOptions { DataFolder = mFolder, ContentFolder = GameFolders.Content, Seed = 7 }, clock);
+        mParts = parts.BuildServiceProvider();
+        mParts.LoadBackend();
+        mStore = The<AccountStore>();
+        mStore.Run(store =>
+        {
+            var account = new Account { Id = kMe, ShortId = kMe, Username = kMe, DisplayName = kMe };
+            store.Add(account);
+            The<Records>().Begin(new PlayerCall(account, store, Began), new GameRegistrationRequest { GameId = "zun" });
+            return true;
+        });
+        Do((_, _) => { });
+    }
+
+    public long Began { get; }
+    public long Now => The<ServerClock>().UtcSeconds;
+
+    /// <summary>As it stood after the last deed.</summary>
+    public GameRecord Record { get; private set; } = null!;
+
+    /// <summary>Of the desk at which he was last.</summary>
+    public ErrorCode Answer { get; set; }
+
+    public T The<T>() where T : notnull => mParts.GetRequiredService<T>();
+
+    public void Wait(int days) => mTime.Jump(TimeSpan.FromDays(days));
+
+    public void Do(Action<PlayerCall, GameRecord> deed) => mStore.Run(store =>
+    {
+        Account account = store.Find(kMe)!;
+        The<Upkeep>().BringUpToDate(account, Now);
+        deed(new PlayerCall(account, store, Now), account.Game!);
+        // each second has only one match
+        mTime.Jump(TimeSpan.FromSeconds(1));
+        Record = Copy(account.Game!);
+        return true;
+    });
+
+    public static GameRecord Copy(GameRecord game) => JsonSerializer.Deserialize<GameRecord>(JsonSerializer.Serialize(game))!;
+
+    public void Give(GameRecord game, string item, int quantity = 1) => The<Grants>().Give(game, [new Goods(item, quantity)], Now);
+
+    public Action<PlayerCall, GameRecord> Buy(string item, string currency, int? slot = null) => (call, game) =>
+    {
+        var request = new MakePurchaseRequest { ItemId = item, Quantity = 1, Currency = currency, CostId = "3" };
+        if (slot is { } index) request.Context["slotIndex"] = new Value { IntValue = index };
+        Answer = The<Purchases>().BuyOnce(call, game, request, new Grant());
+    };
+
+    public void Play(GameRecord game, MatchResult result, int kills = 0, bool quit = false, GameMode mode = GameMode.QUORREL, string eventId = "", int place = 0,
+        double seconds = 180, int tasks = 2, bool isMvp = false)
+    {
+        string match = $"{game.Statistic("gms")} {game.Matches.Count} {mTime.GetTimestamp()}";
+        Assert.True(The<Matches>().Enter(game, new MatchStart(match, (int)mode, 6, eventId, [kMe]), Now));
+        The<Matches>().End(game, new MatchOutcome
+        {
+            RoomMatchId = match,
+            PlayerId = kMe,
+            Mode = (int)mode,
+            Map = 6,
+            EventId = eventId,
+            Rules = "rumble",
+            Result = result,
+            Quit = quit,
+            Place = place,
+            Places = place > 0 ? 12 : 0,
+            Seconds = seconds,
+            SecondsAlive = seconds - 1,
+            IsMvp = isMvp,
+            Statistics = new Dictionary<string, int> { ["tk"] = kills, ["as"] = kills, ["td"] = 2, ["dg"] = 900 * kills, ["tasks"] = tasks, ["rounds"] = tasks },
+        }, Now);
+    }
+
+    public void Dispose()
+    {
+        mParts.Dispose();
+        Directory.Delete(mFolder, recursive: true);
+    }
+}

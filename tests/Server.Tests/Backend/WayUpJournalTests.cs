@@ -1,0 +1,155 @@
+using Api;
+using Protocol.Rooms;
+using Server.Rooms;
+using GameMode = Protocol.Rooms.GameMode;
+
+namespace Server.Tests;
+
+/// <summary>What lies on a player's way to the top, and what it costs to get there: as he meets it, not as the tables have it.</summary>
+public sealed class WayUpJournalTests : IDisposable
+{
+    /// <summary>Of each thing that is counted out.</summary>
+    const int kStep = 10;
+
+    readonly StagedLife mLife = new();
+
+    public void Dispose() => mLife.Dispose();
+
+    [Fact]
+    public void Each_mode_pays_for_each_place()
+    {
+        GameRecord newcomer = mLife.Record, regular = StagedLife.Copy(newcomer);
+        (regular.Statistics["gms"], regular.Statistics[League.kTrophies], regular.CrateLuck.Won) = (100, 1000, 20);
+        var journal = new Journal("pay", () => []);
+        journal.Note("a newcomer wins, draws and loses a team match",
+            Enum.GetValues<MatchResult>().Select(result => Pay(newcomer, game => mLife.Play(game, result, tasks: 0))));
+        foreach (GameMode mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms))
+        {
+            int[] places = mode is GameMode.BATTLE_ROYALE ? [1, 2, 5, 12] : mode is GameMode.DEVIL_PLAYGROUND ? [1, 2, 4] : [0];
+            MatchResult[] results = places.Length > 1 ? [MatchResult.Loss] : Enum.GetValues<MatchResult>();
+            journal.Note($"{mode}: without a deed, and with some or many",
+                from place in places
+                from result in results
+                let told = place == 1 ? MatchResult.Win : result
+                select $"{(place > 0 ? $"place {place}" : told)}: {string.Join(" | ", new[] { 0, 2, 99 }.Select(deeds =>
+                    Pay(regular, game => mLife.Play(game, told, kills: deeds, mode: mode, place: place, seconds: 400, tasks: deeds, isMvp: deeds == 99))))}");
+        }
+        journal.Close();
+    }
+
+    static string Pay(GameRecord before, Action<GameRecord> play)
+    {
+        GameRecord game = StagedLife.Copy(before);
+        play(game);
+        return Journal.Tell(new Dictionary<string, int>
+        {
+            ["gold"] = game.Coins(Grants.kGold) - before.Coins(Grants.kGold),
+            ["xp"] = game.Statistic("xp") - before.Statistic("xp"),
+            ["brains"] = game.Statistic("_xp") - before.Statistic("_xp"),
+            ["trophies"] = game.Statistic(League.kTrophies) - before.Statistic(League.kTrophies),
+            ["points"] = game.Pass.Points - before.Pass.Points,
+            ["crates"] = game.Slots.Count(slot => !slot.IsFree) - before.Slots.Count(slot => !slot.IsFree),
+        });
+    }
+
+    [Fact]
+    public void Every_step_up_brings_something()
+    {
+        GameRecord game = StagedLife.Copy(mLife.Record);
+        var journal = new Journal("steps", () => []);
+        journal.Note("levels", Climb(() => mLife.The<Levels>().AddExperience(game, kStep), () => game.Statistic(Levels.kLevel), () => game.Unlocked));
+        journal.Note("trophies", Climb(() => mLife.The<League>().AddTrophies(game, kStep), () => game.LeagueLevelsPaid, Held(HeldFor.League)));
+        mLife.The<SeasonPass>().BuyGolden(game, mLife.Now);
+        journal.Note("the pass", Climb(() => mLife.The<SeasonPass>().AddPoints(game, kStep, mLife.Now), () => game.Pass.Level, Held(HeldFor.Pass)));
+        journal.Note("the calendar, by weeks", mLife.The<LoginCalendar>().Days(game, mLife.Now).Chunk(7).Select(week => Told(week.SelectMany(day => day.Rewards))));
+        foreach (var wheel in Enum.GetValues<SpinnerType>())
+            journal.Note($"the wheel ({wheel})", [Told(mLife.The<Spinner>().Look(game, wheel, mLife.Now).Rewards)]);
+        journal.Close();
+
+        Func<IReadOnlyList<string>> Held(HeldFor what) =>
+            () => [.. game.Held.Where(held => held.For == what).Select(held => string.Join(" and ", held.Goods.Select(goods => $"{goods.Quantity} {goods.Id}")))];
+    }
+
+    /// <summary>What each step adds, and how many efforts lie before it.</summary>
+    static IEnumerable<string> Climb(Action effort, Func<int> step, Func<IReadOnlyList<string>> had)
+    {
+        const int kMost = 5000;
+        int seen = had().Count, reached = step();
+        for (int efforts = 1; efforts <= kMost; efforts++)
+        {
+            effort();
+            if (step() == reached) continue;
+            reached = step();
+            yield return $"{reached} after {efforts * kStep}: {string.Join(", ", had().Skip(seen))}";
+            seen = had().Count;
+        }
+    }
+
+    static string Told(IEnumerable<Reward> rewards) => string.Join(", ", rewards.Select(reward => $"{reward.Quantity} {reward.ItemId}"));
+
+    [Fact]
+    public void Whatever_is_for_sale_has_its_price()
+    {
+        var content = new GameContent(GameFolders.Content);
+        Catalogue catalogue = mLife.The<Catalogue>();
+        var journal = new Journal("prices", () => []);
+        journal.Note("things, by kind and rarity",
+            from entry in content.Config("jsons/gameelements").GetProperty("gameelements").EnumerateArray()
+            let item = catalogue.Find(entry.GetProperty("id").GetString()!)!
+            where item.Prices.Count > 0 && mLife.The<Storefront>().Shows(item.Id)
+            from price in item.Prices
+            group (int)price.Amount by $"{item.Kind} {item.Rarity}, {price.Currency}" into alike
+            orderby alike.Key
+            select $"{alike.Key}: {string.Join(' ', alike.Order().CountBy(price => price).Select(price => $"{price.Value}x{price.Key}"))}");
+        journal.Note("heroes, from level to level", catalogue.Heroes.Select(hero => $"{hero.Id}: {string.Join(", ",
+            hero.Tree.Values.SelectMany(node => node.Prices.Select(price => (node.Level, price))).GroupBy(step => step.price.Currency)
+                .Select(steps => $"{steps.Key} {string.Join(' ', steps.GroupBy(step => step.Level).OrderBy(level => level.Key)
+                    .Select(level => level.Sum(step => step.price.Amount)))}"))}"));
+        journal.Note("crates", mLife.The<Crates>().Rules.Contents.Select(crate => $"{crate.Key}: {crate.Value.UnlockSeconds / 60.0:0.#} minutes, "
+            + Drawn([.. Enumerable.Range(0, 60).Select(_ => mLife.The<Crates>().Draw(StagedLife.Copy(mLife.Record), crate.Key))])));
+        journal.Note("offers in a month", OffersOfMonth());
+        journal.Close();
+
+        string Drawn(List<Goods>[] crates) => $"{crates[0].Where(goods => goods.Id == Grants.kGold).Sum(goods => goods.Quantity)} gold, "
+            + $"{crates[0].Where(goods => goods.Id == Grants.kGem).Sum(goods => goods.Quantity)} gems, "
+            + $"{crates[0].Where(goods => catalogue.HeroOfToken(goods.Id) is not null).Sum(goods => goods.Quantity)} cards for "
+            + $"{crates[0].Count(goods => catalogue.HeroOfToken(goods.Id) is not null)}";
+    }
+
+    IEnumerable<string> OffersOfMonth()
+    {
+        const int kDays = 30, kDay = 86400;
+        GameRecord game = StagedLife.Copy(mLife.Record);
+        game.Statistics["gms"] = 100;
+        HashSet<string> open = [], known = [];
+        for (int day = 0; day < kDays; day++)
+        {
+            var today = mLife.The<Offers>().Open(game, [], mLife.Now + day * kDay).ToDictionary(offer => offer.OfferId);
+            foreach (string gone in open.Except(today.Keys).ToList()) yield return $"day {day}: {gone} is over";
+            foreach (string id in today.Keys.Except(open).ToList())
+                yield return known.Add(id)
+                    ? $"day {day}: {id} for {string.Join(" or ", today[id].Packages.Select(price => $"{price.Cost} {price.Currency}"))}: "
+                        + Told(today[id].Contents.SelectMany(content => content.Rewards))
+                    : $"day {day}: {id}";
+            open = [.. today.Keys];
+        }
+    }
+
+    [Fact]
+    public void Each_hero_is_as_strong_as_he_was()
+    {
+        var heroes = new HeroBook(new GameContent(GameFolders.Content));
+        var journal = new Journal("heroes", () => []);
+        journal.Note("new and grown",
+            from id in heroes.AllHeroes
+            from level in (int[])[1, HeroRules.kTopLevel]
+            let hero = heroes.Build(id, level, "")
+            select FormattableString.Invariant($"{id}-{level}: {hero.Health} health, {hero.Speed:0.0#} fast, back after {hero.RespawnMs / 1000.0:0.#} s, ")
+                + $"heals {hero.Regen}; {string.Join("; ", hero.Weapons.Select(Told))}");
+        journal.Close();
+
+        static string Told(WeaponNumbers weapon) => FormattableString.Invariant(
+            $"{weapon.BulletsAUse} x {weapon.Damage} every {weapon.Pace:0.##} s as far as {weapon.Range:0.#}, {weapon.Magazine} loaded, back in {weapon.ReloadAUse:0.##} s")
+            + (weapon.RequiredPower > 0 ? FormattableString.Invariant($", charges {weapon.PowerGained / weapon.RequiredPower:P0}") : "");
+    }
+}

@@ -1,0 +1,122 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Party;
+using Server.Rooms.Shooter;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>How each mode ends for people who lift no finger, who are left alone, or whose opponents have gone: as what they are paid.</summary>
+public sealed class EndsJournalTests
+{
+    const int kPeople = 8;
+
+    /// <summary>Seconds in which they play before some of them leave.</summary>
+    const double kBefore = 12;
+
+    /// <summary>In seconds.</summary>
+    const double kLongest = 1500;
+
+    /// <summary>Who leaves, by his number and whether he is on the side of the first.</summary>
+    static readonly (string Name, Func<int, bool, bool> Leaves)[] sEndings =
+    [
+        ("nobody does anything", (_, _) => false),
+        ("all leave but one", (number, _) => number > 0),
+        ("the first side leaves", (_, isFirst) => isFirst),
+        ("the second side leaves", (_, isFirst) => !isFirst),
+        (kLook, (_, _) => false),
+    ];
+
+    /// <summary>Only where time ends a match: else who does nothing is put out.</summary>
+    const string kLook = "all only look at it until the time is up";
+
+    [Fact]
+    public void Every_mode_comes_to_an_end_whoever_stays()
+    {
+        var journal = new Journal("ends", () => []);
+        var told = from mode in GameModes.All.Keys.Where(mode => GameModes.All[mode].HasRooms)
+                   from ending in sEndings
+                   where ending.Name != kLook || mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND
+                   select (mode, ending);
+        foreach (var (name, facts) in told.ToList().AsParallel().AsOrdered().Select(one => ($"{one.mode}: {one.ending.Name}", Tell(one.mode, one.ending.Leaves, one.ending.Name == kLook))))
+            journal.Note(name, facts);
+        journal.Close();
+    }
+
+    static List<string> Tell(GameMode mode, Func<int, bool, bool> leaves, bool mayIdle)
+    {
+        Table table = mode switch
+        {
+            GameMode.QUORREL => Fight("QVTDM"),
+            GameMode.BATTLE_ROYALE => Fight("EVT-LAMPS"),
+            GameMode.DEVIL_PLAYGROUND => Party(),
+            _ => Classic(mode, mayIdle),
+        };
+        double seconds = 0;
+        for (; !table.IsOn(); Step()) Assert.True(seconds < kLongest, $"{mode} never began");
+        for (double began = seconds; seconds < began + kBefore;) Step();
+        // where everybody is for himself, every other one goes
+        bool hasSides = table.People.DistinctBy(one => one.Side).Count() > 1;
+        foreach (var (number, (side, leave)) in table.People.Index())
+            if (leaves(number, hasSides ? side == table.People[0].Side : number % 2 == 0)) leave();
+        for (; table.Accounts.Ended.Count < table.People.Count; Step()) Assert.True(seconds < kLongest, $"{mode} never ended");
+        return [.. table.Accounts.Ended.Select(Tell).CountBy(fate => fate).OrderBy(fate => fate.Key, StringComparer.Ordinal)
+            .Select(fate => $"{fate.Value} x {fate.Key}")];
+
+        void Step()
+        {
+            table.Step();
+            seconds += RoomLoop.Step.TotalSeconds;
+        }
+    }
+
+    static string Tell(MatchOutcome fate) => $"{fate.Result}{(fate.Quit ? " by leaving" : "")}{(fate.Place > 0 ? $", place {fate.Place}" : "")}"
+        + $"{(fate.IsMvp ? ", the best" : "")}, {fate.SecondsAlive:0} of {fate.Seconds:0} seconds";
+
+    static Table Classic(GameMode mode, bool mayIdle)
+    {
+        var staged = new Staged<ClassicMatch>(1, kPeople, mode, GameMap.NONE, room =>
+        {
+            if (mayIdle) room.World.Lobby = room.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
+            foreach (ClassicSeat seat in room.Players) Staged<ClassicMatch>.BecomePerson(seat);
+            return GameModes.All[mode].ClassicRules!(room);
+        });
+        return new Table(staged.Accounts, staged.Step, () => staged.Room.Status is GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND,
+            [.. staged.Room.Players.Select(seat => (SideOf(seat), (Action)(() => staged.Room.Remove(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE))))]);
+
+        string SideOf(ClassicSeat seat)
+        {
+            var told = new KeyValues();
+            staged.Match.Describe(seat, seat, told);
+            return $"{told.GetByte(Player.ROLE)}";
+        }
+    }
+
+    static Table Fight(string eventId)
+    {
+        var staged = new StagedFight(eventId, kPeople);
+        return ForActors(staged.Room, () => staged.Run(RoomLoop.Step.TotalSeconds));
+    }
+
+    static Table Party()
+    {
+        var (match, time) = PartyPlaysTests.Begin(1, people: kPeople, players: kPeople);
+        return ForActors(match.Room, () =>
+        {
+            time.Jump(RoomLoop.Step);
+            match.Room.Step();
+        });
+    }
+
+    static Table ForActors(ActorRoom room, Action step)
+    {
+        foreach (Occupant player in room.Players) player.HasBegun = true;
+        return new Table((TestAccounts)room.World.Accounts, step, () => true,
+            [.. room.Players.Select(player => (player.SquadId, (Action)(() => room.Remove(player))))]);
+    }
+
+    /// <summary>A match of people who only stay or go.</summary>
+    sealed record Table(TestAccounts Accounts, Action Step, Func<bool> IsOn, IReadOnlyList<(string Side, Action Leave)> People);
+}
