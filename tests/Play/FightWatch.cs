@@ -49,10 +49,13 @@ sealed class FightWatch
     {
         List<JsonNode> standing = [.. state["players"]!.AsArray().Append(state["me"]).OfType<JsonNode>()
             .Where(player => player["place"] is not null && (int?)player["health"] > 0 && (bool?)player["out"] != true && (bool?)player["down"] != true)];
+        var circle = state["room"]!["storm"];
         foreach (var player in standing)
         {
             string name = (string)player["name"]!;
             if (player != state["me"]) Look(player, mWere.GetValueOrDefault(name), standing);
+            if (player != state["me"] && circle is not null)
+                Note("outside the next circle, in a hundred", Vector2.Distance(PlaceOf(player), PlaceOf(circle)) > (float)circle["radius"]! ? 100 : 0);
             mWere[name] = player;
         }
     }
@@ -60,13 +63,13 @@ sealed class FightWatch
     void Look(JsonNode bot, JsonNode? was, List<JsonNode> standing)
     {
         Note("stands, in a hundred", (double?)bot["speed"] < kStands ? 100 : 0);
-        Note("in the storm, in a hundred", (string?)bot["storm"] == "in" ? 100 : 0);
         Note("hides, in a hundred", (bool?)bot["hidden"] == true ? 100 : 0);
         foreach (var (whom, mates) in new[] { ("a mate", true), ("an enemy", false) })
             if (standing.Where(other => other != bot && JsonNode.DeepEquals(other["squad"], bot["squad"]) == mates).ToList() is { Count: > 0 } others)
                 Note($"steps from {whom}", others.Min(other => Vector2.Distance(PlaceOf(other), PlaceOf(bot))));
         if (was is null) return;
         Count("super weapons", (int?)was["weapon"] == 0 && (int?)bot["weapon"] == 1);
+        Count("gifts", (string?)was["holds"] is null or "" && (string?)bot["holds"] is { Length: > 0 });
         Count("hearts", (int?)bot["health"] - (int?)was["health"] >= kHeart);
         Count("knock-outs", (int?)bot["kills"] > (int?)was["kills"]);
     }

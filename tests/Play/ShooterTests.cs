@@ -5,6 +5,22 @@ namespace Play;
 /// <summary>Whole matches that play by themselves.</summary>
 public sealed class ShooterTests(ITestOutputHelper output)
 {
+    /// <summary>What bots usually do in each, with room for chance.</summary>
+    static readonly Dictionary<string, (string Habit, double Least, double Most)[]> sUsual = new()
+    {
+        ["QVTDM_2V2"] =
+        [
+            ("stands, in a hundred", 18, 50), ("steps from an enemy", 8, 20), ("super weapons a minute", 0.05, 2), ("gifts a minute", 0.05, 2),
+            ("hearts a minute", 0.6, 6), ("knock-outs a minute", 0.4, 3),
+        ],
+        ["QVBR"] = [("stands, in a hundred", 12, 45), ("outside the next circle, in a hundred", 0, 22), ("knock-outs a minute", 0.25, 1.2)],
+        ["EVT-LAMPS"] =
+        [
+            ("stands, in a hundred", 7, 30), ("steps from a mate", 4, 16), ("outside the next circle, in a hundred", 0, 45), ("hearts a minute", 0.03, 2),
+            ("knock-outs a minute", 0.25, 1.2),
+        ],
+    };
+
     [Theory]
     [InlineData("QVTDM_2V2", "TDMVictoryScreen")]
     [InlineData("QVBR", "BattleRoyaleVictoryScreen")]
@@ -20,6 +36,7 @@ public sealed class ShooterTests(ITestOutputHelper output)
         var fight = await FightWatch.Until(game, winners, onlooker);
         onlooker.SawNoFault();
         output.WriteLine(fight.Report);
+        fight.Check(sUsual[mode]);
     }
 
     [Fact]

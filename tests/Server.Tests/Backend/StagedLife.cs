@@ -71,8 +71,8 @@ sealed class StagedLife : IDisposable
         Answer = The<Purchases>().BuyOnce(call, game, request, new Grant());
     };
 
-    public void Play(GameRecord game, MatchResult result, int kills = 0, bool quit = false, GameMode mode = GameMode.QUORREL, string eventId = "", int place = 0,
-        double seconds = 180, int tasks = 2, bool isMvp = false)
+    public void Play(GameRecord game, MatchResult result, int kills = 0, bool quit = false, GameMode mode = GameMode.QUORREL, string eventId = "",
+        int place = 0, double seconds = 180, int tasks = 2, bool isMvp = false)
     {
         string match = $"{game.Statistic("gms")} {game.Matches.Count} {mTime.GetTimestamp()}";
         Assert.True(The<Matches>().Enter(game, new MatchStart(match, (int)mode, 6, eventId, [kMe]), Now));
@@ -91,7 +91,15 @@ sealed class StagedLife : IDisposable
             Seconds = seconds,
             SecondsAlive = seconds - 1,
             IsMvp = isMvp,
-            Statistics = new Dictionary<string, int> { ["tk"] = kills, ["as"] = kills, ["td"] = 2, ["dg"] = 900 * kills, ["tasks"] = tasks, ["rounds"] = tasks },
+            Statistics = new Dictionary<string, int>
+            {
+                ["tk"] = kills,
+                ["as"] = kills,
+                ["td"] = 2,
+                ["dg"] = 900 * kills,
+                ["tasks"] = tasks,
+                ["rounds"] = tasks,
+            },
         }, Now);
     }
 

@@ -61,13 +61,15 @@ public sealed class WayUpJournalTests : IDisposable
         journal.Note("trophies", Climb(() => mLife.The<League>().AddTrophies(game, kStep), () => game.LeagueLevelsPaid, Held(HeldFor.League)));
         mLife.The<SeasonPass>().BuyGolden(game, mLife.Now);
         journal.Note("the pass", Climb(() => mLife.The<SeasonPass>().AddPoints(game, kStep, mLife.Now), () => game.Pass.Level, Held(HeldFor.Pass)));
-        journal.Note("the calendar, by weeks", mLife.The<LoginCalendar>().Days(game, mLife.Now).Chunk(7).Select(week => Told(week.SelectMany(day => day.Rewards))));
+        journal.Note("the calendar, by weeks",
+            mLife.The<LoginCalendar>().Days(game, mLife.Now).Chunk(7).Select(week => Told(week.SelectMany(day => day.Rewards))));
         foreach (var wheel in Enum.GetValues<SpinnerType>())
             journal.Note($"the wheel ({wheel})", [Told(mLife.The<Spinner>().Look(game, wheel, mLife.Now).Rewards)]);
         journal.Close();
 
-        Func<IReadOnlyList<string>> Held(HeldFor what) =>
-            () => [.. game.Held.Where(held => held.For == what).Select(held => string.Join(" and ", held.Goods.Select(goods => $"{goods.Quantity} {goods.Id}")))];
+        Func<IReadOnlyList<string>> Held(HeldFor what) => () => [.. from held in game.Held
+                                                                    where held.For == what
+                                                                    select string.Join(" and ", held.Goods.Select(Told))];
     }
 
     /// <summary>What each step adds, and how many efforts lie before it.</summary>
@@ -84,6 +86,8 @@ public sealed class WayUpJournalTests : IDisposable
             seen = had().Count;
         }
     }
+
+    static string Told(Goods goods) => $"{goods.Quantity} {goods.Id}";
 
     static string Told(IEnumerable<Reward> rewards) => string.Join(", ", rewards.Select(reward => $"{reward.Quantity} {reward.ItemId}"));
 
@@ -148,8 +152,9 @@ public sealed class WayUpJournalTests : IDisposable
                 + $"heals {hero.Regen}; {string.Join("; ", hero.Weapons.Select(Told))}");
         journal.Close();
 
-        static string Told(WeaponNumbers weapon) => FormattableString.Invariant(
-            $"{weapon.BulletsAUse} x {weapon.Damage} every {weapon.Pace:0.##} s as far as {weapon.Range:0.#}, {weapon.Magazine} loaded, back in {weapon.ReloadAUse:0.##} s")
+        static string Told(WeaponNumbers weapon) =>
+            FormattableString.Invariant($"{weapon.BulletsAUse} x {weapon.Damage} every {weapon.Pace:0.##} s as far as {weapon.Range:0.#}, ")
+            + FormattableString.Invariant($"{weapon.Magazine} loaded, back in {weapon.ReloadAUse:0.##} s")
             + (weapon.RequiredPower > 0 ? FormattableString.Invariant($", charges {weapon.PowerGained / weapon.RequiredPower:P0}") : "");
     }
 }

@@ -116,7 +116,6 @@ public class BotHabitsTests(ITestOutputHelper output)
         CopsMatch match = staged.Match;
         var habits = new Habits();
         Gait cops = new(habits, "cops"), robbers = new(habits, "free robbers");
-        var crimes = new Echo(habits, "nearer to a crime in five seconds");
         staged.Until(() =>
         {
             habits.Note("races", match.Maze.HasStarted);
@@ -126,11 +125,6 @@ public class BotHabitsTests(ITestOutputHelper output)
             cops.Step(match.Devils.Select(Placed));
             robbers.Step(free.Select(Placed));
             habits.Look("robbers in cells, in a hundred", 100 - 100.0 * free.Length / match.Pumbles.Count());
-            var begun = from robber in free
-                        from chore in robber.Chores
-                        where chore.Started is not null
-                        select ((object)(chore, chore.Started), robber.Place);
-            crimes.Step(begun, match.Devils.Select(cop => cop.Place));
             return match.HasEnded;
         }, kLongest);
         AddEnd(match, staged.Minutes, habits);

@@ -3,6 +3,7 @@ using Protocol.Rooms;
 using Server.Rooms;
 using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Prison;
 using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
@@ -106,6 +107,34 @@ public class BotMomentsTests(ITestOutputHelper output)
         })];
         output.WriteLine(string.Join(' ', nearest.Order().Select(distance => $"{distance:0.0}")));
         Assert.InRange(nearest.Count(distance => distance < kTouch), 0, 8);
+    }
+
+    /// <summary>When hardly a crime is left to commit, he has little else in his mind.</summary>
+    [Fact]
+    public void A_cop_often_runs_to_where_he_hears_somebody_at_work()
+    {
+        const float kNear = 3, kSeconds = 5;
+        int runs = ParallelEnumerable.Range(1, 120).Count(seed =>
+        {
+            var staged = new Staged<CopsMatch>(seed, 5, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
+            CopsMatch match = staged.Match;
+            LetStandStill(staged, match.Pumbles, () => match.IsRunning);
+            Suspect thief = match.Pumbles.First(), cop = match.Devils.Single();
+            Chore crime = thief.Chores.First(chore => chore.IsOpen);
+            foreach (Chore other in match.Pumbles.SelectMany(robber => robber.Chores).Where(chore => chore != crime)) other.IsDone = true;
+            foreach (Suspect robber in match.Pumbles) Staged<CopsMatch>.Put(robber, new Vector2(999));
+            Vector2 there = match.Errands.PlacesOf(crime.Id).First().Box.Middle - new Vector2(0, 0.9f);
+            Staged<CopsMatch>.Put(thief, there);
+            match.Lead(cop, match.Map.Rooms.Select(room => room.Icons).Where(place => Vector2.Distance(place, there) is > 12 and < 22)
+                .MinBy(_ => match.Chance.Next()));
+            match.Of(cop).HeardAt = default;
+            Assert.True(match.Errands.Begin(thief, crime));
+            DateTimeOffset end = match.Now + TimeSpan.FromSeconds(kSeconds);
+            staged.Until(() => match.Now >= end || Vector2.Distance(cop.Place, there) < kNear);
+            return match.Now < end;
+        });
+        output.WriteLine($"{runs} runs");
+        Assert.InRange(runs, 55, 100);
     }
 
     /// <summary>No bot plays who is a person when the match begins.</summary>

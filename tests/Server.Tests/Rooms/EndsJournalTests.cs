@@ -40,8 +40,8 @@ public sealed class EndsJournalTests
                    from ending in sEndings
                    where ending.Name != kLook || mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND
                    select (mode, ending);
-        foreach (var (name, facts) in told.ToList().AsParallel().AsOrdered().Select(one => ($"{one.mode}: {one.ending.Name}", Tell(one.mode, one.ending.Leaves, one.ending.Name == kLook))))
-            journal.Note(name, facts);
+        foreach (var (name, facts) in told.ToList().AsParallel().AsOrdered().Select(one =>
+            ($"{one.mode}: {one.ending.Name}", Tell(one.mode, one.ending.Leaves, one.ending.Name == kLook)))) journal.Note(name, facts);
         journal.Close();
     }
 

@@ -81,7 +81,8 @@ sealed partial class Habits : Dictionary<string, double>
                 .Select(match => match.GetValueOrDefault(habit))];
             double mean = all.Average();
             double error = Math.Sqrt(all.Sum(value => (value - mean) * (value - mean)) / Math.Max(1, all.Length - 1) / all.Length);
-            double margin = Math.Max(Math.Max(kByChance * error, kUnnoticed * Math.Abs(mean)), mean == 0 ? kRarely / all.Length : 0);
+            double margin = Math.Max(kByChance * error, kUnnoticed * Math.Abs(mean));
+            if (mean == 0) margin = kRarely / all.Length * (habit.EndsWith("in a hundred", StringComparison.Ordinal) ? 100 : 1);
             return new(habit, Math.Max(mean - margin, Math.Min(mean, 0)), mean + margin, mean);
         }
 

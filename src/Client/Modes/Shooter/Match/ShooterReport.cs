@@ -43,6 +43,7 @@ static class ShooterReport
             ["hidden"] = Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player.Id) is PWPlayerController { InputController.IsInFog: true },
             ["weapon"] = player.GetCurrentWeapon()?.Slot,
             ["charge"] = player.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS) is { RequiredPower: > 0 } power ? power.PowerFillPercent : null,
+            ["holds"] = player.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)?.powerUpType,
             ["kills"] = stats?.totalKill,
             ["deaths"] = stats?.totalDeath,
             ["place"] = figure is { } at ? $"{at.X:0.0} {at.Y:0.0}" : null,
