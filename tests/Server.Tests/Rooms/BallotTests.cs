@@ -131,6 +131,7 @@ public sealed partial class BallotTests
     [InlineData("{1} for me. you {0}?", "Agreed", "Contrary", "Skips", "Proposes", "Assents", "Undecided")]
     [InlineData("{1}, like last time. {0} you too?", "Agreed", "Contrary", "Skips", "Proposes", "Assents", "Undecided")]
     [InlineData("{0} you remember me right?", "Shrugs")]
+    [InlineData("{0} why skip", "Cautious", "Names", "Stays")]
     [InlineData("{0} what do you think about {1}?", "Clean", "Near", "Odd", "Unseen", "Unproven", "Lies", "Told", "Undecided")]
     public void Who_is_asked_in_a_hurry_answers_that_and_who_has_named_somebody_is_not_asked_for_a_name(string words, params string[] answers) =>
         Assert.All(Enumerable.Range(1, 6), seed =>
@@ -143,12 +144,55 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - since).TotalSeconds > 6);
             string[] said = [.. staged.Said(asked, since)];
             Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => Spoken.Means(line, meaning))), string.Join('|', said));
-            Assert.DoesNotContain(said, line => Spoken.Means(line, "Place") || Spoken.Means(line, "Again"));
+            // if another has just spoken of him, he may answer that one, too
+            bool isSpokenOf = match.Suspects.Where(by => by.IsBot && by != asked).SelectMany(staged.Said)
+                .Any(line => line.Contains(asked.Name, StringComparison.Ordinal));
+            Assert.True(isSpokenOf || !Array.Exists(said, line => Spoken.Means(line, "Place") || Spoken.Means(line, "Again")), string.Join('|', said));
             if (!words.Contains("{1} for me", StringComparison.Ordinal)) return;
             staged.Until(() => staged.Room.Status != GameStatus.MEETING_VOTING);
             Assert.DoesNotContain(match.Suspects.SelectMany(by => staged.Said(by, since)).SelectMany(Spoken.Of),
                 asks => asks.Meaning == "AsksVote" && (asks.Whom.Length == 0 || asks.Whom == player.Name));
         });
+
+    [Fact]
+    public void Who_is_asked_for_a_name_says_neither_yes_nor_no_before_it()
+    {
+        string[] said = [.. Enumerable.Range(1, 6).SelectMany(seed =>
+        {
+            var (staged, player) = AtTheVote(seed);
+            MysteryMatch match = staged.Match;
+            match.Said(player.Seat, $"It was {match.Pumbles.ElementAt(2).Name}");
+            DateTimeOffset since = match.Now + TimeSpan.FromSeconds(7);
+            staged.Until(() => match.Now > since);
+            match.Said(player.Seat, "so who are we voting");
+            staged.Until(() => (match.Now - since).TotalSeconds > 6);
+            return match.Suspects.SelectMany(bot => staged.Said(bot, since));
+        })];
+        Assert.Contains(said, line => Spoken.Means(line, "Stays") || Spoken.Means(line, "Names"));
+        Assert.DoesNotContain(said, line => Spoken.Means(line, "Agreed") || Spoken.Means(line, "Contrary"));
+    }
+
+    /// <summary>{0} says himself where he was. "You" is for who has answered, whoever has spoken since.</summary>
+    [Theory]
+    [InlineData("{0} where were you? // u lie", "Insists", "Before")]
+    [InlineData("{0} where were you? // {0} we were in the kitchen, not there", "Insists", "Before", "Confirms", "Missed")]
+    [InlineData("{0} is sus // {0} is sus!!", "Alibi")]
+    [InlineData("{0} who were you with? // {0} we fixed the fireplace together", "Confirms", "Before", "Missed")]
+    public void Who_is_caught_has_an_answer(string lines, params string[] answers) => Assert.All(Enumerable.Range(1, 6), seed =>
+    {
+        var (staged, player) = AtTheVote(seed);
+        MysteryMatch match = staged.Match;
+        Suspect caught = match.Pumbles.Last();
+        DateTimeOffset since = match.Now;
+        foreach (string line in lines.Split(" // "))
+        {
+            since = match.Now;
+            match.Said(player.Seat, string.Format(CultureInfo.InvariantCulture, line, caught.Name));
+            staged.Until(() => (match.Now - since).TotalSeconds > 6);
+        }
+        string[] said = [.. staged.Said(caught, since)];
+        Assert.True(Array.Exists(said, line => Array.Exists(answers, meaning => Spoken.Means(line, meaning))), string.Join('|', said));
+    });
 
     [Fact]
     public void Who_has_spoken_for_somebody_does_not_do_so_again_a_moment_later() => Assert.All(Enumerable.Range(1, 6), seed =>
@@ -164,7 +208,7 @@ public sealed partial class BallotTests
             staged.Until(() => (match.Now - at).TotalSeconds > 5);
         }
         string[] said = [.. staged.Said(friend, since)];
-        Assert.True(said.Count(line => Spoken.Means(line, "Confirms") || Spoken.Means(line, "Missed")) == 1, string.Join('|', said));
+        Assert.True(said.Count(line => new[] { "Confirms", "Missed", "Before" }.Any(answer => Spoken.Means(line, answer))) == 1, string.Join('|', said));
     });
 
     /// <summary>He names the one who has asked him, after he has said something else, and somebody else has asked him something else.</summary>

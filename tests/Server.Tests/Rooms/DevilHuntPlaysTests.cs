@@ -67,18 +67,20 @@ public class DevilHuntPlaysTests
     [LongFact]
     public void A_friendly_question_brings_no_more_votes_than_a_greeting()
     {
+        // the same question in other words has the same effect, meeting by meeting
+        Assert.Equal(VotesOnNeighbour("{0} did you see anybody?", 60), VotesOnNeighbour("who did you see {0}?", 60));
         // some 140 votes each time; the difference between two sentences varies by 15
-        const int kLuck = 36;
-        int greeted = VotesOnNeighbour("hello everybody");
+        const int kMeetings = 720, kLuck = 36;
+        int greeted = VotesOnNeighbour("hello everybody", kMeetings).Sum();
         foreach (string question in new[] { "who did you see {0}?", "{0} what do you think?" })
         {
-            int asked = VotesOnNeighbour(question);
+            int asked = VotesOnNeighbour(question, kMeetings).Sum();
             Assert.True(asked <= greeted + kLuck, $"{question} {asked} votes, greeting {greeted}");
         }
     }
 
-    /// <summary>Votes for an innocent to whom a player speaks, at 720 first meetings.</summary>
-    static int VotesOnNeighbour(string words) => ParallelEnumerable.Range(1, 720).Sum(seed =>
+    /// <summary>Votes for an innocent to whom a player speaks, at so many first meetings.</summary>
+    static int[] VotesOnNeighbour(string words, int meetings) => [.. ParallelEnumerable.Range(1, meetings).AsOrdered().Select(seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
@@ -89,7 +91,7 @@ public class DevilHuntPlaysTests
         match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, words, asked.Name));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS || match.HasEnded);
         return match.Suspects.Count(voter => voter.Vote == asked.Id);
-    });
+    })];
 
     /// <summary>Two hundred matches, all of which end. For tuning, QUORRELS_MATCHES asks for the figures of so many on each map.</summary>
     static (PlayedHunt[] All, string Report) Play(Talker talker, bool isFair = true)

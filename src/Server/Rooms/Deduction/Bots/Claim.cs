@@ -13,6 +13,7 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     [
         ClaimKind.AsksWhere, ClaimKind.AsksWhat, ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksWhy,
         ClaimKind.AsksCertainty, ClaimKind.AsksVote, ClaimKind.AsksTrust, ClaimKind.AsksSide, ClaimKind.AsksCompany, ClaimKind.AsksRoom, ClaimKind.AsksOther,
+        ClaimKind.AsksWaiver,
     ];
 
     /// <summary>In which words he says it, where those of its kind do not fit.</summary>
@@ -23,6 +24,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
 
     /// <summary>Nobody was with him, as he says.</summary>
     public bool IsAlone { get; init; }
+
+    /// <summary>He wants to know whether the other one is for the same.</summary>
+    public bool IsOffer { get; init; }
 
     /// <summary>Why he votes so, when he has not said it yet.</summary>
     public Claim? Because { get; init; }
@@ -46,6 +50,9 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
 
     /// <summary>He puts the blame on him, or wants him out.</summary>
     public bool Names => Blames || Kind is ClaimKind.Votes or ClaimKind.Turns;
+
+    /// <summary>He will vote for nobody.</summary>
+    public bool Waives => Kind is ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips;
 
     /// <summary>Whoever is meant will want to say something to it.</summary>
     public bool Provokes => Names || Kind is ClaimKind.Missed or ClaimKind.Recalls || (Kind == ClaimKind.Seen && Wording is null);
@@ -137,6 +144,9 @@ enum ClaimKind
 
     /// <summary>For whom do you vote?</summary>
     AsksVote,
+
+    /// <summary>Why do you vote for nobody?</summary>
+    AsksWaiver,
 
     /// <summary>Do you believe me?</summary>
     AsksTrust,
@@ -309,4 +319,13 @@ enum Wording
 
     /// <summary>So would I.</summary>
     Assents,
+
+    /// <summary>I vote for nobody because nothing is proved.</summary>
+    Cautious,
+
+    /// <summary>I have not noticed you there, but if you say so.</summary>
+    Concedes,
+
+    /// <summary>He was with me, as I have said, but not to the end.</summary>
+    Parted,
 }

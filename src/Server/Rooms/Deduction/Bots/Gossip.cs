@@ -188,7 +188,10 @@ sealed class Gossip
     public Claim? SightBy(Suspect speaker, Suspect who) => mClaims.FindLast(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
 
     /// <summary>He has said aloud that he would vote for nobody.</summary>
-    public bool HasWaived(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Kind is ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips);
+    public bool HasWaived(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Waives);
+
+    /// <summary>Who has said so last, but for the one who asks.</summary>
+    public Suspect? LastSceptic(Suspect asker) => mClaims.FindLast(claim => claim.By != asker && claim.By.IsPlaying && claim.Waives)?.By;
 
     /// <summary>He has said aloud that he holds him for a devil, or will vote for him.</summary>
     public bool HasNamed(Suspect speaker, Suspect who) =>

@@ -16,6 +16,7 @@ sealed class Interpreter
         [Query.Reason] = ClaimKind.AsksWhy,
         [Query.Certainty] = ClaimKind.AsksCertainty,
         [Query.Vote] = ClaimKind.AsksVote,
+        [Query.Waiver] = ClaimKind.AsksWaiver,
         [Query.Trust] = ClaimKind.AsksTrust,
         [Query.Side] = ClaimKind.AsksSide,
         [Query.Company] = ClaimKind.AsksCompany,
@@ -135,12 +136,13 @@ sealed class Interpreter
         // nobody has to be trusted any more who is dead
         if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
         if (saying.IsOfBody && about.Count == 0 && mMatch.Meeting.Found is { } found) about.Add(found);
-        var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [] };
+        var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [], IsOffer = saying.IsOffer };
         if (mGossip.RoomOf(saying.Rooms) is var (name, area)) question = question with { Room = name, Where = area };
         // "where was Ida?" is for her
         if (kind == ClaimKind.AsksWhere && about.Count > 0) return about.Select(whom => question with { Whom = whom, With = null });
         // "why Ida?" is for who has blamed her
         if (kind == ClaimKind.AsksWhy && about.Count > 0) asked ??= mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker);
+        if (kind == ClaimKind.AsksWaiver) asked ??= mGossip.LastSceptic(speaker);
         // who found him knows where he lay
         if (kind == ClaimKind.AsksBody && mMatch.Meeting.CalledBy != speaker) asked ??= mMatch.Meeting.CalledBy;
         // only who is spoken to has to say something to it

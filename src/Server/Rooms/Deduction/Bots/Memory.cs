@@ -51,6 +51,9 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
 
     public bool SawLately(Suspect other, double seconds) => mOthers[other].LastSeen is { } at && (mLooked - at).TotalSeconds <= seconds;
 
+    /// <summary>It saw him at some time that it can call to mind.</summary>
+    public bool HasMet(Suspect other) => ShareSeen(other, kSpan) > 0;
+
     /// <summary>The same, where he had gone himself: that the game has put somebody somewhere says nothing about him.</summary>
     bool SawByHimself(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
 

@@ -8,7 +8,7 @@ static class Address
     /// <summary>A name after one of these belongs to it: "you killed Ida".</summary>
     static readonly Sense[] sBinds = [Points, Says, Vote, With, Kill, Saw, And, Or, Moves, Not, Odd, At, Near, Found, Vouch, Clean, Lies, Why, Is];
 
-    static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found];
+    static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found, Together];
 
     /// <summary>These need somebody to whom it happens: "who" already is that one.</summary>
     static readonly Sense[] sTakesSomebody = [Saw, With, Near, Vote, Kill, Found, Clean];

@@ -13,7 +13,7 @@ public sealed class Clause
     public Clause(List<Word> words, bool isAsked)
     {
         IsReason = words is [{ Sense: Because }, _, ..];
-        mWords = [.. words.Where((_, at) => !IsOwner(words, at)).Skip(IsReason ? 1 : 0)];
+        mWords = [.. words.Where((_, at) => !IsOwner(words, at) && !IsRelative(words, at)).Skip(IsReason ? 1 : 0)];
         IsAsked = isAsked;
         Called = Address.In(mWords);
         ShareOut();
@@ -74,6 +74,13 @@ public sealed class Clause
     static bool IsOwner(List<Word> words, int at) =>
         words[at].Text is "his" or "her" or "my" or "your" or "our" or "their"
         && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
+
+    /// <summary>"Ida is the one who blames you" only says that she blames you.</summary>
+    static bool IsRelative(List<Word> words, int at)
+    {
+        int one = words[at].Sense == Who ? at - 1 : at;
+        return one >= 0 && words[one].Text == "the one" && words.Skip(one + 1).FirstOrDefault(word => word.Sense != Who)?.Sense is Says or Saw or Vote or Rings;
+    }
 
     void ShareOut()
     {
@@ -137,11 +144,14 @@ public sealed class Clause
                 case Points: into = Subjects; break;
                 // "I trust Ida more than Otto"
                 case Plain when word.Text == "than": into = []; break;
-                case Place: (before == Not ? WrongRooms : Rooms).AddRange(word.Rooms); break;
+                case Place: (before == Not || IsCorrected(i) ? WrongRooms : Rooms).AddRange(word.Rooms); break;
                 case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
             }
         }
     }
+
+    /// <summary>"In the garden, not in the cellar"</summary>
+    bool IsCorrected(int place) => Rooms.Count > 0 && place > 1 && mWords[place - 1].Sense == At && mWords[place - 2].Sense == Not;
 
     bool IsOfMe() => Subjects is [{ Text: "i" }];
 

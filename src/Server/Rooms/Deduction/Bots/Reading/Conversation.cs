@@ -26,9 +26,9 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
         List<Saying> said = Read(speaker, text);
         Saying[] asked = [.. said.Where(saying => saying.Kind == SayingKind.Asks)];
         mLines[speaker] = (lines, IsClaim(said), now);
-        // two whole sentences stand for themselves, and what says nothing together may still do so alone
-        bool isWhole = last.IsWhole && IsClaim(said);
-        if (goesOn && !isWhole && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
+        // two whole sentences stand for themselves, "lol" adds nothing to the last, and what says nothing together may still do so alone
+        bool isApart = (last.IsWhole && IsClaim(said)) || IsEmpty(text);
+        if (goesOn && !isApart && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
         // after a whole sentence a question stands for itself
         if (goesOn && last.IsWhole) said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. asked];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
@@ -46,6 +46,8 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
         foreach (string line in mOpening) mSaid.AddRange(Read(first, line, listener));
         mOpening.Clear();
     }
+
+    bool IsEmpty(string text) => Sentence.ClausesOf(glossary.Read(spelling.WordsOf(text))).Count == 0;
 
     static bool IsClaim(List<Saying> said) => said.Exists(saying => saying.Kind != SayingKind.Talk);
 

@@ -13,6 +13,8 @@ static class Questions
     [
         (Query.Trust, s => IsPlea(s.Clause) || (s.Clause.HasPair(Why, Not) && s.Others.Length > 0)),
         (Query.Side, s => s.Has(Who) && s.Clause.Words.Any(word => word.Text is "do you believe" or "do you trust")),
+        (Query.Waiver, s => s.Has(Why) && (s.Has(Skip) || IsOfWaiver(s))),
+        (Query.Vote, s => IsChoice(s.Clause)),
         (Query.Vote, s => (s.Has(Vote) && (s.Has(Who) || !s.Has(Why))) || IsForSupport(s.Clause)),
         (Query.View, s => s.Clause.HasPair(What, Dead)),
         (Query.Guilt, s => s.Clause.HasPair(Points, You)),
@@ -24,12 +26,15 @@ static class Questions
         (Query.Trust, s => s.Has(Clean, Lies) && (s.Clause.IsAsked || s.Clause.HasPair(Is, Name))
             && (s.Has(Lies, You, Anyone, Who) || s.Others.Length > 0 || IsOfAsker(s))),
         (Query.Company, s => s.Has(Saw, With, Near, Together) && !s.Has(Who) && IsOfAsker(s)),
-        (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You)),
+        // "who saw Ida in the kitchen?" is about her
+        (Query.Room, s => s.Rooms.Count > 0 && s.Has(Who, Anyone, Someone) && !s.Has(You) && !(s.Has(Saw) && s.Others.Length > 0)),
         (Query.Sight, s => (s.Has(Saw, Near, With) || s.Clause.IsOnly(Name, Is, Anyone, There, Plain)) && !s.Has(Where, What)),
         (Query.View, s => s.Has(What, Who, Anyone) && s.Has(Saw, DidIt, Kill, Devil, Odd, Points, Maybe, Vent, Knows)),
         (Query.Place, s => s.Has(Where, Speak) || (s.Has(You) && s.Has(Work, Alone, Moves)) || s.Rooms.Count > 0),
         (Query.View, s => s.Others.Length > 0 && s.Has(Points, DidIt, Kill, Devil, Odd)),
         (Query.View, s => !s.Has(You) && s.Others.Length == 0 && s.Clause.IsOnly(Who, What, Is, Plain, Everyone, I, We)),
+        // "what do you say?"
+        (Query.View, s => s.Has(What) && s.Clause.HasPair(You, Says)),
         (Query.Other, s => s.Has(You) || s.Others.Length > 0),
     ];
 
@@ -37,6 +42,8 @@ static class Questions
     {
         if (IsPlea(clause)) return true;
         if (clause.Has(Speak) && clause.Words.Any(word => word.Sense == Name)) return true;
+        // "Ida, garden, yes or no"
+        if (clause.HasPair(Yes, Or) && clause.HasPair(Or, No)) return true;
         if (clause.Has(Hints) && clause.Has(Odd, Distrusts)) return false;
         // "no I wasn't??"
         if (IsReply(clause) && clause.Has(I) && clause.Has(Not)) return false;
@@ -109,6 +116,7 @@ static class Questions
         Sitter[] hit = s.Has(Found) && !isAside ? [] : s.Hit;
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
         asks = asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s), IsOfBody = IsNearBody(s.Clause) };
+        asks = asks with { IsOffer = IsForSupport(s.Clause) || !(s.Has(sAsks) || IsChoice(s.Clause)) };
         // "Ida. Otto, you too?" wants Ida out
         bool isForNamed = IsToo(s.Clause) && s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0 && !s.Talk.Named.Intersect(s.Others).Any();
         return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
@@ -137,6 +145,13 @@ static class Questions
     static bool IsForSupport(Clause clause) => clause.HasPair(word => word.Text == "for", word => word.IsPerson)
         ? clause.Has(Who, Anyone, You) : clause.Words is [.., { Sense: You }, { Text: "in" }];
 
+    /// <summary>"So Ida or Otto?"</summary>
+    static bool IsChoice(Clause clause) => clause.IsOnly(Name, Or, So, Plain) && clause.HasPair(Name, Or) && clause.HasPair(Or, Name);
+
+    /// <summary>"Why, Ida?" to who has just said that she skips.</summary>
+    static bool IsOfWaiver(Scene s) =>
+        s.Clause.IsOnly(Why, Name) && s.Talk.Partner is { } asked && s.Others.All(who => who == asked) && s.Talk.OpinionOf(asked) is { Kind: SayingKind.Skip };
+
     /// <summary>"Do you believe me?" is about who asks it.</summary>
     static bool IsOfAsker(Scene s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });
 
@@ -150,7 +165,9 @@ static class Questions
         if (clause.IsAsked && clause.Words is [{ Sense: Who }, { Sense: Lies }, { Sense: Name, Whom: [var judge] }]) return judge;
         // "Ida, is Otto telling the truth?"
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var witness] }, { Sense: Is }, { Sense: Name }, ..]) return witness;
-        return clause.Has(Where) && clause.Has(Dead, Found) && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
+        // "why skip, Ida?"
+        bool isForLast = (clause.Has(Where) && clause.Has(Dead, Found)) || (clause.Has(Why) && clause.Has(Skip));
+        return isForLast && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
     }
 
     /// <summary>"In the garden, Ida. Why?" is for who wanted to know it.</summary>

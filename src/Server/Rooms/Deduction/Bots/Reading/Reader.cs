@@ -20,8 +20,8 @@ sealed class Reader(Talk talk)
         {
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
-            // "Ida?? You weren't even there"
-            else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk))
+            // "Ida?? You weren't even there", "Ida alone? You were with us"
+            else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk, Alone))
             {
                 talk.SpokenTo = hailed;
                 if (clause != clauses[^1]) continue;

@@ -26,6 +26,9 @@ public sealed record Saying(Sitter By, SayingKind Kind, Sitter[] Whom, string[] 
 
     /// <summary>What the question is about.</summary>
     public Query Query { get; init; }
+
+    /// <summary>"Ida for me, you too?" can be answered with yes or no, "for whom are you?" can't.</summary>
+    public bool IsOffer { get; init; }
 }
 
 /// <summary>What somebody wants to know.</summary>
@@ -57,6 +60,9 @@ public enum Query
 
     /// <summary>For whom do you vote?</summary>
     Vote,
+
+    /// <summary>Why do you vote for nobody?</summary>
+    Waiver,
 
     /// <summary>Do you believe me?</summary>
     Trust,

@@ -96,6 +96,10 @@ static class Statements
             return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, sources) : sNothing;
         }
         string[] told = s.Talk.ToldBy(partner);
+        // "you said we were together", "you said you were with Otto": is it still so?
+        Query stillSo = s.IsWithMe ? Query.Company : s.Company.Length > 0 ? Query.Certainty : Query.None;
+        if (s.Rooms.Count == 0 && stillSo != Query.None)
+            return [s.Say(SayingKind.Asks, [partner], [], s.Company)[0] with { Asked = partner, Query = stillSo }];
         if (s.Rooms.Count == 0) return s.Others.Except([partner]).Any() ? s.Say(SayingKind.Doubts, [partner]) : sNothing;
         return s.Rooms.ToHashSet().SetEquals(told) ? sNothing : s.Say(SayingKind.Contradicts, [partner], told);
     }

@@ -38,7 +38,24 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>The room of which they speak.</summary>
     public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
 
-    public Sitter? Partner => SpokenTo ?? Last?.By ?? listener;
+    /// <summary>For whom "you" stands when he names nobody.</summary>
+    public Sitter? Partner => SpokenTo ?? mAnswered ?? Last?.By ?? listener;
+
+    /// <summary>So many things may others say between a word to somebody and his answer.</summary>
+    const int kBetween = 5;
+
+    /// <summary>Who has answered him since his own last word, or spoken to him or of him, whatever others have said after that.</summary>
+    readonly Sitter? mAnswered = AnswererOf(speaker, before);
+
+    static Sitter? AnswererOf(Sitter speaker, IReadOnlyList<Saying> before)
+    {
+        Saying? own = before.LastOrDefault(saying => saying.By == speaker);
+        Sitter? asked = own?.Asked ?? own?.Whom.FirstOrDefault(who => who != speaker);
+        return before.Reverse().TakeWhile(saying => saying.By != speaker).Take(kBetween)
+            .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || IsOf(speaker, saying))?.By;
+    }
+
+    static bool IsOf(Sitter who, Saying saying) => saying.Whom.Concat(saying.With).Concat(saying.Named).Contains(who);
 
     /// <summary>Somebody wants a name, as "who?" and "Ida, who was it?" do.</summary>
     public bool IsAskedForName => Last is { Kind: SayingKind.Asks } && (Last.Whom.Length == 0 || (Last.Query == Query.View && IsAskedFor(Speaker)));

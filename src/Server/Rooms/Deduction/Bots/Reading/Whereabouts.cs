@@ -13,9 +13,13 @@ static class Whereabouts
     public static Func<Scene, Saying[]?>[] Readings { get; } =
         [WeMet, Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
 
-    /// <summary>"Ida, we met in the cellar", "Ida, we were mending the lights together"</summary>
-    static Saying[]? WeMet(Scene s) => s.Has(We) && s.Has(Saw, Together) && !s.Has(Not) && s.Others.Length == 0 && s.Talk.SpokenTo is { IsDead: false } friend
-        ? s.SayOfMe(SayingKind.Answers, s.Rooms, [friend]) : null;
+    /// <summary>"Ida, we met in the cellar", "Ida, we were in the garden, not in the cellar"; but who has asked him for his place was elsewhere.</summary>
+    static Saying[]? WeMet(Scene s)
+    {
+        if (!s.Has(We) || s.Others.Length > 0 || s.Talk.SpokenTo is not { IsDead: false } friend) return null;
+        bool wereTogether = s.Has(Saw, Together) || (s.Rooms.Count > 0 && !s.Talk.WhoAskForPlace.Contains(friend));
+        return wereTogether && !s.Denies(Saw, Together, Place, WorkPlace) ? s.SayOfMe(SayingKind.Answers, s.Rooms, [friend]) : null;
+    }
 
     /// <summary>"Nobody saw Ida"</summary>
     static Saying[]? Missed(Scene s) => s.Has(Saw) && s.Others.Length > 0 && s.Rooms.Count + s.Hit.Length == 0

@@ -241,16 +241,15 @@ sealed class Debate(Crew crew, Gossip gossip)
                 bool isLast = claim == claims.FindLast(other => other.IsQuestion && other.Whom == claim.Whom);
                 if (isLast && IsNew(claim)) Answer(claim);
             }
-            // Said again and again it is no truer.
-            else if (gossip.IsOld(claim)) gossip.Heard(speaker);
+            else if (gossip.IsOld(claim)) HearAgain(claim);
             else
             {
                 if (claim.Blames) Argue(claim);
                 else TakeIn(claim);
                 // then the others say what they would do
                 if (claim.Kind == ClaimKind.Skips) Answer(new Claim(speaker, ClaimKind.AsksVote));
-                if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim), isAsked: false);
             }
+            if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim), isAsked: false);
         }
         // whom he blames at the same time speaks for himself
         bool mayHearReason = !claims.Exists(claim => claim.Blames);
@@ -258,11 +257,19 @@ sealed class Debate(Crew crew, Gossip gossip)
         if (wasAwaited && answer is { IsVague: false } && !claims.Exists(claim => claim.IsQuestion || claim.Blames)) Reply(answer, mayHearReason);
     }
 
-    /// <summary>What a player types in a row is read together, and so his last question once more.</summary>
+    /// <summary>Said again and again it is no truer, but whom a player presses still answers him.</summary>
+    void HearAgain(Claim claim)
+    {
+        gossip.Heard(claim.By);
+        if (claim.Provokes && crew.Playing(claim.Whom) is { } pressed) DefendLater(pressed, claim);
+    }
+
+    /// <summary>What a player types in a row is read together, and so his last question once more; after an answer he insists.</summary>
     bool IsNew(Claim question)
     {
         var asked = (question.By, question.Kind, question.Whom, question.With, question.Room);
-        bool isNew = !mQuestions.TryGetValue(asked, out DateTimeOffset at) || (Match.Now - at).TotalSeconds > Rules.Stale;
+        bool isNew = !mQuestions.TryGetValue(asked, out DateTimeOffset at) || (Match.Now - at).TotalSeconds > Rules.Stale
+            || (question.Whom is { } whom && mAnswers.GetValueOrDefault((whom, question.Kind)) > at);
         mQuestions[asked] = Match.Now;
         return isNew;
     }
@@ -272,6 +279,8 @@ sealed class Debate(Crew crew, Gossip gossip)
     {
         ClaimKind.Place or ClaimKind.Alibi => crew.Playing(claim.With),
         ClaimKind.Clean when claim.With == claim.By => crew.Playing(claim.Whom),
+        // "you did see me, you came in"
+        ClaimKind.Clean when gossip.SightBy(claim.Whom!, claim.By) is { HasSeen: false } => crew.Playing(claim.Whom),
         _ => null,
     };
 
@@ -294,6 +303,8 @@ sealed class Debate(Crew crew, Gossip gossip)
             return answers.FirstOrDefault();
         });
     }
+
+    void DefendLater(Guest accused, Claim blame) => ReplyLater(accused, blame.By, ClaimKind.AsksGuilt, () => accused.Stance.Defend(blame));
 
     void AnswerLater(Guest asked, Claim question) => ReplyLater(asked, question.By, question.Kind, () => asked.Stance.Answer(question));
 
@@ -373,7 +384,7 @@ sealed class Debate(Crew crew, Gossip gossip)
             // a player always gets his answer
             bool replies = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + DefencesOf(concerned.Me)) < Rules.Answers;
             if (claim.IsQuestion) AnswerLater(concerned, claim);
-            else if (claim.Provokes && replies) ReplyLater(concerned, claim.By, ClaimKind.AsksGuilt, () => concerned.Stance.Defend(claim));
+            else if (claim.Provokes && replies) DefendLater(concerned, claim);
         }
         if (claim is { Kind: ClaimKind.Place, With: null } && Match.Chance.NextDouble() < Rules.Notices)
         {

@@ -13,7 +13,7 @@ public sealed record SpeechRules(Dictionary<string, string[]> Lines) : ICheckedR
     static readonly ClaimKind[] sUnsaid =
     [
         ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksCertainty, ClaimKind.AsksTrust, ClaimKind.AsksSide,
-        ClaimKind.AsksCompany, ClaimKind.AsksRoom, ClaimKind.AsksOther,
+        ClaimKind.AsksCompany, ClaimKind.AsksRoom, ClaimKind.AsksOther, ClaimKind.AsksWaiver,
     ];
 
     /// <summary>For whatever bots may mean there must be words, or they would lack them in the middle of a match.</summary>

@@ -93,6 +93,8 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
     Suspect? Scapegoat()
     {
         if (Gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
-        return Others.Where(o => !o.IsDevil).OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next()).FirstOrDefault();
+        // with whom he was, as he says himself, he can't have lost
+        return Others.Where(o => !o.IsDevil && !Gossip.MetBy(Me).Contains(o))
+            .OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next()).FirstOrDefault();
     }
 }

@@ -22,8 +22,9 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         get
         {
             mPlace ??= InCompany(Gossip.Locate(Me, ClaimKind.Place, AllegedPlace()));
-            // whom he blames can't speak for him, nor who was elsewhere as they all know
-            return mPlace.With is { } friend && (Gossip.NamedBy(Me) == friend || (Gossip.RoomOf(friend) ?? mPlace.Room) != mPlace.Room)
+            // whom he blames can't speak for him, nor who blames him, nor who was elsewhere as they all know
+            return mPlace.With is { } friend
+                && (Gossip.NamedBy(Me) == friend || Gossip.HasNamed(friend, Me) || (Gossip.RoomOf(friend) ?? mPlace.Room) != mPlace.Room)
                 ? mPlace with { With = null } : mPlace;
         }
         set => mPlace = InCompany(value);
@@ -87,9 +88,11 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         ClaimKind.AsksBody => Body(),
         ClaimKind.AsksGuilt => Defend(question),
         ClaimKind.AsksWhy => Reason(question),
+        ClaimKind.AsksCertainty when question.With is { } friend && HasFallenOutWith(friend) => Parted(friend),
         ClaimKind.AsksCertainty when Gossip.NamedBy(Me) is { IsPlaying: true } || Gossip.FoundBy(Me) is not null => new Claim(Me, ClaimKind.Certain),
         ClaimKind.AsksCertainty => HasToldPlace ? Place with { Wording = Wording.Again } : new Claim(Me, ClaimKind.Undecided),
         ClaimKind.AsksVote => Intention(question),
+        ClaimKind.AsksWaiver => Vote == Meeting.kSkip ? new Claim(Me, ClaimKind.Skips) { Wording = Wording.Cautious } : Intention(question),
         ClaimKind.AsksTrust => question.With is { } third ? OpinionOf(third) : new Claim(Me, Trusts(question.By) switch
         {
             true => ClaimKind.Believes,
@@ -153,13 +156,23 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>Whether he has seen him lately; once he has said so or not, he stays with that.</summary>
     bool Saw(Suspect who) => Gossip.SightBy(Me, who)?.HasSeen ?? Memory.SawLately(who, Rules.Suspicion.Lately);
 
+    /// <summary>He has said that they were together, and blames him now.</summary>
+    bool HasFallenOutWith(Suspect friend) => Gossip.NamedBy(Me) == friend && Gossip.MetBy(Me).Contains(friend);
+
+    Claim Parted(Suspect friend) => new(Me, ClaimKind.Odd, friend) { Wording = Wording.Parted };
+
     /// <summary>That somebody was with him, as that one says.</summary>
     public virtual Claim Confirm(Claim question)
     {
+        if (HasFallenOutWith(question.By)) return Parted(question.By);
         // nobody speaks for whom he blames
         if (Gossip.HasNamed(Me, question.By))
             return Gossip.BlameOf(Me, question.By) is { HasSeen: true } blame ? blame : new Claim(Me, ClaimKind.Missed, question.By);
-        return Saw(question.By) ? new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms } : new Claim(Me, ClaimKind.Missed, question.By);
+        if (Saw(question.By)) return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
+        if (Memory.HasMet(question.By)) return new Claim(Me, ClaimKind.Before, question.By);
+        // nobody denies the same twice to who was there
+        return Gossip.SightBy(Me, question.By) is null ? new Claim(Me, ClaimKind.Missed, question.By)
+            : new Claim(Me, ClaimKind.Unsure, question.By) { Wording = Wording.Concedes };
     }
 
     /// <summary>He says that he was where I was, too.</summary>
@@ -245,7 +258,8 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         if (Match.Find(vote) is { } whom)
         {
             // "Ida for me, you too?"
-            Wording? reply = Gossip.NamedBy(question.By) is not { IsPlaying: true } wanted ? null : wanted == whom ? Wording.Agreed : Wording.Contrary;
+            Wording? reply = !question.IsOffer || Gossip.NamedBy(question.By) is not { IsPlaying: true } wanted ? null
+                : wanted == whom ? Wording.Agreed : Wording.Contrary;
             if (Gossip.HasNamed(Me, whom)) return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Stays };
             if (Me.Vote.Length == 0 && Gossip.Belies(Me, vote) && Case() is { } reason) return new Claim(Me, ClaimKind.Turns, whom) { Because = reason };
             return new Claim(Me, ClaimKind.Votes, whom) { Wording = reply ?? Wording.Names };
