@@ -21,6 +21,15 @@ public sealed class TestGame : IDisposable
         return game;
     }
 
+    /// <summary>All that lies over every scene, such as the stack of screens; nobody signs in.</summary>
+    public static void Boot()
+    {
+        ServerAddress.Known = new TaskCompletionSource().Task;
+        Scenes.Load("Scene_Boot");
+        App.Advance(0.05f);
+        Quorrels.Elements.Find("BootPanel")!.Active = false;
+    }
+
     /// <summary>Nobody answers any more, not even another game's server that happens to run on this computer.</summary>
     public static void GoOffline()
     {
@@ -54,7 +63,7 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         App.Quit();
-        (NetworkTrouble.Off, ServerAddress.Current) = (false, new ServerAddress("localhost"));
+        (NetworkTrouble.Off, ServerAddress.Current, ServerAddress.Known) = (false, new ServerAddress("localhost"), Task.CompletedTask);
         // what is still being written to it goes too
         for (var tries = 0; ; tries++)
         {

@@ -33,6 +33,9 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
 
     const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
 
+    /// <summary>A question may also be left open: by a touch of the ground round its window, or by the key that leads back.</summary>
+    static readonly (string Name, string Command)[] sLeaves = [("beside", "tap 6 6"), ("Escape", "key Escape")];
+
     List<string> mFresh = [], mNoted = [];
 
     public List<(string Place, List<string> Told)> News { get; } = [];
@@ -50,6 +53,15 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
             else await Press(screen, button, $"{place} again");
             if (!(await Look(screen)).SequenceEqual(mFresh) || await Front() != screen) mFresh = await Open(screen);
         }
+        if (!Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal))) await Leave(screen);
+    }
+
+    /// <summary>By the key that leads back, if it closes this one.</summary>
+    async Task Leave(string screen)
+    {
+        await game.Do("key Escape");
+        await game.Do(kMoment);
+        if (!(await game.State())["screens"]!.AsArray().GetValues<string>().Contains(screen)) News.Add(($"{screen} > Escape", ["closes", .. NewlyNoted()]));
     }
 
     /// <summary>What a button has brought to light, such as the things behind a tab.</summary>
@@ -75,30 +87,45 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     {
         if (await Sees(kNo))
         {
-            await Press(screen, kNo, $"{place} > no");
-            if (!await Sees(button)) await Open(screen);
-            if (!await Sees(button)) return;
-            await game.Tap(button);
-            await game.Do(kMoment);
+            foreach (var (name, command) in ((string, string)[])[.. sLeaves, ("no", $"tap {kNo}")])
+            {
+                if (await Do(screen, command, $"{place} > {name}") && !await AskAgain()) return;
+            }
         }
         if (await Sees(kYes)) await Press(screen, kYes, $"{place} > yes");
+
+        async Task<bool> AskAgain()
+        {
+            if (!await Sees(button)) await Open(screen);
+            if (!await Sees(button)) return false;
+            await game.Tap(button);
+            await game.Do(kMoment);
+            return true;
+        }
     }
 
     /// <returns>Whether something else has opened.</returns>
-    async Task<bool> Press(string screen, string button, string place)
+    Task<bool> Press(string screen, string button, string place) => Do(screen, $"tap {button}", place);
+
+    async Task<bool> Do(string screen, string command, string place)
     {
         var (told, before) = (await Look(screen), await Front());
-        try { await game.Tap(button); }
-        catch (InvalidOperationException refused) when (refused.Message.StartsWith($"tap {button}:", StringComparison.Ordinal)) { return false; }
+        try { await game.Do(command); }
+        catch (InvalidOperationException refused) when (refused.Message.StartsWith($"{command}:", StringComparison.Ordinal)) { return false; }
         await game.Do(kMoment);
         string front = await Front();
         List<string> news = front == before ? [.. Book.NewsIn(await Look(screen), told)] : [$"opens {front}"];
         if (front != before && front != kClip && await Look(front) is { Count: <= kMostWords } words) news.AddRange(words);
-        var noted = Noted();
-        news.AddRange(Book.NewsIn(noted, mNoted).Select(fact => $"server {fact}"));
-        mNoted = noted;
+        news.AddRange(NewlyNoted());
         if (news.Count > 0) News.Add((place, news));
         return front != before;
+    }
+
+    List<string> NewlyNoted()
+    {
+        var (noted, before) = (Noted(), mNoted);
+        mNoted = noted;
+        return [.. Book.NewsIn(noted, before).Select(fact => $"server {fact}")];
     }
 
     async Task<List<string>> Open(string screen)

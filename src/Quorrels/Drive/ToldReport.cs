@@ -7,7 +7,7 @@ namespace Quorrels;
 /// <summary>What the game has made of a screen: each node that looks different from its template, from back to front, and each row that was added.</summary>
 static class ToldReport
 {
-    sealed record Origin(JsonObject Look, bool Active, bool IsCopy);
+    sealed record Origin(string Name, JsonObject Look, bool Active, bool IsCopy);
 
     static readonly ConditionalWeakTable<Node, Origin> sOrigins = [];
 
@@ -26,7 +26,7 @@ static class ToldReport
 
     static void Remember(Node[] nodes)
     {
-        foreach (var node in nodes) sOrigins.AddOrUpdate(node, new(Appearance.Of(node), node.Active, !nodes.Contains(node.Parent)));
+        foreach (var node in nodes) sOrigins.AddOrUpdate(node, new(node.Name, Appearance.Of(node), node.Active, !nodes.Contains(node.Parent)));
     }
 
     static void Tell(Node node, JsonArray told)
@@ -40,8 +40,10 @@ static class ToldReport
         // what a widget lays on itself it has told already
         if (origin is null && node.Parent?.ComponentList.Exists(component => component is Button or InputField) == true) return;
         var news = Changes(origin?.Look ?? [], Appearance.Of(node));
-        if (news.Count > 0) told.Add($"{node.Name}: {string.Join(", ", news)}");
-        else if (origin is { Active: false } or { IsCopy: true }) told.Add(node.Name);
+        // of a numbered row it matters what kind it is
+        string name = origin is { IsCopy: true } && origin.Name != node.Name ? $"{node.Name} ({origin.Name})" : node.Name;
+        if (news.Count > 0) told.Add($"{name}: {string.Join(", ", news)}");
+        else if (origin is { Active: false } or { IsCopy: true }) told.Add(name);
         foreach (var child in node.ChildList) Tell(child, told);
     }
 

@@ -29,8 +29,15 @@ public sealed class AloneJournalTests : StagedMatch
         Hold("D");
         See("shoots to the right", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
         See("is hit", () => Scene.mainPlayer!.InputController.PlayerHealth.Current /= 2);
-        See("a toy falls", () => Scenes.FindAll<Toy>().First().Health.Current = 0, 2);
-        See("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, 4);
+        // the second beats the best by one, the third falls short of it
+        foreach (int toys in (int[])[2, 3, 1])
+        {
+            for (int toy = 0; toy < toys; toy++) See("a toy falls", () => Scenes.FindAll<Toy>().First(toy => toy.Health.Current > 0).Health.Current = 0, 3);
+            See("falls", () => Scene.mainPlayer!.InputController.PlayerHealth.Current = 0, 4);
+            if (toys == 1) break;
+            Reopen("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
+            Pass(6);
+        }
         Close();
     }
 

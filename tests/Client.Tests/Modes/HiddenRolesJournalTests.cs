@@ -67,6 +67,9 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         See("Ben catches Ann", () => Catch("Ben", "Ann"));
         if (mode == GameMode.COPS_N_ROBBERS) See("all can be touched", () => SetSafe(false));
         if (mode == GameMode.MURDER_MYSTERY) WalkFromBody();
+        See("stands beside Cat", () => Game.GetMyClassicFigure()!.SpawnAt(new(3.2f, -7.8f), false));
+        Press("Q");
+        if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Sabotage();
         See("the pet has rested", () => (Me.IsPetPowerActive, Me.Timers) = (false, []));
         Press("Space", "R");
         See("Ben catches me", () => Catch("Ben", "Mop"));
@@ -283,6 +286,20 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         {
             float reach = Game.DeductionRules.Reach.Report * distance;
             See($"stands {distance} times as far from Ann as he can report her", () => Game.GetMyClassicFigure()!.SpawnAt(new(-reach, -7.8f), false));
+        }
+    }
+
+    /// <summary>When it is mended he may do it again.</summary>
+    void Sabotage()
+    {
+        var mischief = new Protocol.Rooms.Classic.Task { Id = "S1", Enabled = true };
+        Room.Sabotages = [mischief];
+        for (int time = 0; time < 2; time++)
+        {
+            Press("F");
+            Tap("SabotageButton");
+            See("it is broken", () => mischief.IsDone = true);
+            See("it is mended", () => mischief.IsDone = false);
         }
     }
 

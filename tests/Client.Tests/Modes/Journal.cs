@@ -55,7 +55,8 @@ sealed class Journal : IDisposable
         var sfs = GameManager.GetInstance().SFS;
         sfs.traceSent = (cmd, data) =>
         {
-            if (!sNotTold.Contains(cmd) && !(cmd == AcsContract.COMPUPDATE && data.GetText("t") == Types.POSITION)) mTold.Add($"{cmd} {data}");
+            bool isRoutine = cmd == AcsContract.COMPUPDATE && data.GetText("t") is Types.POSITION or Types.UPDATABLE_LATENCY;
+            if (!isRoutine && !sNotTold.Contains(cmd)) mTold.Add($"{cmd} {data}");
             // everybody hears of it, also who has told it
             if (cmd == RoomSendCommands.RELAY_ANIMATION) App.Post(() => sfs.OnServerResponse(RoomHandleCommands.RELAY_ANIMATION, data));
         };
@@ -139,6 +140,8 @@ sealed class Journal : IDisposable
             seen[name] = LooksOf(node);
         }
         foreach (string path in seen.Keys.Where(path => !IsNews(path)).ToList()) seen.Remove(path);
+        // the window's own cursor is no part of the picture
+        seen["Pointer"] = Pointer.Picture;
         return seen;
     }
 

@@ -3,13 +3,13 @@ using QZ_MiniTasks;
 
 namespace Client.Tests;
 
-/// <summary>What one sees and hears of the tasks' mini-games from the first touch to the last.</summary>
+/// <summary>What one sees and hears of the tasks' mini-games from the first slip to the last touch.</summary>
 public sealed class MiniGameJournalTests : IDisposable
 {
     /// <summary>Of many touches alike the first ones are enough.</summary>
     const int kMostTouches = 6;
 
-    const float kFrame = 0.01f;
+    const float kFrame = 0.01f, kRecovers = 2.4f;
 
     readonly TestGame mGame = TestGame.BeforeTest();
 
@@ -23,6 +23,7 @@ public sealed class MiniGameJournalTests : IDisposable
     public void Each_mini_game_answers_each_touch_until_it_is_won()
     {
         App.Pace = () => kFrame;
+        TestGame.Boot();
         Content.Get<Template>("MiniTaskHost")!.Make();
         var host = QZ_MiniTasksManager.mInstance!;
         using var journal = new Journal("mini_games");
@@ -34,6 +35,14 @@ public sealed class MiniGameJournalTests : IDisposable
             host.StartMiniTask(kind, place);
             App.Advance(0.5f);
             journal.Note($"{game} begins");
+            // a slip may happen twice, and the right way stays open
+            for (int slip = 1; slip <= 2 && MiniGameSlips.All.TryGetValue(game, out var err); slip++)
+            {
+                err(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
+                journal.Note($"{game}, slip {slip}");
+                App.Advance(kRecovers);
+                journal.Note($"{game} goes on");
+            }
             Hand.Lifted = () =>
             {
                 if (++touches <= kMostTouches) journal.Note($"{game}, touch {touches}");
@@ -41,6 +50,7 @@ public sealed class MiniGameJournalTests : IDisposable
             play(host.mQZCurrentMiniTaskDetail!.TaskParentObject!);
             journal.Note($"{game} is won after {touches} touches");
             App.Advance(5);
+            Assert.Equal(QZMiniTasks.eNone, host.mCurrentActiveMiniTask);
         }
         journal.Close();
     }

@@ -347,6 +347,11 @@ public sealed class MiniGameTests : IDisposable
 
     static void RepeatTheMelody(Node panel)
     {
+        foreach (var harpString in Listen(panel)) Hand.Tap(harpString);
+    }
+
+    internal static List<Node> Listen(Node panel)
+    {
         var strings = panel.GetAllBelow<HPHarpString>();
         var heard = new List<Node>();
         for (var i = 0; i < 100 && heard.Count < 3; i++)
@@ -355,7 +360,7 @@ public sealed class MiniGameTests : IDisposable
             if (Array.Find(strings, s => s.Node.GetBelow<Skeleton>()!.Color.R < 0.75f) is { } lit && heard.LastOrDefault() != lit.Node) heard.Add(lit.Node);
         }
         App.Advance(1);
-        foreach (var harpString in heard) Hand.Tap(harpString);
+        return heard;
     }
 
     static void Wind(Node crank, int way = 1)
@@ -500,9 +505,11 @@ public sealed class MiniGameTests : IDisposable
     static void OpenTheCell(Node panel)
     {
         App.Advance(2);
-        var code = panel.GetAllBelow<Label>().Single(label => label.Text.StartsWith("B<", StringComparison.Ordinal)).Text;
-        Type(panel, code.Split('>', '<')[2]);
+        Type(panel, CodeOfCell(panel));
     }
+
+    internal static string CodeOfCell(Node panel) =>
+        panel.GetAllBelow<Label>().Single(label => label.Text.StartsWith("B<", StringComparison.Ordinal)).Text.Split('>', '<')[2];
 
     static void BuyASnack(Node panel)
     {
@@ -519,7 +526,7 @@ public sealed class MiniGameTests : IDisposable
         Hand.Tap(panel.Find("EnterBtn")!);
     }
 
-    static void Type(Node panel, string code)
+    internal static void Type(Node panel, string code)
     {
         foreach (var sign in code) Hand.Tap(panel.GetAllBelow<PadKey>().Single(key => key.Value == $"{sign}").Node.GetBelow<Touch>()!.Node);
     }

@@ -66,7 +66,8 @@ public sealed class PartyJournalTests : StagedMatch
                 Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
                 Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = stage, TimerId = "t" }, game);
             });
-            Hold("D");
+            // another tile, and then the first one again
+            Hold("D", "A", "D");
             Press("Space");
         }
     }

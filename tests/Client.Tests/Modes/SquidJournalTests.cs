@@ -37,7 +37,12 @@ public sealed class SquidJournalTests : StagedMatch
         Hold("W", "A", "S", "D");
         Press("Space", "Up", "E", "Down");
         Pass(1);
-        if (Room.CurrentSquidGame == SquidGameType.TUG_OF_WAR) See("the others pull", () => Room.SquidGameData!.tugOfWarRopeAt = 2);
+        if (Room.CurrentSquidGame == SquidGameType.TUG_OF_WAR)
+        {
+            foreach (float rope in (float[])[2, -2]) See($"the rope is at {rope}", () => Room.SquidGameData!.tugOfWarRopeAt = rope);
+        }
+        if (Room.CurrentSquidGame == SquidGameType.GLASS_BRIDGE) CrossBridge();
+        if (Room.CurrentSquidGame == SquidGameType.MARBLES) ThrowMarbles();
         See("Ann is out", () =>
         {
             var ann = Room.FindPlayer("Ann")!;
@@ -61,6 +66,55 @@ public sealed class SquidJournalTests : StagedMatch
             Turn(Room.GameSettings!.Mode == GameMode.SQUID_ROYALE ? GameStatus.IN_PROGRESS_RESULT : GameStatus.IN_ISLAND);
         }
         Close();
+    }
+
+    /// <summary>After me Ann jumps, and the third pane breaks.</summary>
+    void CrossBridge()
+    {
+        Press("Up");
+        foreach (bool isMoving in new[] { true, false })
+        {
+            See(isMoving ? "Ann jumps" : "Ann has landed", () =>
+            {
+                Room.FindPlayer("Ann")!.PlayerCustomData = new() { CellIndex = 0, TileIndex = 1, IsMoving = isMoving };
+                Tell(new PlayerCustomDataUpdatedEvent { Id = "Ann" });
+            });
+        }
+        Press("Down");
+        Pass(2);
+    }
+
+    /// <summary>Each wins a round before the third decides.</summary>
+    void ThrowMarbles()
+    {
+        var pair = Room.Teams![0];
+        foreach (var (number, winner) in new[] { "Ann", "Mop", "Mop" }.Index())
+        {
+            var round = new RoundData { TargetDistance = 5 + number };
+            pair.Rounds.Add(round);
+            pair.CurrentRound = number;
+            foreach (string thrower in pair.PlayersInTeam)
+            {
+                var turn = new TurnData { ByPlayerId = thrower, Force = 7, Angle = 60, ThrownDistance = thrower == winner ? 5 : 3 };
+                round.Turns.Add(turn);
+                foreach (var state in new[] { TurnState.START, TurnState.THROWN, TurnState.LANDED })
+                {
+                    See($"round {number + 1}, {thrower}: {state}", () =>
+                    {
+                        turn.TurnState = state;
+                        Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = turn });
+                    }, 1.5f);
+                    if (thrower == "Mop" && state == TurnState.START) Press("Space", "Space");
+                }
+            }
+            round.WonBy = winner;
+        }
+        See("the pair has a winner", () =>
+        {
+            pair.WonBy = "Mop";
+            Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = pair.Rounds[^1].Turns[^1] });
+        }, 2);
+        Pass(3);
     }
 
     /// <summary>Whose squad has worked faster chooses what is played.</summary>
@@ -100,7 +154,20 @@ public sealed class SquidJournalTests : StagedMatch
         {
             GameStatus = status,
             CurrentSquidGame = round,
-            SquidGameData = new() { dollStatusMap = new() { [0] = DollStatus.SINGING, [3000] = DollStatus.TURN_TO_SCAN, [3700] = DollStatus.SCANNING } },
+            SquidGameData = new()
+            {
+                dollStatusMap = new()
+                {
+                    [0] = DollStatus.SINGING,
+                    [3000] = DollStatus.TURN_TO_SCAN,
+                    [3700] = DollStatus.SCANNING,
+                    [5500] = DollStatus.TURN_TO_SING,
+                    [6200] = DollStatus.SINGING,
+                    [8200] = DollStatus.TURN_TO_SCAN,
+                    [8900] = DollStatus.SCANNING,
+                },
+                glassBridge = [.. Enumerable.Range(0, 30).Select(pane => pane == 1 ? "T" : "B")],
+            },
             SquidIslandData = new() { PumbleTasks = [new() { Id = "mine", Enabled = true }], GuardTasks = [new() { Id = "theirs", IsDone = true }] },
             GameSettings = new() { Mode = mode, Map = map, PlayerSpeed = 1 },
             PlayersInclGameEnd =

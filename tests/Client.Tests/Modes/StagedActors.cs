@@ -23,8 +23,22 @@ static class StagedActors
 
     /// <summary>The room tells something new.</summary>
     public static void Change(string actorType, string actor, string type, CompData data, string? id = null) =>
-        StateHelper.UpdateStateWithDiff(Room, new DiffState
+        TellTogether(Changed(actorType, actor, (type, id, data)));
+
+    /// <summary>What has happened at once is told in one go.</summary>
+    public static void TellTogether(params DiffActor[] changes) =>
+        StateHelper.UpdateStateWithDiff(Room, new DiffState { UpdatedActors = [.. changes] }, Game.AcsEventsSystem);
+
+    /// <summary>What he had not had begins, what is null ends, all else changes.</summary>
+    public static DiffActor Changed(string actorType, string actor, params (string Type, string? Id, CompData? Data)[] parts)
+    {
+        var known = Room.FindOne(actorType, actor);
+        var told = new DiffActor { Type = actorType, Id = actor, NewComps = [], UpdatedComps = [], RemovedComps = [] };
+        foreach (var (type, id, data) in parts)
         {
-            UpdatedActors = [new DiffActor { Type = actorType, Id = actor, UpdatedComps = [new Comp { Type = type, Id = id ?? actor, Data = data }] }],
-        }, Game.AcsEventsSystem);
+            var list = data is null ? told.RemovedComps : known.FindOneComp(type, id ?? actor) is null ? told.NewComps : told.UpdatedComps;
+            list.Add(new Comp { Type = type, Id = id ?? actor, Data = data });
+        }
+        return told;
+    }
 }

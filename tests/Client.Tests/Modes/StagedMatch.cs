@@ -32,11 +32,7 @@ public abstract class StagedMatch : IDisposable
         Api.EquippedItem emote = new() { Slot = "emote_0", ItemId = "IGE-002" };
         VLSDKManager.Instance.SDK.CurrPlayerGame = new VLPlayerGame { PlayerInventory = new() { Equipped = { emote } } };
         ChatManager.Init(new ChatEventManager());
-        // there are no accounts, and the game waits for them
-        ServerAddress.Known = new TaskCompletionSource().Task;
-        Scenes.Load("Scene_Boot");
-        App.Advance(0.05f);
-        Quorrels.Elements.Find("BootPanel")!.Active = false;
+        TestGame.Boot();
         mRoom = new SilentRoom(Game.SFS);
     }
 
@@ -45,7 +41,6 @@ public abstract class StagedMatch : IDisposable
     public void Dispose()
     {
         VLSDKManager.Instance.SDK.CurrPlayerGame = null;
-        ServerAddress.Known = Task.CompletedTask;
         mJournal?.Dispose();
         mRoom.Dispose();
         mGame.Dispose();
@@ -61,6 +56,20 @@ public abstract class StagedMatch : IDisposable
 
     protected void Open(string scene, Func<bool> isReady, string journal, Action? begin = null)
     {
+        Load(scene, isReady, begin);
+        mJournal = new Journal(journal);
+        mJournal.Note("begins");
+    }
+
+    /// <summary>The player has had enough of the results.</summary>
+    protected void Reopen(string scene, Func<bool> isReady)
+    {
+        Load(scene, isReady, null);
+        mJournal!.Note("plays again");
+    }
+
+    void Load(string scene, Func<bool> isReady, Action? begin)
+    {
         // wherever the last test has left the mouse
         Hand.Move(new(1100, 700));
         Scenes.Load(scene);
@@ -71,8 +80,6 @@ public abstract class StagedMatch : IDisposable
         while (Clock.AppNow < opened + kOpensFor - kFrame / 2) App.Advance(kFrame);
         // however often chance was asked while all this was read
         App.RestartLuck();
-        mJournal = new Journal(journal);
-        mJournal.Note("begins");
     }
 
     protected void Close() => mJournal!.Close();

@@ -1,0 +1,169 @@
+using Engine;
+using Protocol.Rooms;
+using static Client.Tests.StagedActors;
+using Acs = Protocol.Rooms.Acs;
+
+namespace Client.Tests;
+
+/// <summary>Blues and reds on a market, and what the room tells of their fight: each deed in one go, as the real one does.</summary>
+public abstract class StagedFight : StagedMatch
+{
+    protected const string kRed = "sR", kGreen = "sG", kRoundClock = "t";
+    const float kSpeed = 5;
+    const int kHealth = 1000, kDownHealth = 300, kReward = 10, kHelp = 5;
+
+    /// <summary>Each has a hero and a level of his own, so that no swap goes unseen.</summary>
+    static readonly string[] sHeroes = ["Mop", "Ann", "Ben", "Cat", "Dan"];
+
+    static State Room => Game.GameData.State!;
+
+    protected static void Hit(string victim, string by, int left) => TellTogether(Changed(Types.PLAYER, victim,
+        (Types.BULLET_HIT_RECEIVED, null, new BulletHitReceived { kid = by, updatedHealth = left }),
+        (Types.PLAYER_HEALTH, null, new PlayerHealth { health = left, UpdateReason = PlayerHealth.Type.Bullet })));
+
+    /// <param name="by">Nobody: the storm.</param>
+    /// <param name="isBack">He waits for his return; else he is out for good.</param>
+    protected static void KnockOut(string victim, string by, string helper = "", bool isBack = true,
+        PumbleWarPlayerKillEffectStatus effect = PumbleWarPlayerKillEffectStatus.NORMALKILL)
+    {
+        var fallen = Changed(Types.PLAYER, victim,
+            (Types.PLAYER_HEALTH, null, new PlayerHealth { UpdateReason = by == "" ? PlayerHealth.Type.None : PlayerHealth.Type.Bullet }),
+            (Types.PLAYER_STATS, null, Counted(victim, stats =>
+            {
+                (stats.isKilled, stats.killerId, stats.assistPlayerId, stats.killStreak) = (true, by, helper, 0);
+                (stats.killScore, stats.assistScore, stats.totalDeath) = (kReward, helper == "" ? "" : $"{kHelp}", stats.totalDeath + 1);
+            })),
+            (Types.PW_PLAYER_KILL_EFFECT, null, new PumbleWarPlayerKillEffect { opponentPlayerId = by, killEffectStatus = effect }),
+            (Types.PLAYER_DOWN, null, null),
+            (Types.TIMER, Ids.RESPAWN_TIMER, new Acs.Timer { TimeLeft = 3_000, TimeFull = 3_100 }));
+        List<DiffActor> told = [fallen];
+        if (!isBack)
+        {
+            told.Add(Changed(Types.PLAYER, victim, (Types.LIVE, null, new Lives { maxLives = 1 }),
+                (Types.ELIMINATED, null, new EliminatedComp { Eliminated = true })));
+        }
+        if (by != "")
+        {
+            told.Add(Changed(Types.PLAYER, by,
+                (Types.PLAYER_STATS, null, Counted(by, stats => (stats.totalKill, stats.killStreak) = (stats.totalKill + 1, stats.killStreak + 1)))));
+            told.AddRange(Scored(by, kReward));
+        }
+        if (helper != "") told.AddRange(Scored(helper, kHelp));
+        TellTogether([.. told]);
+    }
+
+    protected static void Return(string who)
+    {
+        TellTogether(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_TIMER, null), (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth }),
+            (Types.PLAYER_STATS, null, Counted(who, stats => stats.isKilled = false)),
+            (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, new Acs.Timer { TimeLeft = 2_000, TimeFull = 2_100 })));
+    }
+
+    protected static void BeTouchable(string who) => TellTogether(Changed(Types.PLAYER, who, (Types.TIMER, Ids.RESPAWN_INVINCIBLE_TIMER, null)));
+
+    protected static void GoDown(string who) => TellTogether(Changed(Types.PLAYER, who, (Types.PLAYER_DOWN, null, new DownComp { isDown = true }),
+        (Types.TIMER, Ids.PLAYER_DOWN_TIMER, new Acs.Timer { TimeLeft = 20_000, TimeFull = 20_100 }),
+        (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kDownHealth, UpdateReason = PlayerHealth.Type.Down })));
+
+    protected static void BeHelped(string who) =>
+        TellTogether(Changed(Types.PLAYER, who, (Types.TIMER, Ids.PLAYER_REVIVE_TIMER, new Acs.Timer { TimeLeft = 2_000, TimeFull = 4_000 })));
+
+    protected static void GetUp(string who) => TellTogether(Changed(Types.PLAYER, who,
+        (Types.PLAYER_DOWN, null, null), (Types.TIMER, Ids.PLAYER_DOWN_TIMER, null), (Types.TIMER, Ids.PLAYER_REVIVE_TIMER, null),
+        (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth / 2, UpdateReason = PlayerHealth.Type.Revive })));
+
+    protected static void Score(string who, int points) => TellTogether([.. Scored(who, points)]);
+
+    protected static void StandAt(string who, float x, float y) => TellTogether(Changed(Types.PLAYER, who,
+        (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, null, new PWPlayerPosition { x = (int)(1000 * x), y = (int)(1000 * y) })));
+
+    static IEnumerable<DiffActor> Scored(string who, int points)
+    {
+        var player = Room.GetActorPlayer(who)!;
+        string squad = player.PlayerIds()!.SquadId;
+        yield return Changed(Types.PLAYER, who, (Types.SCORE, null, new ScoreComp { Score = player.GetScore() + points }));
+        yield return Changed(Types.SQUAD, squad, (Types.SCORE, null, new ScoreComp { Score = Room.FindOne(Types.SQUAD, squad).ScoreSquad() + points }));
+    }
+
+    static PlayerStats Counted(string who, Action<PlayerStats> change)
+    {
+        var stats = new PlayerStats(Room.GetActorPlayer(who).GetPlayerStats()!.ToSFS());
+        change(stats);
+        return stats;
+    }
+
+    protected void Enter(string mode, string journal)
+    {
+        Game.GetMyProfile().OstraEngineShortId = "Mop";
+        ReadHeroes();
+        bool isRoyale = mode == GeneralSettings.QVBRId;
+        string round = isRoyale ? Ids.BR_STATUS : Ids.TDM_STATUS;
+        Game.GameData.State = new State();
+        var game = Add(Types.GAME, Ids.GAME);
+        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = mode, map = GeneralSettings.MumbaiMapId, refreshRate = 10 });
+        Give(game, Types.FEATURES_ENABLED, new FeaturesEnabled { IsLivesEnabled = isRoyale });
+        Give(game, Types.CONFIG, new Config());
+        List<string> squads = isRoyale ? [Ids.SQUADB, kRed, kGreen] : [Ids.SQUADB, kRed];
+        Give(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = round, SquadIds = squads, miniGameList = [round] });
+        Give(game, Types.SQUAD_COMP, new Squad { Players = isRoyale ? [.. sHeroes] : [.. sHeroes[..4]] });
+        Give(game, Types.STORM, new StormComp { StartingRadius = 100 });
+        foreach (string clock in (string[])[Ids.STORM_WAVE_TIMER, Ids.STORM_COOLDOWN_TIMER]) Give(game, Types.TIMER, new Acs.Timer(), clock);
+        Give(game, Types.WINNER, new WinnerComp());
+        Give(game, Types.ELIMINATED_PLAYERS, new EliminatedOrder());
+        Give(game, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes());
+        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.PW_IN_MINIGAME }, Ids.PUMBLE_WAR_STATUS);
+        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.TDM_ROUND_START, TimerId = kRoundClock }, round);
+        Give(game, Types.TIMER, new Acs.Timer { TimeLeft = 95_000, TimeFull = 180_000 }, kRoundClock);
+        AddSquad(Ids.SQUADB, "Mop", "Ann");
+        AddSquad(kRed, "Ben", "Cat");
+        if (isRoyale) AddSquad(kGreen, "Dan");
+        Game.GameData.State.ReComputeCache("Mop");
+        Open("py_scene", () => PWGameManager.Instance is { isReady: true }, journal,
+            () =>
+            {
+                PWGameManager.Instance!.mainPlayer!.InputController.Walking.Speed = kSpeed;
+                if (isRoyale) Content.Get<Template>("Storm")!.Make();
+            });
+    }
+
+    static void AddSquad(string id, params string[] players)
+    {
+        var squad = Add(Types.SQUAD, id);
+        Give(squad, Types.SQUAD_COMP, new Squad { Players = [.. players], AnimalName = id, ColorName = id });
+        Give(squad, Types.SCORE, new ScoreComp());
+        Give(squad, Types.SQUAD_COMP_OWNER, new SquadOwner());
+        Give(squad, Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { isMyTeamBlue = true, firstWinAlertPercent = 50, secondWinAlertPercent = 80 });
+        foreach (string name in players) AddFighter(name, id);
+    }
+
+    static void AddFighter(string name, string squad)
+    {
+        int number = Array.IndexOf(sHeroes, name) + 1;
+        var fighter = Add(Types.PLAYER, name);
+        Give(fighter, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = squad });
+        Give(fighter, Types.AVATAR, new Acs.Avatar { Name = name });
+        Give(fighter, Types.HERO, new Hero { heroAvatarId = $"IGS-{number}-1", health = kHealth, speed = 5, level = number + 1 });
+        Give(fighter, Types.PLAYER_HEALTH, new PlayerHealth { health = kHealth });
+        for (int slot = 0; slot < 2; slot++)
+        {
+            Give(fighter, Types.WEAPON, new HeroWeapon { Id = $"WPN-{number}-{slot + 1}" }, $"{slot}");
+            Give(fighter, Types.AMMO, new Ammo(10, 10), $"{slot}");
+        }
+        Give(fighter, Types.CURRENT_WEAPON, new CurrentWeapon($"WPN-{number}-1", 0));
+        Give(fighter, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress($"WPN-{number}-2", 100));
+        Give(fighter, Types.LIVE, new Lives { numberOfLives = 1, maxLives = 1 });
+        foreach (var (type, part) in new (string, CompData)[]
+        {
+            (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, new PWPlayerPosition()), (Types.PLAYER_STATS, new PlayerStats()), (Types.SCORE, new ScoreComp()),
+            (Types.PLAYER_ISMVP, new PlayerMVP()), (Types.ELIMINATED, new EliminatedComp()), (Types.PLAYER_ISHIDDEN, new PlayerHidden()),
+            (Types.PLAYER_ISHEALING, new PlayerHealing()), (Types.PLAYER_ISVULNERABLE, new PlayerVulnerable()),
+            (Types.BULLET_HIT_RECEIVED, new BulletHitReceived()), (Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect()),
+            (Types.POWER_UP_EQUIPPED, new PowerUpEquipped()), (Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2()),
+            (Types.PLAYER_POWERDATA, new PowerUpData()),
+        })
+            Give(fighter, type, part);
+        foreach (string id in (string[])[Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE, Ids.CURRENT_AIM, Ids.TARGET_CURRENT_DIRECTION, Ids.ORIENTATION2D,
+            Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT])
+            Give(fighter, Types.VECT2, new SFSVect2(), id);
+    }
+}
