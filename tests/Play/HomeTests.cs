@@ -8,6 +8,21 @@ public sealed class HomeTests
 {
     static readonly string[] sSwitchKeys = ["mt_frnd_req", "mt_game_req", "py_aaim", "py_sshoot", "py_aaimvision", "py_wta", "py_avsn", "py_mjkf"];
 
+    [Theory]
+    [InlineData("run 0")]
+    [InlineData("run 0.01")] // the first has just been served, and the curtain begins to close
+    public async Task Of_two_buttons_pressed_in_one_go_only_the_first_opens_something(string between)
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 40);
+        await game.Do("run 3");
+        await game.StatesInFramesOf("tap Menu/Shop", between, "tap ModeCard/Play");
+        await game.Do("run 3");
+        var state = await game.State();
+        Assert.Equal(["StarShopScreen", "Home_Screen"], state["screens"]!.AsArray().GetValues<string>());
+        Assert.Null(state["room"]);
+    }
+
     [Fact]
     public async Task Every_button_at_home_leads_somewhere_or_says_why_not()
     {

@@ -10,10 +10,10 @@ static class ButtonMotion
 
     static (Node? Button, Tween? Motion) sLastPress;
 
-    /// <summary>A second tap while the button still moves is the same press.</summary>
+    /// <summary>A tap while a button still moves belongs to that press, also one on its neighbour: two screens would open at once.</summary>
     public static void Press(Node button, Action? playSound, Action? onComplete, Image? ripple, float factor, Node? rippleEffect)
     {
-        if (sLastPress.Button == button && sLastPress.Motion?.IsPlaying == true) return;
+        if (sLastPress is { Motion.IsPlaying: true } last && last.Button.IsAlive()) return;
         if (ripple != null) Ripple(ripple, rippleEffect);
         sLastPress = (button, Begin(button.ScaleTo(factor, factor, kPressTime), button, playSound, onComplete));
     }

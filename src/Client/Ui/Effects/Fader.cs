@@ -41,6 +41,8 @@ public sealed class Fader : Component
         waiting += continuation;
         if (isClosing) return;
         StopRoutines();
+        // at once: a press in the very next frame would open another screen beside this one
+        Switch(m_fadeInTml, m_fadeOutTml);
         Run(CloseAndOpen());
     }
 
@@ -48,8 +50,6 @@ public sealed class Fader : Component
 
     IEnumerator CloseAndOpen()
     {
-        yield return null;
-        Switch(m_fadeInTml, m_fadeOutTml);
         yield return Wait.Until(() => HasEnded(m_fadeInTml));
         var continuation = waiting;
         waiting = null;
