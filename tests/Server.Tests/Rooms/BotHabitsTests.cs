@@ -180,6 +180,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         double roamed = 0;
         SquidGameType wish = SquidGameType.NONE;
         HashSet<string> work = [];
+        int[] through = [];
         staged.Until(() =>
         {
             if (match.IsRoaming)
@@ -188,6 +189,12 @@ public class BotHabitsTests(ITestOutputHelper output)
                 work.Add(string.Join(' ', match.Squads[0].Tasks.Select(task => task.Id)));
             }
             if (staged.Room.Status == GameStatus.IN_PROGRESS) habits.More("seconds of all games", RoomLoop.Step.TotalSeconds);
+            if (staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE) through = [.. match.Squads.Select(squad => squad.Members.Count(who => who.HasPassed))];
+            if (staged.Room.Status == GameStatus.IN_PROGRESS_RESULT && through is [var first, var second] && first != second)
+            {
+                habits.Look("crowns for whom more got through, in a hundred", match.Played[^1].WonBy == match.Squads[first > second ? 0 : 1].Role ? 100 : 0);
+                through = [];
+            }
             if (staged.Room.Status == GameStatus.MEETING_VOTING && wish == SquidGameType.NONE)
             {
                 wish = match.Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>).Last(game => match.Played.All(played => played.Round != game));

@@ -115,7 +115,8 @@ public sealed partial class FightJournalTests
         const double kUntilItRests = 18;
         Fighter ann = null!, foe = null!;
         Begin();
-        mJournal = new Journal(journal, () => HeldBy(ann).Append(("her foe", $"{foe.Health}")));
+        mJournal = new Journal(journal, () => HeldBy(ann).Append(("her foe", $"{foe.Health}"))
+            .Append(("who stands far away", string.Join(' ', Match.Fighters.Except([ann, foe]).Select(other => other.Health)))));
         foreach (string gift in Match.Rules.PowerUps.Keys)
         {
             See($"she begins a fight with {sGifts[gift]}", Begin);
