@@ -30,7 +30,8 @@ public sealed class MyMark : Component
         bool isOnSomebody = PartyRoom.GameId == DPGGameManager.PassTheBombId && !IsFree(mArrow.Rect!.Box, me, camera);
         // on the tile behind me lie coins to count
         bool isOnCoins = PartyRoom.GameId == DPGGameManager.CoinFrenzyId;
-        if (isOnSomebody || isOnCoins || mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box))) PointFromAside(me, camera);
+        bool isOnWords = mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box)) || IsOnCountdown(mArrow.Rect!.Box, camera);
+        if (isOnSomebody || isOnCoins || isOnWords) PointFromAside(me, camera);
         mColor.Color = me.ArrowColor;
     }
 
@@ -51,7 +52,10 @@ public sealed class MyMark : Component
     }
 
     static bool IsFree(Box place, DPGPlayerController me, Camera camera) =>
-        !PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
+        !IsOnCountdown(place, camera) && !PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
+
+    static bool IsOnCountdown(Box place, Camera camera) =>
+        FLGameManager.Instance is { Counting: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
 
     void PointFrom(Vector2 place, float angle) => (mArrow.WorldPosition, mArrow.Angle) = (place, angle);
 

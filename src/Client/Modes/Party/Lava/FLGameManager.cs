@@ -25,6 +25,9 @@ public sealed class FLGameManager : Component
 
     public static FLGameManager? Instance { get; private set; }
 
+    /// <summary>Where the seconds stand that everybody watches, in the world; empty between them.</summary>
+    public Box Counting => textCountWhite.Active ? mCount.Bounds : default;
+
     Node[] Segments => field ??= mMap.All("listSpinFloors");
     FLSpeakerScript[] Speakers => field ??= [.. mMap.All("listSpeaker").Select(speaker => speaker.Add<FLSpeakerScript>())];
     ElectricWaveScripts[] Waves => field ??= [.. mMap.All("particleSystemsV3").Select(wave => wave.Add<ElectricWaveScripts>())];

@@ -9,10 +9,13 @@ public sealed class ShowsFoes : Component
     [Field] FadeGroup mFade = null!;
     [Field] Rect mPlace = null!;
 
+    /// <summary>So much is left of it: where there is much to read, its words and those behind would spoil each other.</summary>
+    [Field] float mLeaves = 0.45f;
+
     protected override void OnFrame()
     {
         var place = mPlace.Box;
-        mFade.GiveWay(place.Contains(Pointer.Main.Position) || HidesAnEnemy(place));
+        mFade.GiveWay(place.Contains(Pointer.Main.Position) || HidesAnEnemy(place), mLeaves);
     }
 
     /// <summary>I have an enemy before my eyes.</summary>
