@@ -398,7 +398,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (mainPlayer && deadbody.IsAlive()) targetPos = Node.WorldPosition = deadbody.Node.WorldPosition;
         mLook.Scale = Vector2.One;
         SetSkinForGhostOrSpectator();
-        if (!mainPlayer) txtPlayerName.Alpha = GhostAlpha;
+        if (!mainPlayer) txtPlayerName.Alpha = MatchPeople.IsSeeker ? kCaughtAlpha : 1;
         if (mStand != null) mStand.Node.Active = false;
         BeSolid(false);
         UpdatePlayerState(PlayerState.GhostIdle);

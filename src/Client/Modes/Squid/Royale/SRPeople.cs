@@ -9,6 +9,9 @@ public sealed class SRPeople : Component
     [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
     [Field] StackedNames? mStackedNames;
 
+    /// <summary>Air between names before another one is shown.</summary>
+    const float kGap = 0.08f;
+
     readonly List<SRPlayerController> mCrowd = [];
     readonly List<Box> mNames = [];
 
@@ -68,7 +71,8 @@ public sealed class SRPeople : Component
         bool isCrowded = SquidRound.Current is null or { IsCrowded: true };
         if (mStackedNames != null) mStackedNames.Enabled = !isCrowded;
         mCrowd.Clear();
-        mCrowd.AddRange(Game.SRFigures().Where(figure => figure.Node.IsActive));
+        // who is named stays so, or names would come and go with each heave at the rope
+        mCrowd.AddRange(Game.SRFigures().Where(figure => figure.Node.IsActive).OrderByDescending(figure => figure.IsNamed));
         mNames.Clear();
         if (isCrowded && mCrowd.Find(figure => figure.mainPlayer) is { } me) mNames.Add(me.NameBox);
         foreach (var figure in mCrowd) KeepFacesFree(figure, isCrowded);
@@ -79,6 +83,7 @@ public sealed class SRPeople : Component
     {
         bool IsOnFace(Box sign) => isCrowded && mCrowd.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
         var name = figure.NameBox;
+        if (!figure.IsNamed) name = new(name.X - kGap, name.Y, name.Width + 2 * kGap, name.Height);
         bool isCut = Camera.Main is { View: var view } && (name.X < view.X || name.High.X > view.High.X);
         bool isNamed = figure.mainPlayer || !isCrowded || !(isCut || IsOnFace(name) || mNames.Exists(name.Overlaps));
         if (isNamed && !figure.mainPlayer) mNames.Add(name);

@@ -128,12 +128,14 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     }
 
     public Box NameBox => txtPlayerName.Bounds;
+    public bool IsNamed { get; private set; }
     public Box ArrowBox => mArrow.Bounds;
     public Box FaceBox => new(Node.WorldPosition.X - kHalfFace, Node.WorldPosition.Y + kChin, 2 * kHalfFace, kFace);
 
     /// <summary>What is over his head comes and goes softly.</summary>
     public void FadeSigns(bool showsName, bool showsArrow)
     {
+        IsNamed = showsName;
         float step = Clock.Delta / kSignFades;
         txtPlayerName.Alpha = Math.Clamp(txtPlayerName.Alpha + (showsName ? step : -step), 0, 1);
         mArrow.Alpha = Math.Clamp(mArrow.Alpha + (showsArrow ? step : -step), 0, 1);
