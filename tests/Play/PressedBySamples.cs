@@ -96,7 +96,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
 
         async Task<bool> AskAgain()
         {
-            if (!await Sees(button)) await Open(screen);
+            if (await Front() != screen || !await Sees(button)) await Open(screen);
             if (!await Sees(button)) return false;
             await game.Tap(button);
             await game.Do(kMoment);

@@ -48,6 +48,7 @@ public sealed class HiddenRolesJournalTests : StagedMatch
             Me.IsPetPowerActive = true;
             foreach (var (type, clock) in Clocks((TimerType.PET_POWER_TIMER, 4.5f), (TimerType.PET_POWER_COOLDOWN_TIMER, 20.5f))) Me.Timers![type] = clock;
         });
+        if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Sabotage();
         See("stands where there is something to do", () => Game.GetMyClassicFigure()!.SpawnAt(PlaceOf(task), false));
         Try("E");
         Hold("D", "A");
@@ -69,7 +70,6 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         if (mode == GameMode.MURDER_MYSTERY) WalkFromBody();
         See("stands beside Cat", () => Game.GetMyClassicFigure()!.SpawnAt(new(3.2f, -7.8f), false));
         Press("Q");
-        if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Sabotage();
         See("the pet has rested", () => (Me.IsPetPowerActive, Me.Timers) = (false, []));
         Press("Space", "R");
         See("Ben catches me", () => Catch("Ben", "Mop"));

@@ -41,7 +41,10 @@ public sealed class PartyJournalTests : StagedMatch
         foreach (string team in Ids.TEAM_IDS.Take(2))
             Change(Types.TEAM, team, Types.GO_FOR_GOLD, new GoForGold { playGround = [3, 0, 1, 0, 2, 0, 3, 0, 1], roundNo = 2 });
         PlayRound(game, stages[..4]);
-        if (journal == "bomb") ThrowTwice();
+        if (journal == "bomb")
+        {
+            foreach (string fuse in (string[])[Statuses.PB_NORMAL_STATE, Statuses.PB_HOT_STATE]) ThrowTwice(fuse);
+        }
         See("the other squad scores", () =>
         {
             foreach (string of in (string[])["Ben", "sO"]) Change(of == "sO" ? Types.SQUAD : Types.PLAYER, of, Types.SCORE, new ScoreComp { Score = 30 });
@@ -66,9 +69,20 @@ public sealed class PartyJournalTests : StagedMatch
                 Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
                 Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = stage, TimerId = "t" }, game);
             });
-            // another tile, and then the first one again
-            Hold("D", "A", "D");
+            if (stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) ChooseTwice();
+            else Hold("D");
             Press("Space");
+        }
+    }
+
+    /// <summary>The tile that he wants no more lets go of its sign.</summary>
+    void ChooseTwice()
+    {
+        foreach (var (key, tile) in ((string, int)[])[("D", 3), ("A", 1)])
+        {
+            Hold(key);
+            See("the room knows", () => Change(Types.PLAYER, "Mop", Types.GO_FOR_GOLD_PLAYER_POSITION,
+                new GoForGoldPlayerPosition { team = Ids.TEAM_IDS[0], cPosition = 2, nPosition = tile }), 0.4f);
         }
     }
 
@@ -80,14 +94,15 @@ public sealed class PartyJournalTests : StagedMatch
         App.Post(() => DPGGameEndScreen.ShowPay(() => { }));
     }
 
-    void ThrowTwice()
+    void ThrowTwice(string fuse)
     {
-        See("another fuse burns", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.PB_NORMAL_STATE, TimerId = "t" },
+        See("another fuse burns", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = fuse, TimerId = "t" },
             DPGGameManager.PassTheBombId));
         foreach (bool isMine in new[] { true, false, true })
         {
             See(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB,
-                new PassTheBombComp { playerId = "Mop", roundNumber = 1, isHoldingBomb = isMine, canPassBomb = true, NextPlayerIndex = 1 }), 1.5f);
+                new PassTheBombComp { playerId = "Mop", roundNumber = 1, isHoldingBomb = isMine, canPassBomb = true, NextPlayerIndex = 1 }), 0.6f);
+            Pass(0.9f);
             Press("Space");
         }
     }
@@ -131,7 +146,7 @@ public sealed class PartyJournalTests : StagedMatch
             foreach (string name in guests)
             {
                 var guest = Add(Types.PLAYER, name);
-                Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = id });
+                Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = id, TeamId = played == DPGGameManager.CoinFrenzyId ? team : "" });
                 Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
                 Give(guest, Types.POSITION, new Acs.Position());
                 Give(guest, Types.ELIMINATED, new EliminatedComp());

@@ -1,6 +1,7 @@
 using Engine;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using Tarsel;
 using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
@@ -53,6 +54,11 @@ public sealed class SquidJournalTests : StagedMatch
         if (Room.GameStatus == GameStatus.IN_ISLAND) Vote();
         else
         {
+            See("Cat is through", () =>
+            {
+                Room.FindPlayer("Cat")!.Tasks = [new() { Id = Util.GetSRTaskID(), IsDone = true }];
+                Tell(new TaskCompletedEvent { TaskId = Util.GetSRTaskID() });
+            });
             foreach (string name in (string[])["Ben", "Mop"])
             {
                 See($"{name} falls", () =>
@@ -154,6 +160,7 @@ public sealed class SquidJournalTests : StagedMatch
         {
             GameStatus = status,
             CurrentSquidGame = round,
+            SquidGameFlow = [new() { Type = round, SquadWinsNeeded = 2 }],
             SquidGameData = new()
             {
                 dollStatusMap = new()
