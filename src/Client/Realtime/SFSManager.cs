@@ -136,9 +136,14 @@ public sealed class SFSManager : Component
         _ => DisconnectionReason.UNKNOWN,
     };
 
-    /// <summary>Ends the try, too: a sign-in that comes late must not take the player away from what he does by then.</summary>
+    /// <summary>Ends the try, too: an answer that comes late must not take the player away from what he does by then.</summary>
     public void TimeoutConnection()
     {
+        if (mSeeksRoom && IsConnectedToGameRoom())
+        {
+            OnRefused(ErrorCode.NONE);
+            return;
+        }
         HangUp();
         CheckAndRaiseDisconnectionEvent(DisconnectionReason.CONNECTION_TIMED_OUT, ErrorCode.NONE);
     }
@@ -163,7 +168,11 @@ public sealed class SFSManager : Component
     {
         if (!IsConnected()) return;
         traceSent?.Invoke(cmd, data);
-        mSeeksRoom |= cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME;
+        if (cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME)
+        {
+            mSeeksRoom = true;
+            ArmTimeOut();
+        }
         sfs!.SendToZone(cmd, data);
     }
 
@@ -340,7 +349,7 @@ public sealed class SFSManager : Component
     void OnRefused(ErrorCode error)
     {
         bool keepsRoom = mSeeksRoom && IsConnectedToGameRoom();
-        mSeeksRoom = false;
+        EndSearch();
         if (keepsRoom) GameManager.GetInstance().PublishEvent(new JoinRefusedEvent { ErrorCode = error });
         else LeaveGame(error == ErrorCode.CODE_NOT_FOUND ? LeaveGameReason.GAME_NO_LONGER_EXISTS : LeaveGameReason.CLIENT_REQUESTED_LEAVE, error);
     }
@@ -364,10 +373,18 @@ public sealed class SFSManager : Component
     void EnterRoom(string? name)
     {
         GameRoom = sfs?.RoomByName(name);
-        (isBeingMovedToAnotherRoom, mSeeksRoom, CustomDataOnItsWay) = (false, false, 0);
+        (isBeingMovedToAnotherRoom, CustomDataOnItsWay) = (false, 0);
+        EndSearch();
     }
 
-    /// <summary>A connection takes real time, however fast the game's own clocks run.</summary>
+    /// <summary>The room has answered, or nobody waits for it any more.</summary>
+    void EndSearch()
+    {
+        mSeeksRoom = false;
+        CancelTimeOuts();
+    }
+
+    /// <summary>A connection and a room's answer take real time, however fast the game's own clocks run.</summary>
     void ArmTimeOut()
     {
         var stop = CancellationTokenSource.CreateLinkedTokenSource(Gone);

@@ -27,6 +27,9 @@ public sealed class RoomServer : IAsyncDisposable
     /// <summary>So much had been sent when all of it had last arrived.</summary>
     long mArrived;
 
+    /// <summary>So many shake hands with the server, and have no link yet.</summary>
+    int mNewcomers;
+
     RoomServer(TcpListener listener, X509Certificate2 certificate, RoomWorld world)
     {
         mWorld = world;
@@ -69,6 +72,8 @@ public sealed class RoomServer : IAsyncDisposable
 
     void MakeRounds(TimeSpan patience)
     {
+        // their own side may be done with it, and what they have sent since arrives on no link before
+        SpinWait.SpinUntil(() => Volatile.Read(ref mNewcomers) == 0, patience);
         long sent = Link.Sent;
         if (sent != mArrived) Task.WaitAll([.. mLinks.Keys.Select(link => link.MakeRound())], patience);
         mArrived = sent;
@@ -134,30 +139,13 @@ public sealed class RoomServer : IAsyncDisposable
             patience.CancelAfter(LinkLimits.Handshake);
             // answers when there is something to read
             await socket.Client.ReceiveAsync(Memory<byte>.Empty, patience.Token).ConfigureAwait(false);
-            var shown = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
-            await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(shown, patience.Token)).ConfigureAwait(false);
-            var link = new Link(secure, LinkLimits.FromClient);
-            var visitor = new Visitor(link, bill);
-            link.Admits = size =>
-            {
-                visitor.Bill.AddMessage(size);
-                return mLoop.HasRoomFor(visitor.Bill);
-            };
-            link.Received = frame =>
-            {
-                if (frame.Name == VoiceCommands.SPEECH && visitor.Voice is { } speaker) speaker.Speak(frame.Data, mWorld.Now);
-                else mLoop.Post(visitor.Bill, () => mHall.Receive(visitor, frame));
-            };
-            link.Closed = _ =>
-            {
-                mLinks.TryRemove(link, out bool _);
-                place.Dispose();
-                mLoop.Post(visitor.Bill, () => mHall.Gone(visitor));
-            };
-            mLinks[link] = isLinked = true;
-            link.Start();
+            Interlocked.Increment(ref mNewcomers);
+            Visitor visitor;
+            try { visitor = await ShakeHandsAsync(secure, bill, place, patience.Token).ConfigureAwait(false); }
+            finally { Interlocked.Decrement(ref mNewcomers); }
+            isLinked = true;
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
-            if (visitor.Account is null) link.Close("Sign in first");
+            if (visitor.Account is null) visitor.Link.Close("Sign in first");
         }
         catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or SocketException or ObjectDisposedException)
         {
@@ -167,5 +155,34 @@ public sealed class RoomServer : IAsyncDisposable
         {
             if (!isLinked) place?.Dispose();
         }
+    }
+
+    /// <summary>From the end of it on he can be heard.</summary>
+    /// <param name="place">His until the link closes.</param>
+    async Task<Visitor> ShakeHandsAsync(SslStream secure, Bill bill, IDisposable place, CancellationToken stop)
+    {
+        var shown = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
+        await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(shown, stop)).ConfigureAwait(false);
+        var link = new Link(secure, LinkLimits.FromClient);
+        var visitor = new Visitor(link, bill);
+        link.Admits = size =>
+        {
+            visitor.Bill.AddMessage(size);
+            return mLoop.HasRoomFor(visitor.Bill);
+        };
+        link.Received = frame =>
+        {
+            if (frame.Name == VoiceCommands.SPEECH && visitor.Voice is { } speaker) speaker.Speak(frame.Data, mWorld.Now);
+            else mLoop.Post(visitor.Bill, () => mHall.Receive(visitor, frame));
+        };
+        link.Closed = _ =>
+        {
+            mLinks.TryRemove(link, out bool _);
+            place.Dispose();
+            mLoop.Post(visitor.Bill, () => mHall.Gone(visitor));
+        };
+        mLinks[link] = true;
+        link.Start();
+        return visitor;
     }
 }

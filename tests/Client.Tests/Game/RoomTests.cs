@@ -97,6 +97,32 @@ public sealed class RoomTests : IDisposable
         Assert.False(isAsked);
     }
 
+    [Theory]
+    [InlineData(true, nameof(JoinRefusedEvent))] // his own room stays
+    [InlineData(false, nameof(DisconnectedEvent))]
+    public void Whoever_asks_for_a_room_that_never_answers_waits_no_longer_than_for_a_connection(bool hasRoom, string told)
+    {
+        var (sfs, events, patience) = (mManager.SFS, new List<string>(), GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds);
+        using var room = new SilentRoom(sfs);
+        if (!hasRoom) sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues());
+        mManager.RaiseEvent += (name, what) => { if (what is JoinRefusedEvent or DisconnectedEvent) events.Add(name); };
+        GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds = 0.1f;
+        App.Post(() => sfs.SendToZone(ZoneSendCommands.QUICK_GAME, new KeyValues()));
+        TestGame.Until(() => events.Count > 0);
+        GameSettingsManager.ConfigDetails.SFSTimeOutInSeconds = patience;
+        Assert.Equal((told, hasRoom), (events.Single(), sfs.IsConnectedToGameRoom()));
+    }
+
+    [Fact]
+    public void Who_is_offline_by_the_time_he_asks_for_a_match_is_told_so_and_sees_no_loading_picture()
+    {
+        TestGame.Boot();
+        UIManager.Instance.PushLoadingScreen(isScene: true);
+        TestGame.GoOffline();
+        mManager.QuickPlay();
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.LoadingSceneUIScreenId));
+    }
+
     [Fact]
     public async Task Who_leaves_while_a_server_is_chosen_asks_for_no_room()
     {

@@ -19,7 +19,11 @@ public static class MatchEntry
         /// <param name="whenAsked">Called only if a room is asked for: some events are played alone, and a map may not come.</param>
         public void QuickPlay(GameEventEntryDetail? eventEntryDetail = null, Action? whenAsked = null)
         {
-            if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
+            if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
+            {
+                UIManager.Instance.PopLoadingScreen();
+                return;
+            }
             var custom = eventEntryDetail?.eventCustomData;
             if (custom is not null && MatchFamilies.All.Any(family => family.PlayAlone(custom))) return;
             var mode = TeamMatch.ModeOr(eventEntryDetail);

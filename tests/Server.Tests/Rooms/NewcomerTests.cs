@@ -1,0 +1,33 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Who has just come.</summary>
+public sealed class NewcomerTests
+{
+    /// <summary>With it a greeting begins.</summary>
+    const byte kHello = 0x16;
+
+    [Fact]
+    public async Task Held_time_does_not_pass_by_whoever_still_shakes_hands()
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        rooms.Clock.Hold();
+        using var newcomer = new TcpClient("127.0.0.1", rooms.Server.Port);
+        newcomer.GetStream().WriteByte(kHello);
+        var patience = TimeSpan.FromSeconds(0.5);
+        for (int looks = 0; !Waits(); looks++)
+        {
+            Assert.True(looks < 500, "time passes by him");
+            await Task.Delay(10);
+        }
+
+        bool Waits()
+        {
+            long begin = Stopwatch.GetTimestamp();
+            rooms.Server.Pass(TimeSpan.Zero, patience);
+            return Stopwatch.GetElapsedTime(begin) >= patience;
+        }
+    }
+}
