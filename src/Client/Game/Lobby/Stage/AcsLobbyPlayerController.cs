@@ -240,11 +240,9 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;
-        int level = Game.GetHeroConfig(null, Player)?.Configuration.GetStarLevel(false).level ?? 0;
-        playerLevelWidget.Node.Active = !IsSpectator && (ClassicPlayer is not null || level > 0);
-        // heroes fight only in the other rooms; here he has the number that he will have at the table
-        if (ClassicPlayer is { } player) playerLevelWidget.SetPlayerLevel((player.PlayerGame?.GetLevel() ?? 0) + 1);
-        else playerLevelWidget.SetStarInfo(level);
+        int level = IsSpectator ? 0 : Game.GetHeroConfig(Game.GameData.GetPlayerById(PlayerId), Player)?.Configuration.GetStarLevel(false).level ?? 0;
+        playerLevelWidget.Node.Active = level > 0;
+        if (level > 0) playerLevelWidget.SetStarInfo(level);
     }
 
     protected override void OnLateFrame() => SetPlayerNamePos();

@@ -10,14 +10,9 @@ public sealed class PlayerLevelWidget : Component
 
     static int GetStarIndex(int level) => level is >= 1 and <= 9 ? (level - 1) / 3 : 3;
 
-    public void SetStarInfo(int level) => Show(level, GetStarIndex(level));
-
-    /// <summary>The player's own level, on the same star as everywhere.</summary>
-    public void SetPlayerLevel(int level) => Show(level, 0);
-
-    void Show(int level, int star)
+    public void SetStarInfo(int level)
     {
-        for (int i = 0; i < m_starList.Count; i++) m_starList[i].Active = i == star;
+        for (int i = 0; i < m_starList.Count; i++) m_starList[i].Active = i == GetStarIndex(level);
         m_starLevelTxt.Text = level.ToString(CultureInfo.InvariantCulture);
     }
 
