@@ -29,6 +29,7 @@ static class FrameLook
         PlateCheck.Run(parts, letters, findings);
         ButtonCheck.Run(parts, findings);
         TargetCheck.Run(parts, findings);
+        if (People.AmILost) findings.Add(new("outside", me!, "", null, 1, default));
         return findings;
     }
 }
