@@ -1,3 +1,4 @@
+using Engine;
 using Tarsel;
 using VelMora;
 using VelMora.Core;
@@ -13,6 +14,7 @@ public sealed class RequestTests : IDisposable
 
     public void Dispose()
     {
+        VLRequestManager.Instance.UpdateRequests(VLRequestType.FRIEND, []);
         PollRequestManager.GetInstance().UnRegister(VLRequestManager.Instance);
         mGame.Dispose();
     }
@@ -87,5 +89,18 @@ public sealed class RequestTests : IDisposable
         }
         Assert.Empty(VLRequestManager.Instance.ReceivedFriendRequests);
         friends.RemoveFriend("Bob");
+    }
+
+    [Theory]
+    [InlineData("FriendsScreen", "SubTabs/Requests/News")]
+    [InlineData("InboxScreen", "FriendsTab/Flag")]
+    public void News_that_come_while_a_screen_opens_are_told_on_its_tabs(string screen, string badge)
+    {
+        var opening = Content.Get<Template>(screen)!.Make();
+        VLRequestManager.Instance.AddRequest(
+            new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Bob_Ann", senderId = "Bob" } }, false);
+        GameActionManager.FriendActions.OnFriendAdded?.Invoke(new VLFriend { playerId = "Cat" });
+        App.Advance(0.1f);
+        Assert.True(opening.Find(badge)!.Active);
     }
 }

@@ -13,6 +13,9 @@ public sealed class TabGroup : Component
     [Field] Action<int, Node?>? onTabChanged;
 
     readonly List<TabButton> tabButtons = [];
+
+    /// <summary>By the places of tabs that join only in their first frame: news may come before.</summary>
+    readonly Dictionary<int, bool> mEarlyBadges = [];
     TabButton? selectedTab;
 
     protected override void OnFirstFrame()
@@ -71,8 +74,14 @@ public sealed class TabGroup : Component
     }
 
     public void EnableTabAtIndex(int index) => tabButtons[index].Node.Active = true;
-    public void SetTabNotificationBadge(int index, int count) => tabButtons[index].SetNotificationIndicator(count);
-    public void SetTabNotificationBadge(int index, bool show) => tabButtons[index].SetNotificationIndicator(show);
+    public void SetTabNotificationBadge(int index, int count) => SetTabNotificationBadge(index, count != 0);
+
+    public void SetTabNotificationBadge(int index, bool show)
+    {
+        if (index < tabButtons.Count) tabButtons[index].SetNotificationIndicator(show);
+        else mEarlyBadges[index] = show;
+    }
+
     public void SetTabIcon(int index, Sprite? sprite) => tabButtons[index].SetTabIcon(sprite);
     public void SetTabButtonProperties(TabGroupData data)
     {
@@ -86,6 +95,7 @@ public sealed class TabGroup : Component
         if (tabButtons.Contains(button)) return;
         AddTabButtons(button);
         button.SetNormalUI(tabButtonProperties);
+        if (mEarlyBadges.Remove(tabButtons.Count - 1, out bool show)) button.SetNotificationIndicator(show);
     }
 
     public void AddTabButtons(TabButton button) => tabButtons.Add(button);
