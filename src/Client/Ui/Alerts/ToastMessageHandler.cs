@@ -25,7 +25,8 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
     public static void Tell(List<Reward> rewards) =>
         Instance?.ShowToastmessage(string.Join('\n', rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0)));
 
-    public void ShowToastmessage(string msg)
+    /// <param name="above">So much higher than elsewhere: what is to be pressed next lies there.</param>
+    public void ShowToastmessage(string msg, float above = 0)
     {
         // Some callers bring a term, others a finished sentence.
         m_MessageTxt.Text = Texts.Find(msg.Trim()) is null ? msg : ScriptLocalization.Get(msg);
@@ -33,9 +34,9 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
         Tween.StopAll(m_cgGroup.Node);
         m_cgGroup.Alpha = 0;
         var rect = m_MessageRect.Rect!;
-        rect.Position = rect.Position with { Y = m_startPoint };
+        rect.Position = rect.Position with { Y = above + m_startPoint };
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
-        rect.SlideTo(null, 0, m_transitionDuration)
+        rect.SlideTo(null, above, m_transitionDuration)
             .OnStart(() => m_cgGroup.FadeTo(1, m_fadeValue))
             .OnEnd(() => m_cgGroup.FadeTo(0, m_fadeValue).After(kReadingTime));
     }

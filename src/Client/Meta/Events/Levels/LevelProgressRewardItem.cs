@@ -9,7 +9,7 @@ namespace Client;
 public sealed class LevelProgressRewardItem : Cell
 {
     const string kFeature = "feat", kPod = "pod", kVia = "Level_Up";
-    const float kArrives = 0.25f, kApart = 0.04f, kSmall = 0.6f, kSwollen = 1.1f, kSwells = 0.4f;
+    const float kArrives = 0.25f, kApart = 0.04f, kSmall = 0.6f, kSwollen = 1.1f, kSwells = 0.4f, kAboveBoard = 546;
 
     [Field] RewardCard mCard = null!;
     [Field] Label m_rewardTypeTxt = null!;
@@ -194,7 +194,7 @@ public sealed class LevelProgressRewardItem : Cell
     static void TellUse(GameElement item)
     {
         if (!item.IsConsumable || item.Description.Length == 0 || item.Type is StoreItemType.Coins or StoreItemType.Gem or kPod) return;
-        ToastMessageHandler.Instance?.ShowToastmessage($"{ScriptLocalization.Get(item.Name)}: {ScriptLocalization.Get(item.Description)}");
+        ToastMessageHandler.Instance?.ShowToastmessage($"{ScriptLocalization.Get(item.Name)}: {ScriptLocalization.Get(item.Description)}", kAboveBoard);
     }
 
     static void LogClaimTransaction(GameElement item, int level) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(

@@ -38,7 +38,8 @@ public sealed class BattleRoyaleHUD : Component
     /// <summary>Once: the counts are told again and again while two are left, also while this is hidden.</summary>
     bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning() && !MatchFamilies.AreResultsOpen;
 
-    public bool IsTalking => stormWaringText.Node.Parent!.Active || squdRemainingLabel.Node.Parent!.Active;
+    /// <summary>In the middle; the storm is announced beside its clock.</summary>
+    public bool IsTalking => squdRemainingLabel.Node.Parent!.Active;
 
     public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
 

@@ -6,13 +6,17 @@ namespace PowerUpSlotSystem;
 /// <summary>Says over a gift of a royale what it is good for when it would help me, until I have picked up one of its kind.</summary>
 public sealed class GiftTip : Component
 {
-    const float kNear = 6;
+    /// <summary>The bubble is so much wider than its words, and its tail stands so far inside its left end.</summary>
+    const float kNear = 6, kReads = 4, kTextUnits = 100, kMargins = 0.9f, kTail = 0.4f;
 
     [Field] Node tutorialPanel = null!;
     [Field] Label tutorialText = null!;
+    [Field] Image mShape = null!;
 
     /// <summary>What lies here and is new to me.</summary>
     string mExplains = "";
+    /// <summary>Seconds for which it still stands: who fights beside it must see his enemy.</summary>
+    float mLeft;
 
     static event Action<string>? OnPowerUpPickedDel;
 
@@ -36,7 +40,8 @@ public sealed class GiftTip : Component
         if (!isPicked)
         {
             mExplains = string.IsNullOrEmpty(tip) || IsKnown(type) ? "" : type;
-            if (mExplains.Length > 0) tutorialText.Text = ScriptLocalization.Get(tip!);
+            mLeft = kReads;
+            if (mExplains.Length > 0) Write(ScriptLocalization.Get(tip!));
             Show();
         }
         else if (tip is not null)
@@ -51,11 +56,24 @@ public sealed class GiftTip : Component
 
     protected override void OnDisabled() => OnPowerUpPickedDel -= OnPowerUpPicked;
 
-    protected override void OnFrame() => Show();
+    protected override void OnFrame()
+    {
+        if (tutorialPanel.Active) mLeft -= Clock.Delta;
+        Show();
+    }
+
+    /// <summary>The bubble is as long as its words.</summary>
+    void Write(string text)
+    {
+        tutorialText.Text = text;
+        float width = tutorialText.WantedWidth / kTextUnits + kMargins;
+        mShape.DrawSize = mShape.DrawSize with { X = width };
+        tutorialPanel.Position = tutorialPanel.Position with { X = width / 2 - kTail };
+    }
 
     void Show()
     {
-        bool shows = mExplains.Length > 0 && IsForMe;
+        bool shows = mExplains.Length > 0 && mLeft > 0 && IsForMe;
         if (tutorialPanel.Active != shows) tutorialPanel.Active = shows;
     }
 

@@ -6,9 +6,11 @@ namespace PowerUpSlotSystem;
 /// <summary>One pocket of a royale on the screen: how many lie in it, how long one works, how long until the next.</summary>
 public abstract class PowerUpSlotButton : Component
 {
-    const float kTipStays = 4, kEmpty = 0.55f, kGlows = 1.5f;
+    const float kTipStays = 4, kTipFades = 0.3f, kEmpty = 0.55f, kGlows = 1.5f;
 
     static readonly Color sNeeded = Color.Parse("#FF2D55")!.Value;
+
+    static PowerUpSlotButton? sSpeaker;
 
     [Field] Button _button = null!;
     [Field] Node powerUpImage = null!;
@@ -115,8 +117,11 @@ public abstract class PowerUpSlotButton : Component
     protected void Say(string term)
     {
         if (tutorialPanel is null || tutorialMessage is null) return;
+        // the bubbles of neighbours lie on one another
+        if (sSpeaker != this && sSpeaker.IsAlive()) sSpeaker.Hush();
+        sSpeaker = this;
         tutorialMessage.Text = ScriptLocalization.Get(term);
-        tutorialPanel.FadeTo(1, 0.3f);
+        tutorialPanel.FadeTo(1, kTipFades);
         Unschedule(DisableTutorialMessage);
         Schedule(DisableTutorialMessage, kTipStays);
     }
@@ -198,6 +203,12 @@ public abstract class PowerUpSlotButton : Component
     void DisableTutorialMessage()
     {
         IsTipShown = true;
-        tutorialPanel!.FadeTo(0, 0.3f);
+        Hush();
+    }
+
+    void Hush()
+    {
+        Unschedule(DisableTutorialMessage);
+        tutorialPanel!.FadeTo(0, kTipFades);
     }
 }

@@ -7,12 +7,14 @@ namespace Client;
 /// <summary>Names and explains the power-up that was just picked up.</summary>
 public sealed class TryHeroPowerInfoScript : Component
 {
-    const float kReading = 2;
+    const float kLeast = 2;
 
     [Field] Node mHealPowerInfoContainer = null!;
     [Field] Image imgPowerUp = null!;
     [Field] Label txtHeaderMsg = null!;
     [Field] Label txtMsg = null!;
+
+    public bool IsShowing => mHealPowerInfoContainer.Active;
 
     public void SetPowerUpInfo(string sPowerType)
     {
@@ -27,7 +29,7 @@ public sealed class TryHeroPowerInfoScript : Component
         if (PowerUpEffects.IconOf(sPowerType) is { Length: > 0 } icon) imgPowerUp.Sprite = Content.Get<Sprite>(icon);
         mHealPowerInfoContainer.Active = true;
         Unschedule(Hide);
-        Schedule(Hide, kReading);
+        Schedule(Hide, MathF.Max(kLeast, CoachBubble.TimeToRead($"{txtHeaderMsg.Text} {txtMsg.Text}")));
     }
 
     public void Hide()

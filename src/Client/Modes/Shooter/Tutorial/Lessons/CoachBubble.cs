@@ -17,6 +17,9 @@ public abstract class CoachBubble : Component
     [Field] Node imgAvatarImage = null!;
     [Field] Label txtMsg = null!;
 
+    /// <summary>Seconds that a text must stand.</summary>
+    public static float TimeToRead(string text) => kLooksUp + kWord * text.Count(' ');
+
     protected float fAutoCloseTime;
     protected bool isZombieSpawn;
     Node? goFromTarget, goToTarget;
@@ -107,7 +110,7 @@ public abstract class CoachBubble : Component
             OnStays();
             yield break;
         }
-        yield return Wait.Seconds(MathF.Max(fAutoCloseTime, kLooksUp + kWord * text.Count(' ')));
+        yield return Wait.Seconds(MathF.Max(fAutoCloseTime, TimeToRead(text)));
         closeCoroutine = Run(Close());
     }
 

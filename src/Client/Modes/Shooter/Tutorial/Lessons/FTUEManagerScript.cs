@@ -185,7 +185,8 @@ public sealed class FTUEManagerScript : Lesson
     void UsePowerUp()
     {
         Heal();
-        SayFor(2, ACTIONS.TUTORIAL_DONE_POPUP);
+        Coach.ReSetAllVarialbles();
+        Run(SpeakAfterInfo());
     }
 
     void Finish()
@@ -258,6 +259,13 @@ public sealed class FTUEManagerScript : Lesson
         Coach.ShowMessage(Message, CoachBubble.kStays);
         yield return Wait.Until(() => Manager.isPowerupButtonTap);
         InitPopupMsg(INFO_POWERUP);
+    }
+
+    /// <summary>Nobody reads two texts at once.</summary>
+    IEnumerator SpeakAfterInfo()
+    {
+        yield return Wait.Until(() => Manager.tryHeroPowerInfoScript is not { IsShowing: true });
+        SayFor(2, ACTIONS.TUTORIAL_DONE_POPUP);
     }
 
     void SayFor(float seconds, ACTIONS then) => Coach.ShowMessage(Message, seconds, CallBackAutoClose, then);
