@@ -32,6 +32,37 @@ public sealed class DollsHouseTests : IDisposable
         Assert.True(ActionableObjectManager.gameTaskList.Count > 5);
     }
 
+    /// <summary>Wherever I stand, too: my head pushes the name of my room aside.</summary>
+    [Theory]
+    [InlineData(GameMap.MANSION, "map_mansion")]
+    [InlineData(GameMap.PRISON, "map_jb")]
+    [InlineData(GameMap.SQUID_ISLAND, "map_squid_island")]
+    public void Names_of_rooms_are_whole_and_beside_each_other(GameMap map, string things)
+    {
+        var house = Open(map, things);
+        var names = house.Plan.GetAllBelow<Label>();
+        var places = names.Select(name => name.Rect.Position).ToList();
+        var faults = new HashSet<string>();
+        Compare("nobody");
+        foreach (var room in MapThings.Layout!.Rooms)
+        {
+            foreach (var (name, place) in names.Zip(places)) name.Rect.Position = place;
+            house.ShowMeAt(room.Icons);
+            Compare(room.Name);
+        }
+        Assert.Equal([], faults);
+
+        void Compare(string standsIn)
+        {
+            foreach (var (index, name) in names.Index())
+            {
+                if (name.Fitted is { CutsWords: true } or { Text: [.., '…'] }) faults.Add($"{name.Text} is cut");
+                foreach (var other in names.Skip(index + 1))
+                    if (DollsHouse.LettersOf(name).Overlaps(DollsHouse.LettersOf(other))) faults.Add($"{name.Text} on {other.Text}, me in {standsIn}");
+            }
+        }
+    }
+
     [Fact]
     public void The_sign_of_a_thing_in_a_narrow_arm_of_its_room_stays_beside_it()
     {

@@ -24,7 +24,7 @@ public sealed class TaskHelpArrows : Component
     const float kThere = 4.5f;
 
     /// <summary>So far to the side and up from my feet an arrow with its word leaves me free.</summary>
-    static readonly Vector2 sBesideMe = new(2.6f, 3.1f);
+    static readonly Vector2 sBesideMe = new(2.6f, 3.7f);
 
     [Field] Template prfb_ArrowGold = null!, prfb_ArrowWhite = null!;
     [Field] Template? mArrowGreen;

@@ -16,14 +16,20 @@ public sealed class DollsHouse : Component
     /// <summary>So much worse is a covered name than an icon that lies over a wall.</summary>
     const float kClear = 4;
 
+    /// <summary>So much worse are two names on each other than one that lies over a wall.</summary>
+    const float kUnread = 40;
+
     /// <summary>An icon rather leaves its thing than lie over a wall, but not for the few units that a narrow room lacks.</summary>
     const float kInside = 2;
 
     /// <summary>Long names need smaller letters.</summary>
-    const float kLetters = 20, kLeast = 17;
+    const float kLeast = 17;
 
     /// <summary>My head on the plan and, with the arrow on it, how far up it reaches.</summary>
     const float kHead = 86, kHeadAndArrow = 146;
+
+    /// <summary>So far a name slides along a side of my head, in lengths of that name or head; where it is now comes first.</summary>
+    static readonly float[] sAlong = [0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f];
 
     static readonly Color spt_Red_BG = Color.Parse("#5A1230F2")!.Value, spt_Green_BG = Color.Parse("#12505AF2")!.Value;
 
@@ -43,7 +49,6 @@ public sealed class DollsHouse : Component
 
     IEnumerable<Label> Names => (IsPrison ? mJailBreakRoomTEXT : mMansionRoomTEXT).GetAllBelow<Label>();
 
-    static bool IsIsland => GameManager.GetInstance().GameData.Map == GameMap.SQUID_ISLAND;
     /// <summary>The island is drawn on the prison's plan.</summary>
     public static bool IsPrison => GameManager.GetInstance().GameData.Map is GameMap.PRISON or GameMap.SQUID_ISLAND;
 
@@ -56,14 +61,49 @@ public sealed class DollsHouse : Component
         if (MapThings.Layout is not { } layout) return;
         foreach (var name in Names)
         {
-            name.Term = layout.Rooms.First(room => $"Room{room.eRoomId}" == name.Node.Name).Name;
-            if (!IsIsland) continue;
-            name.Size = kLetters;
-            name.MinSize = kLeast;
+            var room = layout.Rooms.First(room => $"Room{room.eRoomId}" == name.Node.Name);
+            name.Term = room.Name;
+            FitInto([.. room.Area.Select(part => BoxOf(part.Bounds))], name);
         }
     }
 
-    /// <summary>The name of the room in which I stand goes above or below my head, wherever there is more floor and no other name.</summary>
+    /// <summary>Within the walls of that part of the room in which the name stands, or is nearest to; it takes more lines rather than small letters.</summary>
+    static void FitInto(List<Box> floor, Label name)
+    {
+        if (floor.Count == 0) return;
+        var place = name.Rect.Position;
+        var part = floor.MinBy(part => Vector2.Distance(Vector2.Clamp(place, part.Low, part.High), place));
+        float widest = WidestWord(name) / name.Size, width = MathF.Max(MathF.Min(name.Rect.Size.X, part.Width), MathF.Ceiling(widest * kLeast));
+        for (float size = name.Size; size >= kLeast; size--)
+        {
+            name.Size = name.MinSize = size;
+            if (widest * size <= width && name.HeightFor(width) <= part.Height) break;
+        }
+        name.Rect.Size = new(width, name.HeightFor(width));
+        name.Rect.Position = Inside(BoxAt(place, name.Rect.Size), part).Center;
+    }
+
+    static float WidestWord(Label name)
+    {
+        string term = name.Term;
+        float widest = 0;
+        foreach (string word in name.Text.Split(' '))
+        {
+            name.Text = word;
+            widest = MathF.Max(widest, name.WantedWidth);
+        }
+        name.Term = term;
+        return widest;
+    }
+
+    /// <summary>As far as there is room for it.</summary>
+    static Box Inside(Box sign, Box floor) => sign with
+    {
+        X = Math.Clamp(sign.X, floor.X, MathF.Max(floor.X, floor.High.X - sign.Width)),
+        Y = Math.Clamp(sign.Y, floor.Y, MathF.Max(floor.Y, floor.High.Y - sign.Height)),
+    };
+
+    /// <summary>The name of the room in which I stand goes to that side of my head where there is more floor and no other name.</summary>
     public void ShowMeAt(Vector2 world)
     {
         var foot = PlaceOf(world) - new Vector2(kHead) / 2;
@@ -73,12 +113,22 @@ public sealed class DollsHouse : Component
         {
             var letters = LettersOf(name);
             if (!letters.Overlaps(mMe)) continue;
-            var below = letters with { Y = mMe.Y - letters.Height };
-            var above = letters with { Y = mMe.Y + mMe.Height };
             var others = Names.Where(other => other != name).Select(LettersOf).ToList();
-            name.Rect.Position = (Worth(below) >= Worth(above) ? below : above).Center;
+            name.Rect.Position = Beside(letters).MaxBy(Worth).Center;
 
-            float Worth(Box place) => floor.Sum(place.AreaWith) - kClear * others.Sum(place.AreaWith);
+            float Worth(Box place) => floor.Sum(place.AreaWith) - kUnread * others.Sum(place.AreaWith);
+        }
+    }
+
+    /// <summary>Below and above my head, then left and right of it, each also farther along that side.</summary>
+    IEnumerable<Box> Beside(Box letters)
+    {
+        foreach (float along in sAlong)
+        {
+            yield return letters with { X = letters.X + along * letters.Width, Y = mMe.Y - letters.Height };
+            yield return letters with { X = letters.X + along * letters.Width, Y = mMe.High.Y };
+            yield return letters with { X = mMe.X - letters.Width, Y = letters.Y + along * mMe.Height };
+            yield return letters with { X = mMe.High.X, Y = letters.Y + along * mMe.Height };
         }
     }
 
@@ -116,13 +166,14 @@ public sealed class DollsHouse : Component
     /// <summary>Where something of the world lies on the plan.</summary>
     public static Vector2 PlaceOf(Vector2 world)
     {
-        var (factor, shift) = IsPrison ? (3.8f, new Vector2(-9, 39)) : (5.75f, new Vector2(15, 55));
+        var (factor, shift) = IsPrison ? (4.408f, new Vector2(-10.4f, 47.4f)) : (5.75f, new Vector2(15, 55));
         return (world * factor + shift) * kSize;
     }
 
     static List<Box> FloorAt(Vector2 world) => [.. (MapThings.RoomAt(world)?.Area ?? []).Select(part => BoxOf(part.Bounds))];
 
-    static Box LettersOf(Label name)
+    /// <summary>What a name covers.</summary>
+    internal static Box LettersOf(Label name)
     {
         float width = name.Rect.Size.X;
         return BoxAt(name.Rect.Position, new(MathF.Min(width, name.WantedWidth), name.HeightFor(width)));

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Enter and Space press the button it lies on: the one main button of its screen, never one that spends or quits.</summary>
+/// <summary>Enter and Space press the button it lies on, or the one within it: the one main button of its screen, never one that spends or quits.</summary>
 public sealed class MainButton : Component
 {
     static double sHandledAt = -1;
@@ -20,7 +20,7 @@ public sealed class MainButton : Component
 
     protected override void OnFrame()
     {
-        if (IsCalled && (!IsInMatch || mEndsMatch) && mUnless is not { IsActive: true }) Press(Node.Get<Button>());
+        if (IsCalled && (!IsInMatch || mEndsMatch) && mUnless is not { IsActive: true }) Press(Node.GetBelow<Button>());
     }
 
     /// <summary>One press of a key, one button: it may have opened the next screen already.</summary>

@@ -13,7 +13,21 @@ public sealed class BurningFuse : Component
     [Field] Node mShown = null!;
     [Field] Image mLeft = null!;
 
-    protected override void OnCreated() => mShown.Active = false;
+    /// <summary>What it takes of the world.</summary>
+    public Box Place => mLeft.Bounds;
+
+    public static BurningFuse? Instance { get; private set; }
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        mShown.Active = false;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
 
     /// <param name="left">The share that has not burnt yet; 0 when nobody can throw.</param>
     public void Show(float left, string stage)

@@ -1,9 +1,11 @@
+using PassTheBomb;
+
 namespace Client;
 
 /// <summary>Lets me find myself at a glance: my arrow lies over everything, and panels before my figure can be seen through.</summary>
 public sealed class MyMark : Component
 {
-    const float kHalfWidth = 0.5f, kEdge = 36, kBeside = 0.8f, kPointsLeft = -90, kUnderName = 0.8f;
+    const float kHalfWidth = 0.45f, kEdge = 36, kBeside = 0.6f, kPointsLeft = -90, kUnderName = 0.55f;
 
     /// <summary>White, so that the arrow in it stands out from a ground of its colour.</summary>
     [Field] Node mArrow = null!;
@@ -30,7 +32,7 @@ public sealed class MyMark : Component
         bool isOnSomebody = PartyRoom.GameId == DPGGameManager.PassTheBombId && !IsFree(mArrow.Rect!.Box, me, camera);
         // on the tile behind me lie coins to count
         bool isOnCoins = PartyRoom.GameId == DPGGameManager.CoinFrenzyId;
-        bool isOnWords = mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box)) || IsOnCountdown(mArrow.Rect!.Box, camera);
+        bool isOnWords = mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box)) || IsOnClock(mArrow.Rect!.Box, camera);
         if (isOnSomebody || isOnCoins || isOnWords) PointFromAside(me, camera);
         mColor.Color = me.ArrowColor;
     }
@@ -52,10 +54,12 @@ public sealed class MyMark : Component
     }
 
     static bool IsFree(Box place, DPGPlayerController me, Camera camera) =>
-        !IsOnCountdown(place, camera) && !PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
+        !IsOnClock(place, camera) && !PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
 
-    static bool IsOnCountdown(Box place, Camera camera) =>
-        FLGameManager.Instance is { Counting: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
+    /// <summary>The seconds on the lava, and the fuse of the bombs.</summary>
+    static bool IsOnClock(Box place, Camera camera) => PartyRoom.GameId == DPGGameManager.PassTheBombId
+        ? BurningFuse.Instance is { } fuse && camera.BoxOnScreen(fuse.Place).Overlaps(place)
+        : FLGameManager.Instance is { Counting: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
 
     void PointFrom(Vector2 place, float angle) => (mArrow.WorldPosition, mArrow.Angle) = (place, angle);
 

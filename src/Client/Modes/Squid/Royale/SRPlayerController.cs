@@ -9,7 +9,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
     const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f, kSignFades = 0.2f, kHaloTint = 0.3f;
     /// <summary>Of a figure as large as all are in a round, above its feet.</summary>
-    const float kChin = 0.8f, kFace = 0.9f, kHalfFace = 0.45f;
+    const float kChin = 0.8f, kFace = 0.9f, kHalfFace = 0.45f, kUnderFeet = 0.25f;
     const int kInFront = 2;
     const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
@@ -25,6 +25,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     Skeleton? deadbody;
     Tween? mSizeTween;
+    Vector2? mNameAboveHead;
 
     public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
     public PlayerState pCurrPlayerState { get; private set; }
@@ -84,6 +85,17 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         // on the bridge, too, where we are small, names are as large as elsewhere
         txtPlayerName.Node.Scale = new(1 / Math.Max(mLook.Scale.X, kReady));
         mStand!.Node.Active = MatchTraits.Current.HasSides && !isGhost && !IsCarried;
+    }
+
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        if (SquidRound.Current is { NamesAtFeet: true })
+        {
+            mNameAboveHead ??= txtPlayerName.Node.Position;
+            txtPlayerName.Node.WorldPosition = Node.WorldPosition - new Vector2(0, kUnderFeet);
+        }
+        else if (mNameAboveHead is { } place) (txtPlayerName.Node.Position, mNameAboveHead) = (place, null);
     }
 
     /// <summary>No crowd in a round hides me. On the island I walk in the middle of the picture, and behind trees.</summary>

@@ -48,6 +48,9 @@ public abstract class SquidRound : Component
     /// <summary>Everybody stands close together, and a name is shown only where it hides nobody.</summary>
     public virtual bool IsCrowded => false;
 
+    /// <summary>Rows stand so close behind each other that a name above a head would seem to belong to the feet in front of which it lies.</summary>
+    public virtual bool NamesAtFeet => false;
+
     /// <summary>How much farther off than elsewhere the camera stands, so that no panel lies on those at the edge.</summary>
     public virtual float Distance => 1;
 

@@ -40,6 +40,7 @@ public sealed class GBInGameManagerScript : SquidRound
     public bool isGameFinished { get; private set; }
     public int NextCellIndex { get; private set; }
     public override bool LeavesBodies => false;
+    public override bool IsCrowded => true;
     public override Color CountDownColor => Color.White;
     public override string IdleClip(bool isOut) => isOut ? SquidClips.SILEliminatedIdleAnimKey : SquidClips.GbIdleAnimKey;
     public override bool LeadsMe => !isGameFinished;

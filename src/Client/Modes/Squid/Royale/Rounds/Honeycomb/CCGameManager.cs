@@ -40,6 +40,7 @@ public sealed class CCGameManager : SquidRound
     bool TinPicked, isPinOut, isFinishColliderEnabled, mIsReady, mIsOpen, mIsHeld;
 
     public override bool IsCrowded => true;
+    public override bool NamesAtFeet => true;
     public override float Distance => 1.13f;
     public override bool LetsEmote => !mIsOpen;
     public override bool CoversPeople => mIsOpen;
