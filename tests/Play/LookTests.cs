@@ -23,6 +23,14 @@ public sealed class LookTests
         Surface(stand, 0, 300).Add<MayCover>().Why = "The curtain falls";
     }));
 
+    [Fact]
+    public void What_passes_by_is_no_fault_however_slowly_the_game_goes() => Assert.Equal("", Find(stand =>
+    {
+        Clock.Speed = 0.1f;
+        Words(stand, "PLAY NOW", 300);
+        Surface(stand, 0, 300).Rect!.SlideTo(800, null, 0.8f).With(Ease.Linear);
+    }, seconds: 1));
+
     [Theory]
     [InlineData(600, 60, "")]
     [InlineData(60, 60, "cut")]
@@ -43,13 +51,13 @@ public sealed class LookTests
     }));
 
     /// <summary>The engine belongs to one thread, which it doesn't give back to the runner.</summary>
-    static string Find(Action<Node> draw)
+    static string Find(Action<Node> draw, float seconds = 0)
     {
         var findings = new List<Finding>();
         Exception? trouble = null;
         var thread = new Thread(() =>
         {
-            try { Look(draw, findings); }
+            try { Look(draw, findings, seconds); }
             catch (Exception error) { trouble = error; }
         });
         thread.Start();
@@ -57,14 +65,14 @@ public sealed class LookTests
         return trouble is null ? string.Join(' ', findings.Select(finding => finding.What)) : throw new InvalidOperationException("It could not look", trouble);
     }
 
-    static void Look(Action<Node> draw, List<Finding> findings)
+    static void Look(Action<Node> draw, List<Finding> findings, float seconds)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         App.Start(new AppOptions(GameFolders.Content, data.FullName, Headless: true, Seed: 1));
         var stand = Content.Get<Template>("PopupDim")!.Make();
         (stand.Get<Panel>()!.Alpha, stand.Get<Panel>()!.Touchable) = (0, false);
         draw(stand);
-        foreach (object? frame in FrameLook.Look(0, findings)) App.Advance(1 / 30f);
+        foreach (object? frame in FrameLook.Look(seconds, findings)) App.Advance(1 / 30f);
         App.Quit();
         data.Delete(recursive: true);
     }

@@ -14,7 +14,9 @@ static class FrameLook
         yield return null;
         findings.AddRange(Now());
         if (seconds <= 0 || findings.Count == 0) yield break;
-        for (var end = Clock.AppNow + seconds; Clock.AppNow < end;) yield return null;
+        // of a long frame the game counts only a part, and what moves in it would seem to stand still
+        double end = Clock.AppNow + seconds, gameEnd = Clock.Now + seconds;
+        while (Clock.AppNow < end || (Clock.Speed > 0 && Clock.Now < gameEnd)) yield return null;
         Renderer.Draw();
         var later = Now();
         findings.RemoveAll(finding => !later.Exists(finding.IsSameAs));
