@@ -38,6 +38,9 @@ public abstract class ClassicFigure : Component
 
     internal Label NameLabel => txtPlayerName;
 
+    /// <summary>I see him, and by his name who he is.</summary>
+    internal bool IsKnown => txtPlayerName.Node.IsActive && Node.Get<FadeGroup>() is not { Alpha: 0 };
+
     /// <summary>Whoever trots behind him, in the modes that have pets.</summary>
     public PetController? petController { get; protected set; }
 

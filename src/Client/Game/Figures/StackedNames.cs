@@ -18,7 +18,7 @@ public sealed class StackedNames : Component
         mPeople.Clear();
         mTaken.Clear();
         foreach (var figure in GameManager.GetInstance().ClassicPeople())
-            if (figure.NameLabel.Node.IsActive && figure.Node.Get<FadeGroup>() is not { Alpha: 0 }) mPeople.Add(figure);
+            if (figure.IsKnown) mPeople.Add(figure);
         mPeople.Sort(FromTheFront);
         foreach (var figure in mPeople) Place(figure.NameLabel);
     }

@@ -20,6 +20,9 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Nearer to each other two arrows cover their words.</summary>
     const float kApart = 1.8f;
 
+    /// <summary>Half an arrow, how far it steps back from somebody, and where his face begins above his feet.</summary>
+    const float kHalf = 0.45f, kStep = 0.05f, kChin = 0.7f;
+
     /// <summary>He sees the place, and who is still about.</summary>
     const float kThere = 4.5f;
 
@@ -164,6 +167,24 @@ public sealed class TaskHelpArrows : Component
         if (dicArrow.TryGetValue(sCell, out var cell) && (IsBeside(cell, sTrail) || IsBeside(cell, sFriend))) cell.Node.Active = false;
     }
 
+    /// <summary>Whoever is at work there keeps his face and his name.</summary>
+    static Vector2 ShortOfPeople(Vector2 from, Vector2 reach, Vector2 nearest)
+    {
+        for (float share = 1; reach.Length() * share > nearest.Length(); share -= kStep)
+        {
+            var arrow = from + reach * share - new Vector2(kHalf);
+            if (!Game.ClassicPeople().Any(other => !other.mainPlayer && other.IsKnown && HeadOf(other).Overlaps(new(arrow.X, arrow.Y, 2 * kHalf, 2 * kHalf))))
+                return reach * share;
+        }
+        return reach;
+    }
+
+    static Box HeadOf(ClassicFigure who)
+    {
+        var (feet, name) = (who.Node.WorldPosition, who.NameLabel.Bounds);
+        return new(name.X, feet.Y + kChin, name.Width, name.High.Y - feet.Y - kChin);
+    }
+
     bool IsBeside(Arrow arrow, Aim aim) => dicArrow.TryGetValue(aim, out var other) && other.Node.Active
         && Vector2.Distance(arrow.Node.WorldPosition, other.Node.WorldPosition) < kApart;
 
@@ -186,6 +207,7 @@ public sealed class TaskHelpArrows : Component
         // round the corner it goes on
         if (!arrow.IsStraight && distance < reach.Length()) reach = distance * toward;
         if (reach.Length() < (sBesideMe * toward).Length()) reach = sBesideMe * toward;
+        else if (isInside) reach = ShortOfPeople(from + above, reach, sBesideMe * toward);
         var place = CoversArrows.Beside(camera, from + above, reach, size);
         if (isInside == arrow.ArrowMoveToIn)
         {

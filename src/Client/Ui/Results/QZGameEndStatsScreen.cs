@@ -308,8 +308,8 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         if (isShowPlayerInfo) return;
         isShowPlayerInfo = true;
-        mMe.Rect!.SlideTo(-765, null, kStepAside);
-        mMe.ScaleTo(0.88f, 0.88f, kStepAside);
+        mMe.Rect!.SlideTo(-785, null, kStepAside);
+        mMe.ScaleTo(0.8f, 0.8f, kStepAside);
         m_cupImage.Node.Parent!.ScaleTo(0, 0, kStepAside);
         ShowPlayerCards();
         ShowActionButtonOnGameEnd();
