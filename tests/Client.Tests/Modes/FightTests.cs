@@ -32,8 +32,9 @@ public sealed class FightTests
         Node me = new("Me"), ring = new("Ring") { Position = new(5, 0) };
         List<ACTIONS> called = [];
 
-        coach.ShowMessage("FTUE_WELCOME", 1.5f, called.Add, ACTIONS.YELLOW_ARROW);
-        App.Advance(2.3f);
+        // as long as it takes to read it
+        coach.ShowMessage("FTUE_WELCOME", 0.5f, called.Add, ACTIONS.YELLOW_ARROW);
+        App.Advance(CoachBubble.TimeToRead(ScriptLocalization.Get("FTUE_WELCOME")) + 0.8f);
         Assert.Empty(called);
         App.Advance(0.5f);
         Assert.Equal([ACTIONS.YELLOW_ARROW], called);

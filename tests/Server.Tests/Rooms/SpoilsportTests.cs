@@ -39,7 +39,7 @@ public class SpoilsportTests
             Say(player);
             await player.Until(() => LinesHeardBy(player) == 1, "heard");
         }
-        mob.Listen();
+        await mob.Until(() => LinesHeardBy(mob) > 0, "heard");
         Assert.Equal(1, LinesHeardBy(mob));
         Assert.InRange(bob.Heard.Count - told, 2, 200);
 
