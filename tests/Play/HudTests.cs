@@ -22,6 +22,10 @@ public sealed class HudTests
         await game.Do("popup friend Zuzu wants to be your friend!");
         await game.Do("run 1");
         await onlooker.Look("a friend asks");
+        await game.Do("key M");
+        await game.Do("run 1");
+        await onlooker.Look("the whole map is open");
+        await game.Do("key M");
         onlooker.SawNoFault();
         await game.Do("bot on");
         int marks = 0;

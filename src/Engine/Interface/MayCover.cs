@@ -5,4 +5,7 @@ public class MayCover : Component
 {
     /// <summary>The reason, for whoever wonders.</summary>
     public string Why { get; set; } = "";
+
+    /// <summary>Also on the player's own figure.</summary>
+    public bool Me { get; set; } = true;
 }

@@ -6,10 +6,10 @@ namespace Quorrels;
 static class Covering
 {
     /// <summary>Whoever made the upper one has said that it may lie on others, to which the lower one belongs.</summary>
-    internal static bool IsMeant(Node above, Node below)
+    internal static bool IsMeant(Node above, Node below, bool isMe = false)
     {
         for (var node = above; node != null; node = node.Parent)
-            if (node.Get<MayCover>() is { IsLive: true } && !Elements.IsAtOrBelow(below, node)) return true;
+            if (node.Get<MayCover>() is { IsLive: true } reason && (reason.Me || !isMe) && !Elements.IsAtOrBelow(below, node)) return true;
         return false;
     }
 }

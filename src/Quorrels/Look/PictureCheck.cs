@@ -137,7 +137,7 @@ sealed class PictureCheck
         if ((lower.Graphic is Skeleton || People.Of(lower.Graphic.Node) != null) && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
         // where others run under the bars of a match is their affair; in a waiting room they stand, and one wants to know who is there
         if (lower.InWorld && !upper.InWorld && !IsMine(lower.Graphic) && !People.IsWaitingName(lower.Graphic)) return false;
-        return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node);
+        return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node, IsMine(lower.Graphic));
     }
 
     bool IsMine(Graphic graphic) => mMe != null && Elements.IsAtOrBelow(graphic.Node, mMe);

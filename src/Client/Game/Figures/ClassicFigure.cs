@@ -12,6 +12,9 @@ public abstract class ClassicFigure : Component
 
     /// <summary>Whoever stands so little before me is drawn behind me: at a task all take the same place.</summary>
     const float kSameSpot = 0.5f;
+
+    /// <summary>Of a figure as large as all are in a match, above its feet.</summary>
+    const float kChin = 0.8f, kFace = 0.9f, kHalfFace = 0.45f;
     const string kSheet = "ghost";
     const int kNameLength = 14;
 
@@ -37,6 +40,11 @@ public abstract class ClassicFigure : Component
     public string PlayerId { get; set; } = "";
 
     internal Label NameLabel => txtPlayerName;
+
+    internal Box FaceBox => new(Node.WorldPosition.X - kHalfFace, Node.WorldPosition.Y + kChin, 2 * kHalfFace, kFace);
+
+    /// <summary>It would hide his face or his name.</summary>
+    internal bool IsUnder(Box sign) => FaceBox.Overlaps(sign) || txtPlayerName.Bounds.Overlaps(sign);
 
     /// <summary>I see him, and by his name who he is.</summary>
     internal bool IsKnown => txtPlayerName.Node.IsActive && Node.Get<FadeGroup>() is not { Alpha: 0 };

@@ -20,8 +20,8 @@ public sealed class TaskHelpArrows : Component
     /// <summary>Nearer to each other two arrows cover their words.</summary>
     const float kApart = 1.8f;
 
-    /// <summary>Half an arrow, how far it steps back from somebody, and where his face begins above his feet.</summary>
-    const float kHalf = 0.45f, kStep = 0.05f, kChin = 0.7f;
+    /// <summary>Half an arrow, and how far it steps back from somebody, as a share of the way.</summary>
+    const float kHalf = 0.45f, kStep = 0.05f;
 
     /// <summary>He sees the place, and who is still about.</summary>
     const float kThere = 4.5f;
@@ -172,17 +172,11 @@ public sealed class TaskHelpArrows : Component
     {
         for (float share = 1; reach.Length() * share > nearest.Length(); share -= kStep)
         {
-            var arrow = from + reach * share - new Vector2(kHalf);
-            if (!Game.ClassicPeople().Any(other => !other.mainPlayer && other.IsKnown && HeadOf(other).Overlaps(new(arrow.X, arrow.Y, 2 * kHalf, 2 * kHalf))))
-                return reach * share;
+            var corner = from + reach * share - new Vector2(kHalf);
+            var arrow = new Box(corner.X, corner.Y, 2 * kHalf, 2 * kHalf);
+            if (!Game.ClassicPeople().Any(other => !other.mainPlayer && other.IsKnown && other.IsUnder(arrow))) return reach * share;
         }
         return reach;
-    }
-
-    static Box HeadOf(ClassicFigure who)
-    {
-        var (feet, name) = (who.Node.WorldPosition, who.NameLabel.Bounds);
-        return new(name.X, feet.Y + kChin, name.Width, name.High.Y - feet.Y - kChin);
     }
 
     bool IsBeside(Arrow arrow, Aim aim) => dicArrow.TryGetValue(aim, out var other) && other.Node.Active

@@ -8,8 +8,7 @@ namespace Client;
 public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
     const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f, kSignFades = 0.2f, kHaloTint = 0.3f;
-    /// <summary>Of a figure as large as all are in a round, above its feet.</summary>
-    const float kChin = 0.8f, kFace = 0.9f, kHalfFace = 0.45f, kUnderFeet = 0.25f;
+    const float kUnderFeet = 0.25f;
     const int kInFront = 2;
     const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
 
@@ -142,7 +141,6 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public Box NameBox => txtPlayerName.Bounds;
     public bool IsNamed { get; private set; }
     public Box ArrowBox => mArrow.Bounds;
-    public Box FaceBox => new(Node.WorldPosition.X - kHalfFace, Node.WorldPosition.Y + kChin, 2 * kHalfFace, kFace);
 
     /// <summary>What is over his head comes and goes softly.</summary>
     public void FadeSigns(bool showsName, bool showsArrow)

@@ -1,0 +1,32 @@
+namespace Client;
+
+/// <summary>At the start and the goal of a maze all stand in a heap: there the others' names give way to faces.</summary>
+public sealed class MazeNames : Component
+{
+    const float kFades = 0.2f;
+
+    readonly HashSet<PlayerController> mFaded = [];
+
+    protected override void OnLateFrame()
+    {
+        mFaded.RemoveWhere(figure => !figure.IsAlive());
+        if (!MazeManagerScript.HasMe && mFaded.Count == 0) return;
+        foreach (var figure in MatchPeople.All)
+        {
+            if (figure.mainPlayer) continue;
+            bool isOnFace = MazeManagerScript.HasMe && IsOnFace(figure);
+            if (isOnFace) mFaded.Add(figure);
+            if (mFaded.Contains(figure) && Fade(figure.NameLabel, isOnFace ? -1 : 1) == 1) mFaded.Remove(figure);
+        }
+    }
+
+    static bool IsOnFace(PlayerController figure)
+    {
+        var name = figure.NameLabel.Bounds;
+        foreach (var other in MatchPeople.All)
+            if (other != figure && other.IsKnown && other.FaceBox.Overlaps(name)) return true;
+        return false;
+    }
+
+    static float Fade(Label name, int way) => name.Alpha = Math.Clamp(name.Alpha + way * Clock.Delta / kFades, 0, 1);
+}
