@@ -131,6 +131,7 @@ public sealed partial class BallotTests
     [InlineData("{1} for me. you {0}?", "Agreed", "Contrary", "Skips", "Proposes", "Assents", "Undecided")]
     [InlineData("{1}, like last time. {0} you too?", "Agreed", "Contrary", "Skips", "Proposes", "Assents", "Undecided")]
     [InlineData("{0} you remember me right?", "Shrugs")]
+    [InlineData("{0} were you in the kitchen?", "Admits", "Before", "NotMe", "Insists")]
     [InlineData("{0} why skip", "Cautious", "Names", "Stays")]
     [InlineData("{0} what do you think about {1}?", "Clean", "Near", "Odd", "Unseen", "Unproven", "Lies", "Told", "Undecided")]
     public void Who_is_asked_in_a_hurry_answers_that_and_who_has_named_somebody_is_not_asked_for_a_name(string words, params string[] answers) =>

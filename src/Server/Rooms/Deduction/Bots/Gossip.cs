@@ -185,7 +185,8 @@ sealed class Gossip
         .Where(claim => claim.Blames && claim.By == speaker && claim.Whom == who).OrderBy(claim => claim.HasSeen).LastOrDefault();
 
     /// <summary>What he has said last of whether he had seen him.</summary>
-    public Claim? SightBy(Suspect speaker, Suspect who) => mClaims.FindLast(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
+    public Claim? SightBy(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.Because ?? claim)
+        .LastOrDefault(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
 
     /// <summary>He has said aloud that he would vote for nobody.</summary>
     public bool HasWaived(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Waives);

@@ -138,8 +138,9 @@ sealed class Interpreter
         if (saying.IsOfBody && about.Count == 0 && mMatch.Meeting.Found is { } found) about.Add(found);
         var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [], IsOffer = saying.IsOffer };
         if (mGossip.RoomOf(saying.Rooms) is var (name, area)) question = question with { Room = name, Where = area };
-        // "where was Ida?" is for her
-        if (kind == ClaimKind.AsksWhere && about.Count > 0) return about.Select(whom => question with { Whom = whom, With = null });
+        // "where was Ida?" is for her, if she can still answer
+        if (kind == ClaimKind.AsksWhere && about.Count > 0)
+            return about.Select(whom => whom.IsPlaying ? question with { Whom = whom, With = null } : question with { With = whom });
         // "why Ida?" is for who has blamed her
         if (kind == ClaimKind.AsksWhy && about.Count > 0) asked ??= mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker);
         if (kind == ClaimKind.AsksWaiver) asked ??= mGossip.LastSceptic(speaker);

@@ -8,7 +8,7 @@ static class Address
     /// <summary>A name after one of these belongs to it: "you killed Ida".</summary>
     static readonly Sense[] sBinds = [Points, Says, Vote, With, Kill, Saw, And, Or, Moves, Not, Odd, At, Near, Found, Vouch, Clean, Lies, Why, Is];
 
-    static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found, Together];
+    static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found, Together, Moves, Work];
 
     /// <summary>These need somebody to whom it happens: "who" already is that one.</summary>
     static readonly Sense[] sTakesSomebody = [Saw, With, Near, Vote, Kill, Found, Clean];
@@ -33,6 +33,8 @@ static class Address
     {
         // "Ida says you were near" is her word, "Ida, say where you were" is for her
         if (rest[0].Sense == Says && rest[0].Text != "say") return false;
+        // "Ida, come on, he was right there", "Ida, trust me, it's Otto"
+        if (rest[0].Sense == Appeals || (rest.Count > 2 && Questions.AsksForTrust(rest[0]) && rest[1].Text == "me")) return true;
         if (rest.Exists(word => word.Sense == You) && rest[0].Sense is not (And or Or)) return true;
         if (rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;
         // "Ida, I think it's Otto"

@@ -16,6 +16,7 @@ public sealed class Clause
         mWords = [.. words.Where((_, at) => !IsOwner(words, at) && !IsRelative(words, at)).Skip(IsReason ? 1 : 0)];
         IsAsked = isAsked;
         Called = Address.In(mWords);
+        if (!IsOnly(Name, Appeals)) mWords.RemoveAll(word => word.Sense == Appeals);
         ShareOut();
     }
 

@@ -10,8 +10,8 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
     /// <summary>So many lines of one player are read as one.</summary>
     const int kLongest = 4;
 
-    /// <summary>What each has typed in a row, and when the last line came.</summary>
-    readonly Dictionary<Sitter, (string[] Lines, bool IsWhole, DateTimeOffset At)> mLines = [];
+    /// <summary>What each has typed in a row, how many of the last lines said nothing by themselves, and when the last came.</summary>
+    readonly Dictionary<Sitter, (string[] Lines, int Loose, DateTimeOffset At)> mLines = [];
 
     /// <summary>What the first one said before anybody answered him.</summary>
     readonly List<string> mOpening = [];
@@ -24,13 +24,15 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
         bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
         string[] lines = goesOn ? [.. last.Lines.TakeLast(kLongest - 1), text] : [text];
         List<Saying> said = Read(speaker, text);
-        Saying[] asked = [.. said.Where(saying => saying.Kind == SayingKind.Asks)];
-        mLines[speaker] = (lines, IsClaim(said), now);
+        int loose = goesOn ? last.Loose : 0;
+        mLines[speaker] = (lines, IsClaim(said) ? 0 : loose + 1, now);
         // two whole sentences stand for themselves, "lol" adds nothing to the last, and what says nothing together may still do so alone
-        bool isApart = (last.IsWhole && IsClaim(said)) || IsEmpty(text);
+        bool isApart = (loose == 0 && IsClaim(said)) || IsEmpty(text);
+        List<Saying> fresh = isApart || loose == 0 ? said : Read(speaker, string.Join('\n', lines.TakeLast(loose + 1)));
         if (goesOn && !isApart && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
-        // after a whole sentence a question stands for itself
-        if (goesOn && last.IsWhole) said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. asked];
+        // what he asked with a whole sentence before that he does not ask again
+        if (goesOn && loose + 1 < lines.Length)
+            said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. fresh.Where(saying => saying.Kind == SayingKind.Asks)];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
         if (blames) said = [.. said.Select(saying => saying.Kind == SayingKind.Asks ? saying with { Kind = SayingKind.Suspects, Asked = null } : saying)];
         if (mSaid.TrueForAll(saying => saying.By == speaker)) mOpening.Add(text);

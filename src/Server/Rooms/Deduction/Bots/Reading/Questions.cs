@@ -52,6 +52,7 @@ static class Questions
         if (words.Count == 0) return false;
         if (sAsks.Contains(words[0].Sense) || words[^1].Sense is Why or Where) return true;
         if (words.Count == 1) return false;
+        if (IsOfSight(clause)) return true;
         if (clause.Words[0].Text is "could" or "would" or "might" or "was it" or "is it" or "do" or "does") return true;
         // "were you", "you sure"
         return (words[0].Sense is Is or Not && words[1].Sense == You) || (words[0].Sense == You && words[1].Sense == Sure)
@@ -67,7 +68,9 @@ static class Questions
 
     /// <summary>"Ida, believe me", "help me, Ida"</summary>
     static bool IsPlea(Clause clause) => clause.Has(Name) && clause.IsOnly(Name, I, Clean, Lies, Plain)
-        && clause.HasPair(word => word.Text is "believe" or "trust" or "help", word => word.Text == "me");
+        && clause.HasPair(AsksForTrust, word => word.Text == "me");
+
+    public static bool AsksForTrust(Word verb) => verb.Text is "believe" or "trust" or "help";
 
     /// <summary>"Can you wait for me?"</summary>
     static bool IsRequest(Clause clause) => clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone)
@@ -100,7 +103,11 @@ static class Questions
         return s.Has(Vote) && (s.Others.Length > 0 || s.Has(We)) ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
-    static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not);
+    static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || IsOfSight(s.Clause);
+
+    /// <summary>"See anybody", "saw anything"</summary>
+    static bool IsOfSight(Clause clause) =>
+        clause.Words.SkipWhile(word => word.Sense == Name).ToList() is [{ Sense: Saw }, { Sense: Anyone } or { Text: "anything" }, ..];
 
     static Saying[] Question(Scene s)
     {

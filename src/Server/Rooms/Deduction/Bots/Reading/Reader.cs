@@ -20,11 +20,13 @@ sealed class Reader(Talk talk)
         {
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
-            // "Ida?? You weren't even there", "Ida alone? You were with us"
-            else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk, Alone))
+            // "Ida?? You weren't even there", "Ida alone? You were with us", "Ida, garden? I saw you in the cellar"
+            else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk, Alone, Place, WorkPlace))
             {
                 talk.SpokenTo = hailed;
-                if (clause != clauses[^1]) continue;
+                // "Ida, garden? Otto, cellar?" asks both
+                bool isAside = clause.Rooms.Count == 0 || clauses[^1].Has(You);
+                if (clause != clauses[^1] && isAside) continue;
             }
             // "she came in"
             bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");

@@ -81,6 +81,9 @@ public enum Sense
     /// <summary>Whoever is accused says so: "how dare you".</summary>
     Protests,
 
+    /// <summary>Wants to be heard or believed, and says no more than that: "come on", "trust me".</summary>
+    Appeals,
+
     /// <summary>Whoever asks so tells what he thinks: "isn't it odd how quiet Ida is?"</summary>
     Hints,
     Agrees,

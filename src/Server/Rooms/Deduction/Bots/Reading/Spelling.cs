@@ -17,6 +17,10 @@ public sealed class Spelling(Vocabulary vocabulary)
 
     readonly HashSet<string> mDenials = [.. vocabulary.Means[Sense.Not]];
 
+    /// <summary>What is said of somebody and nobody can own: "you are right", "you are so quiet".</summary>
+    readonly HashSet<string> mQualities = [.. vocabulary.Means.Values.SelectMany(phrases => phrases).Select(phrase => phrase.Split(' '))
+        .Where(phrase => phrase is ["you", "are", _, ..]).Select(phrase => phrase[2])];
+
     public List<string> WordsOf(string text)
     {
         List<string> words = [];
@@ -28,8 +32,20 @@ public sealed class Spelling(Vocabulary vocabulary)
             foreach (string part in meant.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
                 // "did not" is "didn't"
-                if (part == "not" && words.Count > 0 && mDenials.Contains(words[^1] + "nt")) words[^1] += "nt";
-                else words.Add(part);
+                if (part == "not" && words.Count > 0 && mDenials.Contains(words[^1] + "nt"))
+                {
+                    words[^1] += "nt";
+                    continue;
+                }
+                // "ur so quiet" is "you are", "ur hat" is "your"
+                if (words is [.., "your"] && mQualities.Contains(part))
+                {
+                    words[^1] = "you";
+                    words.Add("are");
+                }
+                // who is "too nice to be the devil" is not the devil
+                if (part is "be" or "have" && words is [.., "too", _, "to"]) words.Add("not");
+                words.Add(part);
             }
         }
         return words;

@@ -156,7 +156,8 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         if (Named.Length > 0) return Named;
         if (Last is null) return [];
         Sitter[]? others = before.Where(saying => saying.By != Speaker)
-            .Select(saying => saying.Whom.Concat(saying.Named).Where(who => who != Speaker).ToArray()).LastOrDefault(whom => whom.Length > 0);
+            .Select(saying => saying.Whom.Concat(saying.Named).Where(who => who != Speaker && who != SpokenTo).ToArray())
+            .LastOrDefault(whom => whom.Length > 0);
         if (others is not null) return others;
         // "they both lie" is for those who blame him
         Sitter[] accusers = [.. before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker)).Select(saying => saying.By).Distinct()];

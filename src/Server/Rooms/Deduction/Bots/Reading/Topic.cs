@@ -70,7 +70,7 @@ sealed class Topic
         string before = at > 0 ? words[at - 1].Text : "";
         Sense after = at + 1 < words.Count ? words[at + 1].Sense : At;
         if (before == "to" && words[at].Sense is Odd or Fled or Kill && after != I) return true;
-        if (words[at].Sense == Devil && IsOfTaste(words[..at])) return true;
+        if (words[at].Sense is Devil or Odd && IsOfTaste(words[..at])) return true;
         if (words[at].Sense == Devil) return after == SmallTalk && (at == 0 || words[at - 1].Sense != Is);
         if (words[at].Sense == Kill) return after is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
         // "too quiet for me"
@@ -78,7 +78,7 @@ sealed class Topic
         return words[at].Sense is Odd or Fled && (after == SmallTalk || isOfThing);
     }
 
-    /// <summary>"Your hat is killer", "that dance in the lobby was killer"</summary>
+    /// <summary>"Your hat is killer", "your hat is weird", "that dance in the lobby was killer"</summary>
     static bool IsOfTaste(List<Word> before) => before is [.., { Sense: SmallTalk }, { Sense: Is }]
         || (before is [.., { Sense: Is }] && before.Zip(before.Skip(1)).Any(pair => pair.First.Text is "that" or "this" && pair.Second.Sense == SmallTalk));
 }

@@ -71,7 +71,9 @@ static class Whereabouts
         if (s.Others.Length == 0) return null;
         if (s.Has(Maybe) && s.Has(Anyone, Everyone)) return sNothing;
         if (s.Has(Maybe) && !s.IsMe && !s.Has(Plain) && s.Rooms.Count + s.Company.Length == 0) return s.Say(SayingKind.Suspects, s.Others);
-        if (s.Has(Only) && !s.Has(Saw)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
+        // "Ida, I only just came in" tells nothing about her
+        bool isOnlyMe = s.Clause.HasPair(word => word.Text is "i" or "we", word => word.Sense == Only);
+        if (s.Has(Only) && !s.Has(Saw) && !isOnlyMe) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
         if (s.Fallen.Length > 0 && s.Has(Moves)) return s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
         return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company.Except(s.Others)) : null;
     }

@@ -353,7 +353,8 @@ sealed class Debate(Crew crew, Gossip gossip)
     {
         Suspect whom = claim.Whom!;
         List<Guest> witnesses = [.. crew.Alive
-            .Where(bot => bot.Me != whom && !(bot.Me.IsDevil && whom.IsDevil) && bot.Memory.Remembers(whom, claim.Where))];
+            .Where(bot => bot.Me != whom && !(bot.Me.IsDevil && whom.IsDevil) && bot.Memory.Remembers(whom, claim.Where))
+            .Where(bot => gossip.SightBy(bot.Me, whom) is not { HasSeen: false })];
         // best one who knows that he lies
         if (witnesses.OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault() is not { } witness) return null;
         MapShape[] denied = witness.Memory.IsTooFar(whom, claim.Denied) ? claim.Denied : [];

@@ -82,6 +82,8 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     public virtual Claim Answer(Claim question) => question.Kind switch
     {
+        ClaimKind.AsksWhere when question.With is { Body: not null } dead => LastSightOf(dead),
+        ClaimKind.AsksWhere when question is { IsOffer: true, Room.Length: > 0 } => Confess(question),
         ClaimKind.AsksWhere => HasToldPlace ? Place with { Wording = Wording.Again } : Place,
         ClaimKind.AsksSight when question is { With.Body: not null, Room.Length: > 0 } => WasIn(question),
         ClaimKind.AsksSight => question.With is { } about ? SightOf(about) : Sight(),
@@ -110,7 +112,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     /// <summary>What he says to who blames him, or only wants to know.</summary>
     public virtual Claim Defend(Claim blame)
     {
-        if (blame.IsQuestion) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) { Wording = Wording.No } : Place with { Wording = Wording.NotMe };
+        if (blame.IsQuestion) return PlaceClears ? Place with { Wording = Wording.NotMe } : new Claim(Me, ClaimKind.Alibi) { Wording = Wording.No };
         Wording? reason = (blame.Because ?? blame).Wording;
         if (reason == Wording.Unseen) return HasToldPlace ? Place with { Wording = Wording.Again } : Place;
         if (reason == Wording.Unproven || blame.Kind == ClaimKind.Missed) return Place with { Wording = Wording.Insists };
@@ -120,8 +122,16 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         if (blame.Denied.Length > 0) return Place with { Wording = Wording.Insists };
         // whoever blames him is no witness for him
         Suspect? friend = Place.With == blame.By ? null : Place.With;
-        return HasToldPlace ? new Claim(Me, ClaimKind.Alibi, null, friend) : Place with { Wording = Wording.Denies, With = friend };
+        return Deny(friend);
     }
+
+    /// <summary>He has not told yet where he was, and it was not where the victim lies.</summary>
+    bool PlaceClears => !HasToldPlace
+        && (Gossip.Victim?.Body is not { } body || Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)).Room != Place.Room);
+
+    /// <param name="friend">Who can speak for him.</param>
+    protected Claim Deny(Suspect? friend) =>
+        PlaceClears ? Place with { Wording = Wording.Denies, With = friend } : new Claim(Me, ClaimKind.Alibi, null, friend);
 
     /// <summary>What he says to a player's answer, by what he has seen himself.</summary>
     public Claim Judge(Claim answer) => Memory.Believes(answer) switch
@@ -239,6 +249,14 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         return Gossip.SightBy(Me, who) ?? Gossip.Locate(Me, ClaimKind.Seen, Memory[who].Where) with { Whom = who };
     }
 
+    /// <summary>Where somebody was before he died; who has only seen him where he lies says nothing of that.</summary>
+    Claim LastSightOf(Suspect dead)
+    {
+        Claim seen = Gossip.Locate(Me, ClaimKind.Seen, Memory[dead].Where) with { Whom = dead };
+        bool isOfBody = seen.Room == Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(dead.Body!)).Room;
+        return Memory.HasMet(dead) && !isOfBody ? seen : new Claim(Me, ClaimKind.Missed, dead);
+    }
+
     Claim Reason(Claim question)
     {
         // "in the garden, why?"
@@ -268,6 +286,11 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         if (Gossip.MostBlamed is not null) return new Claim(Me, ClaimKind.Undecided);
         return new Claim(Me, ClaimKind.Skips) { Wording = Gossip.HasProposedToSkip ? Wording.Assents : Wording.Proposes };
     }
+
+    /// <summary>"Were you in the garden?"</summary>
+    Claim Confess(Claim question) =>
+        Place.Room == question.Room ? Place with { Wording = Wording.Admits }
+            : Memory.Remembers(Me, question.Where) ? new Claim(Me, ClaimKind.Before) : Place with { Wording = Wording.NotMe };
 
     Claim WasIn(Claim question)
     {

@@ -46,7 +46,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
             return new Claim(Me, ClaimKind.AsksWhat, comer);
         if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
         if (Gossip.Victim is { Body: { } body } && PasserBy(Classic.Footing.PlaceOf(body)) is { } passer) return passer;
-        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return HasToldPlace ? new Claim(Me, ClaimKind.Alibi) : Place with { Wording = Wording.Denies };
+        if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me)) return Deny(Place.With);
         Suspect friend = others.MaxBy(o => Memory.ShareSeen(o, 20))!;
         bool isTold = Gossip.AlibiOf(Me)?.With == friend || Gossip.NamedBy(Me) == friend;
         if (!isTold && Memory.ShareSeen(friend, 20) > Rules.Talk.Friend && Chance.NextDouble() < Rules.Talk.Vouches)
