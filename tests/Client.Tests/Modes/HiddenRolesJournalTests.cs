@@ -169,6 +169,8 @@ public sealed class HiddenRolesJournalTests : StagedMatch
                 Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = "Ann", ForPlayers = runners };
                 Room.Timers![TimerType.MAZE_TIMER] = Clocks((TimerType.MAZE_TIMER, 9.5f))[TimerType.MAZE_TIMER];
                 Tell(new MazeStateUpdatedEvent());
+                // no line of the journal: it would lie on the words that tell how my race ended
+                if (status == MazeStatus.IN_MAZE_EJECTION && runners.Contains("Mop")) InGameManager.Instance!.InitConsoleMessage("Ben has done it", 0, 1);
             }, 2);
         }
     }

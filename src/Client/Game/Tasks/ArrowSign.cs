@@ -1,10 +1,12 @@
 namespace Client;
 
-/// <summary>A word behind an arrow, upright wherever that points, and never under it however long the word is.</summary>
+/// <summary>A word behind an arrow, upright wherever that points, never under it however long the word is, and never on somebody's face or name.</summary>
 public sealed class ArrowSign : Component
 {
     /// <summary>From the middle of the arrow to the word.</summary>
     const float kFree = 0.5f;
+
+    const float kFades = 0.2f;
 
     [Field] Label mText = null!;
 
@@ -21,5 +23,7 @@ public sealed class ArrowSign : Component
         var (up, right) = MathF.SinCos(float.DegreesToRadians(arrow.WorldAngle + 90));
         float away = MathF.Min((box.Width / 2 + free) / MathF.Abs(right), (box.Height / 2 + free) / MathF.Abs(up));
         Node.WorldPosition = arrow.WorldPosition - away * new Vector2(right, up);
+        bool hidesSomebody = GameManager.GetInstance().ClassicPeople().Any(other => other.IsKnown && other.IsUnder(mText.Bounds));
+        mText.Alpha = Math.Clamp(mText.Alpha + (hidesSomebody ? -1 : 1) * Clock.Delta / kFades, 0, 1);
     }
 }

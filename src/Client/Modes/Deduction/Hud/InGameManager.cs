@@ -94,7 +94,7 @@ public sealed class InGameManager : Component
     /// <summary>A line that comes up from below and goes again. The newest counts. Nobody reads in a maze, or while robbers break out.</summary>
     public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")
     {
-        if (MazeManagerScript.IsRunning || !Node.IsActive) return;
+        if (MazeManagerScript.IsRunning || MazeManagerScript.IsDecided || !Node.IsActive) return;
         Stop(mConsole);
         if (GameManager.GetInstance().GameData.GetMyPlayer() is { IsSpectator: true }) HideConsoleMessage();
         else mConsole = Run(ConsoleMessage(msg, showDelay, hideDelay, devil, killedPlayer, roomName));

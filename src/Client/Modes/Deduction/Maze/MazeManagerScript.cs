@@ -49,6 +49,9 @@ public sealed class MazeManagerScript : Component
 
     public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
 
+    /// <summary>My race is decided, and its words tell how.</summary>
+    public static bool IsDecided => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE_EJECTION };
+
     /// <summary>All the living of a hunt run through a maze, and nothing can be done in the house.</summary>
     public static bool IsHouseEmpty =>
         !IsPrisonBreak && Room is { MazeState.MazeStatus: MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION };
