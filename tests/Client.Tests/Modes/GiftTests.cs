@@ -108,6 +108,22 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void I_see_myself_through_a_box_only_while_I_stand_behind_it()
+    {
+        var map = new Node("Map").Add<MapView>();
+        var box = Content.Get<Template>("LootBox")!.Make(map.Node);
+        map.Me = new Node("Me");
+        Assert.Equal([1, 0.45f, 1], ((float[])[-0.5f, 0.9f, 5]).Select(Look));
+
+        float Look(float y)
+        {
+            map.Me.Position = new(0, y);
+            App.Advance(0.5f);
+            return box.Find("Picture")!.Get<Image>()!.Alpha;
+        }
+    }
+
+    [Fact]
     public void Whose_game_is_killed_comes_back_with_full_pockets()
     {
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
