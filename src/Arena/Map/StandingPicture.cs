@@ -24,6 +24,9 @@ sealed class StandingPicture : Graphic
 
     public StandingPicture() => Touchable = false;
 
+    /// <summary>Degrees clockwise from how the map has it.</summary>
+    public float Turned { get; private set; }
+
     internal override SKRect Extent => mBox;
 
     /// <summary>Null if the picture has no such part.</summary>
@@ -58,7 +61,11 @@ sealed class StandingPicture : Graphic
     }
 
     /// <summary>Turns it as it lies on the ground: it is squashed afterwards.</summary>
-    public void Turn(float degrees) => Show(mSprite, AxesOf(mOf, mThing, degrees));
+    public void Turn(float degrees)
+    {
+        Turned = degrees;
+        Show(mSprite, AxesOf(mOf, mThing, degrees));
+    }
 
     public void FadeTowards(float alpha)
     {

@@ -33,6 +33,7 @@ sealed class Journal : IDisposable
         ["runs"] = 0.4f,
         ["stands"] = 0.5f,
         ["at"] = 11,
+        ["turned"] = 11,
     };
 
     readonly string mFile;
@@ -171,11 +172,15 @@ sealed class Journal : IDisposable
         if (node.Get<Arena.Bar>() is { Shown: true } bar) facts["full"] = Math.Round(bar.Value, 1);
         // a mark on a map
         if (node.Parent?.Name is "MapPicture" or "Plan") facts["at"] = $"{Rounded(node.Position.X)} {Rounded(node.Position.Y)}";
+        if (node.Get<Arena.StandingPicture>() is { Turned: not 0 } part) facts["turned"] = Rounded(part.Turned % 360);
         if (node.Get<Camera>() is { } camera) facts["sees"] = string.Create(CultureInfo.InvariantCulture, $"{camera.Size:0.#}");
         if (node.Get<Body>() is { Velocity: var speed } && speed.Length() > 0.05f) facts["runs"] = Written(speed);
-        else if (node.Get<ClassicFigure>() is not null || node.Get<PWPlayerController>() is not null) facts["stands"] = Written(node.WorldPosition);
+        else if (StandsOnItsFeet(node)) facts["stands"] = Written(node.WorldPosition);
         return string.Join(", ", facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"".ReplaceLineEndings(" / ") : $"{fact.Key} {fact.Value}"));
     }
+
+    static bool StandsOnItsFeet(Node node) =>
+        node.Get<ClassicFigure>() is not null || node.Get<DPGPlayerController>() is not null || node.Get<PWPlayerController>() is not null;
 
     static string Written(Vector2 place) => string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} {place.Y:0.#}");
 

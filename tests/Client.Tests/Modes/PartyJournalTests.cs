@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Protocol.Rooms;
 using static Client.Tests.StagedActors;
@@ -36,7 +37,7 @@ public sealed class PartyJournalTests : StagedMatch
         Enter(game, journal);
         string[] stages = journal switch { "lava" => sLava, "coins" => sCoins, _ => sBomb };
         PlayRound(game, stages);
-        Change(Types.GAME, Ids.GAME, Types.FLOORISLAVA, new FloorIsLava { waveNo = 2, totalWaves = 5 });
+        Change(Types.GAME, Ids.GAME, Types.FLOORISLAVA, Wheel(wave: 2, PATTERN.SINGLE, rests: 540));
         Change(Types.GAME, Ids.GAME, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 2 });
         foreach (string team in Ids.TEAM_IDS.Take(2))
             Change(Types.TEAM, team, Types.GO_FOR_GOLD, new GoForGold { playGround = [3, 0, 1, 0, 2, 0, 3, 0, 1], roundNo = 2 });
@@ -69,22 +70,46 @@ public sealed class PartyJournalTests : StagedMatch
                 Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
                 Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = stage, TimerId = "t" }, game);
             });
-            if (stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) ChooseTwice();
+            if (stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) Choose();
             else Hold("D");
             Press("Space");
         }
     }
 
-    /// <summary>The tile that he wants no more lets go of its sign.</summary>
-    void ChooseTwice()
+    /// <summary>The tile that he wants no more lets go of its sign. Later Ann wants the same, and the third time he chooses by mouse.</summary>
+    void Choose()
     {
-        foreach (var (key, tile) in ((string, int)[])[("D", 3), ("A", 1)])
+        switch (++mChoices)
         {
-            Hold(key);
-            See("the room knows", () => Change(Types.PLAYER, "Mop", Types.GO_FOR_GOLD_PLAYER_POSITION,
-                new GoForGoldPlayerPosition { team = Ids.TEAM_IDS[0], cPosition = 2, nPosition = tile }), 0.4f);
+            case 1:
+                Want("D", 3);
+                Want("A", 1);
+                break;
+            case 2:
+                See("Ann wants the left one", () => Seat("Ann", 1));
+                Want("A", 1);
+                Want("S", 5);
+                Want("A", 1);
+                See("they will bump", () =>
+                {
+                    foreach (string name in (string[])["Mop", "Ann"]) Seat(name, 1, isCollide: true);
+                });
+                break;
+            default:
+                var seat = Quorrels.Elements.MiddleOf(PartyRoom.MyFigure!.Node) + new Vector2(0, 20);
+                foreach (var way in new Vector2[] { new(0, 150), new(150, 0), new(-150, 0) }) See($"drags by {way}", () => Hand.Drag(seat, seat + way));
+                break;
         }
     }
+
+    void Want(string key, int tile)
+    {
+        Hold(key);
+        See("the room knows", () => Seat("Mop", tile), 0.4f);
+    }
+
+    static void Seat(string name, int tile, bool isCollide = false) => Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
+        new GoForGoldPlayerPosition { team = Ids.TEAM_IDS[0], cPosition = name == "Mop" ? 2 : 4, nPosition = tile, isCollide = isCollide });
 
     static void ShowResults()
     {
@@ -107,7 +132,21 @@ public sealed class PartyJournalTests : StagedMatch
         }
     }
 
-    int mSeats;
+    /// <summary>It turns for three seconds.</summary>
+    static FloorIsLava Wheel(int wave, PATTERN pattern, double rests) => new()
+    {
+        waveNo = wave,
+        totalWaves = 5,
+        wavePattern = (int)pattern,
+        startTime = 500,
+        topSpeedTime = 1500,
+        endTime = 1000,
+        topSpeedStartAngle = rests / 5,
+        topSpeedEndAngle = rests * 4 / 5,
+        endAngle = rests,
+    };
+
+    int mSeats, mChoices;
 
     void Enter(string played, string journal)
     {
@@ -119,6 +158,9 @@ public sealed class PartyJournalTests : StagedMatch
             mode = GeneralSettings.DPGModeId,
             map = GeneralSettings.DPGMapId,
             refreshRate = 10,
+            playerSpeed = 1,
+            tutorialDelay = 6,
+            ptbButtonCoolTimer = 0.6,
             ptbAutoPassTimer = -1,
         });
         var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sSquads], miniGameList = [played], ScoreMultipliers = [1] };
@@ -126,7 +168,7 @@ public sealed class PartyJournalTests : StagedMatch
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
         Give(game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode());
         Give(game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 1 });
-        Give(game, Types.FLOORISLAVA, new FloorIsLava());
+        Give(game, Types.FLOORISLAVA, Wheel(wave: 1, PATTERN.DOUBLE90, rests: 450));
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.DPG_IN_MINIGAME, TimerId = "t" }, Ids.DPG_STATUS);
         Give(game, Types.STATUS, new Status { TimerId = "t" }, played);

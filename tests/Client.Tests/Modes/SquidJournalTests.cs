@@ -42,6 +42,7 @@ public sealed class SquidJournalTests : StagedMatch
         {
             foreach (float rope in (float[])[2, -2]) See($"the rope is at {rope}", () => Room.SquidGameData!.tugOfWarRopeAt = rope);
         }
+        if (Room.CurrentSquidGame == SquidGameType.HONEYCOMB) Stray();
         if (Room.CurrentSquidGame == SquidGameType.GLASS_BRIDGE) CrossBridge();
         if (Room.CurrentSquidGame == SquidGameType.MARBLES) ThrowMarbles();
         See("Ann is out", () =>
@@ -68,10 +69,60 @@ public sealed class SquidJournalTests : StagedMatch
                     Tell(new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 });
                 }, 2);
             }
+            Pass(2);
+            Hold("D", "S");
             Turn(GameStatus.IN_PROGRESS_CUTSCENE);
             Turn(Room.GameSettings!.Mode == GameMode.SQUID_ROYALE ? GameStatus.IN_PROGRESS_RESULT : GameStatus.IN_ISLAND);
         }
         Close();
+    }
+
+    /// <summary>He plays by the buttons that everybody has, as fast as people do, and the room believes him.</summary>
+    [Theory]
+    [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, "doll_won")]
+    [InlineData(SquidGameType.HONEYCOMB, "biscuit_won")]
+    [InlineData(SquidGameType.TUG_OF_WAR, "rope_won")]
+    [InlineData(SquidGameType.GLASS_BRIDGE, "bridge_won")]
+    public void Who_is_good_at_a_round_gets_through_it(SquidGameType round, string journal)
+    {
+        Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, round, journal);
+        var me = Room.FindPlayer("Mop")!;
+        var trace = Game.SFS.traceSent;
+        Game.SFS.traceSent = (command, data) =>
+        {
+            trace?.Invoke(command, data);
+            if (command != RoomSendCommands.COMPLETE_TASK) return;
+            me.Tasks = [new() { Id = Util.GetSRTaskID(), IsDone = true }];
+            App.Post(() => Tell(new TaskCompletedEvent { TaskId = Util.GetSRTaskID() }));
+        };
+        bool isRope = round == SquidGameType.TUG_OF_WAR;
+        See("the clock runs", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, isRope ? 12 : 60)));
+        SquidAutopilot.Switch(true);
+        for (int steps = 0; steps < (isRope ? 4 : 16) && !SquidRound.IsThrough(me); steps++)
+        {
+            Pass(2.5f);
+            Room.SquidGameData!.tugOfWarRopeAt += 0.8f;
+        }
+        Pass(3);
+        Room.Winners = ["Mop", "Ann"];
+        Turn(GameStatus.IN_PROGRESS_CUTSCENE);
+        Pass(3);
+        Turn(GameStatus.IN_PROGRESS_RESULT);
+        Room.Winner = PlayerRole.PUMBLE;
+        Turn(GameStatus.GAME_END);
+        Pass(3);
+        Close();
+    }
+
+    /// <summary>Out of the groove on either side, which a biscuit bears.</summary>
+    void Stray()
+    {
+        foreach (string key in (string[])["W", "S"])
+        {
+            See($"strays with {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 2);
+            InputQueue.Post(new(InputKind.KeyUp, Text: key));
+            App.Advance(0.1f);
+        }
     }
 
     /// <summary>After me Ann jumps, and the third pane breaks.</summary>
@@ -146,6 +197,58 @@ public sealed class SquidJournalTests : StagedMatch
         Turn(GameStatus.MEETING_VOTING_RESULTS);
         Pass(4);
         Turn(GameStatus.IN_ISLAND);
+        island.PlayedGames = [new() { Game = SquidGameType.HONEYCOMB, WonBy = PlayerRole.PUMBLE }];
+        (island.VoteBy, island.GamesForVote) = (PlayerRole.DEVIL, [.. games.Skip(1).Select(game => new SquidIslandGameData { Game = game })]);
+        Turn(GameStatus.MEETING_VOTING);
+        Press("2");
+        See("Cat votes", () => Tell(new PlayerVotedEvent { Id = "Cat" }));
+        (island.GamesForVote[1].Votes, Room.CurrentSquidGame) = (["Cat"], SquidGameType.GLASS_BRIDGE);
+        Turn(GameStatus.MEETING_VOTING_RESULTS);
+        Pass(4);
+    }
+
+    /// <summary>He goes where his work is, and picks up what lies on the way.</summary>
+    [Fact]
+    public void On_the_island_there_is_something_to_find_and_to_do()
+    {
+        const string cookies = "si.cl.ck", puzzle = "si.mg.ptc";
+        Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island_work");
+        var island = Room.SquidIslandData!;
+        island.PumbleTasks = [new() { Id = cookies, Enabled = true, ItemType = MapItemType.COOKIE, ItemsNeeded = 2 }, new() { Id = puzzle, Enabled = true }];
+        See("things lie about", () =>
+        {
+            var here = Game.GetMySRPlayerController()!.Node.WorldPosition;
+            island.Items = [.. MapThings.Layout!.Items.OrderBy(place => System.Numerics.Vector2.Distance(place.At, here)).Take(4)
+                .Select(place => new MapItem { LocationId = place.LocationId, ItemType = MapItemType.COOKIE })];
+            SILCollectableManagerScript.Instance!.ReDrawMapItems();
+        });
+        var trace = Game.SFS.traceSent;
+        Game.SFS.traceSent = (command, data) =>
+        {
+            trace?.Invoke(command, data);
+            if (command == RoomSendCommands.COLLECT_ITEM) App.Post(() => Collect(data.GetInt(MapItem.LOCATION_ID)));
+            if (command == RoomSendCommands.COMPLETE_TASK) App.Post(() => Finish(island.MyTasks.Single(task => task.Id == puzzle)));
+            if (command == RoomSendCommands.EMERGENCY_MEETING) App.Post(() => Tell(new PlayerEmergencyCalledEvent { ById = "Mop" }));
+        };
+        SquidAutopilot.Switch(true);
+        for (int steps = 0; steps < 12 && !UIManager.Instance.IsOpen(ScreenId.BuzzerPressedPopupId); steps++) Pass(4);
+        Close();
+
+        void Collect(int location)
+        {
+            var item = island.Items!.Single(item => item.LocationId == location);
+            item.Collected = true;
+            var task = island.MyTasks.Single(task => task.Id == cookies);
+            task.ItemsCollected++;
+            Tell(new SquidIslandDataUpdatedEvent { Item = item });
+            if (task.ItemsCollected == task.ItemsNeeded) Finish(task);
+        }
+
+        static void Finish(Protocol.Rooms.Classic.Task task)
+        {
+            task.IsDone = true;
+            Tell(new TaskCompletedEvent { TaskId = task.Id });
+        }
     }
 
     void Turn(GameStatus status) => See($"{status}", () =>
@@ -172,16 +275,18 @@ public sealed class SquidJournalTests : StagedMatch
                     [6200] = DollStatus.SINGING,
                     [8200] = DollStatus.TURN_TO_SCAN,
                     [8900] = DollStatus.SCANNING,
+                    [10700] = DollStatus.TURN_TO_SING,
+                    [11400] = DollStatus.SINGING,
                 },
                 glassBridge = [.. Enumerable.Range(0, 30).Select(pane => pane == 1 ? "T" : "B")],
             },
             SquidIslandData = new() { PumbleTasks = [new() { Id = "mine", Enabled = true }], GuardTasks = [new() { Id = "theirs", IsDone = true }] },
-            GameSettings = new() { Mode = mode, Map = map, PlayerSpeed = 1 },
+            GameSettings = new() { Mode = mode, Map = map, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1 },
             PlayersInclGameEnd =
             [
                 Guest("Mop", PlayerRole.PUMBLE, 1), Guest("Ann", PlayerRole.PUMBLE, 2), Guest("Ben", PlayerRole.DEVIL, 3), Guest("Cat", PlayerRole.DEVIL, 4),
             ],
-            Teams = [new() { Id = "t0", PlayersInTeam = ["Mop", "Ann"] }, new() { Id = "t1", PlayersInTeam = ["Ben", "Cat"] }],
+            Teams = [new() { Id = "1", PlayersInTeam = ["Mop", "Ann"] }, new() { Id = "2", PlayersInTeam = ["Ben", "Cat"] }],
             Timers = [],
         };
         bool isOnIsland = mode == GameMode.SQUID_ISLAND;
@@ -200,7 +305,7 @@ public sealed class SquidJournalTests : StagedMatch
         IsMe = name == "Mop",
         InGameStatus = PlayerInGameStatus.IN_GAME,
         PlayerRole = role,
-        Team = role == PlayerRole.PUMBLE ? "t0" : "t1",
+        Team = role == PlayerRole.PUMBLE ? "1" : "2",
         Position = new(x, 1.5f, null, null, Direction.LEFT, 1),
         Avatar = new() { DisplayName = name, Color = name[0] % 8 },
         PlayerCustomData = new(),

@@ -38,6 +38,40 @@ public class PlaygroundPlaysTests
         await rooms.Within(200, ann, () => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "watching it");
     }
 
+    /// <summary>They hurry only for those who wait: whoever still plays meets them as they are.</summary>
+    [Theory]
+    [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT)]
+    [InlineData(SquidGameType.HONEYCOMB)]
+    [InlineData(SquidGameType.TUG_OF_WAR)]
+    [InlineData(SquidGameType.MARBLES)]
+    [InlineData(SquidGameType.GLASS_BRIDGE)]
+    public void The_others_take_their_time_while_a_person_is_still_at_it(SquidGameType game)
+    {
+        Assert.Equal(Deeds(hurry: 1), Deeds(hurry: null));
+
+        List<string> Deeds(double? hurry)
+        {
+            var staged = new Staged<PlaygroundMatch>(1, 12, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room =>
+            {
+                room.World.FirstGame = game;
+                ContestantRules.BotRules bots = room.World.Content.Rules.Read<ContestantRules>().Bots;
+                return new PlaygroundMatch(room) { Bots = bots with { Hurry = hurry ?? bots.Hurry } };
+            });
+            Contestant me = staged.Match.Players[0];
+            staged.Person(me.Seat);
+            List<string> deeds = [];
+            string last = "";
+            staged.Until(() =>
+            {
+                if (!me.IsIn || me.HasPassed || staged.Room.Status == GameStatus.IN_PROGRESS_CUTSCENE) return true;
+                string now = string.Join(' ', staged.Match.Players.Select(who => $"{who.IsIn}{who.HasPassed}{who.Place}"));
+                if (now != last) deeds.Add($"{staged.Minutes:0.000} {last = now}");
+                return false;
+            });
+            return deeds;
+        }
+    }
+
     /// <param name="Entered">How many began each of the games that were played.</param>
     /// <param name="PlayMinutes">How much of it was play.</param>
     sealed record Played(bool HasEnded, int Winners, double Minutes, double PlayMinutes, List<(SquidGameType Game, int Players)> Entered)

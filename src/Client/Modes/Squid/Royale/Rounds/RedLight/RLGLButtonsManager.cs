@@ -47,7 +47,9 @@ public sealed class RLGLButtonsManager : Component
     public void HideTapToMoveButton(bool isRoundOver = true)
     {
         tapToActionBtn.Interactable = !isRoundOver;
-        if (isRoundOver) tapToActionBtn.Node.Active = false;
+        if (!isRoundOver) return;
+        tapToActionBtn.Node.Active = false;
+        StopFTUE();
     }
 
     public void ShowTapToMoveButton()
