@@ -21,7 +21,7 @@ public sealed class BombHandler : Component
     [Field] Graphic m_bombMaterial = null!;
     [Field] Label m_bombTimerTxt = null!;
 
-    readonly float[] mBombThresholds = [.. sStages.Select(stage => MathF.Round(stage.Least + (stage.Most - stage.Least) * Random.Shared.NextSingle(), 1))];
+    readonly float[] mBombThresholds = [.. sStages.Select(stage => MathF.Round(stage.Least + (stage.Most - stage.Least) * App.Random.NextSingle(), 1))];
 
     BombState mBombState;
 

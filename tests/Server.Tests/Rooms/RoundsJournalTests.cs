@@ -1,0 +1,209 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Party;
+using Server.Rooms.Squid;
+using Acs = Protocol.Rooms.Acs;
+using Position = Protocol.Rooms.Classic.Position;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>People who do only what the story says, at a party and in the playground: how everybody stands after each stage, the second time too.</summary>
+public class RoundsJournalTests
+{
+    static readonly string[] sNames = ["Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal", "a bot", "another bot"];
+
+    /// <summary>Ann is good at everything, Ben goes where it is hot, Cat's line has broken, and the others do something between that.</summary>
+    [Fact]
+    public void At_a_party_they_run_jump_and_throw()
+    {
+        MapFloor[] floors = [.. MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), "main_FloorLava_Game_UI").Floors.OrderBy(floor => floor.Id)];
+        var (match, time) = PartyPlaysTests.Begin(seed: 2, people: 8, players: 6);
+        ActorRoom room = match.Room;
+        Guest[] guests = [.. match.Guests];
+        Guest absent = guests[2];
+        string[] names = [.. guests.Select((guest, i) => guest.Occupant.IsBot ? $"bot {i}" : sNames[i])];
+        foreach (Guest guest in guests)
+        {
+            guest.Occupant.HasBegun = true;
+            if (guest == absent || guest.Occupant.IsBot) continue;
+            guest.Occupant.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+            guest.Occupant.IsReady = true;
+        }
+        Dictionary<Guest, DateTimeOffset> holds = [];
+        DateTimeOffset began = room.World.Now;
+        int times = 0;
+        var journal = new Journal("party", Look);
+        for (string last = ""; match.Ranking.Count == 0;)
+        {
+            time.Jump(RoomLoop.Step);
+            foreach (Guest guest in guests) guest.Occupant.LastSign = room.World.Now;
+            room.Step();
+            foreach (var (place, guest) in guests.Index().Where(guest => !guest.Item.Occupant.IsBot)) ThrowOn(guest, after: 0.7 * (place + 1));
+            string stage = $"{StatusOf(Ids.DPG_STATUS)} {StatusOf(Played().CurrentMiniGame)}";
+            if (stage == last) continue;
+            last = stage;
+            if (stage.EndsWith(Statuses.FL_SPIN_STAGE, StringComparison.Ordinal)) Run();
+            if (stage.EndsWith(Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, StringComparison.Ordinal)) Choose();
+            journal.Note(FormattableString.Invariant($"{(room.World.Now - began).TotalSeconds:0.0} {stage}"));
+        }
+        match.CleanUp();
+        journal.Note("nothing of it is left for the next one", room.State.All(Types.PLAYER).Prepend(room.Game).Select(PartsOf).Distinct());
+        journal.Close();
+
+        void Run()
+        {
+            FloorIsLava wheel = room.Game.FindOne<FloorIsLava>(Types.FLOORISLAVA)!;
+            int[] hot = wheel.FloorsAt(wheel.endAngle);
+            Go(guests[0], Enumerable.Range(0, floors.Length).First(floor => !hot.Contains(floor)));
+            Go(guests[1], hot[0]);
+        }
+
+        void Go(Guest guest, int floor)
+        {
+            Vector2 to = floors[floor].Shape.Bounds.Middle;
+            if (!guest.IsOut) room.MoveTo(guest.Occupant, new Acs.Position { x = Thousandths.From(to.X), y = Thousandths.From(to.Y) });
+        }
+
+        void Choose()
+        {
+            bool areAlike = ++times % 2 == 0;
+            // The last one that he can reach counts; every second time all want the middle.
+            int[][] tiles = [[4, 0, 2, 6, 8], [4], [], [4], [8, 6, 2, 0], [0, 2, 4, 6, 8]];
+            foreach (var (guest, wishes) in guests.Where(guest => !guest.Occupant.IsBot).Zip(tiles))
+                foreach (int tile in areAlike && wishes.Length > 0 ? [4] : wishes)
+                    Tell(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { nPosition = tile + 1 });
+        }
+
+        void ThrowOn(Guest guest, double after)
+        {
+            if (guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is not { isHoldingBomb: true }) holds.Remove(guest);
+            else if (!holds.TryAdd(guest, room.World.Now) && (room.World.Now - holds[guest]).TotalSeconds > after && guest != absent)
+                Tell(guest, Types.PASSTHEBOMB, new PassTheBombComp { hasRequestedPass = true });
+        }
+
+        void Tell(Guest guest, string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
+
+        static string PartsOf(Actor actor) =>
+            string.Join(' ', actor.Comps.Where(part => part.Value.Count > 0).Select(part => part.Key).Order(StringComparer.Ordinal));
+
+        DevilsPlayground Played() => room.Game.FindOne<DevilsPlayground>(Types.DEVILS_PLAYGROUND)!;
+
+        string StatusOf(string id) => room.Game.FindOne<Status>(Types.STATUS, id)?.CurrentStatus ?? "";
+
+        IEnumerable<(string, string)> Look()
+        {
+            foreach (string squad in Played().SquadIds) yield return ($"squad {squad}", $"{match.ScoreOf(squad)}");
+            if (room.Game.FindOne<FloorIsLava>(Types.FLOORISLAVA) is { } wheel)
+                yield return ("the wheel", $"wave {wheel.waveNo} of {wheel.totalWaves}, hits {string.Join(' ', wheel.FloorsAt(wheel.endAngle))}");
+            foreach (var (name, guest) in names.Zip(guests))
+            {
+                yield return ($"{name} is", guest.IsSittingOut ? "sitting out" : guest.IsOut ? "out" : "in");
+                yield return ($"{name} stands", FormattableString.Invariant($"{guest.Place.X:0.#} {guest.Place.Y:0.#}"));
+                yield return ($"{name} has", $"{guest.Score} points");
+                if (guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { PositionIndex: >= 0 } bomb)
+                    yield return ($"{name} in the circle",
+                        $"{bomb.PositionIndex} to {bomb.NextPlayerIndex}{(bomb.isHoldingBomb ? " with a bomb" : "")}, dared {bomb.btps}");
+                if (guest.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION) is { } seat)
+                    yield return ($"{name} at the chest",
+                        $"{seat.cPosition} to {seat.nPosition}{(seat.isCollide ? ", and bumps" : "")}, won {string.Join(' ', seat.roundScoreList)}");
+            }
+            foreach (MatchOutcome outcome in ((TestAccounts)room.World.Accounts).Ended)
+                yield return ($"{names[Array.FindIndex(guests, guest => guest.Occupant.Account.Id == outcome.PlayerId)]} is paid",
+                    $"{outcome.Result}, place {outcome.Place}{(outcome.IsMvp ? ", the best" : "")}, {string.Join(' ', outcome.Games)}");
+        }
+    }
+
+    /// <summary>Ann is the quickest, and each one after her a little slower; Hal runs and leaps when he shouldn't.</summary>
+    [Fact]
+    public void In_the_playground_they_run_leap_carve_pull_and_throw()
+    {
+        var staged = new Staged<PlaygroundMatch>(3, sNames.Length, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room => new PlaygroundMatch(room));
+        staged.World.Lobby = staged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
+        PlaygroundMatch match = staged.Match;
+        foreach (Contestant player in match.Players.SkipLast(2)) staged.Person(player.Seat);
+        DateTimeOffset began = staged.World.Now, since = began;
+        Dictionary<Contestant, string> stands = [];
+        var journal = new Journal("playground", Look);
+        Dictionary<Contestant, int> rows = [];
+        GameStatus status = GameStatus.NONE;
+        for (string last = ""; !match.HasEnded;)
+        {
+            staged.Step();
+            if (staged.Room.Status != status)
+            {
+                (status, since) = (staged.Room.Status, staged.World.Now);
+                rows.Clear();
+                foreach (Contestant player in match.Players) stands[player] = FormattableString.Invariant($"{player.Place.X:0.#} {player.Place.Y:0.#}");
+                if (status == GameStatus.MATCH_INIT) foreach (Contestant player in match.Players) match.Receive(player.Seat, RoomSendCommands.GAME_INIT, new());
+            }
+            KeyValues told = new();
+            match.Describe(match.Players[0].Seat, told);
+            if (status == GameStatus.IN_PROGRESS)
+                foreach (var (place, player) in match.Players.Index())
+                    if (player is { IsBot: false, IsIn: true, HasPassed: false }) Play(player, place, (staged.World.Now - since).TotalSeconds, told);
+            string now = $"{status} {string.Join(' ', match.Players.Select(player => $"{player.IsIn}{player.HasPassed}"))}";
+            if (now == last) continue;
+            last = now;
+            journal.Note(FormattableString.Invariant($"{(staged.World.Now - began).TotalSeconds:0.0} {match.Kind} {status}"));
+        }
+        journal.Close();
+
+        void Play(Contestant player, int place, double passed, KeyValues told)
+        {
+            bool isHasty = sNames[place] == "Hal";
+            switch (match.Kind)
+            {
+                case SquidGameType.RED_LIGHT_GREEN_LIGHT:
+                    var doll = (DollStatus)told.GetObject(Game.SQUID_DATA)!.GetObjects(SquidGameData.DOLL_DATA)!
+                        .Last(phase => phase.GetLong(ResponseKeys.DOLL_SEQUENCE_TIME) <= passed * 1000).GetByte(ResponseKeys.DOLL_SEQUENCE_STATUS);
+                    var to = new Position(player.Place.X + 0.019f - 0.001f * place, player.Place.Y, null, null, Direction.RIGHT, 2);
+                    if ((isHasty || doll == DollStatus.SINGING) && match.LetsMove(player.Seat, to)) player.Seat.MoveTo(to);
+                    Say(player, RoomSendCommands.COMPLETE_TASK, "sr.rg");
+                    break;
+                case SquidGameType.GLASS_BRIDGE:
+                    int row = rows.GetValueOrDefault(player);
+                    if (passed < 2 + 0.5 * place + 1.5 * row) break;
+                    string[] panes = told.GetObject(Game.SQUID_DATA)!.GetTexts(SquidGameData.BRIDGE_DATA)!;
+                    if (row == panes.Length) Say(player, RoomSendCommands.COMPLETE_TASK, "sr.gb");
+                    else match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA, new KeyValues(1).PutObject(RequestKeys.CUSTOM_DATA,
+                        new PlayerCustomData { IsMoving = true, CellIndex = rows[player] = row, TileIndex = panes[row] == "B" ? 1 : 0 }.ToSFS()));
+                    if (row < panes.Length) rows[player] = row + 1;
+                    break;
+                case SquidGameType.HONEYCOMB when passed > 10 + 2 * place:
+                    Say(player, place % 3 == 1 ? RoomSendCommands.FAIL_TASK : RoomSendCommands.COMPLETE_TASK, "sr.hc");
+                    break;
+                case SquidGameType.TUG_OF_WAR:
+                    match.Receive(player.Seat, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA,
+                        new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, 6 - 0.5 * place));
+                    break;
+                case SquidGameType.MARBLES:
+                    match.Receive(player.Seat, RoomSendCommands.THROW_MARBLE,
+                        new KeyValues(2).PutDouble(TurnData.FORCE, 500 + 40 * place).PutDouble(TurnData.ANGLE, 60));
+                    break;
+            }
+        }
+
+        void Say(Contestant player, string command, string task) => match.Receive(player.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
+
+        IEnumerable<(string, string)> Look()
+        {
+            KeyValues told = new();
+            match.Describe(match.Players[0].Seat, told);
+            yield return ("the room tells", $"{told}");
+            foreach (var (name, player) in sNames.Zip(match.Players))
+            {
+                yield return ($"{name} stands", stands.GetValueOrDefault(player, ""));
+                yield return ($"{name} is", player.IsIn ? player.HasPassed ? "through" : "in" : $"out since the {player.OutIn}");
+                yield return ($"{name} has passed", $"{player.Passed}");
+                yield return ($"{name} plays for", player.Team);
+            }
+            foreach (MatchOutcome outcome in staged.Accounts.Ended)
+                yield return ($"{sNames[match.Players.Index().First(player => player.Item.Id == outcome.PlayerId).Index]} is paid",
+                    $"{outcome.Result}, place {outcome.Place}, alive {outcome.SecondsAlive:0} seconds, {Journal.Tell(outcome.Statistics)}");
+        }
+    }
+}
