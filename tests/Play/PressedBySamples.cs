@@ -21,7 +21,13 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     static readonly string[] sByItself = ["Missions", "Pass", "Held", "Statistics", "Done", "Matches", "Met"];
 
     /// <summary>Advertises something by chance.</summary>
-    const string kClip = "ClipScreen";
+    const string kClip = "ClipScreen", kWholeClip = "run 6", kHome = "Home_Screen";
+
+    /// <summary>What a button has opened may have opened something itself.</summary>
+    const int kMostWaysBack = 3;
+
+    /// <summary>Until nothing counts or falls any more; some screens never rest.</summary>
+    const int kMostLooks = 12;
 
     /// <summary>Into a room, a match or a lesson; those have tests of their own, and no two of them begin after the same time.</summary>
     static readonly string[] sWaysOut =
@@ -31,37 +37,89 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         "OnboardingRumbleCompletedPopup/Back",
     ];
 
+    static readonly string[] sLetters = ["Mo", "p"];
+
     const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
 
     /// <summary>A question may also be left open: by a touch of the ground round its window, or by the key that leads back.</summary>
     static readonly (string Name, string Command)[] sLeaves = [("beside", "tap 6 6"), ("Escape", "key Escape")];
 
     List<string> mFresh = [], mNoted = [];
+    string mSample = "";
 
     public List<(string Place, List<string> Told)> News { get; } = [];
 
     public async Task Press(string screen)
+    {
+        mSample = "";
+        await PressAll(screen, screen);
+        foreach (string sample in ToldBySamples.MoreOf(screen))
+        {
+            mSample = sample;
+            await PressAll(screen, Path.GetFileNameWithoutExtension(sample));
+        }
+    }
+
+    async Task PressAll(string screen, string name)
     {
         mFresh = await Open(screen);
         var buttons = await Buttons(screen);
         // of seats, levels and other numbered things the first ones are enough
         foreach (string button in buttons.GroupBy(path => sNumber.Replace(path, "")).SelectMany(twins => twins.Take(kMostTwins)))
         {
-            string place = $"{screen} > {Short(screen, button)}";
-            if (await Press(screen, button, place)) await Answer(screen, button, place);
+            string place = $"{name} > {Short(screen, button)}";
+            if (await Press(screen, button, place))
+            {
+                var (first, before) = (News[^1].Told, mFresh);
+                await Answer(screen, button, place);
+                await PressAfterReturn(screen, button, place, first, before);
+            }
+            else if (await Write(screen, place)) mFresh = await Open(screen);
             else if ((await Buttons(screen)).Except(buttons).Take(kMostNew).ToList() is [_, ..] fresh) await PressNew(screen, button, place, fresh);
             else await Press(screen, button, $"{place} again");
             if (!(await Look(screen)).SequenceEqual(mFresh) || await Front() != screen) mFresh = await Open(screen);
         }
-        if (!Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal))) await Leave(screen);
+        if (!Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal))) await Leave(screen, name);
+    }
+
+    /// <summary>Back by the key that leads there, and then the same button once more: what the first time has left behind shows on both.</summary>
+    async Task PressAfterReturn(string screen, string button, string place, List<string> first, List<string> before)
+    {
+        for (int way = 0; way < kMostWaysBack && await Front() is var front && front != screen; way++)
+        {
+            if (front == kHome) return;
+            await game.Do(front == kClip ? kWholeClip : "key Escape");
+            await game.Do(kMoment);
+        }
+        if (await Front() != screen) return;
+        List<string> news = [.. Book.NewsIn(await AtRest(screen), before), .. NewlyNoted()];
+        News.Add(($"{place} > back", news.Count > 0 ? news : ["as before"]));
+        if (!await Sees(button)) return;
+        int told = News.Count;
+        await Press(screen, button, $"{place} > back > again");
+        if (News.Count > told && News[^1].Told.SequenceEqual(first)) News[^1] = (News[^1].Place, ["as before"]);
+    }
+
+    /// <summary>If there is a field to write in now: what the first letters have found makes way for what the next one finds.</summary>
+    async Task<bool> Write(string screen, string place)
+    {
+        foreach (string letters in sLetters)
+        {
+            var before = await Look(screen);
+            try { await game.Do($"type {letters}"); }
+            catch (InvalidOperationException refused) when (refused.Message.StartsWith("type", StringComparison.Ordinal)) { return false; }
+            await game.Do(kMoment);
+            News.Add(($"{place} > \"{letters}\"", [.. Book.NewsIn(await AtRest(screen), before)]));
+        }
+        return true;
     }
 
     /// <summary>By the key that leads back, if it closes this one.</summary>
-    async Task Leave(string screen)
+    async Task Leave(string screen, string name)
     {
         await game.Do("key Escape");
         await game.Do(kMoment);
-        if (!(await game.State())["screens"]!.AsArray().GetValues<string>().Contains(screen)) News.Add(($"{screen} > Escape", ["closes", .. NewlyNoted()]));
+        if (!(await game.State())["screens"]!.AsArray().GetValues<string>().Contains(screen)) News.Add(($"{name} > Escape", ["closes", .. NewlyNoted()]));
     }
 
     /// <summary>What a button has brought to light, such as the things behind a tab.</summary>
@@ -132,7 +190,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     {
         await game.Do("home");
         foreach (string command in Treasurer.Moment) await game.Do(command);
-        await game.Do($"open {screen}");
+        await game.Do($"open {screen} {mSample}".TrimEnd());
         await game.Do("run 1");
         mNoted = Noted();
         return await Look(screen);
@@ -141,7 +199,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     async Task<bool> Sees(string button) => (await Nodes("")).Exists(node => ((string)node["path"]!).EndsWith(button, StringComparison.Ordinal));
 
     async Task<List<string>> Buttons(string screen) =>
-        [.. (await Nodes(screen)).Where(node => node["taps"] is not null).Select(node => (string)node["path"]!).Distinct()
+        [.. (await Nodes(screen)).Where(node => (node["taps"] ?? node["writes"]) is not null).Select(node => (string)node["path"]!).Distinct()
             .Where(path => !sWaysOut.Any(path.EndsWith))];
 
     /// <summary>Some screens have closed by themselves.</summary>
@@ -159,6 +217,18 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
             return [.. told.Where(line => !sRandom.IsMatch(line)).Select(line => sMoving.Replace(line, ""))];
         }
         catch (InvalidOperationException) { return []; }
+    }
+
+    async Task<List<string>> AtRest(string screen)
+    {
+        var (told, before) = (await Look(screen), new List<string>());
+        for (int look = 0; look < kMostLooks && !told.SequenceEqual(before); look++)
+        {
+            before = told;
+            await game.Do(kMoment);
+            told = await Look(screen);
+        }
+        return told;
     }
 
     async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
@@ -179,7 +249,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     }
 
     /// <summary>New for each player or on each computer, or a clock; and what only turns or fades.</summary>
-    [GeneratedRegex(@"^(PlayerId|KeyText|Invitation|Caret|Left|TimeLeft|Time|Timer|Seconds|Progress|Burnt)\b|/tmp/|^[^:]+:( (angle|alpha) [-\d.]+,?)+$")]
+    [GeneratedRegex(@"^(PlayerId|KeyText|Invitation|Caret|Left|TimeLeft|Time|Timer|Seconds|Progress|Burnt|Sent)\b|/tmp/|^[^:]+:( (angle|alpha) [-\d.]+,?)+$")]
     private static partial Regex sRandom { get; }
 
     /// <summary>Goes by frames, and an answer may come one later.</summary>

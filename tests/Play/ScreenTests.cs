@@ -51,7 +51,12 @@ public sealed class ScreenTests
         data.Delete(recursive: true);
         return news;
 
-        static void MakeRich(JsonNode record) => (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (90_000, 9_000);
+        // and a crate that no single clip opens
+        static void MakeRich(JsonNode record)
+        {
+            (record["Wallet"]!["gold"], record["Wallet"]!["gem"]) = (90_000, 9_000);
+            record["Slots"]![1]!["AvailableAt"] = (long)record["Slots"]![1]!["AvailableAt"]! + 10_000;
+        }
     }
 
     [Fact]

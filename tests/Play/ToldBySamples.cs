@@ -50,10 +50,12 @@ sealed class ToldBySamples(PlayedGame game, Book book)
     /// <summary>Further samples of a screen that looks quite different with them: SCREEN.WHAT.json.</summary>
     static readonly string sMoreSamples = Path.Combine(GameFolders.Content, "../tests/Play/samples");
 
+    public static IEnumerable<string> MoreOf(string screen) => Directory.GetFiles(sMoreSamples, $"{screen}.*.json").Order();
+
     public async Task Compare(string screen)
     {
         await Compare(screen, screen, "");
-        foreach (string sample in Directory.GetFiles(sMoreSamples, $"{screen}.*.json").Order())
+        foreach (string sample in MoreOf(screen))
             await Compare(Path.GetFileNameWithoutExtension(sample), screen, sample);
     }
 

@@ -79,6 +79,8 @@ static class SampleData
 
     static object? RecordOf(JsonElement json, Type type, string place)
     {
+        if (type == typeof(BattleCaseSlot) && json.GetProperty("value") is { ValueKind: JsonValueKind.Number } own)
+            return GameManager.GetInstance().CrateManager?.GetCachedCrateSlots()[own.GetInt32()];
         if (type == typeof(BattleCaseSlot))
             return SlotWith(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
         if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);

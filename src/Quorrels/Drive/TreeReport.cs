@@ -40,6 +40,7 @@ static class TreeReport
             }
             else entry["at"] = new JsonArray(MathF.Round(node.WorldPosition.X, 2), MathF.Round(node.WorldPosition.Y, 2));
             if (Elements.Answers(node)) entry["taps"] = true;
+            if (node.Get<InputField>() is { IsLive: true }) entry["writes"] = true;
             foreach (var (what, value) in Appearance.Of(node)) entry[what] = value?.DeepClone();
             nodes.Add(entry);
         }
