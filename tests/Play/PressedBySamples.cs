@@ -37,7 +37,8 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         "OnboardingRumbleCompletedPopup/Back",
     ];
 
-    static readonly string[] sLetters = ["Mo", "p"];
+    /// <summary>What the first letters have found makes way for what the next one finds, and comes again when that is taken back.</summary>
+    static readonly string[] sWriting = ["type Mo", "type p", "key Backspace"];
 
     const string kNo = "Buttons/Negative", kYes = "Buttons/Positive";
 
@@ -62,7 +63,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
 
     async Task PressAll(string screen, string name)
     {
-        mFresh = await Open(screen);
+        var first = mFresh = await Open(screen);
         var buttons = await Buttons(screen);
         // of seats, levels and other numbered things the first ones are enough
         foreach (string button in buttons.GroupBy(path => sNumber.Replace(path, "")).SelectMany(twins => twins.Take(kMostTwins)))
@@ -70,9 +71,9 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
             string place = $"{name} > {Short(screen, button)}";
             if (await Press(screen, button, place))
             {
-                var (first, before) = (News[^1].Told, mFresh);
+                var (told, before) = (News[^1].Told, mFresh);
                 await Answer(screen, button, place);
-                await PressAfterReturn(screen, button, place, first, before);
+                await PressAfterReturn(screen, button, place, told, before);
             }
             else if (await Write(screen, place)) mFresh = await Open(screen);
             else if ((await Buttons(screen)).Except(buttons).Take(kMostNew).ToList() is [_, ..] fresh) await PressNew(screen, button, place, fresh);
@@ -80,6 +81,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
             if (!(await Look(screen)).SequenceEqual(mFresh) || await Front() != screen) mFresh = await Open(screen);
         }
         if (!Array.Exists(sWaysOut, way => way.StartsWith($"{screen}/", StringComparison.Ordinal))) await Leave(screen, name);
+        if (buttons.Count > 0 && Book.NewsIn(await Open(screen), first).ToList() is [_, ..] left) News.Add(($"{name}, opened again", left));
     }
 
     /// <summary>Back by the key that leads there, and then the same button once more: what the first time has left behind shows on both.</summary>
@@ -100,16 +102,16 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         if (News.Count > told && News[^1].Told.SequenceEqual(first)) News[^1] = (News[^1].Place, ["as before"]);
     }
 
-    /// <summary>If there is a field to write in now: what the first letters have found makes way for what the next one finds.</summary>
+    /// <summary>If there is a field to write in now.</summary>
     async Task<bool> Write(string screen, string place)
     {
-        foreach (string letters in sLetters)
+        foreach (string command in sWriting)
         {
             var before = await Look(screen);
-            try { await game.Do($"type {letters}"); }
-            catch (InvalidOperationException refused) when (refused.Message.StartsWith("type", StringComparison.Ordinal)) { return false; }
+            try { await game.Do(command); }
+            catch (InvalidOperationException refused) when (refused.Message.StartsWith(command, StringComparison.Ordinal)) { return false; }
             await game.Do(kMoment);
-            News.Add(($"{place} > \"{letters}\"", [.. Book.NewsIn(await AtRest(screen), before)]));
+            News.Add(($"{place} > {command}", [.. Book.NewsIn(await AtRest(screen), before)]));
         }
         return true;
     }
@@ -253,7 +255,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     private static partial Regex sRandom { get; }
 
     /// <summary>Goes by frames, and an answer may come one later.</summary>
-    [GeneratedRegex(@"(,|:) (angle|alpha) [-\d.]+|\d+s\b")]
+    [GeneratedRegex(@"(,|:) (angle|alpha) [-\d.]+|\d+s\b|( : )?\d+ms\b")]
     private static partial Regex sMoving { get; }
 
     [GeneratedRegex(@"\d+")]
