@@ -6,7 +6,7 @@ namespace Client;
 public sealed class SquadEliminateUpdateManager : Component
 {
     const int MaxShownCount = 4;
-    const float kLater = 2, kGap = 66;
+    const float kLater = 2, kGap = 48;
 
     [Field] SquadEliminatedUpdates update = null!;
 
