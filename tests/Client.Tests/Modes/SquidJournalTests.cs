@@ -73,6 +73,7 @@ public sealed class SquidJournalTests : StagedMatch
             Hold("D", "S");
             Turn(GameStatus.IN_PROGRESS_CUTSCENE);
             Turn(Room.GameSettings!.Mode == GameMode.SQUID_ROYALE ? GameStatus.IN_PROGRESS_RESULT : GameStatus.IN_ISLAND);
+            if (Room.CurrentSquidGame == SquidGameType.RED_LIGHT_GREEN_LIGHT) Tap("ToRewards");
         }
         Close();
     }
@@ -111,6 +112,35 @@ public sealed class SquidJournalTests : StagedMatch
         Room.Winner = PlayerRole.PUMBLE;
         Turn(GameStatus.GAME_END);
         Pass(3);
+        Close();
+    }
+
+    /// <summary>He sees them run, leap and fall, and may float about meanwhile.</summary>
+    [Theory]
+    [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, "doll_watched")]
+    [InlineData(SquidGameType.GLASS_BRIDGE, "bridge_watched")]
+    public void Who_only_watches_a_round_sees_the_others_play(SquidGameType round, string journal)
+    {
+        mWatches = true;
+        Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, round, journal);
+        See("the clock runs", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 12.5f)));
+        Hold("D");
+        Press("Space", "Up");
+        See("Cat leaps or runs", () =>
+        {
+            var cat = Room.FindPlayer("Cat")!;
+            cat.Position = new(5, 1, null, null, Direction.RIGHT, (byte)PlayerState.Walk);
+            cat.PlayerCustomData = new() { CellIndex = 0, TileIndex = 1, IsMoving = true };
+            Tell(new PlayerCustomDataUpdatedEvent { Id = "Cat" });
+        });
+        See("Ben falls", () =>
+        {
+            Room.FindPlayer("Ben")!.IsDead = true;
+            Tell(new PlayerKilledEvent { VictimId = "Ben", KillAnimationTimeout = 2000 });
+        }, 3);
+        Room.Winners = ["Ann", "Cat"];
+        Turn(GameStatus.IN_PROGRESS_CUTSCENE);
+        Turn(GameStatus.IN_PROGRESS_RESULT);
         Close();
     }
 
@@ -257,6 +287,8 @@ public sealed class SquidJournalTests : StagedMatch
         Tell(new GameStatusUpdatedEvent());
     }, 2);
 
+    bool mWatches;
+
     void Enter(GameMode mode, GameMap map, GameStatus status, SquidGameType round, string journal)
     {
         Game.GameData.Game = new Game
@@ -299,10 +331,11 @@ public sealed class SquidJournalTests : StagedMatch
         });
     }
 
-    static Player Guest(string name, PlayerRole role, float x) => new()
+    Player Guest(string name, PlayerRole role, float x) => new()
     {
         Id = name,
         IsMe = name == "Mop",
+        IsSpectator = mWatches && name == "Mop",
         InGameStatus = PlayerInGameStatus.IN_GAME,
         PlayerRole = role,
         Team = role == PlayerRole.PUMBLE ? "1" : "2",

@@ -226,6 +226,21 @@ public class PlaygroundRoundsTests
     }
 
     [Fact]
+    public void As_many_bots_crack_their_biscuits_as_the_rules_say()
+    {
+        double cracked = Enumerable.Range(1, 40).Average(seed =>
+        {
+            var yard = new Yard(people: 0, bots: 12, seed);
+            var round = new CandyRound(yard, yard.Players);
+            yard.Begin(round);
+            while (!round.IsOver) yard.Step(round);
+            return yard.Failed.Count / 12.0;
+        });
+        double meant = new GameContent(GameFolders.Content).Rules.Read<ContestantRules>().Bots.Candy.Fails;
+        Assert.InRange(cracked, meant - 0.08, meant + 0.08);
+    }
+
+    [Fact]
     public void Bots_among_themselves_do_not_keep_a_watcher_waiting_at_the_rope()
     {
         for (int match = 0; match < 20; match++)
