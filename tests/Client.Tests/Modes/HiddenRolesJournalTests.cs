@@ -5,11 +5,8 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
 
-public sealed class HiddenRolesJournalTests : StagedMatch
+public sealed class HiddenRolesJournalTests : StagedHunt
 {
-    static Game Room => Game.GameData.Game!;
-    static Player Me => Game.GameData.GetMyPlayer()!;
-
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL, "devil")]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "pumble")]
@@ -52,6 +49,7 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         See("stands where there is something to do", () => Game.GetMyClassicFigure()!.SpawnAt(PlaceOf(task), false));
         Try("E");
         Hold("D", "A");
+        Pass(1);
         Try("E", "M", "Enter", "F", "Escape");
         if (mode == GameMode.HIDE_N_SEEK)
         {
@@ -243,32 +241,6 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         Close();
     }
 
-    void Enter(GameMode mode, string journal, Player me, Action? begin = null)
-    {
-        Game.GameData.Game = new Game
-        {
-            GameStatus = GameStatus.IN_PROGRESS,
-            RefreshRate = 10,
-            GameSettings = new()
-            {
-                Mode = mode,
-                Map = mode == GameMode.COPS_N_ROBBERS ? GameMap.PRISON : GameMap.MANSION,
-                PlayerSpeed = 1,
-                PumbleVision = 1,
-                DevilVision = 1,
-                NoOfHideSpots = 10,
-                HideEjectCoolDown = 25000,
-                HideCoolDown = 5000,
-            },
-            PlayersInclGameEnd = [me, Guest("Ann", PlayerRole.PUMBLE, 0), Guest("Ben", PlayerRole.DEVIL, -4), Guest("Cat", PlayerRole.PUMBLE, 4)],
-            MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
-            Timers = [],
-            TotalTaskCount = 8,
-            CompletedTaskCount = 2,
-        };
-        Open("QZ_GameScene", () => GameSceneManager.Instance is { startCallDone: true }, journal, begin);
-    }
-
     static System.Numerics.Vector2 PlaceOf(string task) => Room.GameSettings!.Mode switch
     {
         GameMode.HIDE_N_SEEK => HiddenManager.Instance!.Places[0].trExitLocation,
@@ -299,33 +271,9 @@ public sealed class HiddenRolesJournalTests : StagedMatch
         for (int time = 0; time < 2; time++)
         {
             Press("F");
-            Tap("SabotageButton");
+            TapOn(time == 0 ? "HELL'S GATE" : "MAZE");
             See("it is broken", () => mischief.IsDone = true);
             See("it is mended", () => mischief.IsDone = false);
         }
     }
-
-    static void Catch(string by, string whom)
-    {
-        var victim = Room.FindPlayer(whom)!;
-        if (Room.GameSettings!.Mode == GameMode.COPS_N_ROBBERS)
-        {
-            victim.IsCaptured = true;
-            Tell(new CapturedEvent { CopId = by, RobberId = whom });
-            return;
-        }
-        (victim.IsDead, victim.DeadAt) = (true, victim.Position);
-        Tell(new PlayerKilledEvent { KillerId = by, VictimId = whom, KillAnimationTimeout = 2000 });
-    }
-
-    static Player Guest(string name, PlayerRole role, float x) => new()
-    {
-        Id = name,
-        IsMe = name == "Mop",
-        InGameStatus = PlayerInGameStatus.IN_GAME,
-        PlayerRole = role,
-        Position = new(x, -7.8f, null, null, Direction.LEFT, 1),
-        Avatar = new() { DisplayName = name, Color = name[0] % 8, Pet = "IGP-002" },
-        Timers = [],
-    };
 }

@@ -1,0 +1,190 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using QZ_MiniTasks;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+/// <summary>From the moment in which he hears who he is: all that a role can do, each twice, and what comes between.</summary>
+public sealed class HiddenRolesDeedsJournalTests : StagedHunt
+{
+    /// <summary>It does one task in a match.</summary>
+    const string kHelper = "IGP-003";
+
+    [Fact]
+    public void In_the_mansion_he_rings_works_spies_and_reports()
+    {
+        Begin(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "deeds_pumble");
+        Room.Timers = Clocks((TimerType.EMERGENCY_COOLDOWN, 2.5f));
+        StandAt("EMERGENCY_MEETING");
+        Press("E");
+        Tap("Ring");
+        Pass(2);
+        Protocol.Rooms.Classic.Task mischief = new() { Id = "S3", Enabled = true };
+        Room.Sabotages = [mischief];
+        See("something is broken", () => mischief.IsDone = true);
+        See("it is mended", () => mischief.IsDone = false);
+        Press("Escape", "E");
+        Tap("Ring");
+        Me.EmergencyMeetingsLeft = 0;
+        Press("E");
+        Tap("Ring");
+        Press("Escape");
+        StandAt("ADMIN");
+        Press("E", "Escape");
+        SendPet();
+        foreach (string body in (string[])["Ann", "Cat"])
+        {
+            See($"Ben catches {body}", () => Catch("Ben", body));
+            See("stands beside it", () => Put("Mop", Room.FindPlayer(body)!.Position!.GetPosX()));
+            Press("R");
+        }
+        Close();
+    }
+
+    /// <summary>The first task it does for him, the second he has to do himself.</summary>
+    void SendPet()
+    {
+        const string first = InGameTaskManager.MINI_GAME_4, second = InGameTaskManager.MINI_GAME_5;
+        See("hears what he has to do", () =>
+        {
+            Me.Tasks = [new() { Id = first, Enabled = true }, new() { Id = second, Enabled = true }];
+            Tell(new TaskbarUpdatedEvent());
+        });
+        StandAt(first);
+        Press("E", "Escape", "E");
+        Tap("PetDoes");
+        Press("E");
+        Pass(20);
+        See("it is done", () => Finish(first));
+        StandAt(second);
+        Press("E");
+        See("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), 2);
+        See("the room knows", () => Finish(second));
+    }
+
+    static void Finish(string task)
+    {
+        Me.Tasks!.First(mine => mine.Id == task).IsDone = true;
+        Tell(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
+    }
+
+    [Theory]
+    [InlineData(PlayerRole.PUMBLE, "deeds_hider")]
+    [InlineData(PlayerRole.DEVIL, "deeds_seeker")]
+    public void A_place_is_taken_searched_left_and_free_again(PlayerRole mine, string journal)
+    {
+        Begin(GameMode.HIDE_N_SEEK, mine, journal);
+        HiddenScript place = HiddenManager.Instance!.Places[0];
+        See("stands before a place", () => Game.GetMyClassicFigure()!.SpawnAt(place.trExitLocation, false));
+        for (int time = 0; time < 2; time++)
+        {
+            Move("Ann", AnimationType.HIDDEN_IN);
+            Room.FindPlayer("Ann")!.IsPetPowerActive = time == 1;
+            Press("E");
+            Pass(3);
+            Move("Ann", AnimationType.HIDDEN_OUT);
+            Pass(3);
+            Press("E");
+            Move("Ben", AnimationType.SEARCHING);
+            Press("E");
+            Pass(5);
+        }
+        Pass(20);
+        Close();
+
+        void Move(string name, AnimationType type) => See($"{name}: {type}", () => Tell(new AnimationDataEvent
+        {
+            AnimationData = new() { Type = type, PlayerId = new(name), VentId = place.iHiddenId, VentArrowId = -1 },
+        }));
+    }
+
+    [Theory]
+    [InlineData(PlayerRole.PUMBLE, "deeds_robber")]
+    [InlineData(PlayerRole.DEVIL, "deeds_cop")]
+    public void Whom_he_touches_is_caught_or_free(PlayerRole mine, string journal)
+    {
+        Begin(GameMode.COPS_N_ROBBERS, mine, journal);
+        for (int time = 0; time < 2; time++)
+        {
+            Player ann = Room.FindPlayer("Ann")!;
+            if (mine == PlayerRole.PUMBLE) See("Ben catches Ann", () => Catch("Ben", "Ann"), 5);
+            ann.IsInvincible = true;
+            See("Ann can't be touched", () => Put("Mop", 0.3f));
+            See("she can", () => ann.IsInvincible = false);
+            See("he goes away", () => Put("Mop", -3));
+            if (mine == PlayerRole.DEVIL) See("he has caught her", () => Catch("Mop", "Ann"), 2);
+            See("she is free", () =>
+            {
+                ann.IsCaptured = false;
+                Tell(new ReleasedEvent { RobberId = "Ann", ReleaserId = mine == PlayerRole.PUMBLE ? "Mop" : "Cat" });
+            }, 2);
+        }
+        Close();
+    }
+
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, "race_hunt")]
+    [InlineData(GameMode.COPS_N_ROBBERS, "race_prison")]
+    public void He_runs_through_the_maze_and_back_in_the_house_he_walks_on(GameMode mode, string journal)
+    {
+        Enter(mode, journal, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        string[] racers = mode == GameMode.MURDER_MYSTERY ? ["Mop", "Ann", "Ben", "Cat"] : ["Mop", "Ann"];
+        if (mode == GameMode.COPS_N_ROBBERS) foreach (string racer in racers) Room.FindPlayer(racer)!.IsCaptured = true;
+        for (int race = 0; race < 2; race++)
+        {
+            Turn(MazeStatus.STARTING, 2.5f);
+            Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
+            for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
+            Turn(MazeStatus.IN_MAZE, 30.5f);
+            Pass((float)Game.MazeRules.Gates);
+            Hold("W");
+            See("stands on the line", () => Game.GetMyClassicFigure()!.SpawnAt(maze.Finish.Middle, false));
+            foreach (string racer in (string[])["Mop", "Ann"])
+            {
+                See($"{racer} is through", () =>
+                {
+                    Place(racer, maze.Ends[0]);
+                    Room.FindPlayer(racer)!.MazeFinishedAt = 1;
+                    Tell(new PlayerMazeCompletedEvent { Id = racer });
+                }, 2);
+            }
+            Turn(MazeStatus.IN_MAZE_EJECTION, 3.5f);
+            foreach (Player player in Room.Players) player.MazeFinishedAt = 0;
+            foreach (string racer in racers) Place(racer, new(-1.5f, -7.8f));
+            Turn(MazeStatus.IN_COOLDOWN, 20.5f);
+            Hold("W");
+        }
+        Close();
+
+        static void Place(string name, System.Numerics.Vector2 at) => Room.FindPlayer(name)!.Position = new(at.X, at.Y, null, null, Direction.LEFT, 1);
+
+        void Turn(MazeStatus status, float seconds) => See($"the maze is {status}", () =>
+        {
+            string named = mode == GameMode.MURDER_MYSTERY ? "Cat" : "Mop";
+            Room.MazeState = new() { MazeStatus = status, MazeIndex = 1, PlayerId = named, ForPlayers = [.. racers] };
+            Room.Timers![TimerType.MAZE_TIMER] = Clocks((TimerType.MAZE_TIMER, seconds))[TimerType.MAZE_TIMER];
+            Tell(new MazeStateUpdatedEvent());
+        }, 2);
+    }
+
+    void Begin(GameMode mode, PlayerRole mine, string journal)
+    {
+        Player me = Guest("Mop", mine, -1.5f);
+        (me.Avatar!.Pet, me.EmergencyMeetingsLeft) = (kHelper, 1);
+        Enter(mode, journal, me, status: GameStatus.MATCH_INIT);
+        See("it begins", () =>
+        {
+            Room.GameStatus = GameStatus.IN_PROGRESS;
+            Tell(new GameStatusUpdatedEvent());
+        }, 6);
+    }
+
+    void StandAt(string what)
+    {
+        ActionableObject thing = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == what || $"{thing.buttonType}" == what);
+        See($"stands at {what}", () => Game.GetMyClassicFigure()!.SpawnAt(thing.Node.WorldPosition, false));
+    }
+
+    static void Put(string name, float x) => Game.GetClassicFigure(name)!.SpawnAt(new(x, -7.8f), false);
+}

@@ -1,0 +1,62 @@
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+/// <summary>A round with hidden roles: Mop plays, Ben hunts, Ann and Cat are about.</summary>
+public abstract class StagedHunt : StagedMatch
+{
+    protected static Game Room => Game.GameData.Game!;
+    protected static Player Me => Game.GameData.GetMyPlayer()!;
+
+    protected void Enter(GameMode mode, string journal, Player me, Action? begin = null, GameStatus status = GameStatus.IN_PROGRESS)
+    {
+        Game.GameData.Game = new Game
+        {
+            GameStatus = status,
+            RefreshRate = 10,
+            GameSettings = new()
+            {
+                Mode = mode,
+                Map = mode == GameMode.COPS_N_ROBBERS ? GameMap.PRISON : GameMap.MANSION,
+                PlayerSpeed = 1,
+                PumbleVision = 1,
+                DevilVision = 1,
+                NoOfHideSpots = 10,
+                HideEjectCoolDown = 25000,
+                HideCoolDown = 5000,
+            },
+            PlayersInclGameEnd = [me, Guest("Ann", PlayerRole.PUMBLE, 0), Guest("Ben", PlayerRole.DEVIL, -4), Guest("Cat", PlayerRole.PUMBLE, 4)],
+            MazeState = new() { MazeStatus = MazeStatus.AVAILABLE },
+            Timers = [],
+            TotalTaskCount = 8,
+            CompletedTaskCount = 2,
+        };
+        Open("QZ_GameScene", () => GameSceneManager.Instance is { startCallDone: true }, journal, begin);
+    }
+
+    protected static void Catch(string by, string whom)
+    {
+        var victim = Room.FindPlayer(whom)!;
+        if (Room.GameSettings!.Mode == GameMode.COPS_N_ROBBERS)
+        {
+            victim.IsCaptured = true;
+            Tell(new CapturedEvent { CopId = by, RobberId = whom });
+            return;
+        }
+        (victim.IsDead, victim.DeadAt) = (true, victim.Position);
+        Tell(new PlayerKilledEvent { KillerId = by, VictimId = whom, KillAnimationTimeout = 2000 });
+    }
+
+    protected static Player Guest(string name, PlayerRole role, float x) => new()
+    {
+        Id = name,
+        IsMe = name == "Mop",
+        InGameStatus = PlayerInGameStatus.IN_GAME,
+        PlayerRole = role,
+        Position = new(x, -7.8f, null, null, Direction.LEFT, 1),
+        Avatar = new() { DisplayName = name, Color = name[0] % 8, Pet = "IGP-002" },
+        Timers = [],
+    };
+}
