@@ -31,6 +31,7 @@ static class FrameLook
         PlateCheck.Run(parts, letters, findings);
         ButtonCheck.Run(parts, findings);
         TargetCheck.Run(parts, findings);
+        if (People.AmILost) findings.Add(new("outside", me!, "", null, 1, default));
         return findings;
     }
 }

@@ -1,6 +1,7 @@
 using Arena;
 using Client;
 using Engine;
+using Protocol.Rooms;
 
 namespace Quorrels;
 
@@ -14,6 +15,21 @@ static class People
             var game = GameManager.GetInstance();
             Component? me = game.GetMyClassicFigure() ?? game.GetMyPlayerController() ?? game.GetMyDPGPlayerController();
             return (me ?? Cast.Players.FirstOrDefault())?.Node;
+        }
+    }
+
+    /// <summary>Who plays and has nothing open over the match sees himself: whatever took the picture away has given it back.</summary>
+    internal static bool AmILost => Plays && Me is { IsActive: true } me && Camera.Main is { } camera && !camera.View.Contains(me.WorldPosition);
+
+    static bool Plays
+    {
+        get
+        {
+            var known = GameManager.GetInstance().GameData;
+            if (MatchFamilies.Current is not { IsInMatch: true } family || UIManager.Instance.GetTopScreen() is not null) return false;
+            // a stage may be larger than its picture
+            if (known.Game is not null) return family.LetsRoam && known.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
+            return known.State.IsMyPlayerPlaying() && known.State.MyPlayer() is var me && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };
         }
     }
 

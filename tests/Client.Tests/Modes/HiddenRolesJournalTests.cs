@@ -93,13 +93,18 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             (Me.Tasks, Room.CompletedTaskCount) = ([new() { Id = task, Enabled = true, IsDone = true }], 3);
             Tell(new TaskCompletedEvent { TaskId = task, TaskType = TaskType.SHORT });
         }, 2);
-        if (mode == GameMode.MURDER_MYSTERY) BreakAndMend();
+        if (mode == GameMode.MURDER_MYSTERY)
+        {
+            LookThroughCameras();
+            BreakAndMend();
+        }
         if (mode == GameMode.COPS_N_ROBBERS)
         {
             foreach (string name in (string[])["Ann", "Mop", "Ann"])
             {
                 if (Room.FindPlayer(name)!.IsDevil) continue;
                 See($"Ben catches {name}", () => Catch("Ben", name), 3);
+                if (name == "Mop") StandOnHatch();
                 See("Cat frees him", () =>
                 {
                     Room.FindPlayer(name)!.IsCaptured = false;
@@ -138,6 +143,17 @@ public sealed class HiddenRolesJournalTests : StagedHunt
 
     /// <summary>Else the arrows of a cop at first lead straight on, on a busy machine for longer.</summary>
     static void KnowTheWays() => CopGuide.Prison(MapThings.Layout!).GetAwaiter().GetResult();
+
+    /// <summary>The room hears that he is there, and that he is gone again.</summary>
+    void StandOnHatch()
+    {
+        foreach (var (what, at, isKnown) in new[] { ("stands on the hatch", MapThings.Layout!.MazeDoor!.At, false), ("leaves it", new(-1.5f, -7.8f), true) })
+        {
+            Me.InMazeActivation = isKnown;
+            See(what, () => Game.GetMyClassicFigure()!.SpawnAt(at, false));
+        }
+        Me.InMazeActivation = false;
+    }
 
     /// <summary>One after the other, as the devils may.</summary>
     void BreakAndMend()
@@ -193,6 +209,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Turn(GameStatus.IN_PROGRESS);
         Hold("W");
         Turn(GameStatus.MEETING_DISCUSSION);
+        SpeakOfTwo();
         Turn(GameStatus.MEETING_VOTING);
         Tap("SkipVote", "Yes");
         Close();
@@ -202,6 +219,19 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             (Room.GameStatus, Room.Timers) = (status, Clocks((TimerType.STATUS_CHANGE_IN, 9.5f)));
             Tell(new GameStatusUpdatedEvent());
         });
+    }
+
+    /// <summary>Ready-made, with a gap for each of them.</summary>
+    void SpeakOfTwo()
+    {
+        ReadHeroes();
+        foreach (var (name, hero) in ((string, string)[])[("Ann", "IGS-1-1"), ("Cat", "IGS-2-1")]) Room.FindPlayer(name)!.Hero = new() { heroAvatarId = hero };
+        Press("Enter");
+        Tap("Handle");
+        TapOn("WHO?", "I saw (A) near (B).");
+        Tap("OptionROCCO", "OptionZUZU");
+        Pass(1);
+        Press("Escape");
     }
 
     [Fact]

@@ -89,6 +89,7 @@ public abstract class StagedMatch : IDisposable
         happens();
         App.Advance(seconds);
         mJournal!.Note(what);
+        Assert.False(Quorrels.People.AmILost, $"\"{what}\" leaves him with a picture in which he isn't");
     }
 
     protected void Pass(params float[] times)
@@ -141,6 +142,26 @@ public abstract class StagedMatch : IDisposable
                 if (node is not null) Hand.Tap(Quorrels.Elements.MiddleOf(node));
             });
         }
+    }
+
+    /// <summary>On its words.</summary>
+    protected void TapOn(params string[] texts)
+    {
+        foreach (string text in texts)
+        {
+            var words = Quorrels.Elements.Visible().FindLast(node => node.Get<Label>()?.Text == text);
+            See(words is null ? $"reads nowhere {text}" : $"taps on {text}", () =>
+            {
+                if (words is not null) Hand.Tap(Quorrels.Elements.MiddleOf(words));
+            });
+        }
+    }
+
+    /// <summary>From one to the next, and back to the match.</summary>
+    protected void LookThroughCameras()
+    {
+        See("looks through the cameras", () => UIManager.Instance.QueuePush(ScreenId.CameraRoomPopupId));
+        Press("3", "2", "Escape");
     }
 
     protected static void Tell(CoreEvent news) => Game.PublishEvent(news);
