@@ -118,6 +118,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             }, 3);
         }
         if (mode != GameMode.HIDE_N_SEEK) RunThroughMaze();
+        if (mode != GameMode.COPS_N_ROBBERS) SlipAway(mode == GameMode.HIDE_N_SEEK ? "Cat" : "Ben", mode);
         See("Dan comes", () =>
         {
             Room.PlayersInclGameEnd!.Add(Guest("Dan", PlayerRole.PUMBLE, 2));
@@ -135,7 +136,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
         See("it is over", () =>
         {
-            (Room.GameStatus, Room.Winner) = (GameStatus.GAME_END, PlayerRole.PUMBLE);
+            (Room.GameStatus, Room.Winner) = (GameStatus.GAME_END, mode == GameMode.HIDE_N_SEEK ? PlayerRole.DEVIL : mine);
             Tell(new GameStatusUpdatedEvent());
         }, 3);
         Close();
@@ -155,6 +156,23 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Me.InMazeActivation = false;
     }
 
+    /// <summary>Into a pipe or a cupboard, as the room tells it of him, and out again.</summary>
+    void SlipAway(string name, GameMode mode)
+    {
+        string hole = mode == GameMode.HIDE_N_SEEK ? "" : "1", cupboard = mode == GameMode.HIDE_N_SEEK ? "1" : "";
+        for (int time = 0; time < 2; time++)
+        {
+            Move("is gone", hole, cupboard);
+            Move("is back", "", "");
+        }
+
+        void Move(string what, string vent, string place) => See($"{name} {what}", () =>
+        {
+            Room.FindPlayer(name)!.Position = new(2, -7.8f, vent, place, Direction.LEFT, 1);
+            Game.GetClassicFigure(name)!.UpdatePlayerPosition();
+        }, 2);
+    }
+
     /// <summary>One after the other, as the devils may.</summary>
     void BreakAndMend()
     {
@@ -163,10 +181,23 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             See($"{mischief} is broken", () =>
             {
                 Room.Sabotages = [new() { Id = mischief, Enabled = true, IsDone = true }];
+                Room.SabotageFixes = [.. Game.MischiefOf(mischief)!.Fixes.Keys.Select(fix => new Protocol.Rooms.Classic.Task { Id = fix, Enabled = true })];
+                Room.Timers![TimerType.SABOTAGE_WIN_IN] = Clocks((TimerType.SABOTAGE_WIN_IN, 45.5f))[TimerType.SABOTAGE_WIN_IN];
                 Tell(new SabotageDoneEvent { TaskId = mischief, SabotageTime = 45_000 });
             }, 2);
+            foreach (string name in (string[])["Ann", "Cat"])
+            {
+                See($"{name} holds it", () =>
+                {
+                    Room.FindPlayer(name)!.PlayerCustomData = new() { TouchDownLocation = name };
+                    Game.SFS.OnServerResponse(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, new());
+                }, 0.3f);
+            }
             See("is mended", () =>
             {
+                foreach (Player player in Room.Players) player.PlayerCustomData = null;
+                Room.Timers!.Remove(TimerType.SABOTAGE_WIN_IN);
+                Room.SabotageFixes = [];
                 Room.Sabotages![0].IsDone = false;
                 Tell(new SabotageFixedEvent { TaskId = mischief, FixedByPlayerId = "Ann" });
             }, 2);
@@ -175,7 +206,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
 
     void RunThroughMaze()
     {
-        List<string> runners = Room.GameSettings!.Mode == GameMode.MURDER_MYSTERY ? ["Mop", "Ann", "Ben", "Cat"] : ["Ann", "Cat"];
+        List<string> runners = Room.GameSettings!.Mode == GameMode.MURDER_MYSTERY
+            ? [.. Room.Players.Where(player => player is { IsAlive: true, IsSpectator: false }).Select(player => player.Id)] : ["Ann", "Cat"];
         foreach (var status in new[] { MazeStatus.STARTING, MazeStatus.IN_MAZE, MazeStatus.IN_MAZE_EJECTION, MazeStatus.IN_COOLDOWN, MazeStatus.AVAILABLE })
         {
             See($"the maze is {status}", () =>
@@ -194,8 +226,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         Enter(GameMode.MURDER_MYSTERY, "meeting", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
         Turn(GameStatus.MEETING_DISCUSSION);
+        See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
         Turn(GameStatus.MEETING_VOTING);
         Tap("Seat3/Vote", "No", "Seat4/Vote", "Yes");
+        See("Ann has voted", () => Tell(new PlayerVotedEvent { Id = "Ann" }));
         Room.VotingResults =
         [
             new() { ToPlayerId = "Ben", ByPlayers = ["Ann", "Cat"], Count = 2 },
@@ -212,6 +246,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         SpeakOfTwo();
         Turn(GameStatus.MEETING_VOTING);
         Tap("SkipVote", "Yes");
+        Turn(GameStatus.IN_PROGRESS);
+        See("Ben catches me", () => Catch("Ben", "Mop"), 3);
+        Turn(GameStatus.MEETING_DISCUSSION);
+        See("Cat speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
+        Turn(GameStatus.MEETING_VOTING);
         Close();
 
         void Turn(GameStatus status) => See($"{status}", () =>
@@ -232,6 +271,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Tap("OptionROCCO", "OptionZUZU");
         Pass(1);
         Press("Escape");
+        // the next table would wait for their pictures
+        foreach (Player player in Room.Players) player.Hero = null;
     }
 
     [Fact]
@@ -244,7 +285,16 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             UIManager.Instance.CloseScreen(ScreenId.RoleRevealScreenId, false);
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         });
-        Tap("Follow", "Next", "Next", "Previous", "Follow");
+        Tap("Follow", "Next", "Next", "Previous", "Follow", "Follow");
+        See("whom he follows is caught", () => Catch("Ben", SpectatorInGameUI.Instance!.followPlayer!.Id), 3);
+        Tap("Follow", "Next");
+        See("whom he follows leaves", () =>
+        {
+            string left = SpectatorInGameUI.Instance!.followPlayer!.Id;
+            Room.FindPlayer(left)!.LeftReason = LeaveGameReason.DISCONNECTION;
+            Tell(new PlayerLeftEvent { Id = left });
+        });
+        RunThroughMaze();
         Close();
     }
 
