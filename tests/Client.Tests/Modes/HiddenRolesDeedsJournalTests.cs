@@ -39,7 +39,26 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             See("stands beside it", () => Put("Mop", Room.FindPlayer(body)!.Position!.GetPosX()));
             Press("R");
         }
+        HauntHouse();
         Close();
+    }
+
+    /// <summary>It may do for a ghost what he has left undone.</summary>
+    void HauntHouse()
+    {
+        const string undone = InGameTaskManager.MINI_GAME_6;
+        Me.Tasks!.Add(new() { Id = undone, Enabled = true });
+        See("Ben catches me", () => Catch("Ben", "Mop"), 6);
+        for (int time = 0; time < 2; time++)
+        {
+            bool isOn = time == 0;
+            Tap("Switch");
+            See(isOn ? "the house works" : "it rests", () =>
+            {
+                (Me.IsAutoCompleteEnabled, Me.AutoCompleteTaskId, Me.Timers) = (isOn, undone, Clocks((TimerType.AUTO_COMPLETE_TASK, 9.5f)));
+                Tell(new MyPlayerAutoCompleteStatusUpdatedEvent());
+            }, 2);
+        }
     }
 
     /// <summary>The first task it does for him, the second he has to do himself.</summary>
@@ -89,6 +108,11 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             Move("Ben", AnimationType.SEARCHING);
             Press("E");
             Pass(5);
+        }
+        if (mine == PlayerRole.PUMBLE)
+        {
+            Me.Position = new(place.Inside.X, place.Inside.Y, null, $"{place.iHiddenId}", Direction.LEFT, 1);
+            LoseLine();
         }
         Pass(20);
         Close();

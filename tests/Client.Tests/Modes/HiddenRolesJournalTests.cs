@@ -119,6 +119,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
         if (mode != GameMode.HIDE_N_SEEK) RunThroughMaze();
         if (mode != GameMode.COPS_N_ROBBERS) SlipAway(mode == GameMode.HIDE_N_SEEK ? "Cat" : "Ben", mode);
+        foreach (float left in (float[])[150.5f, 130.5f]) See("the clock is cut", () => Room.Timers = Clocks((TimerType.GAME_END_TIMER, left)));
         See("Dan comes", () =>
         {
             Room.PlayersInclGameEnd!.Add(Guest("Dan", PlayerRole.PUMBLE, 2));
@@ -136,9 +137,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
         See("it is over", () =>
         {
+            foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
             (Room.GameStatus, Room.Winner) = (GameStatus.GAME_END, mode == GameMode.HIDE_N_SEEK ? PlayerRole.DEVIL : mine);
             Tell(new GameStatusUpdatedEvent());
         }, 3);
+        Pass(3);
         Close();
     }
 
@@ -163,6 +166,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         for (int time = 0; time < 2; time++)
         {
             Move("is gone", hole, cupboard);
+            if (time == 1) LoseLine();
             Move("is back", "", "");
         }
 

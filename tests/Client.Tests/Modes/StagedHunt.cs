@@ -36,6 +36,9 @@ public abstract class StagedHunt : StagedMatch
         Open("QZ_GameScene", () => GameSceneManager.Instance is { startCallDone: true }, journal, begin);
     }
 
+    /// <summary>When he is back he is told all as it stands.</summary>
+    protected void LoseLine() => See("his line was cut", () => Tell(new FullStateRefreshEvent()));
+
     protected static void Catch(string by, string whom)
     {
         var victim = Room.FindPlayer(whom)!;

@@ -35,28 +35,28 @@ public class HiddenRolesJournalTests
             See("Dev puts out the lights", () =>
             {
                 mStaged.Until(() => match.Sabotages.MayBegin);
-                match.Sabotages.Begin(The("Dev"), "S3");
+                Send("Dev", RoomSendCommands.START_TASK, "S3");
             });
             See("Ann rings the bell in the dark", Ring);
             See("Ben mends them", () =>
             {
                 PutAt("Ben", Before(match.Errands.PlacesOf("SF3").First()));
-                match.Sabotages.BeginMending(The("Ben"), "SF3");
+                Send("Ben", RoomSendCommands.START_TASK, "SF3");
                 Run(12);
-                match.Sabotages.Mend(The("Ben"), "SF3");
+                Send("Ben", RoomSendCommands.COMPLETE_TASK, "SF3");
             });
             See($"Dev kills {victim} before Don's eyes", () =>
             {
                 mStaged.Until(() => match.CanKill(The("Dev"), The(victim)));
                 foreach (string here in (string[])["Dev", victim, "Don"]) PutAt(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
-                Assert.True(match.Kill(The("Dev"), The(victim)));
+                Send("Dev", RoomSendCommands.KILL, The(victim).Id);
             });
             Pass(4);
-            See("Don reports it", () => match.Meeting.Report(The("Don"), The(victim)));
+            See("Don reports it", () => Send("Don", RoomSendCommands.REPORT, The(victim).Id));
             See("all vote", () =>
             {
                 mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING);
-                foreach (Suspect voter in match.Living.ToList()) match.Meeting.Vote(voter, vote);
+                foreach (Suspect voter in match.Living.ToList()) Send(voter.Name, RoomSendCommands.VOTE, vote);
             });
             See("the votes are told", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_EJECTION));
             See("they are back in the house", () => mStaged.Until(() => match.IsOpen));
@@ -66,7 +66,7 @@ public class HiddenRolesJournalTests
         See("Dot sends them into the maze", () =>
         {
             mStaged.Until(() => match.Maze.MayBegin);
-            match.Maze.Begin(The("Dot"));
+            Send("Dot", RoomSendCommands.START_MAZE);
             mStaged.Until(() => match.Maze.HasStarted);
         });
         foreach (Suspect racer in match.Living.Where(racer => racer.Name != "Fay").ToList()) See($"{racer.Name} is through", () => Finish(racer));
@@ -75,7 +75,7 @@ public class HiddenRolesJournalTests
         {
             mStaged.Until(() => match.CanKill(The("Dot"), The("Guy")));
             PutAt("Dot", The("Guy").Place);
-            match.Kill(The("Dot"), The("Guy"));
+            Send("Dot", RoomSendCommands.KILL, The("Guy").Id);
             mStaged.Until(() => match.HasEnded);
         });
         mJournal.Close();
@@ -94,26 +94,30 @@ public class HiddenRolesJournalTests
             {
                 PutAt("Dev", match.StartOf(The("Dev")));
                 PutAt("Ben", place.Exit);
-                match.Places.Enter(The("Ben"), place);
+                Move("Ben", AnimationType.HIDDEN_IN);
             });
-            See("he has to get out", () => mStaged.Until(() => place.Occupant is null));
+            if (time == 1) See("he has to get out", () => mStaged.Until(() => place.Occupant is null));
+            else See("he gets out by himself", () => Move("Ben", AnimationType.HIDDEN_OUT));
             See("he may hide again", () => mStaged.Until(() => match.Places.MayHide(The("Ben"))));
             string found = time == 1 ? "Cat" : "Don";
             See($"{found} hides", () =>
             {
                 PutAt(found, place.Exit);
-                match.Places.Enter(The(found), place);
+                Move(found, AnimationType.HIDDEN_IN);
             });
             See("Dev looks in", () =>
             {
                 PutAt("Dev", place.Exit);
-                match.Places.Search(The("Dev"), place);
+                Move("Dev", AnimationType.SEARCHING);
             });
-            See("and catches whom he finds", () => match.Catch(The("Dev"), The(found)));
+            See("and catches whom he finds", () => Send("Dev", RoomSendCommands.KILL, The(found).Id));
             Pass(8);
         }
         See("the time is up", () => mStaged.Until(() => match.HasEnded));
         mJournal.Close();
+
+        void Move(string name, AnimationType type) => match.Receive(The(name).Seat, RoomSendCommands.RELAY_ANIMATION,
+            new AnimationData { Type = type, PlayerId = new(The(name).Id), VentId = place.Id }.ToSFS());
     }
 
     [Fact]
@@ -130,7 +134,7 @@ public class HiddenRolesJournalTests
                 {
                     mStaged.Until(() => match.Of(The("Dev")).SafeUntil == default && match.Of(The(robber)).SafeUntil == default);
                     foreach (string here in (string[])["Dev", robber]) PutAt(here, yard);
-                    match.Capture(The("Dev"), The(robber));
+                    Send("Dev", RoomSendCommands.CAPTURE, The(robber).Id);
                 });
                 Pass(3);
             }
@@ -138,15 +142,21 @@ public class HiddenRolesJournalTests
             {
                 mStaged.Until(() => match.Of(The("Ben")).SafeUntil == default);
                 PutAt("Ann", The("Ben").Place);
-                match.Release(The("Ann"), The("Ben"));
+                Send("Ann", RoomSendCommands.RELEASE, The("Ben").Id);
             });
-            See("the others step onto the trapdoor", () =>
+            See("Cat steps onto the trapdoor and off again", () =>
             {
                 mStaged.Until(() => match.Maze.Status == MazeStatus.AVAILABLE);
+                PutAt("Cat", match.Map.MazeDoor!.Box.Middle);
+                Send("Cat", RoomSendCommands.START_MAZE);
+                Send("Cat", RoomSendCommands.LEAVE_MAZE);
+            });
+            See("both step onto it", () =>
+            {
                 foreach (string racer in (string[])["Cat", "Don"])
                 {
                     PutAt(racer, match.Map.MazeDoor!.Box.Middle);
-                    match.Maze.StepOn(The(racer));
+                    Send(racer, RoomSendCommands.START_MAZE);
                 }
             });
             See("they race", () => mStaged.Until(() => match.Maze.HasStarted));
@@ -156,7 +166,7 @@ public class HiddenRolesJournalTests
             {
                 mStaged.Until(() => match.Of(The("Don")).SafeUntil == default);
                 PutAt("Ann", The("Don").Place);
-                match.Release(The("Ann"), The("Don"));
+                Send("Ann", RoomSendCommands.RELEASE, The("Don").Id);
             });
         }
         See("the prison is locked down", () => mStaged.Until(() => match.HasEnded));
@@ -184,7 +194,7 @@ public class HiddenRolesJournalTests
     {
         mStaged.Until(() => mStaged.Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, mStaged.World.Now) <= 0);
         PutAt("Ann", Before(mStaged.Match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")));
-        ((MysteryMatch)mStaged.Match).Meeting.Ring(The("Ann"));
+        Send("Ann", RoomSendCommands.EMERGENCY_MEETING);
     }
 
     /// <summary>The first step of what takes several.</summary>
@@ -192,18 +202,29 @@ public class HiddenRolesJournalTests
     {
         Suspect who = The(name);
         Chore chore = who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).MaxBy(chore => chore.Steps)!;
-        foreach (string command in (string[])[RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK])
+        string[] deeds =
+        [
+            // he gives it up, and has to begin anew
+            RoomSendCommands.START_TASK, RoomSendCommands.FAIL_TASK, RoomSendCommands.COMPLETE_TASK,
+            RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK,
+        ];
+        foreach (string command in deeds)
         {
             PutAt(name, Before(mStaged.Match.Errands.PlacesOf(chore.Id).First()));
-            mStaged.Match.Receive(who.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, chore.Id));
+            Send(name, command, chore.Id);
             Run(chore.Least + 0.1);
         }
     });
 
+    /// <summary>As his program tells the room.</summary>
+    /// <param name="what">The player or the task that it is about.</param>
+    void Send(string name, string command, string what = "") =>
+        mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
+
     void Finish(Suspect racer)
     {
         PutAt(racer.Name, mStaged.Match.Maze!.Layout!.Finish.Middle);
-        mStaged.Match.Maze.Finish(racer);
+        Send(racer.Name, RoomSendCommands.COMPLETE_MAZE);
     }
 
     void Move(string name, Position to)
