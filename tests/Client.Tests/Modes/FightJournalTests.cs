@@ -1,4 +1,7 @@
+using System.Numerics;
+using Arena;
 using Engine;
+using PowerUpSlotSystem;
 using Protocol.Rooms;
 using static Client.Tests.StagedActors;
 using Acs = Protocol.Rooms.Acs;
@@ -17,6 +20,7 @@ public sealed class FightJournalTests : StagedFight
         UseGifts();
         UseSuper();
         MeetBullets();
+        WatchOthers();
         See("the reds score", () => Score("Ben", 30));
         See("the blues lead", () => Score("Ann", 110));
         See("the reds lead", () => Score("Ben", 100));
@@ -29,6 +33,7 @@ public sealed class FightJournalTests : StagedFight
             See("Ben is back", () => Return("Ben"), 2);
             See("Ben can be hit", () => BeTouchable("Ben"));
         }
+        See("a minute is left", () => SetClock(60));
         See("helps Ann to knock out Cat", () => KnockOut("Cat", "Ann", helper: "Mop"));
         Pass(2);
         See("Cat is back", () => Return("Cat"), 2);
@@ -54,6 +59,8 @@ public sealed class FightJournalTests : StagedFight
         TryAllKeys();
         WalkFromStorm();
         MeetBullets();
+        OpenChests();
+        UsePockets();
         Hide();
         foreach (string again in (string[])["", " again"])
         {
@@ -76,17 +83,19 @@ public sealed class FightJournalTests : StagedFight
         Pass(3);
         See("is out", () => KnockOut("Mop", "Cat", isBack: false));
         Pass(3, 3);
-        Hold("W");
-        EndWith(winner: kRed, Ids.BR_STATUS);
+        Tap("Next", "Next", "Prev", "Next");
+        See("Cat is out", () => KnockOut("Cat", "Eve", isBack: false));
+        Pass(3);
+        EndWith(winner: kGreen, Ids.BR_STATUS);
         Close();
     }
 
-    static readonly System.Numerics.Vector2 sRight = new(1300, 540);
+    static readonly Vector2 sRight = new(1300, 540);
 
     void TryAllKeys()
     {
         Pass(1);
-        See("a second is gone", () => Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 94_000, TimeFull = 180_000 }, kRoundClock));
+        See("a second is gone", () => SetClock(400));
         Hold("W", "A", "S", "D");
         See("shoots to the right", () => Hand.Tap(sRight), 0.3f);
         See("reloads", () => InputQueue.Post(new(InputKind.KeyDown, Text: "R")), 0.4f);
@@ -119,23 +128,43 @@ public sealed class FightJournalTests : StagedFight
         });
     }
 
-    /// <summary>Charged, in the hand, and put away: the second time like the first.</summary>
+    /// <summary>Charged, in the hand, put away in time and taken again, then used: the second time like the first.</summary>
     void UseSuper()
     {
         for (int time = 0; time < 2; time++)
         {
             See("the super weapon is half charged", () => Charge(50));
             See("the super weapon is charged", () => Charge(100));
-            Press("Q");
-            See("has it in his hand", () => Take(1));
+            foreach (int slot in (int[])[1, 0, 1])
+            {
+                Press("Q");
+                See($"has weapon {slot} in his hand", () => TakeWeapon("Mop", slot, charge: 100));
+            }
             See("shoots with it", () => Hand.Tap(sRight), 0.3f);
-            See("has put it away", () => Take(0));
+            See("it is empty", () => TakeWeapon("Mop", 0, charge: 0));
         }
 
-        static SuperWeaponProgress Power(float power) => new("WPN-1-2", 100) { CurrentPower = power };
-        static void Charge(float power) => Change(Types.PLAYER, "Mop", Types.SUPER_WEAPON_PROGRESS, Power(power));
-        static void Take(int slot) => TellTogether(Changed(Types.PLAYER, "Mop",
-            (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-1-{slot + 1}", slot)), (Types.SUPER_WEAPON_PROGRESS, null, Power(0))));
+        static void Charge(float power) =>
+            Change(Types.PLAYER, "Mop", Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress("WPN-1-2", 100) { CurrentPower = power });
+    }
+
+    /// <summary>What the others do is seen, the second time too.</summary>
+    void WatchOthers()
+    {
+        for (int time = 0; time < 2; time++)
+        {
+            See("Ben shoots", () => Shoot("Ben", 0, 1), 0.2f);
+            See("takes his super weapon", () => TakeWeapon("Ben", 1, charge: 100));
+            See("shoots with it", () => Shoot("Ben", 0, 1), 0.2f);
+            See("puts it away", () => TakeWeapon("Ben", 0, charge: 0));
+            foreach (string gift in (string[])[Powerup.SHIELD, Powerup.MUSHROOM])
+            {
+                See($"uses gift {gift}", () => HandGift("Ben", gift, seconds: 5), 2);
+                See("it is over", () => HandGift("Ben", ""), 2);
+            }
+            See("he is cut off", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData { isDisconnected = true }));
+            See("he is back", () => Change(Types.PLAYER, "Ben", Types.DISCONNECTED, new DisconnectedData()));
+        }
     }
 
     void EndWith(string winner, string round)
@@ -167,22 +196,79 @@ public sealed class FightJournalTests : StagedFight
         }
     }
 
-    /// <summary>A grenade is aimed as long as its key is held, also the second one.</summary>
+    /// <summary>A grenade is aimed as long as its key is held, also the second one; all others work until their time is over.</summary>
     void UseGifts()
     {
-        foreach (string gift in (string[])[Powerup.GRENADE, Powerup.HEALTH, Powerup.GRENADE])
+        foreach (string gift in (string[])
+            [Powerup.GRENADE, Powerup.HEALTH, Powerup.SPEED, Powerup.GRENADE, Powerup.SHIELD, Powerup.AMMO, Powerup.MUSHROOM, Powerup.SPEED, Powerup.SHIELD])
         {
-            See($"finds gift {gift}", () => Hand(gift, isThere: true));
+            Find(gift, isLoot: false, () => HandGift("Mop", gift));
             See("holds E", () => InputQueue.Post(new(InputKind.KeyDown, Text: "E")), 0.4f);
             See("lets go", () => InputQueue.Post(new(InputKind.KeyUp, Text: "E")));
-            See("has used it", () => Hand(gift, isThere: false));
+            if (gift != Powerup.GRENADE)
+            {
+                See("it works", () => HandGift("Mop", gift, seconds: 5), 2);
+                Hold("W");
+            }
+            See("it is over", () => HandGift("Mop", ""));
         }
+    }
 
-        static void Hand(string gift, bool isThere)
+    /// <summary>Found, kept and used, and found again before the first has come to rest.</summary>
+    void UsePockets()
+    {
+        foreach (bool isLoot in (bool[])[true, false])
         {
-            Change(Types.PLAYER, "Mop", Types.POWER_UP_EQUIPPED, new PowerUpEquipped { isPowerUpEquipped = isThere });
-            Change(Types.PLAYER, "Mop", Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpType = isThere ? gift : "", isActivationNeeded = true });
+            foreach (var (gift, key) in ((string, string)[])[(Powerup.SPEED, "1"), (Powerup.HEALTH, "2"), (Powerup.GRENADE, "3")])
+            {
+                Find(gift, isLoot, () => PocketGift("Mop", gift));
+                Hold(key);
+                Press(key);
+            }
+            Pass(6);
         }
+    }
+
+    /// <summary>He runs to it and back to where he was.</summary>
+    /// <param name="isLoot">It flies out of a chest; else it grows where the map lets some grow.</param>
+    void Find(string gift, bool isLoot, Action take)
+    {
+        const string kPlace = "1";
+        const int kBeside = 4000;
+        var me = Game.GetMyPWPlayerController()!.Node;
+        var here = me.WorldPosition;
+        var lies = new PowerUpSpawner { powerUpType = gift };
+        string id = isLoot ? $"loot{gift}" : kPlace;
+        See($"gift {gift} is there", () =>
+        {
+            if (isLoot) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, lies), (Types.TAG, new TagData { tagId = "lt" }),
+                (Types.CENTER, new Center { x = (int)(1000 * here.X) + kBeside, y = (int)(1000 * here.Y) }));
+            else if (Game.GameData.State.FindOne(Types.SPAWNER, id) is null) Appear(Types.SPAWNER, id, (Types.POWERUP_SPAWNER, lies));
+            else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, lies);
+        }, 2);
+        See("runs to it", () => me.WorldPosition = Scenes.FindAll<PickableItem>().First(item => item.Pickable).Node.WorldPosition, 0.3f);
+        See("has it", () =>
+        {
+            if (isLoot) Vanish(Types.SPAWNER, id);
+            else Change(Types.SPAWNER, id, Types.POWERUP_SPAWNER, new PowerUpSpawner());
+            take();
+            me.WorldPosition = here;
+        });
+    }
+
+    /// <summary>The second one like the first.</summary>
+    void OpenChests()
+    {
+        var me = Game.GetMyPWPlayerController()!.Node;
+        var here = me.WorldPosition;
+        List<string> opened = [];
+        foreach (var chest in Scenes.FindAll<LootBoxZone>().ToList())
+        {
+            See("runs to a chest", () => me.WorldPosition = chest.Node.WorldPosition, 2);
+            opened.Add(chest.lootBoxId);
+            See("it is open", () => Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = [.. opened] }));
+        }
+        me.WorldPosition = here;
     }
 
     static void ShowResults()

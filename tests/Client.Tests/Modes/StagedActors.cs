@@ -21,6 +21,17 @@ static class StagedActors
         known[id ?? actor.Id] = new Comp { Type = type, Id = id ?? actor.Id, Data = data };
     }
 
+    /// <summary>Whoever listens hears that something has come.</summary>
+    public static void Appear(string type, string id, params (string Type, CompData Data)[] parts)
+    {
+        var actor = new Actor { Type = type, Id = new(id) };
+        foreach (var (part, data) in parts) Give(actor, part, data);
+        StateHelper.UpdateStateWithDiff(Room, new DiffState { NewActors = [actor] }, Game.AcsEventsSystem);
+    }
+
+    public static void Vanish(string type, string id) =>
+        StateHelper.UpdateStateWithDiff(Room, new DiffState { RemovedActors = [new DiffActor { Type = type, Id = id }] }, Game.AcsEventsSystem);
+
     /// <summary>The room tells something new.</summary>
     public static void Change(string actorType, string actor, string type, CompData data, string? id = null) =>
         TellTogether(Changed(actorType, actor, (type, id, data)));

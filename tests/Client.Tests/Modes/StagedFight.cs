@@ -1,4 +1,5 @@
 using Engine;
+using PowerUpSlotSystem;
 using Protocol.Rooms;
 using static Client.Tests.StagedActors;
 using Acs = Protocol.Rooms.Acs;
@@ -10,10 +11,11 @@ public abstract class StagedFight : StagedMatch
 {
     protected const string kRed = "sR", kGreen = "sG", kRoundClock = "t";
     const float kSpeed = 5;
+    const int kChests = 2, kChestsAt = 6;
     const int kHealth = 1000, kDownHealth = 300, kReward = 10, kHelp = 5;
 
     /// <summary>Each has a hero and a level of his own, so that no swap goes unseen.</summary>
-    static readonly string[] sHeroes = ["Mop", "Ann", "Ben", "Cat", "Dan"];
+    static readonly string[] sHeroes = ["Mop", "Ann", "Ben", "Cat", "Dan", "Eve"];
 
     static State Room => Game.GameData.State!;
 
@@ -72,10 +74,49 @@ public abstract class StagedFight : StagedMatch
         (Types.PLAYER_DOWN, null, null), (Types.TIMER, Ids.PLAYER_DOWN_TIMER, null), (Types.TIMER, Ids.PLAYER_REVIVE_TIMER, null),
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = kHealth / 2, UpdateReason = PlayerHealth.Type.Revive })));
 
+    protected static void SetClock(int seconds) => Change(Types.GAME, Ids.GAME, Types.TIMER, TimeLeft(seconds), kRoundClock);
+
+    static Acs.Timer TimeLeft(int seconds) => new() { TimeLeft = 1000 * seconds, TimeFull = 500_000 };
+
     protected static void Score(string who, int points) => TellTogether([.. Scored(who, points)]);
 
     protected static void StandAt(string who, float x, float y) => TellTogether(Changed(Types.PLAYER, who,
         (Types.CAPTURE_THE_FLAG_PLAYER_POSITION, null, new PWPlayerPosition { x = (int)(1000 * x), y = (int)(1000 * y) })));
+
+    /// <summary>In a fight of teams: empty when he has it no more.</summary>
+    /// <param name="seconds">So long it works from now on.</param>
+    protected static void HandGift(string who, string gift, int seconds = 0)
+    {
+        const int kMagazines = 2;
+        List<(string, string?, CompData?)> told = [(Types.POWER_UP_EQUIPPED, null, new PowerUpEquipped { isPowerUpEquipped = gift != "" })];
+        if (seconds > 0)
+        {
+            told.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, new Acs.Timer { TimeLeft = 1000 * seconds, TimeFull = 1000 * seconds }));
+            told.Add((Types.PLAYER_POWERDATA, null, new PowerUpData { speedLevel = 2 * kSpeed, ammoCount = kMagazines }));
+        }
+        told.Add((Types.EQUIPPED_POWER_UP_INFO, null, new EquippedPowerUpV2 { powerUpType = gift, isActivationNeeded = true, isActivated = seconds > 0 }));
+        if (gift == "" && Room.FindOne(Types.PLAYER, who).FindOneComp(Types.TIMER, Ids.PLAYER_POWER_UP_TIMER) is not null)
+            told.Add((Types.TIMER, Ids.PLAYER_POWER_UP_TIMER, null));
+        TellTogether(Changed(Types.PLAYER, who, [.. told]));
+    }
+
+    /// <summary>In a royale he has it in his pocket, and his hand is as it was.</summary>
+    protected static void PocketGift(string who, string gift)
+    {
+        foreach (string held in (string[])[gift, ""])
+            Change(Types.PLAYER, who, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpType = held, isActivated = held != "" });
+    }
+
+    protected static void Shoot(string who, float x, float y) => Game.SFS.OnServerResponse(AcsContract.BULLET_FIRE,
+        new WeaponAnimation { playerId = who, aimx = (int)(1000 * x), aimy = (int)(1000 * y), ifr = x > 0 }.ToSFS());
+
+    /// <param name="charge">What is left of the super weapon.</param>
+    protected static void TakeWeapon(string who, int slot, float charge)
+    {
+        int hero = Array.IndexOf(sHeroes, who) + 1;
+        TellTogether(Changed(Types.PLAYER, who, (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{hero}-{slot + 1}", slot)),
+            (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{hero}-2", 100) { CurrentPower = charge })));
+    }
 
     static IEnumerable<DiffActor> Scored(string who, int points)
     {
@@ -113,16 +154,24 @@ public abstract class StagedFight : StagedMatch
         Give(game, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes());
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.PW_IN_MINIGAME }, Ids.PUMBLE_WAR_STATUS);
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.TDM_ROUND_START, TimerId = kRoundClock }, round);
-        Give(game, Types.TIMER, new Acs.Timer { TimeLeft = 95_000, TimeFull = 180_000 }, kRoundClock);
+        Give(game, Types.TIMER, TimeLeft(401), kRoundClock);
         AddSquad(Ids.SQUADB, "Mop", "Ann");
         AddSquad(kRed, "Ben", "Cat");
-        if (isRoyale) AddSquad(kGreen, "Dan");
+        if (isRoyale) AddSquad(kGreen, "Dan", "Eve");
         Game.GameData.State.ReComputeCache("Mop");
         Open("py_scene", () => PWGameManager.Instance is { isReady: true }, journal,
             () =>
             {
                 PWGameManager.Instance!.mainPlayer!.InputController.Walking.Speed = kSpeed;
-                if (isRoyale) Content.Get<Template>("Storm")!.Make();
+                // a whole map for a royale takes ten seconds to build
+                if (!isRoyale) return;
+                foreach (string part in (string[])["Storm", "LootDrops"]) Content.Get<Template>(part)!.Make();
+                for (int chest = 1; chest <= kChests; chest++)
+                {
+                    var box = Content.Get<Template>("LootBox")!.Make();
+                    box.Position = new(kChestsAt, chest * kChestsAt);
+                    box.Get<LootBoxZone>()!.Initialise($"{chest}");
+                }
             });
     }
 

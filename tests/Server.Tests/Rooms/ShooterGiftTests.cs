@@ -108,7 +108,7 @@ public class ShooterGiftTests
         double seconds = gift.Active * (match.Rules.ActiveTimeFromHero.Contains(type) ? ann.Hero.PowerUpMs / match.Rules.HeroTimeBase : 1);
         for (int time = 1; time <= 2; time++)
         {
-            (ann.Health, ann.Power) = (ann.MaxHealth / 2, 0);
+            (ann.Health, ann.Power, ann.InvincibleUntil) = (ann.MaxHealth / 2, 0, default);
             (int lives, var before) = (ann.Lives, Stands());
             EquippedPowerUpV2 wish = DropFor(match, ann, type);
             match.PowerUps.Ask(ann, wish);
@@ -118,7 +118,7 @@ public class ShooterGiftTests
             Assert.True(type switch
             {
                 Powerup.HEALTH => ann.HealsPerSecond > 0,
-                Powerup.SHIELD => ann.PowerUp.Shield == gift.Absorbs,
+                Powerup.SHIELD => Lost(gift.Absorbs / 2) == 0 && ann.PowerUp.Shield == gift.Absorbs - gift.Absorbs / 2,
                 Powerup.SPEED => match.PowerUps.HasShoesOn(ann),
                 Powerup.AMMO => ann.Actor.FindOne<PowerUpData>(Types.PLAYER_POWERDATA)!.ammoCount == gift.Magazines,
                 Powerup.SUPERWEAPON => ann.Power == ann.Hero.Weapons[0].RequiredPower,
@@ -126,13 +126,22 @@ public class ShooterGiftTests
                 Powerup.EXTRA_LIFE => ann.Lives == lives + gift.Lives,
                 _ => ann.PowerUp.Charges(type) == 1,
             }, $"no effect at time {time}");
-            staged.Until(() => ann.PowerUp.Type.Length == 0);
+            staged.Until(() => ann.PowerUp.Type.Length == 0 && ann.HealsPerSecond == 0);
+            if (type == Powerup.HEALTH) Assert.InRange(ann.Health, Math.Min(ann.MaxHealth, (int)(ann.MaxHealth * (0.5 + gift.Heals)) - 1), ann.MaxHealth);
+            Assert.Equal(1, Lost(1));
             if (seconds > 0) Assert.Equal(seconds, (match.Now - since).TotalSeconds, 0.1);
             Assert.Equal(before, Stands());
             // Nor does he take the next one before he has come to rest.
             if (gift.Cooldown > 0) match.PowerUps.Ask(ann, DropFor(match, ann, type));
             Assert.Equal("", ann.PowerUp.Type);
             staged.Until(() => match.Now >= ann.PowerUp.ReadyAt);
+        }
+
+        int Lost(int damage)
+        {
+            int before = ann.Health;
+            match.Combat.Hurt(ann, damage, null, PlayerHealth.Type.Bullet);
+            return before - ann.Health;
         }
 
         (int, bool, int, bool, double, int) Stands() => (ann.MaxHealth, ann.Health <= ann.MaxHealth, ann.PowerUp.Shield,
