@@ -129,8 +129,12 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void He_finds_the_maze_through_which_he_ran()
     {
-        ComeBack(GameMode.MURDER_MYSTERY, new(-3, 60, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
+        var me = ComeBack(GameMode.MURDER_MYSTERY, new(-3, 60, null, null, Direction.LEFT, 1), new() { MazeStatus = MazeStatus.IN_MAZE, ForPlayers = ["me"] });
         Assert.True(Scenes.Find<MazeManagerScript>()!.IsMazeShown);
+        // once he is through nobody who comes later hides him
+        GameManager.GetInstance().GameData.GetMyPlayer()!.MazeFinishedAt = 1;
+        App.Advance(0.1f);
+        Assert.InRange(me.Node.GetBelow<Skeleton>()!.SortBelow, 2, 3);
     }
 
     [Fact]

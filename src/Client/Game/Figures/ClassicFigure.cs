@@ -11,7 +11,7 @@ public abstract class ClassicFigure : Component
     const float kEmoteTime = 2, kHalfWidth = 0.6f;
 
     /// <summary>Whoever stands so little before me is drawn behind me: at a task all take the same place.</summary>
-    const float kSameSpot = 0.5f;
+    protected const float kSameSpot = 0.5f;
 
     /// <summary>Of a figure as large as all are in a match, above its feet.</summary>
     const float kChin = 0.8f, kFace = 0.9f, kHalfFace = 0.45f;

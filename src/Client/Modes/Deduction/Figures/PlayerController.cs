@@ -10,6 +10,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     const float kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f, kCaughtAlpha = 0.3f;
     const float fFieldOfViewOffSetX = 0, fFieldOfViewOffSetY = 1;
 
+    /// <summary>Nobody who waits with me in a maze hides me.</summary>
+    const float kCrowd = 2.5f;
+
     /// <summary>Ghosts float over the furniture.</summary>
     const int kGhostOrder = 4;
     const string kTurnsDevil = "death_transition";
@@ -180,6 +183,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         var scale = !isBehindHiding || mainPlayer ? Vector2.One : Vector2.Zero;
         srBubble.Node.Scale = petPower.Scale = scale;
         m_playerEmote?.Node.Parent?.Scale = scale;
+        if (mainPlayer) HumanAnim.SortBelow = MazeManagerScript.IsInCrowd ? kCrowd : kSameSpot;
         bool isHelped = ActivePower != ActivePetPower.None;
         if (isHelped) ShowHelpLeft();
         if (isHelped == showPetPowerTimer) return;

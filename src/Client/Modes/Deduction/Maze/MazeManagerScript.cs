@@ -47,6 +47,9 @@ public sealed class MazeManagerScript : Component
 
     static bool MayHaunt => !IsPrisonBreak && !IsMine && Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
 
+    /// <summary>I stand before the gate or behind the line, close to all the others.</summary>
+    public static bool IsInCrowd { get; private set; }
+
     public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
 
     /// <summary>My race is decided, and its words tell how.</summary>
@@ -76,6 +79,7 @@ public sealed class MazeManagerScript : Component
         Game.RaiseEvent -= OnGameEvent;
         Haunted = null;
         Exit = null;
+        IsInCrowd = false;
     }
 
     void OnGameEvent(string name, CoreEvent? told)
@@ -170,6 +174,7 @@ public sealed class MazeManagerScript : Component
         if (GameSceneManager.Instance is { startCallDone: true } && Room is { MazeState: { } state } room && state.MazeStatus != mShown) Take(room, state);
         // its ground has no end, and would cover the house of whoever watches something else
         if (mazeScript is { } maze) mMazeContainer.Node.Active = HasMe || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
+        IsInCrowd = IsMazeShown && IsMine && (fTime > 0 || HasFinished);
         txtTimer.Node.Active = IsMazeShown && mMazeContainer.Node.Active && mShown == MazeStatus.IN_MAZE;
         if (!txtTimer.Node.Active) return;
         if (fTime > 0 && (fTime -= Clock.Delta) <= 0) OpenGate();
