@@ -92,6 +92,31 @@ public sealed class FightJournalTests : StagedFight
 
     static readonly Vector2 sRight = new(1300, 540);
 
+    [Fact]
+    public void After_a_fight_he_asks_for_another_is_refused_comes_too_late_or_goes_along()
+    {
+        Enter(GeneralSettings.QVTDMId, "again_fight");
+        Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
+        foreach (string end in (string[])["refused", "late", "taken along"])
+        {
+            See("is offered another match", () =>
+            {
+                foreach (string name in (string[])["Mop", "Ann", "Ben"]) Change(Types.PLAYER, name, Types.REPLAY, new Replay());
+                Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 5_500, TimeFull = 10_000 }, Ids.PLAYER_REPLAY_TIMER);
+                UIManager.Instance.QueuePush(ScreenId.TDMGameEndReplayButtonID);
+            });
+            foreach (string name in (string[])["Ann", "Ben"])
+                See($"{name} wants it", () => Change(Types.PLAYER, name, Types.REPLAY, new Replay { IsReplay = true }));
+            if (end == "late") Pass(6);
+            else Tap("Offer/Replay", "Offer/Replay");
+            if (end == "refused") See("the room refuses", () => Tell(new ReplayFailedEvent { ErrorCode = ErrorCode.GAME_FULL }));
+            if (end == "refused") Tap("Positive");
+        }
+        See("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
+        Close();
+        TestGame.Until(() => Scenes.Active == "Scene_Lobby");
+    }
+
     void TryAllKeys()
     {
         Pass(1);

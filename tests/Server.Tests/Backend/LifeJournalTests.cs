@@ -55,7 +55,95 @@ public sealed partial class LifeJournalTests : IDisposable
         Wait("a week later", 7);
         See("wins", (_, game) => mLife.Play(game, MatchResult.Win, kills: 3));
         Wait("a month later", 30);
+        HaveTooMuch();
+        MeetPeople();
+        LookAhead();
         mJournal.Close();
+    }
+
+    /// <summary>What he has already, or needs no more, comes as something else.</summary>
+    void HaveTooMuch()
+    {
+        foreach (string item in (string[])["IGH-004", "IGS-3", "trp", "xp"])
+            for (int time = 1; time <= 2; time++) Get($"gets {item}", (game, grant) => The<Grants>().Give(game, [new Goods(item, 1)], Now, grant));
+        Get("gets more cards than a hero can use", (game, grant) => The<Grants>().Give(game, [new Goods("IGT-3", 90_000)], Now, grant));
+        See("has gems", (_, game) => game.Wallet["gem"] = 2_000);
+        Get("turns the wheel of outfits again and again", (game, grant) =>
+        {
+            for (int turn = 1; turn <= 40; turn++)
+            {
+                var won = new Grant();
+                The<Spinner>().Turn(game, SpinnerType.Store, "", Now, won);
+                grant.Add(won);
+            }
+        });
+        See("the pass brings a hat that he has", (_, game) =>
+            game.Held.Add(new HeldReward { Id = "hat", For = HeldFor.Pass, Goods = [new Goods("IGH-004", 1)] }));
+        Get("would take it", (game, grant) => mLife.Answer = The<HeldRewards>().Claim(game, "hat", Now, grant));
+        for (int time = 1; time <= 2; time++)
+            Get("takes what there is instead", (game, grant) => mLife.Answer = The<HeldRewards>().Trade(game, "IGH-004", Now, grant));
+        See("walks with a pet", (_, game) =>
+        {
+            mLife.Give(game, "IGP-002", 7);
+            game.Equipped["pet"] = "IGP-002";
+        });
+        See("sells it with all its kind", (call, game) =>
+            The<ItemDesk>().Sell(call, game, new SellItemRequest { ItemId = "IGP-002", Quantity = game.Coins("IGP-002") }));
+    }
+
+    /// <summary>The game's own: they ask to be his friends, and then into their rooms.</summary>
+    void MeetPeople()
+    {
+        const string room = "QUABCD";
+        List<RequestData> open = [];
+        See("has met some", (_, game) => game.Met.AddRange(["bot00000000000000021", "bot00000000000000034"]));
+        foreach (int days in (int[])[0, 0, 1, 3])
+        {
+            mLife.Wait(days);
+            Ask($"{days} days later");
+        }
+        RespondRequest yes = new() { Type = RequestType.Friend, Signature = open[0].Signature, Action = "accept" };
+        See("says yes to one", (call, _) => mLife.Answer = Requests.Answer(call, yes));
+        string friend = open[0].SenderId;
+        Ask("looks again");
+        foreach (string person in (string[])[friend, "bot00000000000000012"])
+            See("is asked into a room", (call, _) => Requests.Invite(call.Store, person, StagedLife.kMe, room, "{}", Now));
+        Ask("looks again", RequestType.Match);
+        mLife.Wait(1);
+        Ask("comes too late", RequestType.Match);
+
+        void Ask(string when, RequestType type = RequestType.Friend)
+        {
+            See(when, (call, game) => open = [.. The<Requests>().Pending(call, game, type)]);
+            mJournal.Note("who asks him", open.Select(request => request.SenderId));
+        }
+    }
+
+    /// <summary>What is open today and what is not, also for whom a wrong date had sent far ahead.</summary>
+    void LookAhead()
+    {
+        See("has had a wrong date", (_, game) => game.Calendar.NextOpens = Now + 9_000_000);
+        for (int day = 1; day <= 2; day++)
+        {
+            List<string> open = [];
+            mLife.Do((_, game) => open =
+            [
+                .. The<LoginCalendar>().Days(game, Now).Where(present => present.IsAvailable).Select(present => $"the calendar's {present.Token}"),
+                .. The<Missions>().Open(game, [.. The<MissionRules>().Types.Keys], Now).Select(mission => $"{mission.Type} ({string.Join(' ', mission.Tags)}): "
+                    + $"{mission.Name}, {mission.CurrentValue} of {mission.TargetValue}, for {(mission.ValidTill - Now) / 3600} hours"),
+            ]);
+            mJournal.Note("finds open", open);
+            mLife.Wait(1);
+        }
+    }
+
+    /// <summary>What he is told that he gets goes into the book too.</summary>
+    void Get(string step, Action<GameRecord, Grant> deed)
+    {
+        var grant = new Grant();
+        See(step, (_, game) => deed(game, grant));
+        mJournal.Note("is told", grant.Shown.Select(reward => $"{reward.Quantity} {reward.ItemId}")
+            .Concat(grant.Duplicates.Select(owned => $"{owned.Value.Quantity} {owned.Value.Id} for {owned.Key}")));
     }
 
     void OpenCrates()

@@ -292,6 +292,10 @@ public sealed class SocialTests
         Assert.Equal(("join", "QUABCD", pip.Id), (heard.Data["view"], heard.Data["room"], heard.Data["senderId"]));
         Assert.DoesNotContain("url", heard.Data.Keys);
 
+        var wish = new RequestData { Type = RequestType.Friend, ReceiverId = moss.Id, Signature = SignatureOf(pip.Id, moss.Id) };
+        await new Request.RequestClient(pip.Channel).SendAsync(new SendRequest { Data = wish }, pip.Headers);
+        Assert.EndsWith("wants to be your friend", (await NextAsync()).Title);
+
         push.DataAsJson = """{"data":{"type":"ref_acc"}}""";
         Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
         var code = (await moss.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), moss.Headers)).ReferralCode;
