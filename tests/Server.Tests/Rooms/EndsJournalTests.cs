@@ -27,10 +27,14 @@ public sealed class EndsJournalTests
         ("the first side leaves", (_, isFirst) => isFirst),
         ("the second side leaves", (_, isFirst) => !isFirst),
         (kLook, (_, _) => false),
+        (kEarly, (_, isFirst) => !isFirst),
     ];
 
     /// <summary>Only where time ends a match: else who does nothing is put out.</summary>
     const string kLook = "all only look at it until the time is up";
+
+    /// <summary>Whoever has stayed must not wait for opponents who never come.</summary>
+    const string kEarly = "the second side leaves before it begins";
 
     [Fact]
     public void Every_mode_comes_to_an_end_whoever_stays()
@@ -41,27 +45,30 @@ public sealed class EndsJournalTests
                    where ending.Name != kLook || mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS or GameMode.SQUID_ROYALE or GameMode.SQUID_ISLAND
                    select (mode, ending);
         foreach (var (name, facts) in told.ToList().AsParallel().AsOrdered().Select(one =>
-            ($"{one.mode}: {one.ending.Name}", Tell(one.mode, one.ending.Leaves, one.ending.Name == kLook)))) journal.Note(name, facts);
+            ($"{one.mode}: {one.ending.Name}", Tell(one.mode, one.ending.Leaves, one.ending.Name)))) journal.Note(name, facts);
         journal.Close();
     }
 
-    static List<string> Tell(GameMode mode, Func<int, bool, bool> leaves, bool mayIdle)
+    static List<string> Tell(GameMode mode, Func<int, bool, bool> leaves, string ending)
     {
+        bool isEarly = ending == kEarly;
         Table table = mode switch
         {
-            GameMode.QUORREL => Fight("QVTDM"),
-            GameMode.BATTLE_ROYALE => Fight("EVT-LAMPS"),
+            GameMode.QUORREL => Fight("QVTDM", !isEarly),
+            GameMode.BATTLE_ROYALE => Fight("EVT-LAMPS", !isEarly),
             GameMode.DEVIL_PLAYGROUND => Party(),
-            _ => Classic(mode, mayIdle),
+            _ => Classic(mode, mayIdle: ending == kLook),
         };
         double seconds = 0;
-        for (; !table.IsOn(); Step()) Assert.True(seconds < kLongest, $"{mode} never began");
-        for (double began = seconds; seconds < began + kBefore;) Step();
+        for (; !isEarly && !table.IsOn(); Step()) Assert.True(seconds < kLongest, $"{mode} never began");
+        for (double began = seconds; !isEarly && seconds < began + kBefore;) Step();
         // where everybody is for himself, every other one goes
         bool hasSides = table.People.DistinctBy(one => one.Side).Count() > 1;
         foreach (var (number, (side, leave)) in table.People.Index())
             if (leaves(number, hasSides ? side == table.People[0].Side : number % 2 == 0)) leave();
-        for (; table.Accounts.Ended.Count < table.People.Count; Step()) Assert.True(seconds < kLongest, $"{mode} never ended");
+        for (; isEarly ? !table.IsOver() : table.Accounts.Ended.Count < table.People.Count; Step()) Assert.True(seconds < kLongest, $"{mode} never ended");
+        for (double over = seconds; isEarly && seconds < over + kBefore;) Step();
+        if (table.Accounts.Ended.Count == 0) return ["nobody has played, pays or is paid"];
         return [.. table.Accounts.Ended.Select(Tell).CountBy(fate => fate).OrderBy(fate => fate.Key, StringComparer.Ordinal)
             .Select(fate => $"{fate.Value} x {fate.Key}")];
 
@@ -84,6 +91,7 @@ public sealed class EndsJournalTests
             return GameModes.All[mode].ClassicRules!(room);
         });
         return new Table(staged.Accounts, staged.Step, () => staged.Room.Status is GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND,
+            () => staged.Room.Status == GameStatus.GAME_END,
             [.. staged.Room.Players.Select(seat => (SideOf(seat), (Action)(() => staged.Room.Remove(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE))))]);
 
         string SideOf(ClassicSeat seat)
@@ -94,10 +102,10 @@ public sealed class EndsJournalTests
         }
     }
 
-    static Table Fight(string eventId)
+    static Table Fight(string eventId, bool isOn)
     {
-        var staged = new StagedFight(eventId, kPeople);
-        return ForActors(staged.Room, () => staged.Run(RoomLoop.Step.TotalSeconds));
+        var staged = new StagedFight(eventId, kPeople, isOn: isOn);
+        return ForActors(staged.Room, () => staged.Run(RoomLoop.Step.TotalSeconds), () => staged.Match.HasEnded);
     }
 
     static Table Party()
@@ -107,16 +115,16 @@ public sealed class EndsJournalTests
         {
             time.Jump(RoomLoop.Step);
             match.Room.Step();
-        });
+        }, () => match.Ranking.Count > 0);
     }
 
-    static Table ForActors(ActorRoom room, Action step)
+    static Table ForActors(ActorRoom room, Action step, Func<bool> isOver)
     {
         foreach (Occupant player in room.Players) player.HasBegun = true;
-        return new Table((TestAccounts)room.World.Accounts, step, () => true,
+        return new Table((TestAccounts)room.World.Accounts, step, () => true, isOver,
             [.. room.Players.Select(player => (player.SquadId, (Action)(() => room.Remove(player))))]);
     }
 
     /// <summary>A match of people who only stay or go.</summary>
-    sealed record Table(TestAccounts Accounts, Action Step, Func<bool> IsOn, IReadOnlyList<(string Side, Action Leave)> People);
+    sealed record Table(TestAccounts Accounts, Action Step, Func<bool> IsOn, Func<bool> IsOver, IReadOnlyList<(string Side, Action Leave)> People);
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Protocol;
@@ -106,6 +107,56 @@ public sealed partial class FightJournalTests
         Finish();
     }
 
+    [Fact]
+    public void Fire_and_tornado_hold_whoever_stands_in_them_and_let_go_of_him()
+    {
+        Begin("ground", "QVTDM");
+        Fighter ann = mWatched[0], foe = mWatched[^1];
+        Vector2 here = foe.Position, aside = here + new Vector2(20, 0);
+        StagedFight.Put(ann, here);
+        foreach (var (kind, rules) in Match.Rules.Areas)
+        {
+            ann.Hero = Enumerable.Range(1, 10).Select(hero => Match.Room.World.Heroes.Build($"IGS-{hero}", 10, ""))
+                .First(hero => rules.Weapons.Contains(hero.Weapons[1].Id));
+            ann.SuperLandings = 1;
+            See($"her weapon leaves a {kind} under her foe", () =>
+            {
+                Match.Areas.Begin(ann, kind, new KeyValues().PutInt("x", Thousandths.From(here.X)).PutInt("y", Thousandths.From(here.Y)));
+                mStaged.Run(rules.Tick / 2);
+            });
+            foreach (Vector2 at in (Vector2[])[aside, here])
+            {
+                See(at == here ? "he gets into it again" : "he gets out of it", () =>
+                {
+                    StagedFight.Put(foe, at);
+                    mStaged.Run(rules.Tick);
+                });
+            }
+            See("it is gone", () => mStaged.Run(rules.Life));
+        }
+        mJournal.Close();
+    }
+
+    [Fact]
+    public void Who_is_out_may_choose_as_whom_he_comes_back_but_only_once_and_not_while_he_stands()
+    {
+        Begin("return_as", "QVTDM", player: new Dictionary<string, int>());
+        Fighter ann = mWatched[0], foe = mWatched[^1];
+        ann.Occupant.Account = ann.Occupant.Account with { Owned = new HashSet<string> { "IGS-1-2", "IGS-3-4", "IGS-5-1" } };
+        foreach (string[] wishes in (string[][])[["IGS-3-4", "IGS-5-1"], [], ["IGS-1-2"]])
+        {
+            See("Ann is out", () => Hurt(ann, foe, 9999));
+            if (wishes.Length > 0) See("looks at her heroes", () => Match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.BROWSE_HEROES, new()));
+            foreach (string wish in wishes) See($"wants to be {wish}", () => Choose(wish));
+            See("she is back", () => mStaged.Until(() => !ann.IsDead && Match.Now > ann.InvincibleUntil));
+            See("wants to be another again", () => Choose("IGS-5-1"));
+        }
+        mJournal.Close();
+
+        void Choose(string hero) =>
+            Match.ReceiveComponent(ann.Occupant, ann.Occupant, Types.HERO, ann.Id, new Protocol.Rooms.Hero { heroAvatarId = hero }.ToSFS());
+    }
+
     /// <summary>In a hand or in a pocket.</summary>
     [Theory]
     [InlineData("gifts_in_hand", "QVTDM")]
@@ -172,10 +223,10 @@ public sealed partial class FightJournalTests
         yield return ("pockets", Journal.Tell(held.Slots));
     }
 
-    void Begin(string journal, string eventId)
+    void Begin(string journal, string eventId, IReadOnlyDictionary<string, int>? player = null)
     {
-        mStaged = new StagedFight(eventId, people: 12);
-        Fighter ann = Match.Fighters[0];
+        mStaged = new StagedFight(eventId, people: 12, player);
+        Fighter ann = Match.Fighters.FirstOrDefault(f => !f.Occupant.IsBot) ?? Match.Fighters[0];
         mWatched = [ann, .. Match.Fighters.Where(f => f != ann).OrderBy(f => f.SquadId != ann.SquadId).ThenBy(f => f.Id, StringComparer.Ordinal)];
         mWatched = [.. mWatched.Where(f => f.SquadId == ann.SquadId).Take(2), .. mWatched.Where(f => f.SquadId != ann.SquadId).Take(2)];
         // what they do counts for them as for people

@@ -11,7 +11,8 @@ sealed class StagedFight
     readonly Jumps mTime = new();
 
     /// <param name="player">The first of them is somebody who has done that much so far.</param>
-    public StagedFight(string eventId, int people = 16, IReadOnlyDictionary<string, int>? player = null)
+    /// <param name="isOn">They fight already; else they see who is with them.</param>
+    public StagedFight(string eventId, int people = 16, IReadOnlyDictionary<string, int>? player = null, bool isOn = true)
     {
         var content = new GameContent(GameFolders.Content);
         var accounts = new TestAccounts(content);
@@ -29,7 +30,7 @@ sealed class StagedFight
         Room.Match = Match;
         Match.Prepare();
         Match.Begin();
-        Until(() => Match.IsFighting);
+        if (isOn) Until(() => Match.IsFighting);
     }
 
     public ActorRoom Room { get; }
