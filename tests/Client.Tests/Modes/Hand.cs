@@ -9,12 +9,18 @@ static class Hand
     const float kFrame = 1 / 30f;
 
     static Vector2 sAt;
+    static bool sIsDown, sHasMoved;
 
     /// <summary>For whoever looks on.</summary>
     public static Action? Lifted { get; set; }
 
+    /// <summary>What it holds it has carried somewhere, and now carries it on.</summary>
+    public static Action? MovedOn { get; set; }
+
     public static void Move(Vector2 to, int steps = 6)
     {
+        if (sIsDown && sHasMoved) MovedOn?.Invoke();
+        sHasMoved = true;
         var from = sAt;
         for (var i = 1; i <= steps; i++)
         {
@@ -28,12 +34,14 @@ static class Hand
     {
         Move(at, 2);
         InputQueue.Post(new(InputKind.PointerDown, at));
+        (sIsDown, sHasMoved) = (true, false);
         App.Advance(kFrame);
     }
 
     public static void Release()
     {
         InputQueue.Post(new(InputKind.PointerUp, sAt));
+        sIsDown = false;
         App.Advance(kFrame);
         Lifted?.Invoke();
     }

@@ -9,13 +9,13 @@ public sealed class MiniGameJournalTests : IDisposable
     /// <summary>Of many touches alike the first ones are enough.</summary>
     const int kMostTouches = 6;
 
-    const float kFrame = 0.01f, kRecovers = 2.4f;
+    const float kFrame = 0.01f, kRecovers = 2.4f, kOpens = 0.5f, kLeaves = 0.4f;
 
     readonly TestGame mGame = TestGame.BeforeTest();
 
     public void Dispose()
     {
-        Hand.Lifted = null;
+        Hand.Lifted = Hand.MovedOn = null;
         mGame.Dispose();
     }
 
@@ -29,12 +29,10 @@ public sealed class MiniGameJournalTests : IDisposable
         using var journal = new Journal("mini_games");
         foreach (var (game, (kind, place, play)) in MiniGameTests.sGames)
         {
-            int touches = 0;
-            Hand.Lifted = null;
+            int touches = 0, moves = 0;
+            Hand.Lifted = Hand.MovedOn = null;
             App.RestartLuck();
-            host.StartMiniTask(kind, place);
-            App.Advance(0.5f);
-            journal.Note($"{game} begins");
+            See("begins", () => host.StartMiniTask(kind, place), kOpens);
             // a slip may happen twice, and the right way stays open
             for (int slip = 1; slip <= 2 && MiniGameSlips.All.TryGetValue(game, out var err); slip++)
             {
@@ -43,6 +41,12 @@ public sealed class MiniGameJournalTests : IDisposable
                 App.Advance(kRecovers);
                 journal.Note($"{game} goes on");
             }
+            See("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kLeaves);
+            See("begins anew", () => host.StartMiniTask(kind, place), kOpens);
+            Hand.MovedOn = () =>
+            {
+                if (++moves <= kMostTouches) journal.Note($"{game}, move {moves}");
+            };
             Hand.Lifted = () =>
             {
                 if (++touches <= kMostTouches) journal.Note($"{game}, touch {touches}");
@@ -51,6 +55,13 @@ public sealed class MiniGameJournalTests : IDisposable
             journal.Note($"{game} is won after {touches} touches");
             App.Advance(5);
             Assert.Equal(QZMiniTasks.eNone, host.mCurrentActiveMiniTask);
+
+            void See(string what, Action happens, float seconds)
+            {
+                happens();
+                App.Advance(seconds);
+                journal.Note($"{game} {what}");
+            }
         }
         journal.Close();
     }
