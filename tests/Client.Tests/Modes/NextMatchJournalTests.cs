@@ -16,6 +16,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         Enter(GameMode.MURDER_MYSTERY, "again_hunt", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
         foreach (string end in (string[])["refused", "closed", "taken along"])
         {
+            Room.GameSettings!.IsPublic = end == "closed";
             ReadResults();
             Tap("Positive");
             foreach (string name in (string[])["Ann", "Ann", "Cat"]) See($"{name} wants another match", () => Want(name));
@@ -26,6 +27,7 @@ public sealed class NextMatchJournalTests : StagedHunt
         Close();
         OpenLobby();
         TestGame.Until(() => Scenes.Active == kLobby);
+        Assert.Null(Game.LastGameEndResponse);
     }
 
     [Fact]
@@ -47,7 +49,8 @@ public sealed class NextMatchJournalTests : StagedHunt
     static void ShowResults()
     {
         UIManager.Instance.CloseScreen(ScreenId.GameEndStatsScreenId, false);
-        foreach (Player player in Room.Players) player.WantsToReplay = false;
+        // who is quick has asked while he still saw what he was paid
+        foreach (Player player in Room.Players) player.WantsToReplay = player.Id == "Ben";
         (Room.GameStatus, Room.Timers) = (GameStatus.GAME_END, Clocks((TimerType.STATUS_CHANGE_IN, 40.5f)));
         Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
         QZGameEndStatsScreen.Open(isVictory: false, "PUMBLE");

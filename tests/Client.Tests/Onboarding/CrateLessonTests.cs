@@ -1,0 +1,90 @@
+using System.Numerics;
+using Engine;
+using Tarsel;
+using static Client.CrateTutorialSteps;
+
+namespace Client.Tests;
+
+/// <summary>The lesson that leads a new player from his first crate to his hero's next level.</summary>
+public sealed class CrateLessonTests : IDisposable
+{
+    /// <summary>A new step takes no click beside it amiss yet.</summary>
+    const float kSettles = 1.5f;
+
+    static readonly Vector2 sBeside = new(1500, 200);
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+    readonly Dictionary<CrateTutorialSteps, Node> mButtons = [];
+    int mTaps;
+
+    public CrateLessonTests()
+    {
+        LocalStorage.InitializeProvider();
+        LocalStorage.Instance.DeleteAll();
+        TestGame.Boot();
+        Profile.IsFirstTimeTutorialShowed = true;
+        foreach (var step in (CrateTutorialSteps[])[CrateTap, CrateStartUnlock, CrateGemUnlockHint])
+        {
+            Node button = mButtons[step] = Content.Get<Template>("CrateSlot")!.Make(Lesson.Node.Parent!);
+            button.Get<CrateTutorialObject>()!.tutorialStep = step;
+            button.WorldPosition = new(300 + 300 * (int)step, 700);
+            button.Get<Button>()!.Tapped += () => mTaps++;
+        }
+    }
+
+    static CrateTutorial Lesson => CrateTutorial.Instance!;
+    static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
+
+    public void Dispose() => mGame.Dispose();
+
+    [Fact]
+    public void Each_button_leads_to_the_next_and_meanwhile_no_other_can_be_pressed()
+    {
+        Lesson.CheckCrateTutorial(true);
+        foreach (var step in mButtons.Keys)
+        {
+            App.Advance(0.5f);
+            Assert.Equal($"{step}", Lit());
+            int taps = mTaps;
+            foreach (var other in mButtons.Where(button => button.Key != step)) Hand.Tap(other.Value);
+            Assert.Equal((taps, $"{step}"), (mTaps, Lit()));
+            Hand.Tap(mButtons[step]);
+            Assert.Equal((taps + 1, (int)step + 1), (mTaps, Profile.CrateFTUECount));
+        }
+        Assert.Equal("", Lit());
+    }
+
+    [Fact]
+    public void Who_clicks_beside_it_may_press_what_he_likes_and_the_second_time_he_is_left_in_peace()
+    {
+        Lesson.CheckCrateTutorial(true);
+        App.Advance(kSettles);
+        Hand.Tap(sBeside);
+        Assert.Equal(("CrateTap", false), (Lit(), Lesson.IsShown));
+        App.Advance(kSettles);
+        Hand.Tap(mButtons[CrateGemUnlockHint]);
+        Assert.Equal((1, ""), (mTaps, Lit()));
+        Lesson.CheckCrateTutorial(true);
+        App.Advance(kSettles);
+        Assert.Equal(("", true), (Lit(), CrateTutorial.IsOff));
+    }
+
+    [Fact]
+    public void A_forgotten_crate_is_pointed_at_a_few_times_and_holds_nobody_up()
+    {
+        int reminders = 0;
+        for (; reminders < 20; reminders++)
+        {
+            Lesson.CheckForCrateReminder(mButtons[CrateTap]);
+            App.Advance(0.5f);
+            if (Lit() == "") break;
+            Assert.False(Lesson.IsShown);
+            Hand.Tap(mButtons[CrateTap]);
+            Assert.Equal("", Lit());
+        }
+        Assert.Equal((CrateTutorial.kLastReminder + 1, 0), (reminders, Profile.CrateFTUECount));
+    }
+
+    /// <summary>The steps whose buttons a hand points at.</summary>
+    string Lit() => string.Join(' ', mButtons.Where(button => button.Value.Find("TutorialHand") is { IsActive: true }).Select(button => button.Key));
+}
