@@ -212,6 +212,23 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void The_wheel_turns_the_row_under_the_pointer_and_at_its_end_the_page_around_it()
+    {
+        var page = TestGame.Place("page", "center 800 600").Add<ScrollView>();
+        page.Content = TestGame.Place("text", "wide-top 0 0 0 2000", page.Node);
+        var row = TestGame.Place("row", "top 0 -200 600 200", page.Content).Add<ScrollView>();
+        (row.Horizontal, row.Vertical) = (true, false);
+        row.Content = TestGame.Place("things", "top-left 0 0 800 200", row.Node);
+        foreach (var (x, y, along, down) in ((float, float, float, float)[])
+            [(0, -1, 130, 0), (0, -1, 200, 0), (0, -1, 200, 130), (0, 1, 70, 130), (1, 0, 200, 130), (-1, 0, 70, 130), (0, 1, 0, 130), (0, 1, 0, 0)])
+        {
+            InputQueue.Post(new(InputKind.Wheel, row.Node.WorldPosition, Amount: new(x, y)));
+            App.Advance(2);
+            Assert.Equal((along, down), (MathF.Round(200 * row.Place.X), MathF.Round(1400 * (1 - page.Place.Y))));
+        }
+    }
+
+    [Fact]
     public void The_mouse_pulls_a_list_by_its_bar()
     {
         var view = TestGame.Place("view", "center 400 400").Add<ScrollView>();
