@@ -132,7 +132,11 @@ public sealed class PressTests
             Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
             Assert.Single(Savings.Ask(data, kIdentities));
 
-            await Go(game, ":net on > :run 8 > home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Confirm > :run 1");
+            // what a broken line has kept from the server can be pressed again once it is back
+            const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Confirm";
+            await Go(game, $"{sell} > :run 6");
+            Assert.Equal("1", Savings.Look(data, "Wallet.IGP-008"));
+            await Go(game, $":net on > :run 8 > {sell} > :run 1");
             Assert.Equal("0", Savings.Look(data, "Wallet.IGP-008"));
         }
         data.Delete(recursive: true);
