@@ -9,6 +9,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
     readonly Template mSmall, mLarge;
     readonly List<int> mAsked = [];
     int mCount = 1000;
+    float mLargeRow = 90;
 
     public ScrollListTests()
     {
@@ -24,7 +25,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
 
     public int GetNumberOfCells(ScrollList list) => mCount;
 
-    public float GetCellViewSize(ScrollList list, int dataIndex) => dataIndex % 2 == 0 ? 90 : 40;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => dataIndex % 2 == 0 ? mLargeRow : 40;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
@@ -40,6 +41,7 @@ public sealed class ScrollListTests : IDisposable, IListSource
         for (var i = 0; i < 50; i++) mList.Offset += 75;
         Assert.True(mList.Content.Children.Length < 12);
         Assert.Equal(Enumerable.Range(0, mList.Last + 1), mAsked);
+        for (var i = mList.First; i <= mList.Last; i++) Assert.True(mList.CellAt(i)!.Node.IsActive);
     }
 
     [Fact]
@@ -90,6 +92,9 @@ public sealed class ScrollListTests : IDisposable, IListSource
         Assert.Equal(700, mList.Offset);
         mList.Reload(0);
         Assert.Equal((0, 0f), (mList.First, mList.Offset));
+        mLargeRow = 60;
+        mList.Reload();
+        Assert.Equal(20 + 60 + 10, -mList.CellAt(1)!.Rect.OffsetMax.Y);
         mCount = 0;
         mList.Reload();
         Assert.Null(mList.CellAt(0));
