@@ -53,6 +53,8 @@ public sealed class PartyJournalTests : StagedMatch
         See("Ann is out", () => Change(Types.PLAYER, "Ann", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         See("is out", () => Change(Types.PLAYER, "Mop", Types.ELIMINATED, new EliminatedComp { Eliminated = true }));
         Pass(4);
+        // he may walk among those who still play, and hides none of them
+        if (journal != "coins") Assert.Equal(0, PartyRoom.MyFigure!.Node.Find("Avatar")!.Get<Skeleton>()!.SortOrder);
         PlayRound(game, stages[4..]);
         foreach (string name in (string[])["Ann", "Mop"])
             See($"{name} plays again", () => Change(Types.PLAYER, name, Types.ELIMINATED, new EliminatedComp()), 2);

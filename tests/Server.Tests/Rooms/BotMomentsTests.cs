@@ -137,6 +137,29 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.InRange(runs, 55, 100);
     }
 
+    /// <summary>Else one of them stands wholly behind the other for as long as the work takes.</summary>
+    [Theory]
+    [InlineData(0.4f)]
+    [InlineData(-0.4f)]
+    public void Who_works_steps_aside_for_a_player_who_comes_to_the_same_place(float above)
+    {
+        int hidden = ParallelEnumerable.Range(1, 24).Count(seed =>
+        {
+            var staged = new Staged<MysteryMatch>(seed, 6, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+            MysteryMatch match = staged.Match;
+            staged.Until(() => match.IsOpen);
+            Suspect player = match.Pumbles.First(), worker = match.Pumbles.Last();
+            staged.Person(player.Seat);
+            staged.Until(() => worker.Chores.Any(chore => chore.Started is not null && !chore.IsDone));
+            Staged<MysteryMatch>.Put(player, worker.Place + new Vector2(0, above));
+            DateTimeOffset since = match.Now;
+            staged.Until(() => (match.Now - since).TotalSeconds > 1);
+            return Math.Abs(player.Place.X - worker.Place.X) < 0.9f;
+        });
+        output.WriteLine($"{hidden} are hidden");
+        Assert.InRange(hidden, 0, 4);
+    }
+
     /// <summary>No bot plays who is a person when the match begins.</summary>
     static void LetStandStill<T>(Staged<T> staged, IEnumerable<Suspect> who, Func<bool> hasBegun) where T : DeductionMatch
     {

@@ -14,6 +14,9 @@ public sealed class PartyAutopilot : Component
 
     protected override void OnFrame()
     {
-        if (PartyRoom.MyFigure is { } me) PartyStage.Current?.PlayForMe(me);
+        if (PartyRoom.MyFigure is not { } me) return;
+        // where the last game sent him means nothing in this one, nor once he is out
+        me.Guide = null;
+        PartyStage.Current?.PlayForMe(me);
     }
 }

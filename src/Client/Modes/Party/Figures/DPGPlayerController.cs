@@ -59,6 +59,9 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     /// <summary>Above his hat, in the world.</summary>
     public Vector2 Head => Node.WorldPosition + new Vector2(0, HumanAnim.Top * HumanAnim.Node.WorldScale.Y);
 
+    /// <summary>Where his name can be read, in the world.</summary>
+    public Box? Name => mAvatar.Name;
+
     /// <summary>The place of the arrow over me, which the panels' layer draws.</summary>
     public Node? Arrow => mAvatar.Arrow;
     public Color ArrowColor => mAvatar.ArrowColor;
@@ -155,13 +158,16 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         PutAt(position);
         UpdatePlayerState(withAnimation ? DPGPlayerState.Spawn : DPGPlayerState.Idle, true);
         UpdateDirection(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
-        mAvatar.SetSortOrder(0);
         IsCarried = Game.IsGoForGold || (IsBombGame && !IsOut);
         Grow();
     }
 
     /// <summary>Without a step in between, and he does not walk back.</summary>
-    public void PutAt(Vector2 position) => targetPos = Node.WorldPosition = position;
+    public void PutAt(Vector2 position)
+    {
+        targetPos = Node.WorldPosition = position;
+        mAvatar.SetSortOrder(0);
+    }
 
     public void Grow() => mLook.Scale = new(DPGGameManager.GetPlayerCharacterSize() / kSize);
 

@@ -10,6 +10,9 @@ public sealed class PlayerAvatarController : Component
     /// <summary>So far I stand before everybody else, so that no crowd hides me.</summary>
     const int kInFront = 2;
 
+    /// <summary>Once I am out only who stands so little before me is drawn behind me: whoever still plays must be seen.</summary>
+    const float kSameSpot = 0.5f;
+
     [Field] Skeleton HumanAnim = null!;
     [Field] Label nameLabel = null!;
     [Field] Node? mArrow;
@@ -24,6 +27,7 @@ public sealed class PlayerAvatarController : Component
 
     public Actor? Player { get; private set; }
     public Node? Arrow => mArrow;
+    public Box? Name => nameLabel.Node.IsActive && nameLabel.Text != "" ? nameLabel.Bounds : null;
     public float NameAside { set => nameLabel.Node.Position = nameLabel.Node.Position with { X = value }; }
     public Color ArrowColor => sprArrowColor?.Color ?? Color.White;
 
@@ -67,7 +71,8 @@ public sealed class PlayerAvatarController : Component
     public void SetSortOrder(int order)
     {
         mSortOrder = order;
-        if (Player.IsMe()) order += kInFront;
+        if (Player.IsMe() && Player.IsEleminated()) HumanAnim.SortBelow = kSameSpot;
+        else if (Player.IsMe()) order += kInFront;
         HumanAnim.SortOrder = order;
         // On open ground a mate's name gives way to whoever stands before him.
         (nameLabel.SortLayer, nameLabel.SortOrder) = order > 0 ? ("Top", order + 1) : (HumanAnim.SortLayer, order);

@@ -37,7 +37,7 @@ public sealed class FLTeamScore : Component
         texScore.Text = score.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>A copy of the number flies into the pennant.</summary>
+    /// <summary>A copy of the number flies into the pennant, right below the points: they can be read all the time.</summary>
     /// <param name="score">Below 0 it is lost.</param>
     public void ShowScoreFlyAnimation(Label moveObject, Vector2 from, int score, Action onComplete)
     {
@@ -48,7 +48,7 @@ public sealed class FLTeamScore : Component
         if (score < 0) number.Color = sLost;
         flying.WorldPosition = from;
         var box = texScore.Rect.Box;
-        flying.FlyTo(box.X + box.Width / 2, box.Y + box.Height / 2, kFlies).With(Ease.InOutBack).OnEnd(() =>
+        flying.FlyTo(box.X + box.Width / 2, box.Y - number.Rect.Box.Height / 2, kFlies).With(Ease.InOutSine).OnEnd(() =>
         {
             flying.Destroy();
             onComplete();

@@ -11,7 +11,11 @@ public sealed class MyMark : Component
     [Field] Node mArrow = null!;
     [Field] Image mColor = null!;
     [Field] List<FadeGroup> mPanels = [];
-    [Field] List<Rect> mReadable = [];
+    [Field] List<Node> mReadable = [];
+
+    /// <summary>Where I stood when the arrow went aside: as long as I stand there, it stays aside.</summary>
+    Vector2? mAsideAt;
+    int mSide;
 
     /// <summary>Screens that fill the picture have no figures to point at; a horn's paper only lies before them.</summary>
     static bool IsArenaInFront => UIManager.Instance.GetTopScreen() is null or RoundPopUpScreen;
@@ -28,40 +32,67 @@ public sealed class MyMark : Component
         var at = camera!.ToScreen(me!.Arrow!.WorldPosition);
         mArrow.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kEdge) };
         mArrow.Angle = 0;
-        // scores and mates above me must stay readable, and at the bomb nobody walks out from under it
-        bool isOnSomebody = PartyRoom.GameId == DPGGameManager.PassTheBombId && !IsFree(mArrow.Rect!.Box, me, camera);
-        // on the tile behind me lie coins to count
-        bool isOnCoins = PartyRoom.GameId == DPGGameManager.CoinFrenzyId;
-        bool isOnWords = mReadable.Exists(panel => panel.Box.Overlaps(mArrow.Rect!.Box)) || IsOnClock(mArrow.Rect!.Box, camera);
-        if (isOnSomebody || isOnCoins || isOnWords) PointFromAside(me, camera);
         mColor.Color = me.ArrowColor;
+        if (me.Node.WorldPosition != mAsideAt && !MustGoAside(me, camera)) return;
+        mAsideAt = me.Node.WorldPosition;
+        PointFromAside(me, camera);
     }
 
-    /// <summary>From the side on which nobody else stands, or from below my name.</summary>
+    bool MustGoAside(DPGPlayerController me, Camera camera)
+    {
+        // on the tile behind me lie coins to count
+        if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) return true;
+        var place = mArrow.Rect!.Box;
+        if (IsOnPanel(place) || IsOnClock(place, camera)) return true;
+        // at the bomb nobody walks out from under it
+        return PartyRoom.GameId == DPGGameManager.PassTheBombId && IsOnSomebody(place, me, camera);
+    }
+
+    /// <summary>From the side on which it hides least, or from below my name. It stays there as long as that is as good as any.</summary>
     void PointFromAside(DPGPlayerController me, Camera camera)
     {
         var figure = Seen(me, camera);
-        float away = mArrow.Rect!.Box.Width * kBeside, middle = figure.Y + figure.Height / 2;
+        float width = mArrow.Rect!.Box.Width, away = width * kBeside, middle = figure.Y + figure.Height / 2;
         var (right, left) = (new Vector2(figure.X + figure.Width + away, middle), new Vector2(figure.X - away, middle));
         var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kUnderName)) - new Vector2(0, away);
-        PointFrom(right, kPointsLeft);
-        if (IsFree(mArrow.Rect.Box, me, camera)) return;
-        PointFrom(left, -kPointsLeft);
-        if (IsFree(mArrow.Rect.Box, me, camera)) return;
         // whoever stood between would seem to be meant
-        if (IsFree(new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away), me, camera)) PointFrom(below, 2 * kPointsLeft);
-        else PointFrom(right, kPointsLeft);
+        Box underMe = new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away);
+        (Vector2 At, float Angle, int Hides)[] sides =
+        [
+            (right, kPointsLeft, Hides(Around(right))),
+            (left, -kPointsLeft, Hides(Around(left))),
+            (below, 2 * kPointsLeft, Hides(underMe)),
+        ];
+        // below may lie coins of the next tile
+        if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) mSide = 0;
+        int least = sides.Min(side => side.Hides);
+        if (sides[mSide].Hides > least) mSide = Array.FindIndex(sides, side => side.Hides == least);
+        (mArrow.WorldPosition, mArrow.Angle) = (sides[mSide].At, sides[mSide].Angle);
+        // news pass soon, and my ring shows me meanwhile
+        mArrow.Active = !IsOnPanel(Around(sides[mSide].At));
+
+        Box Around(Vector2 at) => Box.Between(at - new Vector2(width / 2), at + new Vector2(width / 2));
+
+        // a face or the fuse is worse than a word
+        int Hides(Box place)
+        {
+            if (IsOnSomebody(place, me, camera) || IsOnClock(place, camera)) return 2;
+            return IsOnPanel(place) || IsOnName(place, me, camera) ? 1 : 0;
+        }
     }
 
-    static bool IsFree(Box place, DPGPlayerController me, Camera camera) =>
-        !IsOnClock(place, camera) && !PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
+    bool IsOnPanel(Box place) => mReadable.Exists(panel => panel.IsActive && panel.Rect!.Box.Overlaps(place));
+
+    static bool IsOnSomebody(Box place, DPGPlayerController me, Camera camera) =>
+        PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
+
+    static bool IsOnName(Box place, DPGPlayerController me, Camera camera) =>
+        PartyRoom.Figures.Any(other => other != me && other.Name is { } name && camera.BoxOnScreen(name).Overlaps(place));
 
     /// <summary>The seconds on the lava, and the fuse of the bombs.</summary>
     static bool IsOnClock(Box place, Camera camera) => PartyRoom.GameId == DPGGameManager.PassTheBombId
         ? BurningFuse.Instance is { } fuse && camera.BoxOnScreen(fuse.Place).Overlaps(place)
         : FLGameManager.Instance is { Counting: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
-
-    void PointFrom(Vector2 place, float angle) => (mArrow.WorldPosition, mArrow.Angle) = (place, angle);
 
     static Box Seen(DPGPlayerController who, Camera camera)
     {

@@ -37,11 +37,11 @@ abstract class Bot(DeductionMatch match, Suspect me)
         bool isRacing = Round.Maze?.Has(Me) == true;
         if (Me.IsPlaying && !isRacing) Notice();
         if (mPlan is null || !mPlan.MoveNext()) mPlan = (!Me.IsPlaying ? Haunt() : isRacing ? Run(Round.Maze!) : NextPlan()).GetEnumerator();
-        if (Me.IsPlaying && !isRacing && !Legs.IsWalking) LeaveInSight();
+        if (Me.IsPlaying && !isRacing && !Legs.IsWalking) StepAside();
     }
 
-    /// <summary>A player has come to stand right behind him, and would not see himself any more.</summary>
-    void LeaveInSight()
+    /// <summary>A player has come to stand right behind or before him, and one of them would hide the other.</summary>
+    void StepAside()
     {
         if (mMadeRoomFor is not null) Legs.Face(mMadeRoomFor.Place);
         mMadeRoomFor = null;
@@ -58,7 +58,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         }
 
         bool IsHidden(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kWide
-            && other.Place.Y - Me.Place.Y is > 0 and < kTall;
+            && MathF.Abs(other.Place.Y - Me.Place.Y) < kTall;
     }
 
     /// <summary>Drops what he was about.</summary>

@@ -14,6 +14,9 @@ public sealed class SRInGameManager : Component
     [Field] Sprite sprite3 = null!, sprite2 = null!, sprite1 = null!, spriteGo = null!;
     [Field] Node mCountdown = null!;
     [Field] Image mReadyToGoBg = null!, mDial = null!;
+
+    /// <summary>White numbers would be faint on the dial.</summary>
+    [Field] Node mDarkFace = null!;
     [Field] Node imgObjectiveBg = null!;
     [Field] Label txtObjective = null!;
 
@@ -141,6 +144,7 @@ public sealed class SRInGameManager : Component
         mCountdown.Rect!.Position = mCountdown.Rect.Position with { X = round.CountDownAside };
         mReadyToGoBg.Sprite = number;
         mReadyToGoBg.Color = round.CountDownColor;
+        mDarkFace.Active = round.CountDownColor == Color.White;
         mReadyToGoBg.Node.Scale = new(1.4f);
         mReadyToGoBg.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
     }
