@@ -726,11 +726,12 @@ public class DevilHuntPlaysTests
         var content = new GameContent(GameFolders.Content);
         var names = content.Texts("deduction");
         MapLayout layout = MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), map.ToString());
-        string[] rooms = [.. layout.Rooms.Where(room => room.Name.Length > 0).Select(room => names.GetProperty(room.Name).GetString()!)];
+        // a long name is written apart where it must fit into its room
+        string[] rooms = [.. layout.Rooms.Where(room => room.Name.Length > 0).Select(room => names.GetProperty(room.Name).GetString()!.Replace(" ", ""))];
         var topics = content.Config("jsons/QuickChatGamePlay").GetProperty("QuickChatGamePlay").EnumerateArray()
             .Where(topic => topic.GetProperty("mtp").GetString() == where);
         Assert.All(topics, topic => Assert.All(rooms, room => Assert.Contains(topic.GetProperty("subcat").EnumerateArray(),
-            line => line.GetProperty("msg").GetString()!.EndsWith($" {room}.", StringComparison.OrdinalIgnoreCase))));
+            line => line.GetProperty("msg").GetString()!.Replace(" ", "").EndsWith($"{room}.", StringComparison.OrdinalIgnoreCase))));
     }
 
     /// <summary>Until all have voted. The others have just seen the accused in the kitchen.</summary>
