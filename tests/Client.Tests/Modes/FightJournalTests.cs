@@ -16,7 +16,12 @@ public sealed class FightJournalTests : StagedFight
         // what the gun waits for stands under his feet
         (Game.ProfileManager.isUserModifiedControls, Game.ProfileManager.isWeaponTextAssistEnabled) = (true, true);
         Enter(GeneralSettings.QVTDMId, "teams");
+        MeetTheOthers();
         TryAllKeys();
+        See("shoots until it is empty", () => InputQueue.Post(new(InputKind.PointerDown, sRight)), 3);
+        InputQueue.Post(new(InputKind.PointerUp, sRight));
+        Pass(5);
+        LoseLine();
         UseGifts();
         UseSuper();
         MeetBullets();
@@ -49,7 +54,40 @@ public sealed class FightJournalTests : StagedFight
         }
         EndWith(winner: kRed, Ids.TDM_STATUS);
         See("reads who was how good", ShowResults, 3);
+        foreach (string winner in (string[])[Ids.SQUADB, ""])
+        {
+            See(winner == "" ? "had nobody won" : "had his team won", () =>
+            {
+                foreach (var screen in (PopUp.Id[])[ScreenId.TDMVictoryScreenId, ScreenId.TDMGameEndStatsScreenId])
+                    UIManager.Instance.CloseScreen(screen, false);
+                App.Advance(0.1f);
+                Change(Types.GAME, Ids.GAME, Types.WINNER, new WinnerComp { WinnerSquadId = winner });
+                UIManager.Instance.QueuePush(ScreenId.TDMVictoryScreenId);
+            });
+            Pass(2, 2);
+        }
         Close();
+    }
+
+    /// <summary>The curtain falls, waits for the slowest, and rises.</summary>
+    void MeetTheOthers()
+    {
+        See("sees who plays with whom", () => UIManager.Instance.QueuePush(ScreenId.TDMSquadRevealScreenId));
+        Pass(2, 2);
+        See("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(ScreenId.TDMSquadRevealScreenId)!).ResumeTimeLine());
+        Pass(4);
+    }
+
+    void LoseLine()
+    {
+        foreach (var reason in new[] { DisconnectionReason.EVICT_KICKED, DisconnectionReason.EVICT_HIGH_LATENCY, DisconnectionReason.CONNECTION_FAILED })
+        {
+            See($"his line is cut: {reason}", () => Tell(new DisconnectedEvent { Reason = reason }));
+            See("it was a mistake", () =>
+            {
+                foreach (var screen in (PopUp.Id[])[ScreenId.DefaultAlertDialogId, ScreenId.RejoinAlertScreenId]) UIManager.Instance.CloseScreen(screen, false);
+            });
+        }
     }
 
     [Fact]

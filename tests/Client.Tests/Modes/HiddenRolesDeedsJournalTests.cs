@@ -73,6 +73,10 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         StandAt(first);
         Press("E", "Escape", "E");
         Tap("PetDoes");
+        See("a meeting calls it off", () => Room.GameStatus = GameStatus.MEETING_DISCUSSION);
+        See("it has done nothing yet", () => Room.GameStatus = GameStatus.IN_PROGRESS);
+        Press("E");
+        Tap("PetDoes");
         Press("E");
         Pass(20);
         See("it is done", () => Finish(first));
@@ -178,6 +182,25 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
             foreach (string racer in racers) Place(racer, new(-1.5f, -7.8f));
             Turn(MazeStatus.IN_COOLDOWN, 20.5f);
             Hold("W");
+        }
+        if (mode == GameMode.MURDER_MYSTERY)
+        {
+            See("Ben catches me", () => Catch("Ben", "Mop"), 3);
+            Turn(MazeStatus.STARTING, 2.5f);
+            Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
+            for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
+            Turn(MazeStatus.IN_MAZE, 30.5f);
+            Pass((float)Game.MazeRules.Gates);
+            See("the others run, and a ghost flies along", () =>
+            {
+                System.Numerics.Vector2 ahead = maze.Starts[0] + new System.Numerics.Vector2(4, 4);
+                foreach (string runner in (string[])["Ann", "Ben"])
+                {
+                    Place(runner, ahead);
+                    Game.GetClassicFigure(runner)!.SpawnAt(ahead, false);
+                }
+            }, 3);
+            Hold("D");
         }
         Close();
 

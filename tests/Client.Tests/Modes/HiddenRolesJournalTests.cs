@@ -25,7 +25,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.Timers = Clocks((TimerType.GAME_END_TIMER, 31.5f), (TimerType.SABOTAGE_COOLDOWN, 3.5f));
             Tell(new TaskbarUpdatedEvent());
         });
-        Pass(1, 1, 3);
+        Pass(1, 1);
+        // a seeker still counts
+        if (mode == GameMode.HIDE_N_SEEK) Hold("W");
+        Pass(3);
         Hold("W", "A", "S", "D");
         See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
         See("Ann sulks", () => Tell(new AnimationDataEvent
@@ -117,6 +120,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
                 Catch("Ben", "Cat");
             }, 3);
         }
+        if (mode == GameMode.COPS_N_ROBBERS) PassMainGate();
         if (mode != GameMode.HIDE_N_SEEK) RunThroughMaze();
         if (mode != GameMode.COPS_N_ROBBERS) SlipAway(mode == GameMode.HIDE_N_SEEK ? "Cat" : "Ben", mode);
         foreach (float left in (float[])[150.5f, 130.5f]) See("the clock is cut", () => Room.Timers = Clocks((TimerType.GAME_END_TIMER, left)));
@@ -147,6 +151,21 @@ public sealed class HiddenRolesJournalTests : StagedHunt
 
     /// <summary>Else the arrows of a cop at first lead straight on, on a busy machine for longer.</summary>
     static void KnowTheWays() => CopGuide.Prison(MapThings.Layout!).GetAwaiter().GetResult();
+
+    /// <summary>Shut before half of all crimes are done, and then open.</summary>
+    void PassMainGate()
+    {
+        var gate = Scenes.Find<MainGateScript>()!.Node.WorldPosition;
+        foreach (int done in (int[])[3, 4])
+        {
+            Room.CompletedTaskCount = done;
+            See($"{done} of {Room.TotalTaskCount} are done at the main gate",
+                () => Game.GetMyClassicFigure()!.SpawnAt(gate - new System.Numerics.Vector2(0, 1), false), 5);
+            See("runs at it", () => InputQueue.Post(new(InputKind.KeyDown, Text: "W")), 1);
+            InputQueue.Post(new(InputKind.KeyUp, Text: "W"));
+        }
+        See("is back in the hall", () => Game.GetMyClassicFigure()!.SpawnAt(new(-1.5f, -7.8f), false));
+    }
 
     /// <summary>The room hears that he is there, and that he is gone again.</summary>
     void StandOnHatch()
@@ -250,8 +269,11 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         SpeakOfTwo();
         Turn(GameStatus.MEETING_VOTING);
         Tap("SkipVote", "Yes");
+        Turn(GameStatus.MEETING_VOTING_RESULTS);
+        (Room.Ejected, Me.IsDead) = ("Mop", true);
+        Turn(GameStatus.MEETING_EJECTION);
+        Pass(4);
         Turn(GameStatus.IN_PROGRESS);
-        See("Ben catches me", () => Catch("Ben", "Mop"), 3);
         Turn(GameStatus.MEETING_DISCUSSION);
         See("Cat speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
         Turn(GameStatus.MEETING_VOTING);

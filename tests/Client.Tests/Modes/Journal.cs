@@ -140,7 +140,9 @@ sealed class Journal : IDisposable
             names[node] = name;
             seen[name] = LooksOf(node);
         }
-        foreach (string path in seen.Keys.Where(path => !IsNews(path)).ToList()) seen.Remove(path);
+        var doors = names.Where(named => named.Key.Get<PrisonDoor>() is not null && named.Key.Get<Skeleton>()?.Playing() is not null)
+            .Select(named => named.Value).ToHashSet();
+        foreach (string path in seen.Keys.Where(path => !IsNews(path) && !doors.Contains(path)).ToList()) seen.Remove(path);
         // the window's own cursor is no part of the picture
         seen["Pointer"] = Pointer.Picture;
         return seen;
@@ -169,7 +171,11 @@ sealed class Journal : IDisposable
             facts["plays"] = figure.Playing()?.Clip;
             if (figure.ScaleX < 0) facts["looks"] = "right";
         }
-        if (node.Get<Arena.Bar>() is { Shown: true } bar) facts["full"] = Math.Round(bar.Value, 1);
+        if (node.Get<Arena.Bar>() is { Shown: true } bar)
+        {
+            facts["full"] = Math.Round(bar.Value, 1);
+            if (bar.Parts > 1) facts["parts"] = bar.Parts;
+        }
         // a mark on a map
         if (node.Parent?.Name is "MapPicture" or "Plan") facts["at"] = $"{Rounded(node.Position.X)} {Rounded(node.Position.Y)}";
         if (node.Get<Arena.StandingPicture>() is { Turned: not 0 } part) facts["turned"] = Rounded(part.Turned % 360);

@@ -99,7 +99,9 @@ public sealed class PartyJournalTests : StagedMatch
                 break;
             default:
                 var seat = Quorrels.Elements.MiddleOf(PartyRoom.MyFigure!.Node) + new Vector2(0, 20);
-                foreach (var way in new Vector2[] { new(0, 150), new(150, 0), new(-150, 0) }) See($"drags by {way}", () => Hand.Drag(seat, seat + way));
+                // the first is too short for a choice
+                foreach (var way in new Vector2[] { new(0, 10), new(0, 150), new(150, 0), new(-150, 0) })
+                    See($"drags by {way}", () => Hand.Drag(seat, seat + way));
                 break;
         }
     }

@@ -65,8 +65,10 @@ public sealed class SquidJournalTests : StagedMatch
                 See($"{name} falls", () =>
                 {
                     var fallen = Room.FindPlayer(name)!;
-                    (fallen.IsDead, fallen.PlayerCustomData) = (Room.GameSettings!.Mode == GameMode.SQUID_ROYALE, new() { IsEliminatedCurrentGame = true });
-                    Tell(new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 });
+                    bool isOut = Room.GameSettings!.Mode == GameMode.SQUID_ROYALE;
+                    (fallen.IsDead, fallen.PlayerCustomData) = (isOut, new() { IsEliminatedCurrentGame = true });
+                    // on the island nobody is out for good
+                    Tell(isOut ? new PlayerKilledEvent { VictimId = name, KillAnimationTimeout = 2000 } : new PlayerCustomDataUpdatedEvent { Id = name });
                 }, 2);
             }
             Pass(2);
@@ -142,6 +144,10 @@ public sealed class SquidJournalTests : StagedMatch
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
         Close();
+        // he has seen enough
+        string scene = Scenes.Active;
+        Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("WayOut/Quit")!));
+        TestGame.Until(() => Scenes.Active != scene);
     }
 
     /// <summary>Out of the groove on either side, which a biscuit bears.</summary>
