@@ -58,6 +58,15 @@ public sealed partial class LifeJournalTests : IDisposable
         HaveTooMuch();
         MeetPeople();
         LookAhead();
+        See("opens a crate after many without a new hero", (_, game) =>
+        {
+            game.CrateLuck.SinceNewHero = 99;
+            mLife.Give(game, "crate_epic");
+        });
+        See("is far up in the league and through with the calendar", (_, game) =>
+            (game.Statistics[League.kTrophies], game.Calendar.Claimed) = (5_000, The<CalendarRules>().Days.Count));
+        Wait("its season ends", 30);
+        LookAhead();
         mJournal.Close();
     }
 
