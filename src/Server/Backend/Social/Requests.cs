@@ -148,7 +148,8 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         if (game.Statistic(Matches.kPlayed) < rules.AfterMatches || game.AskedByPeople >= rules.Most || call.Now < game.AskedByPeopleAt + rules.Every)
             return;
         var strangers = game.Met.FindAll(id => people.Find(id) is not null
-            && !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id));
+            && !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)
+            && !IsOpen(call.Store, RequestType.Friend, SignatureOf(kFriend, id, call.Account.Id)));
         if (strangers.Count == 0)
             return;
         var person = strangers[chance.Next(strangers.Count)];
@@ -171,6 +172,9 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
             + "VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",
             (int)type, signature, sender, receiver, data, now, expires, acceptedAt);
     }
+
+    static bool IsOpen(StoreTransaction store, RequestType type, string signature) =>
+        store.Query("SELECT 1 FROM requests WHERE type = $1 AND signature = $2", _ => true, (int)type, signature).Count > 0;
 
     static void Close(StoreTransaction store, RequestType type, string signature) =>
         store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2", (int)type, signature);
