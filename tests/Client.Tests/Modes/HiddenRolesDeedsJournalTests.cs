@@ -186,6 +186,7 @@ public sealed class HiddenRolesDeedsJournalTests : StagedHunt
         if (mode == GameMode.MURDER_MYSTERY)
         {
             See("Ben catches me", () => Catch("Ben", "Mop"), 3);
+            racers = ["Ann", "Ben"];
             Turn(MazeStatus.STARTING, 2.5f);
             Maps.MapMaze maze = MapThings.Layout!.Mazes[1];
             for (int place = 0; place < racers.Length; place++) Place(racers[place], maze.Starts[place]);
