@@ -81,9 +81,11 @@ public sealed class PartyJournalTests : StagedMatch
     /// <summary>The tile that he wants no more lets go of its sign. Later Ann wants the same, and the third time he chooses by mouse.</summary>
     void Choose()
     {
+        var seat = Quorrels.Elements.MiddleOf(PartyRoom.MyFigure!.Node) + new Vector2(0, 20);
         switch (++mChoices)
         {
             case 1:
+                See("drags too short for a choice", () => Hand.Drag(seat, seat + new Vector2(0, 10)));
                 Want("D", 3);
                 Want("A", 1);
                 break;
@@ -98,10 +100,7 @@ public sealed class PartyJournalTests : StagedMatch
                 });
                 break;
             default:
-                var seat = Quorrels.Elements.MiddleOf(PartyRoom.MyFigure!.Node) + new Vector2(0, 20);
-                // the first is too short for a choice
-                foreach (var way in new Vector2[] { new(0, 10), new(0, 150), new(150, 0), new(-150, 0) })
-                    See($"drags by {way}", () => Hand.Drag(seat, seat + way));
+                foreach (var way in new Vector2[] { new(0, 150), new(150, 0), new(-150, 0) }) See($"drags by {way}", () => Hand.Drag(seat, seat + way));
                 break;
         }
     }
