@@ -9,6 +9,9 @@ sealed class MapSquare(Node parent, bool glows)
 {
     const float kSeeThrough = 0.45f;
 
+    /// <summary>From the feet: whoever stands close to an upright wall loses an eye and a hand behind it.</summary>
+    const float kHalfBody = 0.4f;
+
     readonly List<(MapPicture Prop, MapBush? Bush)> mProps = [];
     readonly List<(StandingPicture Picture, MapBush? Bush)> mPictures = [];
     Node? mNode;
@@ -28,7 +31,7 @@ sealed class MapSquare(Node parent, bool glows)
     {
         foreach (var (picture, bush) in mPictures)
         {
-            var hides = feet is { } at && (bush is not null ? bush == hiding : picture.Hides(at));
+            var hides = feet is { } at && (bush is not null ? bush == hiding : picture.Hides(at, kHalfBody));
             picture.FadeTowards(hides ? kSeeThrough : 1);
         }
     }

@@ -75,10 +75,11 @@ sealed class StandingPicture : Graphic
     }
 
     /// <summary>Does somebody stand behind it?</summary>
-    public bool Hides(Vector2 feet)
+    /// <param name="beside">Also so far from either side.</param>
+    public bool Hides(Vector2 feet, float beside = 0)
     {
         var (x, y) = ((feet.X - Node.Position.X) * 100, (Node.Position.Y - feet.Y) * 100);
-        return y < 0 && x > mBox.Left && x < mBox.Right && y > mBox.Top;
+        return y < 0 && x > mBox.Left - beside * 100 && x < mBox.Right + beside * 100 && y > mBox.Top;
     }
 
     internal override void Paint(Painter painter)

@@ -124,6 +124,28 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void I_see_myself_through_what_stands_close_beside_and_before_me()
+    {
+        var map = new Node("Map");
+        var square = new MapSquare(map, glows: false) { IsWanted = true };
+        square.Add(new() { Art = "market/bush_tall" }, null);
+        square.Show();
+        var picture = map.GetBelow<StandingPicture>()!;
+        float edge = picture.Bounds.X + picture.Bounds.Width;
+        Assert.Equal([0.45f, 1], ((float[])[0.3f, 0.6f]).Select(Look));
+
+        float Look(float beside)
+        {
+            for (int i = 0; i < 10; i++)
+            {
+                square.Reveal(new(edge + beside, 0.5f), null);
+                App.Advance(0.1f);
+            }
+            return picture.Alpha;
+        }
+    }
+
+    [Fact]
     public void Whose_game_is_killed_comes_back_with_full_pockets()
     {
         var me = Content.Get<Template>("ShooterPlayer")!.Make().Get<PWInputController>()!;
