@@ -74,12 +74,44 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         See("the pet has rested", () => (Me.IsPetPowerActive, Me.Timers) = (false, []));
         Press("Space", "R");
         See("Ben catches me", () => Catch("Ben", "Mop"));
-        Pass(5);
+        // who it was is written there last
+        Pass(0.6f, 4.4f);
         Hold("W");
         Close();
     }
 
-    /// <summary>Each thing happens and ends again, to me and to others.</summary>
+    /// <summary>What he had before is there again, and nothing of the other page.</summary>
+    [Theory]
+    [InlineData("", "ListView", "MapView")]
+    [InlineData("Chat", "ChatTab", "KickTab")]
+    [InlineData("Settings", "GeneralTab", "ControlsTab")]
+    [InlineData("Settings ControlsTab", "KeysTab", "AimTab")]
+    public void What_has_two_pages_is_turned_there_and_back(string way, string one, string other)
+    {
+        Enter(GameMode.COPS_N_ROBBERS, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        See("has something to do", () =>
+        {
+            Me.Tasks = [new() { Id = InGameTaskManager.JB_BLIND_CAMERA, Enabled = true }];
+            Tell(new TaskbarUpdatedEvent());
+        });
+        foreach (string button in way.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Press(button);
+        string[] pages = [.. new[] { one, other, one, other }.Select(Press)];
+        Assert.NotEqual(pages[0], pages[1]);
+        Assert.Equal(pages[..2], pages[2..]);
+
+        // and reads what is there then
+        static string Press(string name)
+        {
+            // a screen that nobody has opened yet comes when it has been read
+            TestGame.Until(() => Quorrels.Elements.Find(name) is not null);
+            var button = Quorrels.Elements.Find(name)!;
+            Hand.Tap(Quorrels.Elements.MiddleOf(button));
+            App.Advance(1);
+            var page = Quorrels.Elements.Visible().Where(node => Quorrels.Elements.IsAtOrBelow(node, button.Parent!.Parent!));
+            return string.Join('\n', page.Select(node => node.Path));
+        }
+    }
+
     [Theory]
     [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.PUMBLE, "mystery_news")]
     [InlineData(GameMode.HIDE_N_SEEK, PlayerRole.PUMBLE, "hide_news")]
@@ -129,6 +161,14 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.PlayersInclGameEnd!.Add(Guest("Dan", PlayerRole.PUMBLE, 2));
             Tell(new PlayerJoinedEvent { Id = "Dan" });
         });
+        if (journal == "prison_news_cop")
+        {
+            See("catches Dan, and two are free", () =>
+            {
+                foreach (string name in (string[])["Ann", "Cat"]) Room.FindPlayer(name)!.IsCaptured = false;
+                Catch("Mop", "Dan");
+            });
+        }
         See("Cat leaves", () =>
         {
             Room.FindPlayer("Cat")!.LeftReason = LeaveGameReason.DISCONNECTION;
@@ -136,8 +176,14 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         });
         if (mode == GameMode.MURDER_MYSTERY)
         {
-            See("Ann rings", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), 3);
-            See("Ann finds Cat", () => Tell(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 3);
+            See("Cat speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
+            See("Ann rings", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), 1.5f);
+            Pass(1.5f);
+            See("Ann finds Cat", () => Tell(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 1.5f);
+            Pass(1.5f);
+            // in the chat it stands for later
+            var lines = Scenes.FindAll<OppoChatMsgScript>(inactive: true).SelectMany(line => line.Node.GetAllBelow<Label>(true)).Select(label => label.Text);
+            Assert.Equal(["Ann rang the bell", "Ann raised the alarm"], lines.Where(words => words.StartsWith("Ann ", StringComparison.Ordinal)));
         }
         See("it is over", () =>
         {

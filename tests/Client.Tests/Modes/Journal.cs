@@ -34,6 +34,9 @@ sealed class Journal : IDisposable
         ["stands"] = 0.5f,
         ["at"] = 11,
         ["turned"] = 11,
+        // the force and the angle of a marble
+        ["{fr:"] = 50,
+        ["ag:"] = 6,
     };
 
     readonly string mFile;

@@ -72,6 +72,7 @@ public sealed class SquidJournalTests : StagedMatch
                 }, 2);
             }
             Pass(2);
+            if (Room.CurrentSquidGame == SquidGameType.MARBLES) HearOfOthers();
             Hold("D", "S");
             Turn(GameStatus.IN_PROGRESS_CUTSCENE);
             Turn(Room.GameSettings!.Mode == GameMode.SQUID_ROYALE ? GameStatus.IN_PROGRESS_RESULT : GameStatus.IN_ISLAND);
@@ -197,7 +198,12 @@ public sealed class SquidJournalTests : StagedMatch
                         turn.TurnState = state;
                         Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = turn });
                     }, 1.5f);
-                    if (thrower == "Mop" && state == TurnState.START) Press("Space", "Space");
+                    if (thrower != "Mop" || state != TurnState.START) continue;
+                    Press("Space", "Space");
+                    // with much power and with little; the third time the room throws for him
+                    if (number == 2) continue;
+                    Pass(number == 0 ? 0.4f : 1.7f);
+                    Press("Space");
                 }
             }
             round.WonBy = winner;
@@ -208,6 +214,14 @@ public sealed class SquidJournalTests : StagedMatch
             Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = pair.Rounds[^1].Turns[^1] });
         }, 2);
         Pass(3);
+    }
+
+    /// <summary>Who won there against whom.</summary>
+    void HearOfOthers()
+    {
+        var pair = Room.Teams![1];
+        pair.WonBy = "Cat";
+        See("Cat wins against Ben", () => Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = new() }));
     }
 
     /// <summary>Whose squad has worked faster chooses what is played.</summary>

@@ -190,19 +190,41 @@ public class JailbreakTests
         Assert.Equal((isDone, isDone ? 1 : 0), (crime.IsDone, robber.ChoresDone));
     }
 
+    /// <summary>The news of it come also where no task bar is shown.</summary>
     [Fact]
-    public void Players_hear_of_the_open_gate_also_where_no_task_bar_is_shown()
+    public void The_main_gate_opens_with_the_very_crime_that_the_map_asks_for_and_only_to_free_robbers()
     {
         Staged<CopsMatch> staged = Begin(1);
         CopsMatch match = staged.Match;
         staged.Room.Settings.TaskBarUpdate = TaskbarUpdate.NEVER;
-        while (!match.IsGateOpen)
+        MapGate gate = match.Map.Gates.First(gate => gate.IsMain);
+        int needed = (int)MathF.Ceiling(gate.Opens!.Value * match.Errands.All);
+        Suspect free = match.Pumbles.First(), caught = match.Pumbles.Last(), cop = match.Devils.First();
+        match.Of(caught).Cell = "C1";
+
+        CommitCrimes(needed - 1);
+        Assert.Equal((false, false, false), (Enters(free), Enters(caught), Enters(cop)));
+        CommitCrimes(needed);
+        Assert.Equal((true, false, false), (Enters(free), Enters(caught), Enters(cop)));
+
+        void CommitCrimes(int all)
         {
-            Suspect robber = match.Pumbles.First(r => r.Chores.Exists(c => c is { IsOpen: true, IsDone: false }));
-            match.Errands.Complete(robber, robber.Chores.First(c => c is { IsOpen: true, IsDone: false }));
+            while (match.Errands.Done < all)
+            {
+                Suspect robber = match.Pumbles.First(r => r.Chores.Exists(c => c is { IsOpen: true, IsDone: false }));
+                match.Errands.Complete(robber, robber.Chores.First(c => c is { IsOpen: true, IsDone: false }));
+            }
+            KeyValues told = match.Errands.WithBar(new KeyValues(2));
+            Assert.Equal((all, match.Errands.All), (told.GetInt(Game.COMPLETED_TASKS), told.GetInt(Game.TOTAL_TASKS)));
         }
-        KeyValues told = match.Errands.WithBar(new KeyValues(2));
-        Assert.True(told.GetInt(Game.COMPLETED_TASKS) * 2 >= told.GetInt(Game.TOTAL_TASKS));
+
+        // from before its wings to between them
+        bool Enters(Suspect who)
+        {
+            Vector2 wings = gate.High!.Value.Middle;
+            Staged<CopsMatch>.Put(who, wings + new Vector2(0, 1));
+            return match.LetsMove(who.Seat, new Position(wings.X, wings.Y, null, null, Direction.LEFT, 1));
+        }
     }
 
     [Fact]
