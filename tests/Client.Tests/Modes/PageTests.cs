@@ -1,0 +1,39 @@
+using Engine;
+using Protocol.Rooms;
+
+namespace Client.Tests;
+
+public sealed class PageTests : StagedHunt
+{
+    /// <summary>What he had before is there again, and nothing of the other page.</summary>
+    [Theory]
+    [InlineData("", "ListView", "MapView")]
+    [InlineData("Chat", "ChatTab", "KickTab")]
+    [InlineData("Settings", "GeneralTab", "ControlsTab")]
+    [InlineData("Settings ControlsTab", "KeysTab", "AimTab")]
+    public void What_has_two_pages_is_turned_there_and_back(string way, string one, string other)
+    {
+        Enter(GameMode.COPS_N_ROBBERS, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        See("has something to do", () =>
+        {
+            Me.Tasks = [new() { Id = InGameTaskManager.JB_BLIND_CAMERA, Enabled = true }];
+            Tell(new TaskbarUpdatedEvent());
+        });
+        foreach (string button in way.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Press(button);
+        string[] pages = [.. new[] { one, other, one, other }.Select(Press)];
+        Assert.NotEqual(pages[0], pages[1]);
+        Assert.Equal(pages[..2], pages[2..]);
+
+        // and reads what is there then
+        static string Press(string name)
+        {
+            // a screen that nobody has opened yet comes when it has been read
+            TestGame.Until(() => Quorrels.Elements.Find(name) is not null);
+            var button = Quorrels.Elements.Find(name)!;
+            Hand.Tap(Quorrels.Elements.MiddleOf(button));
+            App.Advance(1);
+            var page = Quorrels.Elements.Visible().Where(node => Quorrels.Elements.IsAtOrBelow(node, button.Parent!.Parent!));
+            return string.Join('\n', page.Select(node => node.Path));
+        }
+    }
+}
