@@ -14,12 +14,15 @@ public sealed class PressTests
         ("Player/Star > LevelReward_13_IGE-012/Take", "Wallet.gold", "18500"),
         ("home > Menu/Heroes > :run 1.5 > 250 540 > Right/Upgrades > :run 1 > IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Close", "Wallet.gold", "18500"),
         ("IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Buy", "Wallet.gold", "18480"),
+        // he has more than enough cards for the next level
+        ("home > Menu/Heroes > :run 1.5 > 664 500 > InfoLeft > HeroUpgradePopup/Card/Close", "Wallet.IGT-2", "20"),
+        ("InfoLeft > Fitting/Upgrade", "Wallet.IGT-2", "12"),
         ("home > Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2 > Negative", "Wallet.gem", "500"),
         ("Offer_gold/Building/Pack2 > Positive", "Wallet.gem", "480"),
         ("home > Menu/Shop > :run 1 > Offer_OFF-PICNIC/Building/Info > OfferPopup/Card/Buy > Negative", "Wallet.gem", "480"),
         ("OfferPopup/Card/Buy > Positive", "Wallet.gem", "385"),
-        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-DAILY-GIFT/Building/Buy", "Wallet.gold", "22840"),
-        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22920"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-DAILY-GIFT/Building/Buy", "Wallet.gold", "22790"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22870"),
         ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_crate_uncommon/Building/Buy > Positive", "Wallet.gem", "371"),
         ("home > crate_0 > Actions/Start > :clock +1800 > crate_0 > Actions/Now > Negative", "Wallet.gem", "371"),
         // half of the wait is over, so it costs half
@@ -27,21 +30,22 @@ public sealed class PressTests
         ("home > crate_1 > Actions/Keys", "Wallet.IGB-BCUK", "4"),
         ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 500 500 900 500 0.4 > Offer_OFF-10-GEM-CRATE/Building/Buy > Positive",
             "Wallet.gem", "359"),
-        // a new player has a ticket for it, and then it costs gems
-        ("home > :open CrateResetPopup > :run 1 > Offer/Reset > Positive", "Wallet.IGB-RCT", "0"),
+        ("home > :open CrateResetPopup > :run 1 > Offer/Reset > Positive", "Wallet.IGB-RCT", "2"),
         ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "5"),
         ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "369"),
         ("home > Home_Screen/Gift > CalenderPopup/Card/Claim", "Calendar.Claimed", "1"),
         ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "369"),
         ("[Row] Space Quiff/Row > Card/Buttons/Buy", "Equipped.IGS-1-Skin", "IGSK-1-2"),
         ("home", "Wallet.gem", "309"),
-        ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-1"),
+        ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-2"),
         ("home > Home_Screen/Creator > Card/Code > :type QUACK > Buttons/Enter", "CreatorCode", "QUACK"),
         ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 1500 500 300 500 0.3 > :drag 1500 500 300 500 0.3 > :run 1 > Buttons/Stop",
             "CreatorCode", ""),
         ("home > :open PlayerCustomization > HatTab > :run 1 > Things/IGH-007 > Stage/Action", "Equipped.hat", "IGH-007"),
         ("home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Action", "Equipped.pet", "IGP-008"),
-        ("Stage/Sell > PetSellPopup/Card/Cancel", "Wallet.IGP-008", "1"),
+        ("Stage/Sell > PetSellPopup/Card/Cancel", "Wallet.IGP-008", "5"),
+        ("Tabs/PodShopTab > Things/IGPD-001 > Stage/Action", "Wallet.IGPD-001", "2"),
+        ("EggButton > :run 5", "Wallet.IGPD-001", "2"),
     ];
 
     const string kMe = "from accounts where id not like 'bot%'";
@@ -95,9 +99,14 @@ public sealed class PressTests
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
         Savings.Change(data, record =>
         {
-            (record["Wallet"]!["gold"], record["Wallet"]!["gem"], record["Wallet"]!["IGB-BCUK"], record["Wallet"]!["IGP-008"]) = (20_000, 500, 5, 1);
+            // several of each thing: whoever uses some keeps the rest
+            foreach (var (thing, amount) in ((string, int)[])
+                [("gold", 20_000), ("gem", 500), ("IGB-BCUK", 5), ("IGB-RCT", 3), ("IGT-2", 20), ("IGP-008", 5), ("IGPD-001", 3)])
+                record["Wallet"]![thing] = amount;
             (record["Statistics"]!["gms"], record["Statistics"]!["lvl"], record["Statistics"]!["trp"]) = (6, 13, 300);
-            foreach (string item in (string[])["IGP-008", "IGS-2", "IGS-2-1", "WPN-2-1"]) record["Owned"]!.AsArray().Add(item);
+            foreach (string item in (string[])["IGP-008", "IGS-2", "IGS-2-1", "WPN-2-1", "IGS-2-MIN-1", "IGS-2-MIN-2", "IGS-2-MIN-3"])
+                record["Owned"]!.AsArray().Add(item);
+            record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
             record["Unlocked"]!.AsArray().Add("IGS-2");
             foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800)])
                 record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = -1, ["Duration"] = wait, ["First"] = -1 };
@@ -132,12 +141,12 @@ public sealed class PressTests
             Assert.Contains("SIGN IN", await new Collector(game).Texts("GamesAccount/SignIn"));
             Assert.Single(Savings.Ask(data, kIdentities));
 
-            // what a broken line has kept from the server can be pressed again once it is back
-            const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Confirm";
+            // what a broken line has kept from the server can be pressed again once it is back; the middle of the slider is three of five
+            const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm";
             await Go(game, $"{sell} > :run 6");
-            Assert.Equal("1", Savings.Look(data, "Wallet.IGP-008"));
+            Assert.Equal("5", Savings.Look(data, "Wallet.IGP-008"));
             await Go(game, $":net on > :run 8 > {sell} > :run 1");
-            Assert.Equal("0", Savings.Look(data, "Wallet.IGP-008"));
+            Assert.Equal("2", Savings.Look(data, "Wallet.IGP-008"));
         }
         data.Delete(recursive: true);
     }

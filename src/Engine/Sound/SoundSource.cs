@@ -128,7 +128,7 @@ public class SoundSource : Component, IAnimated
         playing.Voice?.Pitch = Pitch;
     }
 
-    float Loudness()
+    internal float Loudness()
     {
         float volume = Volume * groups.GetValueOrDefault(Group, 1) * groups.GetValueOrDefault(Master, 1);
         if (Mixer != null) volume *= groups.GetValueOrDefault(Mixer, 1);

@@ -1,0 +1,60 @@
+using Engine;
+using QZ_MiniTasks;
+using QZ_Utility;
+
+namespace Client.Tests;
+
+/// <summary>What plays can also be heard, as loud as the player wants it.</summary>
+public sealed class LoudnessTests : IDisposable
+{
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    public void Dispose() => mGame.Dispose();
+
+    /// <summary>Who has silenced the effects hears no tune, so nothing makes way for it.</summary>
+    [Theory]
+    [InlineData(1, 0.4f, 0.3f, 0.32f, 0)]
+    [InlineData(0.5f, 1, 0.15f, 0.8f, 0)]
+    [InlineData(0, 0.4f, 0, 0.32f, 0.32f)]
+    [InlineData(1, 0, 0.3f, 0, 0)]
+    public void Music_makes_way_for_a_tune_and_for_voices_and_comes_back_as_loud_as_the_player_has_set_it(
+        float effectsSetting, float musicSetting, float effects, float music, float musicBesideTune)
+    {
+        var sounds = QZ_SoundManager.Instance;
+        sounds.SetSFXVolumeLevel(effectsSetting);
+        sounds.SetBgMusicVolumeLevel(musicSetting);
+        sounds.PlayBgClip();
+        var (speaker, theme, button) = (sounds.Node.Get<SoundSource>()!, Make(QZ_SoundManager.kThemeGroup), Make("interface"));
+        App.Advance(2);
+        Hear(music);
+
+        sounds.PlayTune("Sting_Win");
+        App.Advance(1);
+        Assert.True(speaker.IsPlaying);
+        Hear(musicBesideTune);
+        App.Advance(speaker.Clip!.Length);
+        Hear(music);
+
+        QZ_GameEventHandler.Instance().TriggerOnVoiceChatJoined();
+        Assert.InRange(Heard(theme), 0, 0.6f * music);
+        Assert.InRange(Heard(button), 0, 0.6f * effects);
+        QZ_GameEventHandler.Instance().TriggerOnVoiceChatLeft();
+        Hear(music);
+
+        void Hear(float expected)
+        {
+            Assert.True(sounds.GetAudioSorce().IsPlaying);
+            Assert.Equal((expected, expected), (Heard(sounds.GetAudioSorce()), Heard(theme)));
+            Assert.Equal((effects, effects), (Heard(speaker), Heard(button)));
+        }
+    }
+
+    static SoundSource Make(string group)
+    {
+        var source = new Node(group).Add<SoundSource>();
+        source.Group = group;
+        return source;
+    }
+
+    static float Heard(SoundSource source) => MathF.Round(source.Loudness(), 3);
+}
