@@ -1,4 +1,5 @@
 using Engine;
+using Protocol.Rooms;
 using QZ_MiniTasks;
 using QZ_Utility;
 
@@ -47,6 +48,24 @@ public sealed class LoudnessTests : IDisposable
             Assert.Equal((expected, expected), (Heard(sounds.GetAudioSorce()), Heard(theme)));
             Assert.Equal((effects, effects), (Heard(speaker), Heard(button)));
         }
+    }
+
+    [Fact]
+    public void A_fight_begins_in_silence_is_as_loud_as_the_player_has_set_it_and_leaves_no_silence_behind()
+    {
+        TestGame.Boot();
+        QZ_SoundManager.Instance.SetSFXVolumeLevel(0.5f);
+        QZ_SoundManager.Instance.SetBgMusicVolumeLevel(1);
+        var (music, shots) = (Make("music"), Make("effects"));
+        GameManager.GetInstance().GameData.State = new State();
+        var hud = Content.Get<Template>("ShooterHud")!.Make();
+        App.Advance(0.5f);
+        Assert.Equal((0, 0), (Heard(music), Heard(shots)));
+        App.Advance(2);
+        Assert.Equal((0.3f, 0.15f), (Heard(music), Heard(shots)));
+        hud.Destroy();
+        App.Advance(0.1f);
+        Assert.Equal((1, 1), (Heard(music), Heard(shots)));
     }
 
     static SoundSource Make(string group)
