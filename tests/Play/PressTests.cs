@@ -147,6 +147,11 @@ public sealed class PressTests
             Assert.Equal("5", Savings.Look(data, "Wallet.IGP-008"));
             await Go(game, $":net on > :run 8 > {sell} > :run 1");
             Assert.Equal("2", Savings.Look(data, "Wallet.IGP-008"));
+
+            // past the many new pods that want to hatch; the last of its kind leaves him, too
+            await game.KillAndStartAgain();
+            await Go(game, $"{sell} > :run 1");
+            Assert.Equal(("0", "IGP-000"), (Savings.Look(data, "Wallet.IGP-008"), Savings.Look(data, "Equipped.pet")));
         }
         data.Delete(recursive: true);
     }
