@@ -68,7 +68,7 @@ public sealed class EndsJournalTests
             if (leaves(number, hasSides ? side == table.People[0].Side : number % 2 == 0)) leave();
         for (; isEarly ? !table.IsOver() : table.Accounts.Ended.Count < table.People.Count; Step()) Assert.True(seconds < kLongest, $"{mode} never ended");
         for (double over = seconds; isEarly && seconds < over + kBefore;) Step();
-        if (table.Accounts.Ended.Count == 0) return ["nobody has played, pays or is paid"];
+        if (table.Accounts.Ended.IsEmpty) return ["nobody has played, pays or is paid"];
         return [.. table.Accounts.Ended.Select(Tell).CountBy(fate => fate).OrderBy(fate => fate.Key, StringComparer.Ordinal)
             .Select(fate => $"{fate.Value} x {fate.Key}")];
 
