@@ -37,6 +37,9 @@ sealed class Journal
     /// <summary>The same, for what is more plainly said than compared.</summary>
     public void Note(string step, IEnumerable<string> facts) => mLines.AddRange(facts.Prepend($"# {step}"));
 
+    /// <summary>What belongs to the last step besides.</summary>
+    public void Add(IEnumerable<string> facts) => mLines.AddRange(facts);
+
     /// <summary>Nothing may differ from the book.</summary>
     public void Close()
     {

@@ -1,26 +1,20 @@
-using System.Globalization;
 using System.Text.Json;
-using System.Text.Json.Nodes;
-using System.Text.RegularExpressions;
 using Api;
 using Protocol.Rooms;
 
 namespace Server.Tests;
 
 /// <summary>What a player earns, spends, gets back and loses, the second time too: his record after each deed.</summary>
-public sealed partial class LifeJournalTests : IDisposable
+public sealed class LifeJournalTests : IDisposable
 {
-    /// <summary>What repeats what stands elsewhere, or is there for a lost line alone.</summary>
-    static readonly string[] sNoNews = ["Matches", "Purchases"];
-
-    /// <summary>By these a thing in a list is known.</summary>
-    static readonly string[] sNames = ["Id", "Item"];
-
     readonly StagedLife mLife = new();
     readonly Journal mJournal;
 
-    public LifeJournalTests() =>
-        mJournal = new Journal("life", () => Look("", JsonSerializer.SerializeToNode(mLife.Record)).Prepend(("answer", $"{mLife.Answer}")));
+    public LifeJournalTests()
+    {
+        var writing = new Writing(mLife.Began, names: ["Id", "Item"], noNews: ["Matches", "Purchases"]) { Rows = ["Slots"] };
+        mJournal = new Journal("life", () => writing.Look("", JsonSerializer.SerializeToNode(mLife.Record)).Prepend(("answer", $"{mLife.Answer}")));
+    }
 
     public void Dispose() => mLife.Dispose();
 
@@ -262,33 +256,4 @@ public sealed partial class LifeJournalTests : IDisposable
         mLife.Do(deed);
         mJournal.Note(step);
     }
-
-    IEnumerable<(string, string)> Look(string place, JsonNode? node) => node switch
-    {
-        JsonObject thing => thing.Where(part => !sNoNews.Contains(part.Key)).SelectMany(part => Look($"{place} {part.Key}".Trim(), part.Value)),
-        JsonArray list when place == "Slots" => list.Select((slot, i) => ($"{place} {i + 1}", Written(slot))),
-        JsonArray list => list.Select(thing => NameOf(thing) is { } name ? ($"{place} {name}", Written(thing)) : ($"{place} {Written(thing)}", "")),
-        _ => [(place, Written(node))],
-    };
-
-    /// <summary>Null for what is there or not, and has no name.</summary>
-    static string? NameOf(JsonNode? thing) =>
-        sNames.Select(name => (thing as JsonObject)?[name]?.ToString()).FirstOrDefault(name => name is not null && !Drawn().IsMatch(name));
-
-    /// <summary>Minutes since the beginning, no ids that were drawn for their secrecy, and nothing of what has not been touched.</summary>
-    string Written(JsonNode? node)
-    {
-        if (node is JsonObject thing)
-            return string.Join(", ", thing.Where(part => !sNames.Contains(part.Key)).Select(part => (part.Key, Text: Written(part.Value)))
-                .Where(part => part.Text is not ("" or "0" or "-1" or "false" or "[]")).Select(part => $"{part.Key} {part.Text}"));
-        if (node is JsonArray list) return $"[{string.Join("; ", list.Select(Written))}]";
-        string text = Drawn().Replace(node?.ToString() ?? "", "?");
-        return Times().Replace(text, time => $"+{(long.Parse(time.Value, CultureInfo.InvariantCulture) - mLife.Began) / 60}");
-    }
-
-    [GeneratedRegex("[0-9a-z]{20}")]
-    private static partial Regex Drawn();
-
-    [GeneratedRegex(@"\b1[78]\d{8}\b")]
-    private static partial Regex Times();
 }

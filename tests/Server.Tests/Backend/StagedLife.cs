@@ -1,30 +1,19 @@
 using System.Text.Json;
 using Api;
-using Microsoft.Extensions.DependencyInjection;
 using Protocol.Rooms;
-using Server.Tests.Rooms;
 using ErrorCode = Api.ErrorCode;
 
 namespace Server.Tests;
 
 /// <summary>One player's account behind all desks, with a calendar that jumps.</summary>
-sealed class StagedLife : IDisposable
+sealed class StagedLife : StagedBackend
 {
     public const string kMe = "me";
 
-    readonly string mFolder = Directory.CreateTempSubdirectory("quorrels-").FullName;
-    readonly Jumps mTime = new();
-    readonly ServiceProvider mParts;
     readonly AccountStore mStore;
 
     public StagedLife()
     {
-        var clock = new ServerClock(1, mTime);
-        Began = clock.UtcSeconds;
-        var parts = new ServiceCollection();
-        parts.AddBackend(new LocalServerOptions { DataFolder = mFolder, ContentFolder = GameFolders.Content, Seed = 7 }, clock);
-        mParts = parts.BuildServiceProvider();
-        mParts.LoadBackend();
         mStore = The<AccountStore>();
         mStore.Run(store =>
         {
@@ -36,18 +25,11 @@ sealed class StagedLife : IDisposable
         Do((_, _) => { });
     }
 
-    public long Began { get; }
-    public long Now => The<ServerClock>().UtcSeconds;
-
     /// <summary>As it stood after the last deed.</summary>
     public GameRecord Record { get; private set; } = null!;
 
     /// <summary>Of the desk at which he was last.</summary>
     public ErrorCode Answer { get; set; }
-
-    public T The<T>() where T : notnull => mParts.GetRequiredService<T>();
-
-    public void Wait(int days) => mTime.Jump(TimeSpan.FromDays(days));
 
     public void Do(Action<PlayerCall, GameRecord> deed) => mStore.Run(store =>
     {
@@ -55,7 +37,7 @@ sealed class StagedLife : IDisposable
         The<Upkeep>().BringUpToDate(account, Now);
         deed(new PlayerCall(account, store, Now), account.Game!);
         // each second has only one match
-        mTime.Jump(TimeSpan.FromSeconds(1));
+        Wait(TimeSpan.FromSeconds(1));
         Record = Copy(account.Game!);
         return true;
     });
@@ -74,7 +56,7 @@ sealed class StagedLife : IDisposable
     public void Play(GameRecord game, MatchResult result, int kills = 0, bool quit = false, GameMode mode = GameMode.QUORREL, string eventId = "",
         int place = 0, double seconds = 180, int tasks = 2, bool isMvp = false)
     {
-        string match = $"{game.Statistic("gms")} {game.Matches.Count} {mTime.GetTimestamp()}";
+        string match = $"{game.Statistic("gms")} {game.Matches.Count} {Now}";
         Assert.True(The<Matches>().Enter(game, new MatchStart(match, (int)mode, 6, eventId, [kMe]), Now));
         The<Matches>().End(game, new MatchOutcome
         {
@@ -101,11 +83,5 @@ sealed class StagedLife : IDisposable
                 ["rounds"] = tasks,
             },
         }, Now);
-    }
-
-    public void Dispose()
-    {
-        mParts.Dispose();
-        Directory.Delete(mFolder, recursive: true);
     }
 }

@@ -1,0 +1,296 @@
+using System.Text.Json.Nodes;
+using Api;
+using Google.Protobuf;
+
+namespace Server.Tests;
+
+/// <summary>What a player's game is told for each page of its menus, and in answer to each of his deeds, the second time too.</summary>
+public sealed class PagesJournalTests : IDisposable
+{
+    const string kRoom = "QUABCD";
+
+    /// <summary>By these a thing in a list is known.</summary>
+    static readonly string[] sNames = ["slot", "position", "id", "itemId", "offerId", "taskId", "missionId", "token", "playerId", "senderId"];
+
+    /// <summary>What repeats what stands on another page, or is drawn anew each time.</summary>
+    static readonly string[] sNoNews = ["status", "gameId", "playerForGame", "playerGames", "playerGame", "playerGameEncrypted", "profileId", "purchaseToken",
+        "signature", "tag", "ticketId", "conditionAsJson", "incrementByAsJson", "rewardList"];
+
+    /// <summary>Pictures and words that come as they stand in the content.</summary>
+    static readonly string[] sContent =
+        ["bg", "stile", "ltile", "det", "det_img", "btn_img", "tutorial", "tutorialData", "gamePlayTutorial", "elcd", "elpr", "gapl"];
+
+    readonly StagedBackend mBackend = new();
+    readonly StagedPlayer mPip, mMoss;
+    readonly Writing mWriting;
+    readonly Journal mJournal;
+    readonly List<string> mPushes = [];
+    readonly Dictionary<(StagedPlayer, string), List<(string Place, string Value)>> mSeen = [];
+
+    /// <summary>What can change by what he does just now; none are all.</summary>
+    string[] mOpen = [];
+    int mMatches;
+
+    public PagesJournalTests()
+    {
+        (mPip, mMoss) = (new(mBackend, "Pip"), new(mBackend, "Moss"));
+        mWriting = new Writing(mBackend.Began, sNames, [.. sNoNews, .. sContent])
+        {
+            Rows = ["record inventory battleCase", "crates crates", "daily wheel spinStatusInfo", "answer: spinStatusInfo", "daily wheel rewards"],
+        };
+        foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
+            (mWriting.Known[who.Id], mWriting.Known[who.ShortId]) = (who.Name, $"{who.Name}'s number");
+        foreach (Account person in The<People>().All) mWriting.Known[person.Id] = person.DisplayName;
+        The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Told($"{mWriting.Known[to]} is called:", push));
+        mJournal = new Journal("pages", Turn);
+    }
+
+    public void Dispose() => mBackend.Dispose();
+
+    [Fact]
+    public void His_game_is_told_what_he_did_and_what_that_changed()
+    {
+        mJournal.Add(["# begins", .. mSeen.SelectMany(page => page.Value).Select(fact => $"{fact.Place} {fact.Value}".TrimEnd())]);
+        With(Introduce, "profile", "record");
+        for (int time = 1; time <= 2; time++)
+        {
+            string today = $"day-0-{time - 1}";
+            With(() => Play(MatchResult.Win), "record", "waiting", "missions", "crates");
+            With(() => Play(MatchResult.Loss, "TDMRB"), "record", "waiting", "missions", "crates");
+            With(OpenCrate, "record", "crates", "missions");
+            With(() => See("takes the present of the day", The<CalendarService>().CalendarRewardClaim(new() { Token = today }, mPip)), "record", "calendar");
+            With(() => See("takes it again", The<CalendarService>().CalendarRewardClaim(new() { Token = today }, mPip)), "record", "calendar");
+            With(Spin, "record", "daily wheel", "wheel of outfits");
+            With(TakeWhatWaits, "record", "waiting", "missions", "letters");
+            Wait("the next day", 1);
+        }
+        With(Shop, "record", "offers", "pocket money", "tasks");
+        With(Meet, "record", "friends", "blocked", "asks to be friends", "invitations", "letters");
+        With(SignUp, "sign-ups");
+        Wait("looks at everything", 0);
+        Wait("a week later", 7);
+        Wait("a month later", 30);
+        With(Leave, "profile", "maintenance", "updates");
+        mJournal.Close();
+    }
+
+    void Introduce()
+    {
+        PlayerProfile profile = The<PlayerService>().GetPlayer(new(), mPip).Result.Profile;
+        foreach (string name in (string[])["Pip the Great", "Pippin"])
+        {
+            profile.DisplayName = name;
+            See($"would be called {name}", The<PlayerService>().UpdatePlayer(new() { Profile = profile }, mPip));
+        }
+        foreach (var (slot, item) in new[] { ("hat", "IGH-001"), ("color", "7"), ("hat", "IGH-005"), ("emote_1", "IGE-002"), ("hat", "IGH-000") })
+            See($"would wear {item}", The<PlayerService>().UpdatePlayerForGame(
+                new() { PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = slot, ItemId = item } } } } }, mPip));
+    }
+
+    void Play(MatchResult result, string eventId = "")
+    {
+        string match = $"match {++mMatches}";
+        The<IAccounts>().MatchStartedAsync(new MatchStart(match, 8, 6, eventId, [mPip.Id]) { Company = [People.IdOf(5)] }).Wait();
+        StartMatchRequest begins = new() { EventId = eventId, Context = { [Matches.kRoomMatch] = new Value { StringValue = match } } };
+        string id = The<MatchService>().StartMatch(begins, mPip).Result.MatchId;
+        The<IAccounts>().MatchEndedAsync(new MatchOutcome
+        {
+            RoomMatchId = match,
+            PlayerId = mPip.Id,
+            Mode = 8,
+            Map = 6,
+            EventId = eventId,
+            Rules = "rumble",
+            Result = result,
+            Seconds = 180,
+            SecondsAlive = 100,
+            Statistics = new Dictionary<string, int> { ["tk"] = 3, ["td"] = 1 },
+        }).Wait();
+        for (int time = 1; time <= 2; time++)
+            See($"{result} {eventId}", The<MatchService>().EndMatch(new() { MatchId = id }, mPip));
+    }
+
+    void OpenCrate()
+    {
+        string crate = The<PlayerService>().GetPlayerCrate(new(), mPip).Result.Crates[0].ItemId;
+        Dictionary<string, Value> first = new() { ["slotIndex"] = new Value { IntValue = 0 } };
+        See("would open a crate at once", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { first } }, mPip));
+        See("starts its clock", The<PlayerService>().UnlockItem(new() { ItemId = crate, Context = { first } }, mPip));
+        Watch("cspd#0");
+        mBackend.Wait(TimeSpan.FromHours(1));
+        See("opens it", The<PlayerService>().ClaimItem(new() { ItemId = crate, Type = ClaimType.Battlecase, Context = { first } }, mPip));
+    }
+
+    void Watch(string place)
+    {
+        RegisterWatchAdReply clip = The<EscrowService>().RegisterWatchAd(new() { PlacementId = place }, mPip).Result;
+        See($"would watch a clip for {place}", Task.FromResult(clip));
+        if (clip.Escrow is { } paid) See("has watched it", The<EscrowService>().ClaimEscrow(new() { EscrowId = paid.EscrowId }, mPip));
+    }
+
+    void Spin()
+    {
+        for (int turn = 1; turn <= 5; turn++)
+            See("turns the wheel", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Dailyspin }, mPip));
+        See("turns that of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
+    }
+
+    void TakeWhatWaits()
+    {
+        foreach (EscrowEntry waiting in The<EscrowService>().GetEscrows(new(), mPip).Result.Escrows)
+            See($"takes what waits ({waiting.Type})", The<EscrowService>().ClaimEscrow(new() { EscrowId = waiting.EscrowId }, mPip));
+        FetchMissionsReply missions = The<MissionService>().FetchMissions(new() { MissionTypes = { The<MissionRules>().Types.Keys } }, mPip).Result;
+        See("takes what missions pay", The<MissionService>().ClaimMissionRewards(
+            new() { MissionIds = { missions.Missions.Where(mission => mission.IsCompleted).Select(mission => mission.MissionId) } }, mPip));
+        foreach (PlayerMessage letter in The<MessageService>().GetMessages(new(), mPip).Result.Messages)
+            foreach (string action in (string[])["read", "delete"])
+                See($"would {action} {letter.Id}", The<MessageService>().PerformAction(new() { MessageId = letter.Id, Action = action }, mPip));
+    }
+
+    void Shop()
+    {
+        The<AccountStore>().Run(store => store.Find(mPip.Id)!.Game!.Wallet["gem"] = 3_000);
+        foreach (var (item, currency) in new[] { ("IAC-1", "gem"), ("IGS-3", "gem"), ("IGS-3", "gem"), ("crate_rare", "gem"), ("IGS-1-MIN-1", "gold"),
+            ("IGE-007", "gold"), ("OFF-10-GEM-CRATE", "gem"), ("OFF-DAILY-GIFT", "custom"), ("OFF-DAILY-GIFT", "custom"), ("BP-PR", "gem"), ("BPTS-1", "gem") })
+            See($"buys {item}", The<PurchaseService>().MakePurchase(new() { ItemId = item, Quantity = 1, Currency = currency, CostId = "3" }, mPip));
+        foreach (string place in (string[])["free_coin", "free_ad_crate", "home", "free_skin#IGH-005"]) Watch(place);
+        foreach (string item in (string[])["IAG-2", "IAG-3"])
+        {
+            string product = The<Storefront>().ProductOf(item)!;
+            PayReply paid = The<PretendStoreService>().Pay(new() { OrderId = item, ProductId = product, ItemId = item }, mPip).Result;
+            See($"pays for {item}", Task.FromResult(paid));
+            for (int time = 1; time <= 2; time++)
+                See("gets it", The<PurchaseService>().MakePurchase(new()
+                {
+                    ItemId = item,
+                    ProductId = product,
+                    CostId = PretendTill.kCostId,
+                    Receipt = $$"""{"productId":"{{product}}","purchaseToken":"{{paid.Payment?.PurchaseToken}}"}""",
+                }, mPip));
+        }
+    }
+
+    void Meet()
+    {
+        See("looks for Moss", The<PlayerService>().SearchPlayers(new() { SearchTerm = "mos", RecordsPerPage = 5, PageNumber = 1 }, mPip));
+        for (int time = 1; time <= 2; time++)
+        {
+            string code = The<PlayerService>().GenerateReferalCode(new(), mPip).Result.ReferralCode;
+            See("Moss follows his link", The<PlayerService>().ConsumeReferalCode(new() { ReferralCode = code }, mMoss));
+            See("Moss thanks him", Push(mMoss, mPip, "ref_acc"));
+            See("pokes Moss", Push(mPip, mMoss, "poke"));
+            See("asks Moss into his room", The<RequestService>().Send(new()
+            {
+                Data = new() { Type = RequestType.Match, ReceiverId = mMoss.Id, Signature = SignatureOf(kRoom), DataAsJson = $$"""{"room":"{{kRoom}}"}""" },
+                ExpireAt = long.MaxValue,
+            }, mPip));
+            See("calls him", Push(mPip, mMoss, "mreq", SignatureOf(kRoom)));
+            See("looks at Moss", The<PlayerService>().DescribePlayers(new() { PlayerIds = { mMoss.Id } }, mPip));
+            See("parts with Moss", The<FriendService>().RemoveFriend(new() { FriendId = mMoss.Id }, mPip));
+            See("pokes him all the same", Push(mPip, mMoss, "poke"));
+            See("asks to be his friend", The<RequestService>().Send(
+                new() { Data = new() { Type = RequestType.Friend, ReceiverId = mMoss.Id, Signature = SignatureOf("FRIEND") } }, mPip));
+            See("Moss says yes", The<RequestService>().Respond(
+                new() { Type = RequestType.Friend, Signature = SignatureOf("FRIEND"), Action = "accept" }, mMoss));
+            mBackend.Wait(TimeSpan.FromMinutes(5));
+        }
+    }
+
+    void SignUp()
+    {
+        foreach (string list in The<EventRules>().PreRegistration.Select(list => list.Id))
+            See($"signs up ({list})", The<SignUpService>().PreRegister(new() { PreRegistrationId = list }, mPip));
+        foreach (string id in The<EventRules>().Events.Where(entry => entry.Eligibility.Type != 0).Select(entry => entry.Id))
+            See($"looks at {id}", The<EventService>().FetchEventDetails(new() { EventId = id }, mPip));
+    }
+
+    void Leave()
+    {
+        The<NoticeBoard>().Current = new() { Maintenance = new() { Until = The<ServerClock>().Now.AddDays(1) }, Update = new("9.0.0") { Forced = false } };
+        mJournal.Note("the server will be worked on");
+        Wait("that is done", 2);
+        for (int time = 1; time <= 2; time++) See("would leave for good", The<PlayerService>().CreatePlayerDelete(new(), mPip));
+        See("how long that takes", The<PlayerService>().GetPlayerDelete(new(), mPip));
+    }
+
+    Task<SendPushReply> Push(StagedPlayer from, StagedPlayer to, string kind, string tag = "") => The<MessageService>().SendPush(
+        new() { ToPlayerIds = { to.Id }, DataAsJson = $$$"""{"tag":"{{{tag}}}","data":{"type":"{{{kind}}}"}}""" }, from);
+
+    string SignatureOf(string about) =>
+        string.CompareOrdinal(mPip.Id, mMoss.Id) > 0 ? $"{about}_{mPip.Id}_{mMoss.Id}" : $"{about}_{mMoss.Id}_{mPip.Id}";
+
+    void Wait(string step, int days)
+    {
+        mBackend.Wait(days);
+        mJournal.Note(step);
+    }
+
+    /// <summary>What it changed on all pages, what he was answered, and who was called for it.</summary>
+    void See<T>(string step, Task<T> deed) where T : IMessage
+    {
+        ErrorCode answer = Protocol.Replies.StatusOf(deed.Result)!.Code;
+        mJournal.Note(step);
+        mJournal.Add(answer == ErrorCode.Success ? Told("answer:", deed.Result) : [$"refused: {answer}"]);
+        mJournal.Add(mPushes);
+        mPushes.Clear();
+        mBackend.Wait(TimeSpan.FromSeconds(1));
+    }
+
+    IEnumerable<(string Place, Func<IMessage> Page)> PagesOf(StagedPlayer who) =>
+    [
+        ("record", () => The<PlayerService>().GetPlayerForGame(new(), who).Result.PlayerForGame),
+        ("crates", () => The<PlayerService>().GetPlayerCrate(new(), who).Result),
+        ("calendar", () => The<CalendarService>().GetCalendarRewardStatus(new(), who).Result),
+        ("tasks", () => The<TaskService>().FetchTasks(new() { Type = TaskType.Alltasks }, who).Result),
+        ("daily wheel", () => The<SpinnerService>().GetSpinnerRewards(new() { Type = SpinnerType.Dailyspin }, who).Result),
+        ("wheel of outfits", () => The<SpinnerService>().GetSpinnerRewards(new() { Type = SpinnerType.Store }, who).Result),
+        ("waiting", () => The<EscrowService>().GetEscrows(new(), who).Result),
+        ("missions", () => The<MissionService>().FetchMissions(new() { MissionTypes = { The<MissionRules>().Types.Keys } }, who).Result),
+        ("offers", () => The<OfferService>().GetOffers(new(), who).Result),
+        ("events", () => The<EventService>().FetchEvents(new(), who).Result),
+        ("sign-ups", () => The<SignUpService>().FetchAvailable(new(), who).Result),
+        ("seasons", () => The<TournamentService>().FetchAvailable(new(), who).Result),
+        ("news", () => The<AnnouncementService>().FetchAnnouncement(new(), who).Result),
+        ("pocket money", () => The<PretendStoreService>().Look(new(), who).Result),
+        ("level rewards", () => The<PlayerService>().GetLevelProgressionRewardStatus(new(), who).Result),
+        .. The<LeagueRules>().Boards.Select(board => ($"board {board.Id}", (Func<IMessage>)(() => The<TournamentService>().Leaderboard(
+            new() { TournamentId = board.Id, RecordsPerPage = 3, PageNumber = 1 }, who).Result))),
+        ("maintenance", () => The<MaintenanceService>().CheckScheduledMaintenance(new(), who).Result),
+        ("updates", () => The<MaintenanceService>().FetchUpdateInfo(new(), who).Result),
+        ("Moss's card", () => The<PlayerService>().GetPlayerForGame(new() { PlayerId = mMoss.Id }, who).Result.PlayerForGame),
+        .. PagesOfFriends(who),
+    ];
+
+    IEnumerable<(string Place, Func<IMessage> Page)> PagesOfFriends(StagedPlayer who) =>
+    [
+        ("profile", () => The<PlayerService>().GetPlayer(new(), who).Result),
+        ("friends", () => The<FriendService>().GetFriendsList(new(), who).Result),
+        ("blocked", () => The<FriendService>().GetBlockedList(new(), who).Result),
+        ("asks to be friends", () => The<RequestService>().PendingRequests(new() { Type = RequestType.Friend }, who).Result),
+        ("invitations", () => The<RequestService>().PendingRequests(new() { Type = RequestType.Match }, who).Result),
+        ("letters", () => The<MessageService>().GetMessages(new(), who).Result),
+    ];
+
+    /// <summary>The pages that lie open, and the others as they were.</summary>
+    IEnumerable<(string, string)> Turn()
+    {
+        foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
+            foreach (var (name, page) in who == mPip ? PagesOf(who) : PagesOfFriends(who))
+                if (mOpen.Length == 0 || mOpen.Contains(name))
+                    mSeen[(who, name)] = [.. Look(who == mPip ? name : $"{who.Name}: {name}", page())];
+        return mSeen.Values.SelectMany(facts => facts);
+    }
+
+    void With(Action deeds, params string[] pages)
+    {
+        mOpen = pages;
+        deeds();
+        mOpen = [];
+    }
+
+    T The<T>() where T : notnull => mBackend.The<T>();
+
+    IEnumerable<(string, string)> Look(string place, IMessage page) => mWriting.Look(place, JsonNode.Parse(JsonFormatter.Default.Format(page)));
+
+    IEnumerable<string> Told(string place, IMessage answer) => Look(place, answer).Select(fact => $"{fact.Item1} {fact.Item2}".TrimEnd());
+}

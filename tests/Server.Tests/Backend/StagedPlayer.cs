@@ -1,0 +1,58 @@
+using Api;
+using Grpc.Core;
+using Microsoft.AspNetCore.Connections.Features;
+using Microsoft.AspNetCore.Http;
+using ErrorCode = Api.ErrorCode;
+using Status = Grpc.Core.Status;
+
+namespace Server.Tests;
+
+/// <summary>A player who stands at the desks himself: he is the context of his calls.</summary>
+sealed class StagedPlayer : ServerCallContext
+{
+    readonly Dictionary<object, object> mState = [];
+
+    public StagedPlayer(StagedBackend backend, string name)
+    {
+        Name = name;
+        var call = new DefaultHttpContext();
+        call.Features.Set<IConnectionItemsFeature>(new Line(backend.The<Bills>().OfNewcomer(null)));
+        // where the library looks for the call behind a context that is not its own
+        mState["__HttpContext"] = call;
+        ProfileRegistrationReply registered = backend.The<PlayerService>().RegisterProfile(new()
+        {
+            Type = ProfileType.AndroidDevice,
+            ProfileId = name,
+            DeviceId = name,
+            DisplayName = name,
+            Username = $"zor-{name}",
+        }, this).Result;
+        Assert.Equal(ErrorCode.Success, registered.Status.Code);
+        (Id, ShortId) = (registered.Profile.PlayerId, registered.Profile.ShortId);
+        call.Request.Headers.Authorization = $"Bearer {registered.Token}";
+        backend.The<PlayerService>().RegisterForGame(new() { GameId = PlayerMessages.kGameId, PlayerId = Id }, this).Wait();
+    }
+
+    public string Name { get; }
+    public string Id { get; }
+    public string ShortId { get; }
+
+    protected override string MethodCore => "";
+    protected override string HostCore => "";
+    protected override string PeerCore => "";
+    protected override DateTime DeadlineCore => DateTime.MaxValue;
+    protected override Metadata RequestHeadersCore { get; } = [];
+    protected override CancellationToken CancellationTokenCore => default;
+    protected override Metadata ResponseTrailersCore { get; } = [];
+    protected override Status StatusCore { get; set; }
+    protected override WriteOptions? WriteOptionsCore { get; set; }
+    protected override AuthContext AuthContextCore { get; } = new("", []);
+    protected override IDictionary<object, object> UserStateCore => mState;
+    protected override ContextPropagationToken CreatePropagationTokenCore(ContextPropagationOptions? options) => throw new NotSupportedException();
+    protected override Task WriteResponseHeadersAsyncCore(Metadata responseHeaders) => Task.CompletedTask;
+
+    sealed class Line(Bill bill) : IConnectionItemsFeature
+    {
+        public IDictionary<object, object?> Items { get; set; } = new Dictionary<object, object?> { [typeof(Bill)] = bill };
+    }
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+
+namespace Server.Tests;
+
+/// <summary>Takes a document apart into places and what stands there, in words that are the same each time.</summary>
+/// <param name="began">All times are told in minutes since then.</param>
+/// <param name="names">By these a thing in a list is known.</param>
+/// <param name="noNews">What repeats what stands elsewhere.</param>
+sealed partial class Writing(long began, IReadOnlyCollection<string> names, IReadOnlyCollection<string> noNews)
+{
+    /// <summary>Lists in which the place counts.</summary>
+    public IReadOnlyCollection<string> Rows { get; init; } = [];
+
+    /// <summary>What to write for ids that are drawn anew each time.</summary>
+    public Dictionary<string, string> Known { get; } = [];
+
+    public IEnumerable<(string, string)> Look(string place, JsonNode? node) => Bare(node) switch
+    {
+        JsonObject thing => thing.Where(part => !noNews.Contains(part.Key)).SelectMany(part => Look($"{place} {Plain(part.Key)}".Trim(), part.Value)),
+        JsonArray list when Rows.Contains(place) => list.Select((slot, i) => ($"{place} {i + 1}", WithoutName(slot))),
+        JsonArray list => list.Select(thing => NameOf(thing) is { } name ? ($"{place} {name}", WithoutName(thing)) : ($"{place} {Written(thing)}", "")),
+        _ => [(place, Written(node))],
+    };
+
+    /// <summary>Null for what is there or not, and has no name.</summary>
+    string? NameOf(JsonNode? thing) =>
+        names.Select(name => (thing as JsonObject)?[name] is { } id ? Written(id) : null).FirstOrDefault(name => name is not null && !name.Contains('?'));
+
+    string WithoutName(JsonNode? thing) => thing is JsonObject parts ? Written(parts, names) : Written(thing);
+
+    /// <summary>Nothing of what has not been touched.</summary>
+    string Written(JsonObject thing, IReadOnlyCollection<string> leftOut) => string.Join(", ",
+        thing.Where(part => !leftOut.Contains(part.Key) && !noNews.Contains(part.Key)).Select(part => (part.Key, Text: Written(part.Value)))
+            .Where(part => part.Text is not ("" or "?" or "0" or "-1" or "false" or "[]")).Select(part => $"{part.Key} {part.Text}"));
+
+    string Written(JsonNode? node)
+    {
+        if (Bare(node) is JsonObject thing) return Written(thing, []);
+        if (Bare(node) is JsonArray list) return $"[{string.Join("; ", list.Select(Written))}]";
+        return Times().Replace(Plain(Bare(node)?.ToString() ?? ""), time => $"+{(long.Parse(time.Value, CultureInfo.InvariantCulture) - began) / 60}");
+    }
+
+    string Plain(string text) => Ids().Replace(text, id => Known.GetValueOrDefault(id.Value, id.Length >= Secrets.kPlayerIdLength ? "?" : id.Value));
+
+    /// <summary>A value out of the box that names its kind, and a document out of the text that holds it.</summary>
+    static JsonNode? Bare(JsonNode? node) => node switch
+    {
+        JsonObject { Count: 1 } box when box.First() is { Value: JsonValue value } only && only.Key.EndsWith("Value", StringComparison.Ordinal) => Bare(value),
+        JsonValue value when value.TryGetValue(out string? text) && text.StartsWith('{') => JsonNode.Parse(text),
+        _ => node,
+    };
+
+    /// <summary>The long ones are drawn for their secrecy, the short ones are those that players tell each other.</summary>
+    [GeneratedRegex(@"[0-9a-z]{30,}|[0-9a-z]{20}(?![0-9a-z])|\b[0-9A-Z]{8}\b")]
+    private static partial Regex Ids();
+
+    [GeneratedRegex(@"\b1[78]\d{8}\b")]
+    private static partial Regex Times();
+}
