@@ -16,6 +16,7 @@ public sealed class EveningJournalTests
     [Theory]
     [InlineData("QVTDM_2V2")]
     [InlineData("QVHIDE")]
+    [InlineData("QVME")]
     public async Task Friends_play_again_and_each_match_begins_when_their_host_says(string eventId)
     {
         await using var rooms = new TestRooms(speed: 1);

@@ -15,6 +15,10 @@ public sealed partial class FightJournalTests
 
     StagedFight mStaged = null!;
     Journal mJournal = null!;
+
+    /// <summary>Somebody else in the room, and what he has seen fly.</summary>
+    Ear? mOther;
+    readonly List<string> mSeenFly = [];
     Fighter[] mWatched = [];
 
     ShooterMatch Match => mStaged.Match;
@@ -47,9 +51,47 @@ public sealed partial class FightJournalTests
             Match.Combat.Hide(ann, true);
         });
         Pass(3);
+        See("throws a grenade", () =>
+        {
+            Use(ann, Powerup.GRENADE);
+            TakeOut(ann, Powerup.GRENADE, cat);
+        });
+        mJournal.Note("runs barefoot, and then in quick shoes", [Pace(ann, after: 8), Pace(ann, after: 0, () => Use(ann, Powerup.SPEED))]);
         See("golden gifts have grown", () => mStaged.Until(() => Match.SecondsFought > 76, within: 100));
         See("the time is up", () => mStaged.Until(() => Match.HasEnded, within: 200));
         Finish();
+    }
+
+    /// <summary>Some have numbers of their own. Nobody lifts a finger, and no storm hurts before the last circle has closed.</summary>
+    [Fact]
+    public void Each_event_is_played_by_its_own_rules()
+    {
+        var journal = new Journal("events", () => []);
+        foreach (var (eventId, people) in new[] { ("QVTDM", 8), ("QVTDM_2V2", 4), ("TDMRB", 8), ("QVBR", 12), ("EVT-LAMPS", 16) })
+        {
+            mStaged = new StagedFight(eventId, people);
+            mOther = null;
+            List<string> facts = [.. Look().Select(fact => $"{fact.Item1} {fact.Item2}".TrimEnd())];
+            HashSet<string> seen = [];
+            mStaged.Until(() =>
+            {
+                StormComp? storm = mStaged.Room.Game.FindOne<StormComp>(Types.STORM);
+                if (storm is not { StartingRadius: < 1 })
+                    foreach (Fighter fighter in Match.Fighters) fighter.Health = fighter.MaxHealth;
+                if (storm is not null) Tell(FormattableString.Invariant($"a circle of {storm.StartingRadius:0} hurts {storm.Damage} a second"));
+                foreach (Actor gift in Match.State.All(Types.SPAWNER).Where(gift => gift.FindOne<AirDrop>(Types.AIR_DROP) is not null))
+                    Tell($"{gift.Id} falls from the sky");
+                return Match.HasEnded;
+            }, within: 600);
+            Tell("it is over");
+            journal.Note(eventId, facts);
+
+            void Tell(string what)
+            {
+                if (seen.Add(what)) facts.Add($"after {Match.SecondsFought:0} seconds {what}");
+            }
+        }
+        journal.Close();
     }
 
     [Fact]
@@ -231,7 +273,29 @@ public sealed partial class FightJournalTests
         mWatched = [.. mWatched.Where(f => f.SquadId == ann.SquadId).Take(2), .. mWatched.Where(f => f.SquadId != ann.SquadId).Take(2)];
         // what they do counts for them as for people
         foreach (Fighter fighter in mWatched) fighter.Occupant.HasBegun = true;
-        mJournal = new Journal(journal, Look);
+        mOther = new Ear(mStaged.Room, ann.Occupant.Account with { Id = "" });
+        bool hasBegun = false;
+        mJournal = new Journal(journal, () => hasBegun ? Look() : []);
+        See("it begins", () => hasBegun = true);
+    }
+
+    /// <summary>How fast the room lets him run, once it believes no more that his line has held him up.</summary>
+    string Pace(Fighter runner, double after, Action? first = null)
+    {
+        const double kRuns = 2;
+        first?.Invoke();
+        DateTimeOffset began = Match.Now;
+        Vector2 middle = Match.Map.Bounds.Middle;
+        double way = 0;
+        mStaged.Until(() =>
+        {
+            double passed = (Match.Now - began).TotalSeconds;
+            Vector2 before = runner.Position, wish = middle + new Vector2(0, (int)passed % 2 == 0 ? 12 : -12);
+            StagedFight.Put(runner, Match.Follow(runner.Occupant, runner.Occupant, before, wish));
+            if (passed > after) way += Vector2.Distance(before, runner.Position) / kRuns;
+            return passed >= after + kRuns;
+        });
+        return FormattableString.Invariant($"{way:0.#} a second");
     }
 
     void Finish()
@@ -267,6 +331,10 @@ public sealed partial class FightJournalTests
                 yield return ($"{actor.Id} {sTypes[comp.Type]}{(comp.Id == actor.Id.Text ? "" : " " + comp.Id)}",
                     TimeLeft().Replace(comp.Data!.ToSFS().ToString(), "{"));
         }
+        mSeenFly.AddRange(from news in mOther?.Take() ?? []
+                          where news.Name is AcsContract.BULLET_FIRE or AcsContract.RELAY_GRENADE_THROW
+                          select $"{news.Name} {news.Data}");
+        foreach (string news in mSeenFly) yield return ("others see", news);
         foreach (Fighter fighter in mWatched)
             yield return ($"{fighter.Id} has done", Journal.Tell(fighter.Tally.ToStatistics()));
         foreach (MatchOutcome outcome in ((TestAccounts)mStaged.Room.World.Accounts).Ended.OrderBy(outcome => outcome.PlayerId, StringComparer.Ordinal))
@@ -274,7 +342,7 @@ public sealed partial class FightJournalTests
                 + $"{outcome.Seconds:0} seconds{(outcome.IsMvp ? ", the best" : "")}");
     }
 
-    static Dictionary<string, string> NamesIn(Type constants) => constants.GetFields(BindingFlags.Public | BindingFlags.Static)
+    internal static Dictionary<string, string> NamesIn(Type constants) => constants.GetFields(BindingFlags.Public | BindingFlags.Static)
         .DistinctBy(field => field.GetValue(null)).ToDictionary(field => (string)field.GetValue(null)!, field => field.Name);
 
     /// <summary>What a clock shows is no news.</summary>

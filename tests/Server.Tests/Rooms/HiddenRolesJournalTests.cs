@@ -11,15 +11,9 @@ using Server.Rooms.Deduction.Prison;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>People who do only what the story says, in the mansion and the prison: how everybody stands after each deed, the second time too.</summary>
-public class HiddenRolesJournalTests
+/// <summary>People who do only what the story says, in the mansion and the prison: how each stands after a deed and what he hears, again too.</summary>
+public sealed class HiddenRolesJournalTests : HiddenRolesStory
 {
-    static readonly string[] sNames = ["Dev", "Dot", "Dub", "Ann", "Ben", "Cat", "Don", "Eve", "Fay", "Guy"];
-
-    Staged<DeductionMatch> mStaged = null!;
-    Journal mJournal = null!;
-    DateTimeOffset mBegan;
-
     [Fact]
     public void In_the_mansion_they_work_break_mend_kill_vote_and_run()
     {
@@ -30,7 +24,15 @@ public class HiddenRolesJournalTests
             PutAt("Dev", vent.At);
             See("Dev slips into a pipe", () => Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", null, Direction.LEFT, 4)));
             Pass(5);
-            See("he is out again", () => Move("Dev", new(vent.At.X, vent.At.Y, null, null, Direction.LEFT, 1)));
+            MapVent next = match.Map.Vents.First(other => other.Id == vent.To[0][0]);
+            See("he crawls on to the next lid", () => Move("Dev", new(next.At.X, next.At.Y, $"{next.Id}", null, Direction.LEFT, 4)));
+            Pass(1);
+            See("he is out again", () => Move("Dev", new(next.At.X, next.At.Y, null, null, Direction.LEFT, 1)));
+            See("Ann looks at the map of the house", () =>
+            {
+                PutAt("Ann", Before(match.Errands.Things.First(thing => thing.Kind == "ADMIN")));
+                Run(1);
+            });
             Work("Ann");
             See("Dev puts out the lights", () =>
             {
@@ -52,7 +54,13 @@ public class HiddenRolesJournalTests
                 Send("Dev", RoomSendCommands.KILL, The(victim).Id);
             });
             Pass(4);
+            See("the living and the dead talk", mPrograms.Talk);
             See("Don reports it", () => Send("Don", RoomSendCommands.REPORT, The(victim).Id));
+            See("they talk at the table", () =>
+            {
+                mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_DISCUSSION);
+                mPrograms.Talk();
+            });
             See("all vote", () =>
             {
                 mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING);
@@ -60,6 +68,7 @@ public class HiddenRolesJournalTests
             });
             See("the votes are told", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_EJECTION));
             See("they are back in the house", () => mStaged.Until(() => match.IsOpen));
+            Race("Ann", "Dev", victim);
         }
         See("Ann rings the bell", Ring);
         See("nobody votes", () => mStaged.Until(() => match.IsOpen));
@@ -81,11 +90,49 @@ public class HiddenRolesJournalTests
         mJournal.Close();
     }
 
+    [Theory]
+    [InlineData(GameMap.MANSION)]
+    [InlineData(GameMap.PRISON)]
+    public void Whatever_devils_break_can_be_mended_or_wins_them_the_match(GameMap map)
+    {
+        string journal = $"sabotages-{map}".ToLowerInvariant();
+        var match = (MysteryMatch)Begin(journal, GameMode.MURDER_MYSTERY, map, () => mStaged.Match is MysteryMatch { IsOpen: true });
+        string[] kinds = [.. match.Sabotages.Kinds];
+        foreach (string kind in kinds.Append(kinds[1]))
+        {
+            Break(kind);
+            Pass(10);
+            TaskRoomData[] spots = [.. match.Sabotages.SpotsOf(kind)];
+            foreach (var (mender, spot) in new[] { "Ann", "Ben" }.Zip(spots))
+            {
+                See($"{mender} goes there", () =>
+                {
+                    PutAt(mender, Before(spot));
+                    if (match.Sabotages.NeedsTwo) match.Change(The(mender), custom => custom.TouchDownLocation = spot.LocationId!);
+                    else Send(mender, RoomSendCommands.START_TASK, spot.TaskId);
+                    Run(8);
+                    Send(mender, RoomSendCommands.COMPLETE_TASK, spot.TaskId);
+                });
+            }
+            foreach (string mender in (string[])["Ann", "Ben"]) match.Change(The(mender), custom => custom.TouchDownLocation = "");
+        }
+        Break(kinds[0]);
+        See("nobody comes", () => mStaged.Until(() => match.HasEnded));
+        mJournal.Close();
+
+        void Break(string kind) => See($"Dev breaks {kind}", () =>
+        {
+            mStaged.Until(() => match.Sabotages.MayBegin);
+            Send("Dev", RoomSendCommands.START_TASK, kind);
+        });
+    }
+
     [Fact]
     public void In_the_furniture_they_hide_until_they_are_found()
     {
         var match = (HideMatch)Begin("hiding", GameMode.HIDE_N_SEEK, GameMap.MANSION, () => mStaged.Match.IsRunning);
         HidingPlace place = match.Places.All[0];
+        Race("Ann", "Dev");
         See("the seekers have counted", () => mStaged.Until(() => !match.Devils.Any(match.Rests)));
         for (int time = 1; time <= 2; time++)
         {
@@ -112,6 +159,7 @@ public class HiddenRolesJournalTests
             });
             See("and catches whom he finds", () => Send("Dev", RoomSendCommands.KILL, The(found).Id));
             Pass(8);
+            Race("Ann", "Dev", found);
         }
         See("the time is up", () => mStaged.Until(() => match.HasEnded));
         mJournal.Close();
@@ -138,6 +186,8 @@ public class HiddenRolesJournalTests
                 });
                 Pass(3);
             }
+            PutAt("Dev", match.StartOf(The("Dev")));
+            Race("Ann", "Ben", "Dev");
             See("Ann lets Ben out", () =>
             {
                 mStaged.Until(() => match.Of(The("Ben")).SafeUntil == default);
@@ -172,136 +222,4 @@ public class HiddenRolesJournalTests
         See("the prison is locked down", () => mStaged.Until(() => match.HasEnded));
         mJournal.Close();
     }
-
-    DeductionMatch Begin(string journal, GameMode mode, GameMap map, Func<bool> hasBegun)
-    {
-        mStaged = new Staged<DeductionMatch>(3, 9, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
-        mStaged.World.Lobby = mStaged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
-        mBegan = mStaged.World.Now;
-        DeductionMatch match = mStaged.Match;
-        string[] names = [.. sNames.Take(match.Devils.Count()), .. sNames.Skip(3)];
-        foreach (var (who, name) in match.Devils.Concat(match.Pumbles).ToList().Zip(names))
-        {
-            Staged<DeductionMatch>.BecomePerson(who.Seat);
-            who.Seat.Account = who.Seat.Account with { Name = name };
-        }
-        mJournal = new Journal(journal, Look);
-        See("it begins", () => mStaged.Until(hasBegun));
-        return match;
-    }
-
-    void Ring()
-    {
-        mStaged.Until(() => mStaged.Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, mStaged.World.Now) <= 0);
-        PutAt("Ann", Before(mStaged.Match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")));
-        Send("Ann", RoomSendCommands.EMERGENCY_MEETING);
-    }
-
-    /// <summary>The first step of what takes several.</summary>
-    void Work(string name) => See($"{name} does a task", () =>
-    {
-        Suspect who = The(name);
-        Chore chore = who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).MaxBy(chore => chore.Steps)!;
-        string[] deeds =
-        [
-            // he gives it up, and has to begin anew
-            RoomSendCommands.START_TASK, RoomSendCommands.FAIL_TASK, RoomSendCommands.COMPLETE_TASK,
-            RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK,
-        ];
-        foreach (string command in deeds)
-        {
-            PutAt(name, Before(mStaged.Match.Errands.PlacesOf(chore.Id).First()));
-            Send(name, command, chore.Id);
-            Run(chore.Least + 0.1);
-        }
-    });
-
-    /// <summary>As his program tells the room.</summary>
-    /// <param name="what">The player or the task that it is about.</param>
-    void Send(string name, string command, string what = "") =>
-        mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
-
-    void Finish(Suspect racer)
-    {
-        PutAt(racer.Name, mStaged.Match.Maze!.Layout!.Finish.Middle);
-        Send(racer.Name, RoomSendCommands.COMPLETE_MAZE);
-    }
-
-    void Move(string name, Position to)
-    {
-        if (mStaged.Match.LetsMove(The(name).Seat, to)) The(name).Seat.MoveTo(to);
-    }
-
-    Suspect The(string name) => mStaged.Match.Suspects.First(suspect => suspect.Name == name);
-
-    void PutAt(string name, Vector2 place) => Staged<DeductionMatch>.Put(The(name), place);
-
-    static Vector2 Before(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
-
-    void See(string step, Action deed) => mJournal.See(step, deed);
-
-    void Pass(double seconds) => See($"{seconds} seconds later", () => Run(seconds));
-
-    void Run(double seconds)
-    {
-        DateTimeOffset end = mStaged.World.Now + TimeSpan.FromSeconds(seconds);
-        mStaged.Until(() => mStaged.World.Now >= end);
-    }
-
-    IEnumerable<(string, string)> Look()
-    {
-        DeductionMatch match = mStaged.Match;
-        yield return ("the room", $"{mStaged.Room.Status}{(match.HasEnded ? $", won by {match.Winner}" : "")}");
-        yield return ("the bar", $"{match.Errands.DoneAsShown} of {match.Errands.All}, {match.DevilsAsKnown} devils");
-        foreach (TimerType timer in Enum.GetValues<TimerType>())
-            if (Ends(mStaged.Room.Timers, timer) is { } end) yield return ($"{timer}", end);
-        if (match.Maze is { } maze) yield return ("the maze", $"{maze.Status} {match.Find(maze.Named)?.Name}");
-        if (match is MysteryMatch mystery)
-            yield return ("broken", $"{mystery.Sabotages.Active} {string.Join(' ', mystery.Sabotages.OpenFixes.Select(fix => fix.Id))}");
-        if (match is HideMatch hide)
-            foreach (HidingPlace place in hide.Places.All.Where(place => place.Occupant is not null || hide.Places.IsSearched(place)))
-                yield return ($"place {place.Name}",
-                    $"{place.Occupant?.Name}{(hide.Places.IsSearched(place) ? " searched" : "")}, known to {Names(place.KnownTo)}");
-        foreach (Suspect who in match.Suspects.OrderBy(who => who.Name, StringComparer.Ordinal))
-            foreach (var (fact, value) in FactsOf(who))
-                if (value is not ("" or "0")) yield return ($"{who.Name} {fact}", value);
-        foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
-            yield return ($"{match.Find(outcome.PlayerId)!.Name} is paid", $"{outcome.Result}{(outcome.Quit ? " quit" : "")}, "
-                + $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Tell(outcome.Statistics)}");
-    }
-
-    IEnumerable<(string, string)> FactsOf(Suspect who)
-    {
-        DeductionMatch match = mStaged.Match;
-        yield return ("is", who.IsPlaying ? "" : $"{who.DeadReason}{(who.Body is null ? "" : ", and his body lies there")}");
-        yield return ("hunts, as know", who.IsDevil ? Names(match.Suspects.Where(reader => match.RoleFor(reader.Seat, who) == PlayerRole.DEVIL)) : "");
-        yield return ("can do", string.Join(' ', who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).Select(chore => chore.Id)));
-        yield return ("has done", $"{who.ChoresDone}");
-        yield return ("has caught", $"{who.Kills}");
-        yield return ("has mended", $"{who.Mended}");
-        yield return ("is in the maze", match.Maze?.Has(who) == true ? "running" : match.Maze?.IsWatchedBy(who) == true ? "watching" : "");
-        yield return ("may ring", $"{who.CallsLeft}");
-        yield return ("hears the dead", match.Hears(who.Seat, isGhost: true) ? "yes" : "");
-        yield return ("votes for", match.Find(who.Vote)?.Name ?? who.Vote);
-        yield return ("sees", FormattableString.Invariant($"{match.Eyes.RangeOf(who):0.##}"));
-        yield return ("runs", FormattableString.Invariant($"{match.SpeedOf(who):0.##}"));
-        yield return ("rests until", Ends(who.Timers, TimerType.KILL_COOLDOWN) ?? "");
-        if (match is not CopsMatch prison) yield break;
-        Inmate inmate = prison.Of(who);
-        yield return ("sits in", inmate.Cell + (inmate.IsOnDoor ? ", on the trapdoor" : ""));
-        yield return ("can't be touched until", inmate.SafeUntil == default ? "" : Since(inmate.SafeUntil));
-        yield return ("is free since", inmate.IsCaptured ? "" : Since(inmate.FreeSince));
-    }
-
-    static string Names(IEnumerable<Suspect> people) => string.Join(' ', people.Select(who => who.Name).Order(StringComparer.Ordinal));
-
-    /// <summary>Null for a clock that doesn't run.</summary>
-    string? Ends(ClassicTimers timers, TimerType timer)
-    {
-        double left = timers.Left(timer, mStaged.World.Now);
-        return left <= 0 ? null : timers.IsPaused(timer) ? FormattableString.Invariant($"it goes on, for {left:0.#}")
-            : Since(mStaged.World.Now + TimeSpan.FromSeconds(left));
-    }
-
-    string Since(DateTimeOffset time) => FormattableString.Invariant($"{(time - mBegan).TotalSeconds:0.#}");
 }

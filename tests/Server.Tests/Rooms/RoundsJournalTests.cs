@@ -87,6 +87,8 @@ public class RoundsJournalTests
 
         void Tell(Guest guest, string type, Payload what) => match.ReceiveComponent(guest.Occupant, guest.Occupant, type, guest.Id, what.ToSFS());
 
+        bool MayWalk(Guest guest) => match.Follow(guest.Occupant, guest.Occupant, guest.Place, guest.Place + new Vector2(0, 0.05f)) != guest.Place;
+
         static string PartsOf(Actor actor) =>
             string.Join(' ', actor.Comps.Where(part => part.Value.Count > 0).Select(part => part.Key).Order(StringComparer.Ordinal));
 
@@ -104,6 +106,7 @@ public class RoundsJournalTests
                 yield return ($"{name} is", guest.IsSittingOut ? "sitting out" : guest.IsOut ? "out" : "in");
                 yield return ($"{name} stands", FormattableString.Invariant($"{guest.Place.X:0.#} {guest.Place.Y:0.#}"));
                 yield return ($"{name} has", $"{guest.Score} points");
+                if (!guest.Occupant.IsBot) yield return ($"{name} may walk", MayWalk(guest) ? "yes" : "no");
                 if (guest.Actor.FindOne<PassTheBombComp>(Types.PASSTHEBOMB) is { PositionIndex: >= 0 } bomb)
                     yield return ($"{name} in the circle",
                         $"{bomb.PositionIndex} to {bomb.NextPlayerIndex}{(bomb.isHoldingBomb ? " with a bomb" : "")}, dared {bomb.btps}");
@@ -124,7 +127,12 @@ public class RoundsJournalTests
         var staged = new Staged<PlaygroundMatch>(3, sNames.Length, GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, room => new PlaygroundMatch(room));
         staged.World.Lobby = staged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         PlaygroundMatch match = staged.Match;
-        foreach (Contestant player in match.Players.SkipLast(2)) staged.Person(player.Seat);
+        var programs = new Listeners(staged.Room);
+        foreach (var (player, name) in match.Players.SkipLast(2).Zip(sNames))
+        {
+            staged.Person(player.Seat).Account = player.Seat.Account with { Name = name };
+            programs.Add(player.Seat);
+        }
         DateTimeOffset began = staged.World.Now, since = began;
         Dictionary<Contestant, string> stands = [];
         var journal = new Journal("playground", Look);
@@ -138,6 +146,7 @@ public class RoundsJournalTests
                 (status, since) = (staged.Room.Status, staged.World.Now);
                 rows.Clear();
                 foreach (Contestant player in match.Players) stands[player] = FormattableString.Invariant($"{player.Place.X:0.#} {player.Place.Y:0.#}");
+                if (status == GameStatus.IN_PROGRESS) programs.Talk();
                 if (status == GameStatus.MATCH_INIT) foreach (Contestant player in match.Players) match.Receive(player.Seat, RoomSendCommands.GAME_INIT, new());
             }
             KeyValues told = new();
@@ -187,6 +196,9 @@ public class RoundsJournalTests
             }
         }
 
+        bool MayWalk(Contestant player) =>
+            match.LetsMove(player.Seat, new Position(player.Place.X + 0.01f, player.Place.Y, null, null, Direction.RIGHT, 2));
+
         void Say(Contestant player, string command, string task) => match.Receive(player.Seat, command, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task));
 
         IEnumerable<(string, string)> Look()
@@ -199,11 +211,13 @@ public class RoundsJournalTests
                 yield return ($"{name} stands", stands.GetValueOrDefault(player, ""));
                 yield return ($"{name} is", player.IsIn ? player.HasPassed ? "through" : "in" : $"out since the {player.OutIn}");
                 yield return ($"{name} has passed", $"{player.Passed}");
+                if (!player.IsBot) yield return ($"{name} may walk", MayWalk(player) ? "yes" : "no");
                 yield return ($"{name} plays for", player.Team);
             }
             foreach (MatchOutcome outcome in staged.Accounts.Ended)
                 yield return ($"{sNames[match.Players.Index().First(player => player.Item.Id == outcome.PlayerId).Index]} is paid",
                     $"{outcome.Result}, place {outcome.Place}, alive {outcome.SecondsAlive:0} seconds, {Journal.Tell(outcome.Statistics)}");
+            foreach (var fact in programs.Told()) yield return fact;
         }
     }
 }

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
 using static Server.Tests.Rooms.Fights;
 
 namespace Server.Tests.Rooms;
@@ -116,6 +118,29 @@ public class ShooterReturnTests
         });
         await me.Until(() => !there.IsDead, "on his feet again");
         await rooms.Server.VisitRoomsAsync(_ => Assert.InRange(Vector2.Distance(there.Start, there.Position), 0, 0.01f));
+    }
+
+    /// <summary>That is told by the program that plays for his squad, and by no other.</summary>
+    [Fact]
+    public void The_figure_of_who_is_cut_off_still_hurts_whom_it_hits()
+    {
+        var staged = new StagedFight("QVTDM", people: 8, new Dictionary<string, int>());
+        ShooterMatch match = staged.Match;
+        Fighter absent = match.Fighters.Single(fighter => !fighter.Occupant.IsBot);
+        Fighter friend = match.Fighters.First(fighter => fighter != absent && fighter.SquadId == absent.SquadId);
+        Fighter foe = match.Fighters.First(fighter => fighter.SquadId != absent.SquadId);
+        typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(friend.Occupant, false);
+        friend.Occupant.Visitor = new Ear(staged.Room, friend.Occupant.Account).Visitor;
+        staged.Run(1.5);
+        StagedFight.Put(foe, absent.Position);
+        Assert.Equal((false, true), (IsHurtBy(foe), IsHurtBy(friend)));
+
+        bool IsHurtBy(Fighter teller)
+        {
+            match.ReceiveComponent(teller.Occupant, teller.Occupant, Types.BOT_BULLET_FIRE, teller.Id,
+                new BotBulletFire { killerId = absent.Id, victimId = foe.Id }.ToSFS());
+            return foe.Health < foe.MaxHealth;
+        }
     }
 
     /// <summary>The bots lived in his program.</summary>

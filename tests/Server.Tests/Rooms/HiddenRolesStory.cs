@@ -1,0 +1,189 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Hide;
+using Server.Rooms.Deduction.Prison;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What journals of hidden roles share: people in the mansion or the prison, their deeds, and how everybody stands.</summary>
+public abstract class HiddenRolesStory
+{
+    static readonly string[] sNames = ["Dev", "Dot", "Dub", "Ann", "Ben", "Cat", "Don", "Eve", "Fay", "Guy"];
+
+    private protected Staged<DeductionMatch> mStaged = null!;
+    private protected Journal mJournal = null!;
+    DateTimeOffset mBegan;
+    private protected Listeners mPrograms = null!;
+
+    private protected DeductionMatch Begin(string journal, GameMode mode, GameMap map, Func<bool> hasBegun)
+    {
+        mStaged = new Staged<DeductionMatch>(3, 9, mode, map, room => (DeductionMatch)GameModes.All[mode].ClassicRules!(room));
+        mStaged.World.Lobby = mStaged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
+        mBegan = mStaged.World.Now;
+        mPrograms = new Listeners(mStaged.Room);
+        DeductionMatch match = mStaged.Match;
+        string[] names = [.. sNames.Take(match.Devils.Count()), .. sNames.Skip(3)];
+        foreach (var (who, name) in match.Devils.Concat(match.Pumbles).ToList().Zip(names))
+        {
+            Staged<DeductionMatch>.BecomePerson(who.Seat);
+            who.Seat.Account = who.Seat.Account with { Name = name };
+            mPrograms.Add(who.Seat);
+        }
+        mJournal = new Journal(journal, Look);
+        See("it begins", () => mStaged.Until(hasBegun));
+        return match;
+    }
+
+    private protected void Ring()
+    {
+        mStaged.Until(() => mStaged.Room.Timers.Left(TimerType.EMERGENCY_COOLDOWN, mStaged.World.Now) <= 0);
+        PutAt("Ann", Before(mStaged.Match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")));
+        Send("Ann", RoomSendCommands.EMERGENCY_MEETING);
+    }
+
+    /// <summary>The first step of what takes several.</summary>
+    private protected void Work(string name) => See($"{name} does a task", () =>
+    {
+        Suspect who = The(name);
+        Chore chore = who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).MaxBy(chore => chore.Steps)!;
+        string[] deeds =
+        [
+            // he gives it up, and has to begin anew
+            RoomSendCommands.START_TASK, RoomSendCommands.FAIL_TASK, RoomSendCommands.COMPLETE_TASK,
+            RoomSendCommands.START_TASK, RoomSendCommands.COMPLETE_TASK,
+        ];
+        foreach (string command in deeds)
+        {
+            PutAt(name, Before(mStaged.Match.Errands.PlacesOf(chore.Id).First()));
+            Send(name, command, chore.Id);
+            Run(chore.Least + 0.1);
+        }
+    });
+
+    /// <summary>As his program tells the room.</summary>
+    /// <param name="what">The player or the task that it is about.</param>
+    private protected void Send(string name, string command, string what = "") =>
+        mStaged.Match.Receive(The(name).Seat, command, new KeyValues(2).PutUtf(RequestKeys.PLAYER_ID, what).PutUtf(RequestKeys.TASK_ID, what));
+
+    /// <summary>As fast as the room lets them, once it believes no more that their lines have held them up.</summary>
+    private protected void Race(params string[] names) => mJournal.Note("some run to and fro", Paces(names));
+
+    List<string> Paces(string[] names)
+    {
+        const double kTrusts = 8, kRuns = 2;
+        Dictionary<string, double> ways = names.ToDictionary(name => name, _ => 0.0);
+        Dictionary<string, Vector2[]> ends = names.ToDictionary(name => name, name => new[] { The(name).Place, FarthestFrom(The(name)) });
+        DateTimeOffset began = mStaged.World.Now;
+        mStaged.Until(() =>
+        {
+            double passed = (mStaged.World.Now - began).TotalSeconds;
+            foreach (Suspect who in names.Select(The))
+            {
+                Vector2 before = who.Place, to = ends[who.Name][(int)(passed / 3 + 1) % 2];
+                mStaged.Room.Receive(who.Seat.Visitor!, RoomSendCommands.UPDATE_POSITION, new Position(to.X, to.Y, null, null, Direction.LEFT, 2).ToSFS());
+                if (passed > kTrusts) ways[who.Name] += Vector2.Distance(before, who.Place) / kRuns;
+            }
+            return passed >= kTrusts + kRuns;
+        });
+        return [.. ways.Select(way => FormattableString.Invariant($"{way.Key} runs {way.Value:0.#} a second"))];
+    }
+
+    /// <summary>The room to which he has the longest way.</summary>
+    Vector2 FarthestFrom(Suspect who)
+    {
+        List<Vector2> way = [];
+        return mStaged.Match.Map.Rooms.Select(room => room.Icons).OrderByDescending(place => Vector2.Distance(place, who.Place))
+            .FirstOrDefault(place => mStaged.Match.WaysOf(who).Walk.Find(who.Place, place, way, sample: 1) == PathKind.Complete, who.Place);
+    }
+
+    private protected void Finish(Suspect racer)
+    {
+        PutAt(racer.Name, mStaged.Match.Maze!.Layout!.Finish.Middle);
+        Send(racer.Name, RoomSendCommands.COMPLETE_MAZE);
+    }
+
+    private protected void Move(string name, Position to)
+    {
+        if (mStaged.Match.LetsMove(The(name).Seat, to)) The(name).Seat.MoveTo(to);
+    }
+
+    private protected Suspect The(string name) => mStaged.Match.Suspects.First(suspect => suspect.Name == name);
+
+    private protected void PutAt(string name, Vector2 place) => Staged<DeductionMatch>.Put(The(name), place);
+
+    private protected static Vector2 Before(TaskRoomData thing) => thing.Box.Middle - new Vector2(0, 0.9f);
+
+    private protected void See(string step, Action deed) => mJournal.See(step, deed);
+
+    private protected void Pass(double seconds) => See($"{seconds} seconds later", () => Run(seconds));
+
+    private protected void Run(double seconds)
+    {
+        DateTimeOffset end = mStaged.World.Now + TimeSpan.FromSeconds(seconds);
+        mStaged.Until(() => mStaged.World.Now >= end);
+    }
+
+    IEnumerable<(string, string)> Look()
+    {
+        DeductionMatch match = mStaged.Match;
+        yield return ("the room", $"{mStaged.Room.Status}{(match.HasEnded ? $", won by {match.Winner}" : "")}");
+        yield return ("the bar", $"{match.Errands.DoneAsShown} of {match.Errands.All}, {match.DevilsAsKnown} devils");
+        foreach (TimerType timer in Enum.GetValues<TimerType>())
+            if (Ends(mStaged.Room.Timers, timer) is { } end) yield return ($"{timer}", end);
+        if (match.Maze is { } maze) yield return ("the maze", $"{maze.Status} {match.Find(maze.Named)?.Name}");
+        if (match is MysteryMatch mystery)
+            yield return ("broken", $"{mystery.Sabotages.Active} {string.Join(' ', mystery.Sabotages.OpenFixes.Select(fix => fix.Id))}");
+        if (match is HideMatch hide)
+            foreach (HidingPlace place in hide.Places.All.Where(place => place.Occupant is not null || hide.Places.IsSearched(place)))
+                yield return ($"place {place.Name}",
+                    $"{place.Occupant?.Name}{(hide.Places.IsSearched(place) ? " searched" : "")}, known to {Names(place.KnownTo)}");
+        foreach (Suspect who in match.Suspects.OrderBy(who => who.Name, StringComparer.Ordinal))
+            foreach (var (fact, value) in FactsOf(who))
+                if (value is not ("" or "0")) yield return ($"{who.Name} {fact}", value);
+        foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
+            yield return ($"{match.Find(outcome.PlayerId)!.Name} is paid", $"{outcome.Result}{(outcome.Quit ? " quit" : "")}, "
+                + $"alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Tell(outcome.Statistics)}");
+        foreach (var told in mPrograms.Told()) yield return told;
+    }
+
+    IEnumerable<(string, string)> FactsOf(Suspect who)
+    {
+        DeductionMatch match = mStaged.Match;
+        yield return ("is", who.IsPlaying ? "" : $"{who.DeadReason}{(who.Body is null ? "" : ", and his body lies there")}");
+        yield return ("hunts, as know", who.IsDevil ? Names(match.Suspects.Where(reader => match.RoleFor(reader.Seat, who) == PlayerRole.DEVIL)) : "");
+        yield return ("can do", string.Join(' ', who.Chores.Where(chore => chore is { IsOpen: true, IsDone: false }).Select(chore => chore.Id)));
+        yield return ("has done", $"{who.ChoresDone}");
+        yield return ("has caught", $"{who.Kills}");
+        yield return ("has mended", $"{who.Mended}");
+        yield return ("is in the maze", match.Maze?.Has(who) == true ? "running" : match.Maze?.IsWatchedBy(who) == true ? "watching" : "");
+        yield return ("may ring", $"{who.CallsLeft}");
+        yield return ("hears the dead", match.Hears(who.Seat, isGhost: true) ? "yes" : "");
+        yield return ("votes for", match.Find(who.Vote)?.Name ?? who.Vote);
+        yield return ("sees", FormattableString.Invariant($"{match.Eyes.RangeOf(who):0.##}"));
+        yield return ("runs", FormattableString.Invariant($"{match.SpeedOf(who):0.##}"));
+        yield return ("rests until", Ends(who.Timers, TimerType.KILL_COOLDOWN) ?? "");
+        if (match is not CopsMatch prison) yield break;
+        Inmate inmate = prison.Of(who);
+        yield return ("sits in", inmate.Cell + (inmate.IsOnDoor ? ", on the trapdoor" : ""));
+        yield return ("can't be touched until", inmate.SafeUntil == default ? "" : Since(inmate.SafeUntil));
+        yield return ("is free since", inmate.IsCaptured ? "" : Since(inmate.FreeSince));
+    }
+
+    static string Names(IEnumerable<Suspect> people) => string.Join(' ', people.Select(who => who.Name).Order(StringComparer.Ordinal));
+
+    /// <summary>Null for a clock that doesn't run.</summary>
+    string? Ends(ClassicTimers timers, TimerType timer)
+    {
+        double left = timers.Left(timer, mStaged.World.Now);
+        return left <= 0 ? null : timers.IsPaused(timer) ? FormattableString.Invariant($"it goes on, for {left:0.#}")
+            : Since(mStaged.World.Now + TimeSpan.FromSeconds(left));
+    }
+
+    string Since(DateTimeOffset time) => FormattableString.Invariant($"{(time - mBegan).TotalSeconds:0.#}");
+}

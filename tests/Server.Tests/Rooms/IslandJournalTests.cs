@@ -1,0 +1,160 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Classic;
+using Server.Rooms.Squid;
+using Server.Rooms.Squid.Island;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>Two squads of people who do only what the story says, from their landing to the last crown: what each deed changes, and who is told.</summary>
+public sealed class IslandJournalTests
+{
+    static readonly MapLayout sIsland = MapLayout.Load(GameFolders.Maps, nameof(GameMap.SQUID_ISLAND));
+    static readonly string[] sNames = ["Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal"];
+
+    Staged<IslandMatch> mStaged = null!;
+    Listeners mPrograms = null!;
+    Journal mJournal = null!;
+
+    IslandMatch Match => mStaged.Match;
+
+    /// <summary>Ann to Dan are one squad. They win the first and the last game, or have enough before it where the buzzer, too, brings a crown.</summary>
+    [Theory]
+    [InlineData("island")]
+    [InlineData("island5")]
+    public void Squads_work_gather_choose_and_play_for_crowns(string rules)
+    {
+        mStaged = new(3, sNames.Length, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, room =>
+        {
+            room.Change(room.Plan with { Rules = rules }, room.Settings);
+            return new IslandMatch(room);
+        });
+        mStaged.World.Lobby = mStaged.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
+        mPrograms = new Listeners(mStaged.Room);
+        foreach (var (player, name) in Match.Squads.SelectMany(squad => squad.Members).ToList().Zip(sNames))
+        {
+            Staged<IslandMatch>.BecomePerson(player.Seat);
+            player.Seat.Account = player.Seat.Account with { Name = name };
+            mPrograms.Add(player.Seat);
+        }
+        mJournal = new Journal(rules, Look);
+        See("they land", () => mStaged.Until(() => Match.IsRoaming));
+        foreach (var (worker, gatherer, rival, game) in new[]
+        {
+            ("Ann", "Ben", "Eve", SquidGameType.TUG_OF_WAR),
+            ("Eve", "Fay", "Ann", SquidGameType.HONEYCOMB),
+            ("Cat", "Dan", "Hal", SquidGameType.GLASS_BRIDGE),
+        })
+        {
+            See($"{worker} is too quick with a little game, and then does it", () => Work(worker, Match.SquadOf(The(worker)).Tasks[0]));
+            See($"{rival} tries the same one", () => Work(rival, Match.SquadOf(The(worker)).Tasks[0]));
+            See($"{gatherer} picks up one of each kind, {rival} the same", () => Gather(gatherer, rival));
+            See("the buzzer is not for them yet", () => Press(worker));
+            See($"{worker} does the rest", () =>
+            {
+                IslandSquad squad = Match.SquadOf(The(worker));
+                foreach (IslandTask task in squad.Tasks.Where(task => task is { IsGame: true, IsDone: false }).ToList()) Work(worker, task);
+                while (!squad.IsReady) Gather(gatherer);
+            });
+            See($"{rival} runs to the buzzer, and {worker} after him", () =>
+            {
+                Press(rival);
+                Press(worker);
+            });
+            See("all vote", () =>
+            {
+                mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING);
+                foreach (string name in sNames)
+                {
+                    SquidGameType wish = name == gatherer ? SquidGameType.MARBLES : game;
+                    Send(name, RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)wish));
+                }
+            });
+            if (mStaged.Room.NextStatus == GameStatus.GAME_END) break;
+            See("it is decided", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.MEETING_VOTING_RESULTS));
+            See("they get ready", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.READY_TO_GO));
+            See("they play", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.IN_PROGRESS));
+            See($"the squad of {worker} is better", () => mStaged.Until(() =>
+            {
+                foreach (string name in sNames) Play(name, isGood: Match.SquadOf(The(name)) == Match.SquadOf(The(worker)));
+                return mStaged.Room.Status != GameStatus.IN_PROGRESS;
+            }));
+            See("it gets its crown", () => mStaged.Until(() => mStaged.Room.Status == GameStatus.IN_PROGRESS_RESULT));
+            See("that was it", () => mStaged.Until(() => mStaged.Room.Status != GameStatus.IN_PROGRESS_RESULT));
+        }
+        See("it is over", () => mStaged.Until(() => Match.HasEnded));
+        mJournal.Close();
+    }
+
+    /// <summary>At first he says too soon that he is done.</summary>
+    void Work(string name, IslandTask task)
+    {
+        MapBox box = sIsland.Usables.First(usable => usable.TaskId == task.Id).Box;
+        The(name).Stand(new Vector2(box.Middle.X, box.Y - 0.6f), Pose.Stands);
+        foreach (double seconds in (double[])[0.2, 20])
+        {
+            Send(name, RoomSendCommands.START_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task.Id));
+            Run(seconds);
+            Send(name, RoomSendCommands.COMPLETE_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, task.Id));
+        }
+    }
+
+    void Gather(params string[] names)
+    {
+        foreach (string name in names)
+            foreach (byte kind in (byte[])[(byte)MapItemType.COOKIE, (byte)MapItemType.MARBLE])
+            {
+                var told = new KeyValues();
+                Match.Describe(The(name).Seat, told);
+                int there = told.GetObject(Game.SQUID_ISLAND_DATA)!.GetObjects(SquidIslandData.ITEMS)!
+                    .First(item => item.GetByte(MapItem.ITEM_TYPE) == kind && !item.GetBool(MapItem.COLLECTED)).GetInt(MapItem.LOCATION_ID);
+                The(name).Stand(sIsland.Items.First(item => item.LocationId == there).At, Pose.Stands);
+                Send(name, RoomSendCommands.COLLECT_ITEM, new KeyValues(1).PutInt(MapItem.LOCATION_ID, there));
+            }
+    }
+
+    void Press(string name)
+    {
+        MapBox buzzer = sIsland.Usables.First(usable => usable.TaskId == "-1").Box;
+        The(name).Stand(new Vector2(buzzer.Middle.X, buzzer.Y - 0.6f), Pose.Stands);
+        Send(name, RoomSendCommands.EMERGENCY_MEETING, new KeyValues());
+    }
+
+    void Play(string name, bool isGood)
+    {
+        if (Match.Kind == SquidGameType.TUG_OF_WAR)
+            Send(name, RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new KeyValues(1).PutDouble(PlayerBattleRoyaleData.TAP_RATE, isGood ? 6 : 3));
+        else Send(name, isGood ? RoomSendCommands.COMPLETE_TASK : RoomSendCommands.FAIL_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, "sr.hc"));
+    }
+
+    void Send(string name, string command, KeyValues data) => Match.Receive(The(name).Seat, command, data);
+
+    Contestant The(string name) => Match.Squads.SelectMany(squad => squad.Members).First(player => player.Seat.Account.Name == name);
+
+    void Run(double seconds)
+    {
+        DateTimeOffset end = mStaged.World.Now + TimeSpan.FromSeconds(seconds);
+        mStaged.Until(() => mStaged.World.Now >= end);
+    }
+
+    void See(string step, Action deed) => mJournal.See(step, deed);
+
+    IEnumerable<(string, string)> Look()
+    {
+        foreach (IslandSquad squad in Match.Squads) yield return ($"crowns of the {squad.Role}S", $"{squad.Crowns}");
+        foreach (string name in sNames)
+        {
+            Contestant player = The(name);
+            yield return ($"{name} has done", $"{Match.TasksDoneBy(player)}");
+            yield return ($"{name} is", player.HasPassed ? "through" : player.HasFailed ? "out of this game" : "in");
+        }
+        foreach (MatchOutcome outcome in mStaged.Accounts.Ended)
+            yield return ($"{Match.Squads.SelectMany(squad => squad.Members).First(player => player.Id == outcome.PlayerId).Seat.Account.Name} is paid",
+                $"{outcome.Result}, alive {outcome.SecondsAlive:0} of {outcome.Seconds:0} seconds, {Journal.Tell(outcome.Statistics)}");
+        foreach (var told in mPrograms.Told()) yield return told;
+    }
+}

@@ -1,0 +1,119 @@
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms.Classic;
+using Task = Protocol.Rooms.Classic.Task;
+using Timer = Protocol.Rooms.Classic.Timer;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>The program of somebody in a staged match: what the room has told it is all that it knows.</summary>
+sealed class Listener
+{
+    /// <summary>What comes all the time, or is known by what it changes.</summary>
+    static readonly HashSet<string> sUsual =
+    [
+        RoomHandleCommands.GAME_POSITIONS_UPDATED, RoomHandleCommands.GAME_TIMER_UPDATE, RoomHandleCommands.PLAYER_TIMER_UPDATE,
+        RoomHandleCommands.GAME_STATUS_UPDATED, RoomHandleCommands.GAME_FULLSTATE, RoomHandleCommands.NEW_CHAT_MESSAGE,
+        RoomHandleCommands.PLAYER_MATCH_START_STATS,
+    ];
+
+    static readonly Dictionary<string, string> sCommands = FightJournalTests.NamesIn(typeof(RoomHandleCommands));
+
+    readonly Ear mEar;
+    readonly string mId;
+    readonly Dictionary<string, int> mHeard = [];
+    Game mGame = new();
+
+    public Listener(ClassicRoom room, ClassicSeat seat)
+    {
+        mId = seat.Id;
+        mEar = new Ear(room, seat.Account);
+        seat.Visitor = mEar.Visitor;
+        room.Receive(seat.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
+    }
+
+    /// <summary>How often it has heard of each event so far.</summary>
+    public IReadOnlyDictionary<string, int> Heard => mHeard;
+
+    public void Listen() => mEar.Take().ForEach(frame => Hear(frame));
+
+    void Hear(in Frame frame)
+    {
+        if (frame.Data is not { } data) return;
+        if (data.GetBool(ResponseKeys.RESET_GAME)) mGame = new Game();
+        if (data.GetObject(ResponseKeys.GAME) is { } game) mGame.WithSFS(game, mId, frame.Name != RoomHandleCommands.GAME_POSITIONS_UPDATED);
+        if (sUsual.Contains(frame.Name)) return;
+        KeyValues about = data.GetObject(ResponseKeys.EVENT_DATA) ?? (data.Has(ResponseKeys.GAME) ? new KeyValues() : data);
+        string heard = $"{sCommands[frame.Name]} {about}";
+        mHeard[heard] = mHeard.GetValueOrDefault(heard) + 1;
+    }
+
+    /// <summary>All that its player could read there, with everybody's id.</summary>
+    public IEnumerable<string> Facts()
+    {
+        yield return $"it is {mGame.GameStatus}, then {mGame.NextStatus}";
+        yield return $"the bar is at {mGame.CompletedTaskCount} of {mGame.TotalTaskCount}, {mGame.DevilsLeft} devils";
+        if (mGame.MeetingCalledBy is { } caller) yield return $"{caller} has called";
+        if (mGame.Ejected is { } ejected) yield return $"{ejected} has to go";
+        if (mGame.Winner is { } winner) yield return $"{winner}S have won, {mGame.Highlight}: {string.Join(' ', mGame.Winners ?? [])}";
+        if (mGame.MazeState is { } maze) yield return $"the maze is {maze.MazeStatus} {maze.PlayerId} for {string.Join(' ', maze.ForPlayers ?? [])}";
+        foreach (PlayerVotingResult votes in mGame.VotingResults ?? [])
+            yield return $"{votes.ToPlayerId} has {votes.Count} votes of {string.Join(' ', votes.ByPlayers)}";
+        foreach (Task broken in mGame.Sabotages?.Where(kind => kind.IsDone) ?? []) yield return $"{broken.Id} is broken";
+        foreach (Task repair in mGame.SabotageFixes?.Where(IsOpen) ?? []) yield return $"{repair.Id} is to be mended";
+        foreach (string clock in ClocksOf(mGame.Timers)) yield return clock;
+        foreach (PlayerChat line in mGame.Chats ?? []) yield return $"{line.PlayerId} says {line.Message}";
+        foreach (string fact in FactsOf(mGame.SquidIslandData)) yield return fact;
+        if (mGame.CurrentSquidGame != SquidGameType.NONE) yield return $"they play {mGame.CurrentSquidGame}, round {mGame.CurrentSquidGameRound}";
+        foreach (Player player in mGame.PlayersInclGameEnd!.Concat(mGame.LeftPlayers ?? []))
+            foreach (string fact in FactsOf(player)) yield return $"{player.Id} {fact}";
+    }
+
+    static IEnumerable<string> FactsOf(SquidIslandData? island)
+    {
+        if (island is null) yield break;
+        if (island.VoteBy != PlayerRole.NONE) yield return $"{island.VoteBy}S choose the game";
+        foreach (SquidIslandGameData offered in island.GamesForVote ?? [])
+            yield return $"{offered.Game} is offered, wanted by {string.Join(' ', offered.Votes)}";
+        foreach (var (round, played) in (island.PlayedGames ?? []).Index())
+            yield return $"round {round + 1}, {played.Game}, was won by {played.WonBy}S";
+        foreach (var (side, tasks) in new[] { ("PUMBLES", island.PumbleTasks), ("DEVILS", island.GuardTasks) })
+            foreach (Task task in tasks ?? [])
+                yield return $"{side} have {(task.IsDone ? "done" : "to do")} {task.Id}, {task.ItemsCollected} of {task.ItemsNeeded}";
+        if (island.Items is { } items) yield return $"{items.Count(item => !item.Collected)} things lie about";
+    }
+
+    static IEnumerable<string> FactsOf(Player player)
+    {
+        if (player.IsDevil) yield return "is a devil";
+        if (player.IsDead) yield return $"is dead, {player.DeadReason}";
+        if (player.DeadAt is not null) yield return "has left his body";
+        if (player.IsCaptured) yield return $"sits in {player.CapturedCell}";
+        if (player.IsInvincible) yield return "can't be touched";
+        if (player.InMazeActivation) yield return "is on the trapdoor";
+        if (player.MazeFinishedAt > 0) yield return "is through the maze";
+        if (player.VotedFor.Length > 0) yield return $"votes for {player.VotedFor}";
+        if (player.AllTasksDone) yield return "has done all his tasks";
+        if (player.IsPetPowerActive) yield return "is helped by his pet";
+        if (player.IsAutoCompleteEnabled) yield return $"lets his tasks do themselves, now {player.AutoCompleteTaskId}";
+        if (player.EmergencyMeetingsLeft > 0) yield return $"may ring {player.EmergencyMeetingsLeft} times";
+        if (player.Position is { VentId.Length: > 0 } below) yield return $"is in vent {below.VentId}";
+        if (player.Position is { HiddenAtId.Length: > 0 } inside) yield return $"is inside {inside.HiddenAtId}";
+        if (Position.Nowhere.Equals(player.Position)) yield return "is far off";
+        if (player.Team.Length > 0) yield return $"plays for {player.Team}";
+        if (player.PlayerCustomData is { IsEliminatedCurrentGame: true }) yield return "has lost this game";
+        if (player.PlayerCustomData is { TouchDownLocation.Length: > 0 } holds) yield return $"holds {holds.TouchDownLocation}";
+        if (player.InGameStatus != PlayerInGameStatus.IN_GAME) yield return $"is {player.InGameStatus}";
+        string open = string.Join(' ', player.Tasks?.Where(IsOpen).Select(task => task.Id) ?? []);
+        if (open.Length > 0) yield return $"can do {open}";
+        foreach (string clock in ClocksOf(player.Timers)) yield return clock;
+    }
+
+    static bool IsOpen(Task task) => task is { Enabled: true, IsDone: false };
+
+    static IEnumerable<string> ClocksOf(Dictionary<TimerType, Timer>? timers) =>
+        from timer in timers?.Values ?? Enumerable.Empty<Timer>()
+        where timer.TimeLeftInSec > 0
+        select FormattableString.Invariant($"{timer.TimerType} {(timer.IsPaused ? "stands still" : "runs")}, {timer.TimeLeftStartInSec:0.#} s");
+}

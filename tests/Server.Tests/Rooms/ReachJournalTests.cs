@@ -1,0 +1,138 @@
+using System.Numerics;
+using Maps;
+using Protocol;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using Server.Rooms;
+using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Hide;
+using Server.Rooms.Deduction.Prison;
+using Server.Rooms.Shooter;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>How near somebody has to come before the room lets him do something.</summary>
+public sealed class ReachJournalTests : HiddenRolesStory
+{
+    const float kFar = 20, kStep = 0.1f;
+
+    readonly List<string> mReaches = [];
+
+    [Fact]
+    public void Who_wants_to_do_something_has_to_come_as_near_as_ever()
+    {
+        var journal = new Journal("reach", () => []);
+        InTheMansion();
+        journal.Note("in the mansion", [.. mReaches]);
+        mReaches.Clear();
+        BehindTheFurniture();
+        journal.Note("among the hiding places", [.. mReaches]);
+        mReaches.Clear();
+        InThePrison();
+        journal.Note("in the prison", [.. mReaches]);
+        mReaches.Clear();
+        InAFight();
+        journal.Note("in a fight", [.. mReaches]);
+        journal.Close();
+    }
+
+    void InTheMansion()
+    {
+        var match = (MysteryMatch)Begin("mansion", GameMode.MURDER_MYSTERY, GameMap.MANSION, () => mStaged.Match is MysteryMatch { IsOpen: true });
+        Chore chore = The("Ann").Chores.First(chore => chore.IsOpen);
+        Come("Ann", "begins a task", Before(match.Errands.PlacesOf(chore.Id).First()), () =>
+        {
+            Send("Ann", RoomSendCommands.START_TASK, chore.Id);
+            return chore.Started is not null;
+        });
+        MapVent vent = match.Map.Vents[3];
+        Come("Dev", "slips into a pipe", vent.At, () =>
+        {
+            Move("Dev", new(vent.At.X, vent.At.Y, $"{vent.Id}", null, Direction.LEFT, 4));
+            return The("Dev").IsInVent;
+        });
+        Move("Dev", new(vent.At.X, vent.At.Y, null, null, Direction.LEFT, 1));
+        mStaged.Until(() => match.CanKill(The("Dev"), The("Cat")));
+        Come("Dev", "kills", The("Cat").Place, () =>
+        {
+            Send("Dev", RoomSendCommands.KILL, The("Cat").Id);
+            return !The("Cat").IsPlaying;
+        });
+        Come("Ann", "reports a body", The("Cat").Place, () =>
+        {
+            Send("Ann", RoomSendCommands.REPORT, The("Cat").Id);
+            return match.Meeting.IsOn;
+        });
+        mStaged.Until(() => match.IsOpen);
+        mStaged.Until(() => match.Meeting.CanRing(The("Ben")));
+        Come("Ben", "rings", Before(match.Map.Usables.First(usable => usable.Kind == "EMERGENCY_MEETING")), () =>
+        {
+            Send("Ben", RoomSendCommands.EMERGENCY_MEETING);
+            return match.Meeting.IsOn;
+        });
+    }
+
+    void BehindTheFurniture()
+    {
+        var match = (HideMatch)Begin("hiding", GameMode.HIDE_N_SEEK, GameMap.MANSION, () => mStaged.Match.IsRunning);
+        HidingPlace place = match.Places.All[0];
+        mStaged.Until(() => !match.Devils.Any(match.Rests));
+        Come("Ben", "hides", place.Exit, () => match.Places.Enter(The("Ben"), place));
+        Come("Dev", "looks into a place", place.Exit, () => match.Places.Search(The("Dev"), place));
+        Come("Dev", "catches", The("Ann").Place, () => match.Catch(The("Dev"), The("Ann")));
+    }
+
+    void InThePrison()
+    {
+        var match = (CopsMatch)Begin("prison", GameMode.COPS_N_ROBBERS, GameMap.PRISON, () => mStaged.Match.IsRunning);
+        PutAt("Ben", match.Map.Rooms[0].Icons);
+        Run(1);
+        Come("Dev", "catches", The("Ben").Place, () => match.Capture(The("Dev"), The("Ben")));
+        mStaged.Until(() => match.Of(The("Ben")).SafeUntil == default);
+        Come("Ann", "lets out", The("Ben").Place, () => match.Release(The("Ann"), The("Ben")));
+    }
+
+    void InAFight()
+    {
+        var staged = new StagedFight("EVT-LAMPS");
+        ShooterMatch match = staged.Match;
+        Fighter ann = match.Fighters[0], friend = match.Fighters.First(other => other.SquadId == ann.SquadId && other != ann);
+        match.PowerUps.Drop(Powerup.HEALTH, "lt", default, 0, default, 60);
+        string gift = match.State.All(Types.SPAWNER).Last().Id;
+        Come("takes a gift", default, () =>
+        {
+            match.PowerUps.Ask(ann, new EquippedPowerUpV2 { powerUpSpawnId = gift });
+            return ann.Tally.PowerUpsTaken > 0;
+        });
+        Come("opens a chest", match.Map.Lootboxes[0].At, () =>
+        {
+            match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.OPEN_LOOT_BOX, new KeyValues().PutUtf("id", "1"));
+            return ann.Tally.BoxesOpened > 0;
+        });
+        match.Fallen(friend, null, PlayerHealth.Type.Bullet);
+        Come("helps up", friend.Position, () =>
+        {
+            match.ReceiveAction(ann.Occupant, ann.Occupant, ActionCommandTypes.REVIVE_PLAYER, new KeyValues().PutUtf("dp", friend.Id));
+            return friend.Actor.FindOneComp(Types.TIMER, Ids.PLAYER_REVIVE_TIMER) is not null;
+        });
+
+        void Come(string deed, Vector2 to, Func<bool> does) => Note($"who {deed}", to, at => StagedFight.Put(ann, at), does);
+    }
+
+    void Come(string name, string deed, Vector2 to, Func<bool> does) => Note($"{name} {deed}", to, at => PutAt(name, at), does);
+
+    /// <summary>He comes from where nothing stands between them.</summary>
+    void Note(string what, Vector2 to, Action<Vector2> put, Func<bool> does)
+    {
+        MapLayout map = mStaged.Match.Map;
+        Vector2 from = Enumerable.Range(0, 16).Select(turn => MathF.SinCos(turn * MathF.Tau / 16)).Select(way => new Vector2(way.Cos, way.Sin))
+            .MaxBy(way => Vector2.Distance(to, map.Obstacles.Reach(to, to + way * kFar)));
+        float away = kFar;
+        for (; away > 0; away -= kStep)
+        {
+            put(to + from * away);
+            if (does()) break;
+        }
+        mReaches.Add(FormattableString.Invariant($"{what} from {away:0.0} away"));
+    }
+}
