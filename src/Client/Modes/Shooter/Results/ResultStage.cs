@@ -7,7 +7,7 @@ namespace Client;
 public sealed class ResultStage : Component
 {
     const int kLongestName = 14;
-    const float kMateScale = 0.65f, kMatePitch = 160, kMateDrop = 90, kOverMates = 280, kTitleHeight = 110;
+    const float kMateScale = 0.65f, kMatePitch = 160, kMateDrop = 90, kOverMates = 350, kTitleHeight = 110;
 
     /// <summary>The highest hat, as a share of the way from feet to crown.</summary>
     const float kTallest = 1.45f;
@@ -128,7 +128,8 @@ public sealed class ResultStage : Component
             mate.Rect!.Position += new Vector2((i % 2 == 0 ? -1 : 1) * kMatePitch * (i / 2 + 1), -kMateDrop);
             Pose(mate.Get<Skeleton>()!, mates[i], clip);
         }
-        if (mates.Count > 0) mTrophies.Rect!.Position += new Vector2(0, kOverMates);
+        // under a title we all are smaller, and so is the room above their hats
+        if (mates.Count > 0) mTrophies.Rect!.Position += new Vector2(0, kOverMates * mPlayerSpine.Node.Scale.Y);
     }
 
     void Pose(Skeleton figure, Actor? player, string clip)

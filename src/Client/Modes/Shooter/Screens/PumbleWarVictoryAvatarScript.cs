@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>One player on the stage after the match, on a drum with his numbers.</summary>
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
-    const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 14;
+    const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 8;
     const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
 
     [Field] Skeleton mFigure = null!;
