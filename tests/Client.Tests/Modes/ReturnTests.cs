@@ -106,6 +106,23 @@ public sealed class ReturnTests : IDisposable
         TestGame.Until(() => header.Text == QZ_UI_Screen_Strings.YOU_ARE_DEVIL);
     }
 
+    [Fact]
+    public void The_name_of_who_stands_behind_a_prisoner_hangs_over_the_sign_that_he_is_locked_up()
+    {
+        var me = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, others: prisoner =>
+        {
+            prisoner.IsCaptured = prisoner.IsInvincible = true;
+            prisoner.Avatar = new() { DisplayName = "Mopsy" };
+            prisoner.Position = new(sHall.GetPosX(), sHall.GetPosY() - 0.1f, null, null, Direction.LEFT, 1);
+        });
+        me.Player!.Avatar!.DisplayName = "Sizzle";
+        me.DisplayName();
+        App.Advance(2);
+        var sign = GameManager.GetInstance().GetClassicFigure("racer")!.Node.Find("CooldownPlate")!;
+        Assert.True(sign.IsActive);
+        Assert.InRange(me.NameLabel.Bounds.Y, sign.Get<Image>()!.Bounds.High.Y - 0.01f, sign.Get<Image>()!.Bounds.High.Y + 0.5f);
+    }
+
     /// <summary>A room that does not believe him says again where it has him.</summary>
     [Theory]
     [InlineData(false)]

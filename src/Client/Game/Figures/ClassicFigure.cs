@@ -41,6 +41,9 @@ public abstract class ClassicFigure : Component
 
     internal Label NameLabel => txtPlayerName;
 
+    /// <summary>What may hang over his name, and goes up and down with it.</summary>
+    internal virtual IReadOnlyList<Node> Signs => [];
+
     internal Box FaceBox => new(Node.WorldPosition.X - kHalfFace, Node.WorldPosition.Y + kChin, 2 * kHalfFace, kFace);
 
     /// <summary>It would hide his face or his name.</summary>

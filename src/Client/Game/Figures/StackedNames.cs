@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where some stand close together their names stand one above the other: who stands in front has the lowest.</summary>
+/// <summary>Where some stand close together their names stand one above the other, each with its signs: who stands in front has the lowest.</summary>
 public sealed class StackedNames : Component
 {
     /// <summary>Units a second.</summary>
@@ -11,7 +11,7 @@ public sealed class StackedNames : Component
 
     readonly List<ClassicFigure> mPeople = [];
     readonly List<Box> mTaken = [];
-    readonly Dictionary<Node, float> mRisen = [];
+    readonly Dictionary<ClassicFigure, float> mRisen = [];
 
     protected override void OnLateFrame()
     {
@@ -20,29 +20,44 @@ public sealed class StackedNames : Component
         foreach (var figure in GameManager.GetInstance().ClassicPeople())
             if (figure.IsKnown) mPeople.Add(figure);
         mPeople.Sort(FromTheFront);
-        foreach (var figure in mPeople) Place(figure.NameLabel);
+        foreach (var figure in mPeople) Place(figure);
     }
 
     /// <summary>Each back to where it hangs alone.</summary>
     protected override void OnDisabled()
     {
-        foreach (var (name, risen) in mRisen)
-            if (name.IsAlive()) name.Position -= new Vector2(0, risen);
+        foreach (var (figure, risen) in mRisen)
+            if (figure.IsAlive()) Raise(figure, -risen);
         mRisen.Clear();
     }
 
     static int FromTheFront(ClassicFigure a, ClassicFigure b) =>
         a.Node.WorldPosition.Y.CompareTo(b.Node.WorldPosition.Y) is not 0 and var order ? order : string.CompareOrdinal(a.PlayerId, b.PlayerId);
 
-    void Place(Label name)
+    void Place(ClassicFigure figure)
     {
-        float risen = mRisen.GetValueOrDefault(name.Node);
-        var place = name.Bounds with { Y = name.Bounds.Y - risen };
+        float risen = mRisen.GetValueOrDefault(figure);
+        var all = NameAndSigns(figure);
+        var place = all with { Y = all.Y - risen };
         float rises = FreeAbove(place, mTaken) - place.Y;
         mTaken.Add(new(place.X - kApart, place.Y + rises, place.Width + 2 * kApart, place.Height));
         float step = Math.Clamp(rises - risen, -kRises * Clock.Delta, kRises * Clock.Delta);
-        name.Node.Position += new Vector2(0, step);
-        mRisen[name.Node] = risen + step;
+        Raise(figure, step);
+        mRisen[figure] = risen + step;
+    }
+
+    static Box NameAndSigns(ClassicFigure figure)
+    {
+        var all = figure.NameLabel.Bounds;
+        foreach (var sign in figure.Signs)
+            if (sign.GetBelow<Image>() is { Bounds: var plate }) all = Box.Between(Vector2.Min(all.Low, plate.Low), Vector2.Max(all.High, plate.High));
+        return all;
+    }
+
+    static void Raise(ClassicFigure figure, float step)
+    {
+        figure.NameLabel.Node.Position += new Vector2(0, step);
+        foreach (var sign in figure.Signs) sign.Position += new Vector2(0, step);
     }
 
     /// <summary>The lowest height from its own upwards at which it meets none of those.</summary>

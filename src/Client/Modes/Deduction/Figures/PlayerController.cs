@@ -58,6 +58,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>What a devil's pet helps him with, and anybody else's.</summary>
     [Field] List<Sprite> petPowerIcons = [], petSpeedPowerIcons = [];
 
+    Node[]? mSigns;
     DeadbodyScript? deadbody;
     SeekerMoves? mSeeker;
     PrisonMoves? mPrison;
@@ -88,6 +89,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     /// <summary>He is just getting into a hiding place, or out of it.</summary>
     public bool isHideInAminEnable { get; private set; }
     internal Skeleton Skeleton => HumanAnim;
+    internal override IReadOnlyList<Node> Signs => mSigns ??= [mFreezBg, CooldownBgImage, petPower];
     public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
 
     /// <summary>The vent in which he is, by what the room says.</summary>

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>What a devil does in hide-and-seek: counts with closed eyes, looks into places, and catches.</summary>
 sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreezTimer)
 {
-    const float kLunge = 0.2f, kCatches = 0.9f, kEcho = 1.5f, kOverName = 1;
+    const float kLunge = 0.2f, kCatches = 0.9f, kEcho = 1.5f;
 
     const string DevilFreezStartAnimKey = "counting_start", DevilFreezLoopAnimKey = "counting_loop", DevilFreezEndAnimKey = "counting_end";
     const string DevilFreezStart2AnimKey = "counting2_start", DevilFreezLoop2AnimKey = "counting2_loop", DevilFreezEnd2AnimKey = "counting2_end";
@@ -33,8 +33,6 @@ sealed class SeekerMoves(PlayerController figure, Node mFreezBg, Label textFreez
     {
         float left = Rests;
         mFreezBg.Active = left > 0 && (figure.mainPlayer || !figure.isBehindHidingObject);
-        // the name makes room for those before him
-        mFreezBg.Position = new(0, figure.NameLabel.Node.Position.Y + kOverName);
         if (left > 0)
         {
             textFreezTimer.Text = MathF.Ceiling(left).ToString(CultureInfo.InvariantCulture);
