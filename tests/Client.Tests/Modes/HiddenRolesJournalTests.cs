@@ -18,6 +18,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
         Enter(mode, journal, Guest("Mop", mine, -1.5f));
+        if (mode == GameMode.COPS_N_ROBBERS) KnowTheWays();
         See("the clocks run", () =>
         {
             Me.Timers = Clocks((TimerType.KILL_COOLDOWN, 5.5f));
@@ -30,6 +31,14 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         if (mode == GameMode.HIDE_N_SEEK) Hold("W");
         Pass(3);
         Hold("W", "A", "S", "D");
+        Tap("Fold", "Fold");
+        LookBehindBush();
+        if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL)
+        {
+            See("Ann has a shield", () => Room.FindPlayer("Ann")!.IsPetPowerActive = true);
+            Press("Q");
+            See("it is over", () => Room.FindPlayer("Ann")!.IsPetPowerActive = false);
+        }
         See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
         See("Ann sulks", () => Tell(new AnimationDataEvent
         {
@@ -78,6 +87,20 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Pass(0.6f, 4.4f);
         Hold("W");
         Close();
+    }
+
+    /// <summary>Who stands behind something has no name, and no face over his head.</summary>
+    void LookBehindBush()
+    {
+        if (MapThings.Layout!.Bushes is not [var bush, ..]) return;
+        See("Ann stands behind something", () => Meet(bush.Area.Middle, new(0, -1.5f)));
+        See("both are back in the hall", () => Meet(new(0, -7.8f), new(-1.5f, 0)));
+
+        static void Meet(System.Numerics.Vector2 at, System.Numerics.Vector2 beside)
+        {
+            Game.GetClassicFigure("Ann")!.SpawnAt(at, false);
+            Game.GetMyClassicFigure()!.SpawnAt(at + beside, false);
+        }
     }
 
     /// <summary>Each thing happens and ends again, to me and to others.</summary>
@@ -130,6 +153,14 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.PlayersInclGameEnd!.Add(Guest("Dan", PlayerRole.PUMBLE, 2));
             Tell(new PlayerJoinedEvent { Id = "Dan" });
         });
+        foreach (int watchers in (int[])[2, 0]) See($"{watchers} watch", () => Room.SpectatorCount = watchers, 1.1f);
+        // in the mystery one votes only beside the chat
+        if (mode != GameMode.MURDER_MYSTERY) SendAway("Dan");
+        See("has done all", () =>
+        {
+            Me.AllTasksDone = true;
+            Tell(new TaskbarUpdatedEvent());
+        }, 3);
         if (journal == "prison_news_cop")
         {
             See("catches Dan, and two are free", () =>
@@ -259,12 +290,19 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }
     }
 
-    [Fact]
-    public void A_meeting_votes_and_the_hunt_goes_on()
+    /// <summary>A host may have a devil hunted in the prison, too.</summary>
+    [Theory]
+    [InlineData(GameMap.MANSION, "meeting")]
+    [InlineData(GameMap.PRISON, "meeting_prison")]
+    public void A_meeting_votes_and_the_hunt_goes_on(GameMap map, string journal)
     {
-        Enter(GameMode.MURDER_MYSTERY, "meeting", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Enter(GameMode.MURDER_MYSTERY, journal, Guest("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
         Turn(GameStatus.MEETING_DISCUSSION);
         See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        Press("Enter");
+        Tap("KickTab");
+        SendAway("Cat");
+        Press("Escape");
         Turn(GameStatus.MEETING_VOTING);
         Tap("Seat3/Vote", "No", "Seat4/Vote", "Yes");
         See("Ann has voted", () => Tell(new PlayerVotedEvent { Id = "Ann" }));

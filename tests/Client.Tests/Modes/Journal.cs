@@ -17,7 +17,7 @@ sealed class Journal : IDisposable
 
     /// <summary>The house itself is no news, and other tests read these screens; nor is it where the player is ten times a second.</summary>
     static readonly string[] sNoNews =
-        ["Map/", "Pipes/", "Resources/", "Toast", "Hud/Connection", "Screens/Root/SettingScreen/", "Screens/Root/Chat_Screen/", "Screens/Root/MiniMapScreen/"];
+        ["Map/", "Pipes/", "Resources/", "Toast", "Hud/Connection", "GameMapDownloader", "Screens/Root/SettingScreen/"];
     static readonly string[] sNotTold = [RoomSendCommands.UPDATE_POSITION, RoomSendCommands.LATENCY_UPDATE, RoomSendCommands.GAME_INIT];
 
     const float kPlace = 10;
@@ -162,6 +162,7 @@ sealed class Journal : IDisposable
         // it swings, or tells how fast this computer is
         if (node.Name == "BannerText") return "says one of several words";
         if (node.Name is "LatencyText" || (node.Name == "Clock" && node.Parent?.Name == "Timer")) return "";
+        if (node.Name == "Ping" && node.Get<Label>() is not null) return "";
         // it does as it likes
         if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? "" : "is there";
         var facts = Appearance.Of(node);
@@ -192,7 +193,8 @@ sealed class Journal : IDisposable
     }
 
     static bool StandsOnItsFeet(Node node) =>
-        node.Get<ClassicFigure>() is not null || node.Get<DPGPlayerController>() is not null || node.Get<PWPlayerController>() is not null;
+        node.Get<ClassicFigure>() is not null || node.Get<DPGPlayerController>() is not null || node.Get<PWPlayerController>() is not null
+        || node.Get<AcsLobbyPlayerController>() is not null;
 
     static string Written(Vector2 place) => string.Create(CultureInfo.InvariantCulture, $"{place.X:0.#} {place.Y:0.#}");
 

@@ -18,8 +18,8 @@ public sealed class PartyJournalTests : StagedMatch
 
     static readonly string[] sCoins =
     [
-        Statuses.GG_ROUND_OVERLAY, Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_JUMP_STAGE,
-        Statuses.GG_POINT_FEEDBACK_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE,
+        Statuses.GG_ROUND_OVERLAY, Statuses.GG_COIN_SPIN_STAGE, Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE,
+        Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, Statuses.GG_POINT_FEEDBACK_STAGE,
     ];
 
     static readonly string[] sBomb =
@@ -63,16 +63,96 @@ public sealed class PartyJournalTests : StagedMatch
         Close();
     }
 
+    /// <summary>From the squads' first picture over two games to the last drum, as one plays or watches them.</summary>
+    [Theory]
+    [InlineData(false, "party")]
+    [InlineData(true, "party_watched")]
+    public void A_party_leads_from_game_to_game_and_to_its_winners(bool watches, string journal)
+    {
+        mWatches = watches;
+        Enter(DPGGameManager.FloorIsLavaId, journal, Statuses.DPG_SQUAD_REVEAL);
+        Turn(Statuses.DPG_MINIGAME_REVEAL, 2.8f);
+        Turn(Statuses.DPG_MINIGAME_FTUE, 2);
+        Turn(Statuses.DPG_MINIGAME_READY_TO_GO, 2);
+        Turn(Statuses.DPG_IN_MINIGAME);
+        PlayRound(DPGGameManager.FloorIsLavaId, sLava);
+        See("Cat leaves", () =>
+        {
+            SquadOf("sO").Players.Remove("Cat");
+            Give(Add(Types.LEFT_PLAYER, "Cat"), Types.AVATAR, new Acs.Avatar { Name = "Cat" });
+            Vanish(Types.PLAYER, "Cat");
+        });
+        Turn(Statuses.DPG_SCORE_UPDATE, 2);
+        Turn(Statuses.DPG_SCORE_UPDATE_DELAY, 2);
+        Change(Types.GAME, Ids.GAME, Types.DEVILS_PLAYGROUND, Party(DPGGameManager.CoinFrenzyId));
+        Turn(Statuses.DPG_MINIGAME_REVEAL, 2.8f);
+        Turn(Statuses.DPG_MINIGAME_READY_TO_GO, 2);
+        Turn(Statuses.DPG_IN_MINIGAME);
+        PlayRound(DPGGameManager.CoinFrenzyId, sCoins[..4]);
+        if (watches) Tap("Next", "Previous");
+        PlayRound(DPGGameManager.CoinFrenzyId, sCoins[4..]);
+        Turn(Statuses.DPG_SCORE_UPDATE, 2);
+        Turn(Statuses.DPG_GAME_END);
+        Rank("sO", "sG");
+        See("it is over", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.GAME_END }), 3);
+        Pass(4, 4);
+        UIManager.Instance.CloseScreen(ScreenId.DPGSquadStatsScreenId, false);
+        Rank("sG", "sO");
+        See("had the frogs won", () => UIManager.Instance.QueuePush(ScreenId.GameEndScreenId), 3);
+        Close();
+
+        static void Rank(params string[] squads)
+        {
+            var party = Party(DPGGameManager.CoinFrenzyId);
+            party.SquadIds = [.. squads];
+            Change(Types.GAME, Ids.GAME, Types.DEVILS_PLAYGROUND, party);
+        }
+
+        void Turn(string status, float seconds = 0.9f) => See($"party: {status}", () =>
+        {
+            Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
+            Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = status, TimerId = "t" }, Ids.DPG_STATUS);
+        }, seconds);
+    }
+
+    static Squad SquadOf(string id) => Game.GameData.State.FindOne(Types.SQUAD, id).FindOne<Squad>(Types.SQUAD_COMP)!;
+
+    /// <summary>The second game counts double.</summary>
+    static DevilsPlayground Party(string played) => new()
+    {
+        CurrentMiniGame = played,
+        CurrentMiniGameIndex = played == DPGGameManager.CoinFrenzyId ? 1 : 0,
+        SquadIds = [.. sSquads],
+        miniGameList = [DPGGameManager.FloorIsLavaId, DPGGameManager.CoinFrenzyId],
+        ScoreMultipliers = [1, 2],
+    };
+
+    /// <summary>What somebody has won in a round is his squad's as well.</summary>
+    static void Pay()
+    {
+        foreach (var (name, points) in ((string, int)[])[("Mop", 10), ("Ben", 20)])
+        {
+            var player = Game.GameData.State.FindOne(Types.PLAYER, name);
+            if (player.PlayerIds() is not { } ids || player.FindOne<EliminatedComp>(Types.ELIMINATED) is { Eliminated: true }) continue;
+            Change(Types.PLAYER, name, Types.SCORE, new ScoreComp { Score = points }, "cr");
+            Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
+                new GoForGoldPlayerPosition { team = ids.TeamId, cPosition = 2, roundScoreList = [$"{points}"] });
+            int before = Game.GameData.State.FindOne(Types.SQUAD, ids.SquadId).ScoreSquad();
+            Change(Types.SQUAD, ids.SquadId, Types.SCORE, new ScoreComp { Score = before + points });
+        }
+    }
+
     void PlayRound(string game, string[] stages)
     {
         foreach (string stage in stages)
         {
             See(stage, () =>
             {
+                if (stage is Statuses.FL_RETURN_STAGE or Statuses.GG_POINT_FEEDBACK_STAGE) Pay();
                 Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = 4_500, TimeFull = 5_000 }, "t");
                 Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = stage, TimerId = "t" }, game);
             });
-            if (stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE) Choose();
+            if (stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && !mWatches) Choose();
             else Hold("D");
             Press("Space");
         }
@@ -150,8 +230,9 @@ public sealed class PartyJournalTests : StagedMatch
     };
 
     int mSeats, mChoices;
+    bool mWatches;
 
-    void Enter(string played, string journal)
+    void Enter(string played, string journal, string status = Statuses.DPG_IN_MINIGAME)
     {
         Game.GetMyProfile().OstraEngineShortId = "Mop";
         Game.GameData.State = new State();
@@ -166,18 +247,20 @@ public sealed class PartyJournalTests : StagedMatch
             ptbButtonCoolTimer = 0.6,
             ptbAutoPassTimer = -1,
         });
-        var party = new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sSquads], miniGameList = [played], ScoreMultipliers = [1] };
-        Give(game, Types.DEVILS_PLAYGROUND, party);
+        bool isWhole = status != Statuses.DPG_IN_MINIGAME;
+        Give(game, Types.DEVILS_PLAYGROUND, isWhole ? Party(played)
+            : new DevilsPlayground { CurrentMiniGame = played, SquadIds = [.. sSquads], miniGameList = [played], ScoreMultipliers = [1] });
         Give(game, Types.SQUAD_COMP, new Squad { Players = ["Mop", "Ann", "Ben", "Cat"] });
         Give(game, Types.GO_FOR_GOLD_SQUAD, new GoForGoldMode());
         Give(game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 1 });
         Give(game, Types.FLOORISLAVA, Wheel(wave: 1, PATTERN.DOUBLE90, rests: 450));
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
-        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.DPG_IN_MINIGAME, TimerId = "t" }, Ids.DPG_STATUS);
-        Give(game, Types.STATUS, new Status { TimerId = "t" }, played);
+        Give(game, Types.STATUS, new Status { CurrentStatus = status, TimerId = "t" }, Ids.DPG_STATUS);
+        foreach (string one in Party(played).miniGameList.Append(played).Distinct()) Give(game, Types.STATUS, new Status { TimerId = "t" }, one);
         Give(game, Types.TIMER, new Acs.Timer { TimeLeft = 40_000, TimeFull = 60_000 }, "t");
-        AddSquad("sG", "Frogs", "Green", "Mop", "Ann");
+        AddSquad("sG", "Frogs", "Green", mWatches ? ["Eve", "Ann"] : ["Mop", "Ann"]);
         AddSquad("sO", "Foxes", "Orange", "Ben", "Cat");
+        if (mWatches) Give(Add(Types.SPECTATOR, "Mop"), Types.AVATAR, new Acs.Avatar { Name = "Mop" });
         Game.GameData.State.ReComputeCache("Mop");
         Open("QZ_DPGGameScene", () => DPGGameManager.Instance is { startCallDone: true }, journal);
 
@@ -191,11 +274,12 @@ public sealed class PartyJournalTests : StagedMatch
             foreach (string name in guests)
             {
                 var guest = Add(Types.PLAYER, name);
-                Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = id, TeamId = played == DPGGameManager.CoinFrenzyId ? team : "" });
+                string seat = isWhole || played == DPGGameManager.CoinFrenzyId ? team : "";
+                Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = id, TeamId = seat });
                 Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
                 Give(guest, Types.POSITION, new Acs.Position());
                 Give(guest, Types.ELIMINATED, new EliminatedComp());
-                foreach (string of in (string[])[name, played, "cr"]) Give(guest, Types.SCORE, new ScoreComp(), of);
+                foreach (string of in Party(played).miniGameList.Union([name, played, "cr"])) Give(guest, Types.SCORE, new ScoreComp(), of);
                 Give(guest, Types.GO_FOR_GOLD_PLAYER_POSITION, new GoForGoldPlayerPosition { team = team, cPosition = 2 * Array.IndexOf(guests, name) + 2 });
                 Give(guest, Types.PASSTHEBOMB, new PassTheBombComp
                 {

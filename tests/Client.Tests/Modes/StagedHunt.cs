@@ -10,7 +10,8 @@ public abstract class StagedHunt : StagedMatch
     protected static Game Room => Game.GameData.Game!;
     protected static Player Me => Game.GameData.GetMyPlayer()!;
 
-    protected void Enter(GameMode mode, string journal, Player me, Action? begin = null, GameStatus status = GameStatus.IN_PROGRESS)
+    protected void Enter(GameMode mode, string journal, Player me, Action? begin = null, GameStatus status = GameStatus.IN_PROGRESS,
+        GameMap map = GameMap.MANSION)
     {
         Game.GameData.Game = new Game
         {
@@ -19,7 +20,7 @@ public abstract class StagedHunt : StagedMatch
             GameSettings = new()
             {
                 Mode = mode,
-                Map = mode == GameMode.COPS_N_ROBBERS ? GameMap.PRISON : GameMap.MANSION,
+                Map = mode == GameMode.COPS_N_ROBBERS ? GameMap.PRISON : map,
                 PlayerSpeed = 1,
                 PumbleVision = 1,
                 DevilVision = 1,
@@ -50,6 +51,27 @@ public abstract class StagedHunt : StagedMatch
         }
         (victim.IsDead, victim.DeadAt) = (true, victim.Position);
         Tell(new PlayerKilledEvent { KillerId = by, VictimId = whom, KillAnimationTimeout = 2000 });
+    }
+
+    /// <summary>At first too few want it, then he has to go.</summary>
+    protected void SendAway(string name)
+    {
+        foreach (string answer in (string[])["Cancel", "Confirm"])
+        {
+            bool isOut = answer == "Confirm";
+            Room.Timers![TimerType.KICK_VOTE_IN] = Clocks((TimerType.KICK_VOTE_IN, 20.5f))[TimerType.KICK_VOTE_IN];
+            Room.KickByVotesState = new() { ToPlayer = name, VotesNeeded = 3, KickVotes = ["Ann"] };
+            See($"Ann wants {name} to go", () => Tell(new VoteKickStartedEvent { StartedByPlayerId = "Ann" }));
+            Tap(answer);
+            See("the others vote", () =>
+            {
+                Room.KickByVotesState.KickVotes = isOut ? ["Ann", "Mop", "Ben"] : ["Ann"];
+                Room.KickByVotesState.SkipVotes = isOut ? [] : ["Mop", "Ben"];
+                Tell(new VoteKickUpdatedEvent());
+            });
+            See(isOut ? $"{name} has to go" : $"{name} may stay", () => Tell(new VoteKickEndedEvent { KickedPlayerId = isOut ? name : "" }));
+            Pass(5);
+        }
     }
 
     protected static Player Guest(string name, PlayerRole role, float x) => new()

@@ -104,8 +104,8 @@ public sealed class DPGGameManager : Component
     public static Vector2 GetPlayerSpawnPositionFor(Actor player)
     {
         if (!player.IsSpectator()) return PartyStage.Current?.GetSpawnPos(player) ?? default;
-        float away = kSpectatorNearest + (kSpectatorFarthest - kSpectatorNearest) * Random.Shared.NextSingle();
-        return new(-away, kSpectatorHeight * (2 * Random.Shared.NextSingle() - 1));
+        float away = kSpectatorNearest + (kSpectatorFarthest - kSpectatorNearest) * App.Random.NextSingle();
+        return new(-away, kSpectatorHeight * (2 * App.Random.NextSingle() - 1));
     }
 
     /// <summary>Who stands in a circle with a bomb is a little smaller.</summary>

@@ -1,0 +1,239 @@
+using Engine;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using static Client.Tests.StagedActors;
+using Acs = Protocol.Rooms.Acs;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+/// <summary>They wait for a match: who comes and goes, what the host may choose and everybody reads, and the way into the match.</summary>
+public sealed class LobbyJournalTests : StagedMatch
+{
+    const string kLobby = "Scene_ClassicLobby", kSquadLobby = "Scene_Lobby";
+
+    static Game Room => Game.GameData.Game!;
+
+    [Theory]
+    [InlineData("host", false, "lobby_host")]
+    [InlineData("guest", false, "lobby_guest")]
+    [InlineData("guest", true, "lobby_public")]
+    [InlineData("watcher", false, "lobby_watcher")]
+    public void They_wait_choose_and_begin(string mine, bool isPublic, string journal)
+    {
+        Enter(mine, isPublic, journal);
+        Hold("A", "D");
+        See("Cat comes", () => Come("Cat"));
+        See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        See("Ann sulks", () => Tell(new AnimationDataEvent
+        {
+            AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new("Ann"), ReactionEmojiId = 3 },
+        }));
+        Tap("Emote");
+        Tap("Emote1");
+        LookAt("Mode", "MapChoice", "Rules", "Share", "Invite", "Info", "Furniture");
+        if (mine == "host") SendFirstAway();
+        See("Dan comes", () => Come("Dan"));
+        See("Cat leaves", () => Leave("Cat"));
+        See("Eve comes", () => Come("Eve"));
+        See("three watch", () =>
+        {
+            Room.SpectatorCount = 3;
+            Tell(new SpectatorCountUpdatedEvent());
+        });
+        Rule("they will play hide and seek", rules => rules.Mode = GameMode.HIDE_N_SEEK);
+        Rule("they will break out", rules => (rules.Mode, rules.Map) = (GameMode.COPS_N_ROBBERS, GameMap.PRISON), 3);
+        Rule("they run faster", rules => (rules.IsDefault, rules.PlayerSpeed) = (false, 1.5f));
+        Rule("the room is locked, its code a secret", rules => rules.LockRoom = rules.HideRoomCode = true);
+        Rule("it is open again", rules => rules.LockRoom = rules.HideRoomCode = false);
+        Tap(mine == "watcher" ? "Join" : "StartButton");
+        Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 5.5f);
+        Pass(1);
+        See("Dan leaves", () => Leave("Dan"));
+        Turn(GameStatus.LOBBY, null, 0);
+        See("Dan is back", () => Come("Dan"));
+        Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 2.5f);
+        Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
+        Pass(1, 1, 1);
+        Close();
+        Room.GameStatus = GameStatus.MATCH_INIT;
+        Tell(new GameStatusUpdatedEvent());
+        TestGame.Until(() => Scenes.Active == "QZ_GameScene");
+    }
+
+    /// <summary>Shooters and party squads meet elsewhere.</summary>
+    [Theory]
+    [InlineData("host", false, "squads_host")]
+    [InlineData("guest", true, "squads_public")]
+    [InlineData("watcher", false, "squads_watcher")]
+    public void Squads_wait_and_run_out(string mine, bool isPublic, string journal)
+    {
+        ReadHeroes();
+        EnterSquads(mine, isPublic, journal);
+        Hold("A", "D");
+        See("Cat comes", () => AppearAs("Cat"));
+        See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        Tap("Emote");
+        Tap("Emote1");
+        LookAt("Mode", "Rules", "Share", "Invite", "Info");
+        See("Cat leaves", () =>
+        {
+            Vanish(Types.PLAYER, "Cat");
+            Tell(new PlayerLeftEvent { Id = "Cat" });
+        });
+        See("Eve comes", () => AppearAs("Eve"));
+        See("two watch", () =>
+        {
+            foreach (string name in (string[])["Fay", "Gus"]) Appear(Types.SPECTATOR, name);
+            Tell(new SpectatorCountUpdatedEvent());
+        });
+        foreach (bool isLocked in new[] { true, false })
+        {
+            See(isLocked ? "the room is locked" : "it is open again", () =>
+            {
+                var rules = SquadRules(isPublic);
+                (rules.LockRoom, rules.HideRoomCode) = (isLocked, isLocked);
+                Change(Types.GAME, Ids.GAME, Types.GENERAL_SETTINGS, rules);
+            });
+        }
+        Tap(mine == "watcher" ? "Join" : "StartButton");
+        TurnSquads("is near", Statuses.LOBBY, Statuses.STARTING, 5_500);
+        Pass(1);
+        TurnSquads("is far again", Statuses.LOBBY, "", 0);
+        TurnSquads("is near again", Statuses.LOBBY, Statuses.STARTING, 2_500);
+        TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, 4_500);
+        Pass(1, 1, 1);
+        Close();
+    }
+
+    void TurnSquads(string what, string status, string next, int milliseconds) => See($"the match {what}", () =>
+    {
+        Change(Types.GAME, Ids.GAME, Types.TIMER, new Acs.Timer { TimeLeft = milliseconds, TimeFull = milliseconds }, "t");
+        Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = status, NextStatus = next, TimerId = "t" });
+        // the room tells them again with each status
+        Change(Types.GAME, Ids.GAME, Types.GENERAL_SETTINGS, SquadRules(Game.IsPublic()));
+        Tell(new GameStatusUpdatedEvent());
+    });
+
+    static void AppearAs(string name)
+    {
+        Appear(Types.PLAYER, name, (Types.PLAYER_IDS, new PlayerIds { SEId = name }), (Types.AVATAR, new Acs.Avatar { Name = name }),
+            (Types.POSITION, new Acs.Position()));
+        Tell(new PlayerJoinedEvent { Id = name });
+    }
+
+    static GeneralSettings SquadRules(bool isPublic) => new()
+    {
+        mode = GeneralSettings.QVTDMId,
+        map = GeneralSettings.PWMapId,
+        code = "BOOTS",
+        isPublic = isPublic,
+        minNeeded = 3,
+        maxPlayers = 6,
+        refreshRate = 10,
+        playerSpeed = 1,
+    };
+
+    void EnterSquads(string mine, bool isPublic, string journal)
+    {
+        Game.GetMyProfile().OstraEngineShortId = "Mop";
+        Game.GameData.State = new State();
+        var game = Add(Types.GAME, Ids.GAME);
+        Give(game, Types.GENERAL_SETTINGS, SquadRules(isPublic));
+        Give(game, Types.HOST, new Host { HostId = mine == "host" ? "Mop" : "Ann" });
+        Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY, TimerId = "t" });
+        Give(game, Types.TIMER, new Acs.Timer(), "t");
+        foreach (string name in (string[])["Mop", "Ann"])
+        {
+            var guest = Add(mine == "watcher" && name == "Mop" ? Types.SPECTATOR : Types.PLAYER, name);
+            Give(guest, Types.PLAYER_IDS, new PlayerIds { SEId = name });
+            Give(guest, Types.AVATAR, new Acs.Avatar { Name = name });
+            Give(guest, Types.POSITION, new Acs.Position());
+        }
+        Game.GameData.State.ReComputeCache("Mop");
+        Open(kSquadLobby, () => LobbyLoader.GetInstance() is { IsShowingLoading: false } && Game.PlayerCanvasMode == PlayerCanvasMode.eLobby, journal);
+    }
+
+    /// <summary>Each opens something, or says why not.</summary>
+    void LookAt(params string[] buttons)
+    {
+        foreach (string button in buttons)
+        {
+            Tap(button);
+            if (UIManager.Instance.GetScreen(0) is not null) Press("Escape");
+        }
+    }
+
+    void SendFirstAway()
+    {
+        Tap("Chat", "KickTab", "KickRow", "Vote");
+        Press("Escape");
+    }
+
+    void Rule(string what, Action<GameSettings> change, float seconds = 0.9f) => See(what, () =>
+    {
+        change(Room.GameSettings!);
+        Tell(new GameSettingsUpdatedEvent());
+    }, seconds);
+
+    void Turn(GameStatus status, GameStatus? next, float seconds) => See(next is null ? "they wait on" : $"{next} is near", () =>
+    {
+        (Room.GameStatus, Room.NextStatus, Room.Timers) = (status, next, Clocks((TimerType.STATUS_CHANGE_IN, seconds)));
+        Tell(new GameStatusUpdatedEvent());
+    });
+
+    static void Come(string name)
+    {
+        Room.PlayersInclGameEnd!.Add(Guest(name));
+        Tell(new PlayerJoinedEvent { Id = name });
+    }
+
+    static void Leave(string name)
+    {
+        Room.PlayersInclGameEnd!.RemoveAll(player => player.Id == name);
+        Tell(new PlayerLeftEvent { Id = name });
+    }
+
+    void Enter(string mine, bool isPublic, string journal)
+    {
+        // he has been shown round before
+        GameManager.SetCustonLobbyOnboarding(true);
+        var me = Guest("Mop");
+        me.IsHost = mine == "host";
+        if (mine == "watcher") (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);
+        var ann = Guest("Ann");
+        ann.IsHost = !me.IsHost;
+        Game.GameData.Game = new Game
+        {
+            GameId = "room",
+            Code = "BOOTS",
+            GameStatus = GameStatus.LOBBY,
+            RefreshRate = 10,
+            GameSettings = new()
+            {
+                IsDefault = true,
+                IsPublic = isPublic,
+                Mode = GameMode.MURDER_MYSTERY,
+                Map = GameMap.MANSION,
+                MinPlayers = 4,
+                MinPlayersToAutoStart = 5,
+                MaxPlayers = 10,
+                PlayerSpeed = 1,
+            },
+            PlayersInclGameEnd = [me, ann],
+            Timers = [],
+        };
+        Open(kLobby, () => LobbyLoader.GetInstance() is { IsShowingLoading: false } && Game.PlayerCanvasMode == PlayerCanvasMode.eLobby, journal);
+    }
+
+    static Player Guest(string name) => new()
+    {
+        Id = name,
+        IsMe = name == "Mop",
+        InGameStatus = PlayerInGameStatus.IN_GAME,
+        PlayerRole = PlayerRole.PUMBLE,
+        SpawnIndex = name[0] % 10,
+        Avatar = new() { DisplayName = name, Color = name[0] % 8, Pet = "IGP-002" },
+        Timers = [],
+    };
+}

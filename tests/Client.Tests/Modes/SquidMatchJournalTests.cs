@@ -1,0 +1,178 @@
+using Engine;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using QZ_MiniTasks;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+/// <summary>What lies round the rounds: who is shown before them, the whistle, what goes wrong, what one does by hand between them, and the crowns.</summary>
+public sealed class SquidMatchJournalTests : StagedSquid
+{
+    /// <summary>The photograph, the pairs and the towers, while one is in and when one is out.</summary>
+    [Fact]
+    public void Before_each_round_all_who_are_in_are_shown()
+    {
+        Enter(GameMode.SQUID_ROYALE, GameMap.SQUID_ROYALE, GameStatus.IN_PROGRESS, SquidGameType.RED_LIGHT_GREEN_LIGHT, "reveal_playground");
+        foreach (var round in new[] { SquidGameType.RED_LIGHT_GREEN_LIGHT, SquidGameType.HONEYCOMB, SquidGameType.TUG_OF_WAR, SquidGameType.MARBLES })
+        {
+            Reveal(round);
+            if (round == SquidGameType.TUG_OF_WAR) (Room.FindPlayer("Ben")!.IsDead, Room.FindPlayer("Cat")!.IsDead) = (true, true);
+        }
+        foreach (bool isOut in new[] { false, true })
+        {
+            Room.FindPlayer("Mop")!.IsDead = isOut;
+            Reveal(SquidGameType.GLASS_BRIDGE);
+        }
+        Close();
+    }
+
+    void Reveal(SquidGameType round)
+    {
+        (Room.CurrentSquidGame, Room.GameStatus) = (round, round == SquidGameType.NONE ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT);
+        See($"{round} is near", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
+        Pass(1, 2);
+        See("it begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(GameStatus.IN_PROGRESS), 2);
+    }
+
+    /// <summary>Guards and pumbles, each for himself: who belongs to him, who has won a crown, and who the last.</summary>
+    [Theory]
+    [InlineData(PlayerRole.PUMBLE, "reveal_island")]
+    [InlineData(PlayerRole.DEVIL, "reveal_island_guard")]
+    public void On_the_island_squads_are_shown_and_crowned(PlayerRole mine, string journal)
+    {
+        Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, journal);
+        (Room.FindPlayer("Mop")!.PlayerRole, Room.FindPlayer("Cat")!.PlayerRole) = (mine, mine == PlayerRole.DEVIL ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
+        Reveal(SquidGameType.NONE);
+        var island = Room.SquidIslandData!;
+        island.PlayedGames = [];
+        foreach (var round in new[] { SquidGameType.HONEYCOMB, SquidGameType.MARBLES, SquidGameType.GLASS_BRIDGE })
+        {
+            var winner = round == SquidGameType.MARBLES ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
+            Room.CurrentSquidGame = round;
+            island.PlayedGames.Add(new() { Game = round, WonBy = winner });
+            Turn(GameStatus.IN_PROGRESS_RESULT);
+            Pass(3, 1, 2);
+            Turn(GameStatus.IN_ISLAND);
+        }
+        Room.Winner = PlayerRole.PUMBLE;
+        Turn(GameStatus.GAME_END);
+        Pass(2, 4);
+        Close();
+    }
+
+    /// <summary>From the last seconds before it over a few mistakes to the results. On the island one may try again.</summary>
+    [Theory]
+    [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, false, "doll_lost")]
+    [InlineData(SquidGameType.RED_LIGHT_GREEN_LIGHT, true, "doll_island")]
+    [InlineData(SquidGameType.HONEYCOMB, false, "biscuit_lost")]
+    [InlineData(SquidGameType.HONEYCOMB, true, "biscuit_island")]
+    [InlineData(SquidGameType.TUG_OF_WAR, false, "rope_lost")]
+    [InlineData(SquidGameType.MARBLES, false, "marbles_late")]
+    [InlineData(SquidGameType.MARBLES, true, "marbles_island")]
+    [InlineData(SquidGameType.GLASS_BRIDGE, false, "bridge_lost")]
+    [InlineData(SquidGameType.GLASS_BRIDGE, true, "bridge_island")]
+    public void He_hears_the_whistle_and_gets_it_wrong(SquidGameType round, bool isOnIsland, string journal)
+    {
+        Enter(isOnIsland ? GameMode.SQUID_ISLAND : GameMode.SQUID_ROYALE, isOnIsland ? GameMap.SQUID_ISLAND : GameMap.SQUID_ROYALE,
+            GameStatus.READY_TO_GO, round, journal);
+        See("it is near", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 3.5f)));
+        Pass(1, 1, 0.5f);
+        Turn(GameStatus.IN_PROGRESS);
+        Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 40.5f), (TimerType.TURN_TIMER, 8.5f));
+        Err(round);
+        Pass(2, 2);
+        See("Ann leaves", () =>
+        {
+            (Room.FindPlayer("Ann")!.LeftReason, Room.FindPlayer("Ann")!.InGameStatus) = (LeaveGameReason.DISCONNECTION, PlayerInGameStatus.LEFT);
+            Tell(new PlayerLeftEvent { Id = "Ann" });
+        });
+        var me = Room.FindPlayer("Mop")!;
+        (me.IsDead, me.PlayerCustomData) = (!isOnIsland, new() { IsEliminatedCurrentGame = true });
+        if (!isOnIsland) See("he is out", () => Tell(new PlayerKilledEvent { VictimId = "Mop", KillAnimationTimeout = 2000 }), 3);
+        (Room.Winners, Room.NextStatus) = (["Cat"], GameStatus.MATCH_INIT);
+        Turn(GameStatus.IN_PROGRESS_CUTSCENE);
+        Turn(GameStatus.IN_PROGRESS_RESULT);
+        Pass(2);
+        Close();
+    }
+
+    void Err(SquidGameType round)
+    {
+        if (round == SquidGameType.RED_LIGHT_GREEN_LIGHT)
+        {
+            // also while she looks
+            Press("Space", "Space", "Space", "Space", "Space");
+            return;
+        }
+        if (round == SquidGameType.GLASS_BRIDGE)
+        {
+            Press("Space", "Down", "Up", "Down");
+            return;
+        }
+        if (round == SquidGameType.TUG_OF_WAR)
+        {
+            Pass(5);
+            TapWrong();
+            return;
+        }
+        if (round != SquidGameType.HONEYCOMB) return;
+        foreach (string key in (string[])["W", "W", "S", "S", "W", "W"])
+        {
+            See($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 1.5f);
+            InputQueue.Post(new(InputKind.KeyUp, Text: key));
+            App.Advance(0.5f);
+        }
+    }
+
+    /// <summary>It holds his hands for a while.</summary>
+    void TapWrong()
+    {
+        for (int time = 0; time < 2; time++)
+        {
+            TestGame.Until(() => Wrong() is not null);
+            See("taps a button with a cross", () => Hand.Tap(Quorrels.Elements.MiddleOf(Wrong()!)));
+            Pass(1, 2);
+        }
+
+        static Node? Wrong() => Quorrels.Elements.Visible().Find(node => node.Get<Image>()?.Sprite?.Name == "tap_wrong");
+    }
+
+    [Fact]
+    public void On_the_island_he_works_looks_about_and_presses_the_buzzer_by_hand()
+    {
+        const string puzzle = "si.mg.ptc";
+        Enter(GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, SquidGameType.NONE, "island_by_hand");
+        var island = Room.SquidIslandData!;
+        See("hears what he has to do", () =>
+        {
+            island.PumbleTasks = [new() { Id = puzzle, Enabled = true }];
+            Tell(new SquidIslandDataUpdatedEvent());
+            Tell(new GameStatusUpdatedEvent());
+        });
+        Press("M", "Escape");
+        foreach (string thing in (string[])["ADMIN", "SECURITY_CAM", "EMERGENCY_MEETING", puzzle])
+        {
+            StandAt(thing);
+            Press("E", "Escape");
+        }
+        Press("E");
+        See("he has done it", () => QZ_MiniTasksManager.mInstance!.EndMiniTask(0.3f), 2);
+        See("the room knows", () =>
+        {
+            island.MyTasks[0].IsDone = true;
+            Tell(new TaskCompletedEvent { TaskId = puzzle });
+        }, 3);
+        StandAt("EMERGENCY_MEETING");
+        Press("E");
+        Tap("Press");
+        Pass(2);
+        Close();
+
+        void StandAt(string what)
+        {
+            var thing = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == what || $"{thing.buttonType}" == what);
+            See($"stands at {what}", () => Game.GetMySRPlayerController()!.SpawnAt(thing.Node.WorldPosition, false));
+        }
+    }
+}

@@ -1,0 +1,77 @@
+using Engine;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+/// <summary>A round of the playground, or a match on the island: Mop plays with Ann, Ben with Cat.</summary>
+public abstract class StagedSquid : StagedMatch
+{
+    protected static Game Room => Game.GameData.Game!;
+
+    protected void Turn(GameStatus status) => See($"{status}", () =>
+    {
+        (Room.GameStatus, Room.Timers) = (status, Clocks((TimerType.STATUS_CHANGE_IN, 9.5f)));
+        Tell(new GameStatusUpdatedEvent());
+    }, 2);
+
+    /// <summary>And does not play.</summary>
+    protected bool mWatches;
+
+    protected void Enter(GameMode mode, GameMap map, GameStatus status, SquidGameType round, string journal)
+    {
+        Game.GameData.Game = new Game
+        {
+            GameStatus = status,
+            CurrentSquidGame = round,
+            SquidGameFlow = [new() { Type = round, SquadWinsNeeded = 2 }],
+            SquidGameData = new()
+            {
+                dollStatusMap = new()
+                {
+                    [0] = DollStatus.SINGING,
+                    [3000] = DollStatus.TURN_TO_SCAN,
+                    [3700] = DollStatus.SCANNING,
+                    [5500] = DollStatus.TURN_TO_SING,
+                    [6200] = DollStatus.SINGING,
+                    [8200] = DollStatus.TURN_TO_SCAN,
+                    [8900] = DollStatus.SCANNING,
+                    [10700] = DollStatus.TURN_TO_SING,
+                    [11400] = DollStatus.SINGING,
+                },
+                glassBridge = [.. Enumerable.Range(0, 30).Select(pane => pane == 1 ? "T" : "B")],
+            },
+            SquidIslandData = new() { PumbleTasks = [new() { Id = "mine", Enabled = true }], GuardTasks = [new() { Id = "theirs", IsDone = true }] },
+            GameSettings = new() { Mode = mode, Map = map, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1 },
+            PlayersInclGameEnd =
+            [
+                Guest("Mop", PlayerRole.PUMBLE, 1), Guest("Ann", PlayerRole.PUMBLE, 2), Guest("Ben", PlayerRole.DEVIL, 3), Guest("Cat", PlayerRole.DEVIL, 4),
+            ],
+            Teams = [new() { Id = "1", PlayersInTeam = ["Mop", "Ann"] }, new() { Id = "2", PlayersInTeam = ["Ben", "Cat"] }],
+            Timers = [],
+        };
+        bool isOnIsland = mode == GameMode.SQUID_ISLAND;
+        Open(isOnIsland ? "QZ_SRGameScene_SIL" : "QZ_SRGameScene", () => SRUIManager.IsReady && (!isOnIsland || MapThings.Layout != null), journal, () =>
+        {
+            if (!isOnIsland) Scenes.Find<SRUIManager>()!.InitGameMode(default);
+            Scenes.Find<SRPeople>()!.AddMissing(Room);
+            SILManager.Instance?.PlayerJoinTheMatch();
+            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        });
+    }
+
+    Player Guest(string name, PlayerRole role, float x) => new()
+    {
+        Id = name,
+        IsMe = name == "Mop",
+        IsSpectator = mWatches && name == "Mop",
+        InGameStatus = PlayerInGameStatus.IN_GAME,
+        PlayerRole = role,
+        Team = role == PlayerRole.PUMBLE ? "1" : "2",
+        Position = new(x, 1.5f, null, null, Direction.LEFT, 1),
+        Avatar = new() { DisplayName = name, Color = name[0] % 8 },
+        PlayerCustomData = new(),
+        Timers = [],
+    };
+}
