@@ -20,6 +20,7 @@ sealed class Listener
 
     static readonly Dictionary<string, string> sCommands = FightJournalTests.NamesIn(typeof(RoomHandleCommands));
 
+    readonly ClassicRoom mRoom;
     readonly Ear mEar;
     readonly string mId;
     readonly Dictionary<string, int> mHeard = [];
@@ -27,7 +28,7 @@ sealed class Listener
 
     public Listener(ClassicRoom room, ClassicSeat seat)
     {
-        mId = seat.Id;
+        (mRoom, mId) = (room, seat.Id);
         mEar = new Ear(room, seat.Account);
         seat.Visitor = mEar.Visitor;
         room.Receive(seat.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
@@ -50,23 +51,32 @@ sealed class Listener
     }
 
     /// <summary>All that its player could read there, with everybody's id.</summary>
-    public IEnumerable<string> Facts()
+    public IEnumerable<string> Facts() => FactsOf(mGame);
+
+    /// <summary>The same for somebody who comes back in this moment and hears everything at once.</summary>
+    public IEnumerable<string> FactsAnew()
     {
-        yield return $"it is {mGame.GameStatus}, then {mGame.NextStatus}";
-        yield return $"the bar is at {mGame.CompletedTaskCount} of {mGame.TotalTaskCount}, {mGame.DevilsLeft} devils";
-        if (mGame.MeetingCalledBy is { } caller) yield return $"{caller} has called";
-        if (mGame.Ejected is { } ejected) yield return $"{ejected} has to go";
-        if (mGame.Winner is { } winner) yield return $"{winner}S have won, {mGame.Highlight}: {string.Join(' ', mGame.Winners ?? [])}";
-        if (mGame.MazeState is { } maze) yield return $"the maze is {maze.MazeStatus} {maze.PlayerId} for {string.Join(' ', maze.ForPlayers ?? [])}";
-        foreach (PlayerVotingResult votes in mGame.VotingResults ?? [])
+        mRoom.Receive(mEar.Visitor, RoomSendCommands.REFRESH_FULL_STATE, new KeyValues());
+        return FactsOf(new Game().WithSFS(mEar.Take().Last().Data!.GetObject(ResponseKeys.GAME)!, mId, addPlayers: true));
+    }
+
+    static IEnumerable<string> FactsOf(Game game)
+    {
+        yield return $"it is {game.GameStatus}, then {game.NextStatus}";
+        yield return $"the bar is at {game.CompletedTaskCount} of {game.TotalTaskCount}, {game.DevilsLeft} devils";
+        if (game.MeetingCalledBy is { } caller) yield return $"{caller} has called";
+        if (game.Ejected is { } ejected) yield return $"{ejected} has to go";
+        if (game.Winner is { } winner) yield return $"{winner}S have won, {game.Highlight}: {string.Join(' ', game.Winners ?? [])}";
+        if (game.MazeState is { } maze) yield return $"the maze is {maze.MazeStatus} {maze.PlayerId} for {string.Join(' ', maze.ForPlayers ?? [])}";
+        foreach (PlayerVotingResult votes in game.VotingResults ?? [])
             yield return $"{votes.ToPlayerId} has {votes.Count} votes of {string.Join(' ', votes.ByPlayers)}";
-        foreach (Task broken in mGame.Sabotages?.Where(kind => kind.IsDone) ?? []) yield return $"{broken.Id} is broken";
-        foreach (Task repair in mGame.SabotageFixes?.Where(IsOpen) ?? []) yield return $"{repair.Id} is to be mended";
-        foreach (string clock in ClocksOf(mGame.Timers)) yield return clock;
-        foreach (PlayerChat line in mGame.Chats ?? []) yield return $"{line.PlayerId} says {line.Message}";
-        foreach (string fact in FactsOf(mGame.SquidIslandData)) yield return fact;
-        if (mGame.CurrentSquidGame != SquidGameType.NONE) yield return $"they play {mGame.CurrentSquidGame}, round {mGame.CurrentSquidGameRound}";
-        foreach (Player player in mGame.PlayersInclGameEnd!.Concat(mGame.LeftPlayers ?? []))
+        foreach (Task broken in game.Sabotages?.Where(kind => kind.IsDone) ?? []) yield return $"{broken.Id} is broken";
+        foreach (Task repair in game.SabotageFixes?.Where(IsOpen) ?? []) yield return $"{repair.Id} is to be mended";
+        foreach (string clock in ClocksOf(game.Timers)) yield return clock;
+        foreach (PlayerChat line in game.Chats ?? []) yield return $"{line.PlayerId} says {line.Message}";
+        foreach (string fact in FactsOf(game.SquidIslandData)) yield return fact;
+        if (game.CurrentSquidGame != SquidGameType.NONE) yield return $"they play {game.CurrentSquidGame}, round {game.CurrentSquidGameRound}";
+        foreach (Player player in game.PlayersInclGameEnd!.Concat(game.LeftPlayers ?? []))
             foreach (string fact in FactsOf(player)) yield return $"{player.Id} {fact}";
     }
 

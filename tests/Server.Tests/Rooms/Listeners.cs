@@ -8,6 +8,9 @@ namespace Server.Tests.Rooms;
 /// <summary>The programs of all people in a staged match, for a journal: what stands in whose, and of what each was told how often.</summary>
 sealed partial class Listeners(ClassicRoom room)
 {
+    /// <summary>One of so many is asked each time what he would find if he came back: that takes long.</summary>
+    const int kAsked = 3;
+
     readonly Dictionary<string, string> mNames = [];
     readonly List<(string Name, Listener Program)> mPrograms = [];
     int mTalks;
@@ -23,11 +26,20 @@ sealed partial class Listeners(ClassicRoom room)
         foreach (var (_, program) in mPrograms) program.Listen();
         var facts = from reader in mPrograms from fact in reader.Program.Facts().Distinct() group reader.Name by fact;
         foreach (var fact in facts) yield return ($"known: {WithNames(fact.Key)}:", $"to {All(fact)}");
+        var afterReturn = mPrograms.Where((_, place) => place % kAsked == 0)
+            .Select(reader => (reader.Name, Now: Lasting(reader.Program.Facts()), Then: Lasting(reader.Program.FactsAnew()))).ToList();
+        foreach (var fact in from reader in afterReturn from known in reader.Now.Except(reader.Then) group reader.Name by known)
+            yield return ($"who would come back now misses that {WithNames(fact.Key)}:", All(fact));
+        foreach (var fact in from reader in afterReturn from known in reader.Then.Except(reader.Now) group reader.Name by known)
+            yield return ($"only who would come back now hears that {WithNames(fact.Key)}:", All(fact));
         var heard = from reader in mPrograms from news in reader.Program.Heard group (reader.Name, Times: news.Value) by news.Key;
-        foreach (var news in heard)
-            yield return ($"heard: {WithNames(news.Key)}:", string.Join(", ", news.GroupBy(reader => reader.Times, reader => reader.Name)
+        foreach (var told in heard)
+            yield return ($"heard: {WithNames(told.Key)}:", string.Join(", ", told.GroupBy(reader => reader.Times, reader => reader.Name)
                 .Select(readers => $"by {All(readers)}{(readers.Key > 1 ? $" {readers.Key} times" : "")}")));
     }
+
+    /// <summary>Without clocks and words.</summary>
+    static HashSet<string> Lasting(IEnumerable<string> facts) => [.. facts.Where(fact => !Passing().IsMatch(fact))];
 
     string All(IEnumerable<string> names) => names.Count() == mPrograms.Count ? "all" : string.Join(' ', names);
 
@@ -43,4 +55,7 @@ sealed partial class Listeners(ClassicRoom room)
 
     [GeneratedRegex(@"\bid\w+")]
     private static partial Regex Ids();
+
+    [GeneratedRegex(" (runs|stands still), | says ")]
+    private static partial Regex Passing();
 }

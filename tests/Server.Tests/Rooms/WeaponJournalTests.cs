@@ -1,0 +1,76 @@
+using System.Numerics;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Shooter;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>What each hero's weapons do to somebody who only stands there, while his player shoots as fast as the room lets him.</summary>
+public sealed class WeaponJournalTests
+{
+    const double kShoots = 6;
+
+    StagedFight mStaged = null!;
+    Fighter mHero = null!, mFoe = null!;
+
+    [Fact]
+    public void Each_hero_hurts_as_much_as_ever_and_from_as_far()
+    {
+        var journal = new Journal("weapons", () => []);
+        for (int hero = 1; hero <= 10; hero++)
+        {
+            mStaged = new StagedFight("QVTDM", people: 2);
+            (mHero, mFoe) = (mStaged.Match.Fighters[0], mStaged.Match.Fighters[1]);
+            mHero.Hero = mStaged.Room.World.Heroes.Build($"IGS-{hero}", 10, "");
+            mFoe.InvincibleUntil = default;
+            journal.Note($"hero {hero}", [Shoot(slot: 0), Shoot(slot: 1), Reach()]);
+        }
+        journal.Close();
+    }
+
+    string Shoot(int slot)
+    {
+        if (slot == 1)
+        {
+            mStaged.Match.Combat.Charge(mHero, 999);
+            mStaged.Match.Combat.TakeWeapon(mHero, 1);
+        }
+        StandAt(mHero.Hero.Weapons[slot].Range * 0.9f);
+        (int shots, int hits, int damage) = (mHero.Tally.Shots, mHero.Tally.HitsMade, mHero.Tally.DamageDealt);
+        DateTimeOffset end = mStaged.Match.Now + TimeSpan.FromSeconds(kShoots);
+        mStaged.Until(() =>
+        {
+            Fire();
+            return mStaged.Match.Now >= end;
+        });
+        return $"weapon {slot}: {mHero.Tally.Shots - shots} shots, {mHero.Tally.HitsMade - hits} hits, {mHero.Tally.DamageDealt - damage} damage, "
+            + FormattableString.Invariant($"then charged {mHero.Power:0.#} and with weapon {mHero.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot}");
+    }
+
+    string Reach()
+    {
+        mStaged.Match.Combat.TakeWeapon(mHero, 0);
+        for (int away = 40; ; away--)
+        {
+            StandAt(away);
+            mStaged.Run(1);
+            int before = mHero.Tally.DamageDealt;
+            Fire();
+            if (mHero.Tally.DamageDealt > before || away == 0) return $"hits from {away} away";
+        }
+    }
+
+    void Fire()
+    {
+        mFoe.Health = mFoe.MaxHealth = 1_000_000;
+        int slot = mHero.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)!.Slot;
+        Act(ActionCommandTypes.BULLET_FIRE, new WeaponAnimation { dirx = 1000 }.ToSFS().PutInt("ty", slot));
+        for (int bullet = 0; bullet < mHero.Hero.Weapons[slot].BulletsAUse; bullet++)
+            Act(ActionCommandTypes.BULLET_HIT, new BulletHit { vid = mFoe.Id }.ToSFS());
+    }
+
+    void Act(string action, KeyValues data) => mStaged.Match.ReceiveAction(mHero.Occupant, mHero.Occupant, action, data);
+
+    void StandAt(float away) => StagedFight.Put(mHero, mFoe.Position + new Vector2(away, 0));
+}
