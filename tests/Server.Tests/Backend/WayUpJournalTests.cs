@@ -146,10 +146,10 @@ public sealed class WayUpJournalTests : IDisposable
         var journal = new Journal("heroes", () => []);
         journal.Note("new and grown",
             from id in heroes.AllHeroes
-            from level in (int[])[1, HeroRules.kTopLevel]
+            from level in (int[])[1, 4, 7, HeroRules.kTopLevel]
             let hero = heroes.Build(id, level, "")
             select FormattableString.Invariant($"{id}-{level}: {hero.Health} health, {hero.Speed:0.0#} fast, back after {hero.RespawnMs / 1000.0:0.#} s, ")
-                + $"heals {hero.Regen}; {string.Join("; ", hero.Weapons.Select(Told))}");
+                + $"heals {hero.Regen}, gifts last {hero.PowerUpMs} ms; {string.Join("; ", hero.Weapons.Select(Told))}");
         journal.Close();
 
         static string Told(WeaponNumbers weapon) =>

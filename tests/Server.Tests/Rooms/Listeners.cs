@@ -43,12 +43,14 @@ sealed partial class Listeners(ClassicRoom room)
 
     string All(IEnumerable<string> names) => names.Count() == mPrograms.Count ? "all" : string.Join(' ', names);
 
-    /// <summary>All of them write something, each time something else.</summary>
+    /// <summary>All of them write something, each time something else, and one makes a face.</summary>
     public void Talk()
     {
         mTalks++;
-        foreach (ClassicSeat seat in room.Seats.Where(seat => mNames.ContainsKey(seat.Id)).ToList())
+        ClassicSeat[] people = [.. room.Seats.Where(seat => mNames.ContainsKey(seat.Id))];
+        foreach (ClassicSeat seat in people)
             room.Receive(seat.Visitor!, RoomSendCommands.CHAT, new KeyValues(1).PutUtf(RequestKeys.MESSAGE, $"line {mTalks}"));
+        room.Receive(people[0].Visitor!, RoomSendCommands.RELAY_ANIMATION, new AnimationData { Type = AnimationType.EMOTE, ReactionEmojiId = mTalks }.ToSFS());
     }
 
     string WithNames(string text) => Ids().Replace(text, id => mNames.GetValueOrDefault(id.Value, id.Value));

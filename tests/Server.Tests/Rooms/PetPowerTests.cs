@@ -196,6 +196,24 @@ public class PetPowerTests
         match.Receive(who.Seat, RoomSendCommands.SET_PET_POWER_TIME,
             new KeyValues().PutInt(RequestKeys.PET_POWER_TIMER, 999).PutInt(RequestKeys.PET_COOL_TIMER, 0));
 
+    [Fact]
+    public void Each_pet_can_do_as_much_as_ever()
+    {
+        var content = new GameContent(GameFolders.Content);
+        var pets = new PetBook(content);
+        var journal = new Journal("pets", () => []);
+        foreach (GameMode mode in (GameMode[])[GameMode.MURDER_MYSTERY, GameMode.HIDE_N_SEEK, GameMode.COPS_N_ROBBERS, GameMode.SQUID_ISLAND])
+            journal.Note($"{mode}: for a pumble, and for a devil", content.Config("jsons/zor_pets").GetProperty("pets").EnumerateArray()
+                .Select(pet => pet.GetProperty("id").GetString()!).Select(id => $"{id}: {Tell(pets.Of(id, mode))}"));
+        journal.Close();
+
+        static string Tell(PetStrength pet) => string.Join("; ", new (string What, (float, float) Power)[]
+        {
+            ("sees farther", pet.Sight), ("runs faster", pet.Speed), ("for seconds", pet.SpeedTime), ("then rests", pet.SpeedRest),
+            ("saves for seconds", pet.SafeTime), ("then rests", pet.SafeRest), ("does tasks, each in seconds", (pet.Tasks, pet.TaskTime)),
+        }.Where(power => power.Power != default).Select(power => FormattableString.Invariant($"{power.What} {power.Power.Item1} {power.Power.Item2}")));
+    }
+
     static void Send(MysteryMatch match, Suspect who, string command, Chore task) =>
         match.Receive(who.Seat, command, new KeyValues().PutUtf(RequestKeys.TASK_ID, task.Id));
 
