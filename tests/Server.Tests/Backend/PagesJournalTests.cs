@@ -40,6 +40,12 @@ public sealed class PagesJournalTests : IDisposable
         };
         foreach (StagedPlayer who in (StagedPlayer[])[mPip, mMoss])
             (mWriting.Known[who.Id], mWriting.Known[who.ShortId]) = (who.Name, $"{who.Name}'s number");
+        // with as many trophies as Pip he might stand before or behind him
+        The<AccountStore>().Run(store =>
+        {
+            The<League>().AddTrophies(store.Find(mMoss.Id)!.Game!, 7);
+            return true;
+        });
         foreach (Account person in The<People>().All) mWriting.Known[person.Id] = person.DisplayName;
         The<AccountStore>().Pushed += (to, push) => mPushes.AddRange(Told($"{mWriting.Known[to]} is called:", push));
         mJournal = new Journal("pages", Turn);
@@ -65,6 +71,7 @@ public sealed class PagesJournalTests : IDisposable
             Wait("the next day", 1);
         }
         With(Shop, "record", "offers", "pocket money", "tasks");
+        With(HaveTwice, "record", "waiting", "wheel of outfits");
         With(Meet, "record", "friends", "blocked", "asks to be friends", "invitations", "letters");
         With(SignUp, "sign-ups");
         Wait("looks at everything", 0);
@@ -82,6 +89,13 @@ public sealed class PagesJournalTests : IDisposable
             profile.DisplayName = name;
             See($"would be called {name}", The<PlayerService>().UpdatePlayer(new() { Profile = profile }, mPip));
         }
+        foreach (string name in (string[])["zor-Moss", "zor-Pip", "zor-new", "no name"])
+            See($"asks whether {name} is free",
+                The<PlayerService>().ValidateUsername(new() { Username = name, PlayerId = mPip.Id }, mPip));
+        foreach (string code in (string[])["quack", "moo", ""])
+            See($"names '{code}' as whom he plays for", The<PlayerService>().UpdatePlayerForGame(new() { PlayerForGame = new() { CreatorCode = code } }, mPip));
+        foreach (string code in (string[])["SNORE", "MOO"])
+            See($"follows the link of {code}", The<PlayerService>().ConsumeReferalCode(new() { ReferralCode = code, ReferralType = "creator" }, mPip));
         foreach (var (slot, item) in new[] { ("hat", "IGH-001"), ("color", "7"), ("hat", "IGH-005"), ("emote_1", "IGE-002"), ("hat", "IGH-000") })
             See($"would wear {item}", The<PlayerService>().UpdatePlayerForGame(
                 new() { PlayerForGame = new() { Inventory = new() { Equipped = { new EquippedItem { Slot = slot, ItemId = item } } } } }, mPip));
@@ -170,6 +184,26 @@ public sealed class PagesJournalTests : IDisposable
         }
     }
 
+    /// <summary>Outfits come again, and then as something else; one that the pass brings he has already.</summary>
+    void HaveTwice()
+    {
+        for (int turn = 1; turn <= 12; turn++)
+            See("turns the wheel of outfits", The<SpinnerService>().ClaimSpinnerReward(new() { Type = SpinnerType.Store }, mPip));
+        See("asks again for the last turn", The<SpinnerService>().ClaimSpinnerReward(
+            new() { Type = SpinnerType.Store, ClaimRewards = { new Reward { AppliedTo = "turn-12" } } }, mPip));
+        foreach (string item in (string[])["IGSK-3-2", "IGSK-3-2"])
+            See($"trades {item}", The<SpinnerService>().ConvertReward(new() { Type = SpinnerType.Store, ItemId = item }, mPip));
+        The<AccountStore>().Run(store =>
+        {
+            store.Find(mPip.Id)!.Game!.Owned.Add("IGSK-1-2");
+            return true;
+        });
+        foreach (EscrowEntry waiting in The<EscrowService>().GetEscrows(new() { EscrowTypes = { (int)HeldFor.Pass } }, mPip).Result.Escrows)
+            See("would take what the pass has brought", The<EscrowService>().ClaimEscrow(new() { EscrowId = waiting.EscrowId }, mPip));
+        for (int time = 1; time <= 2; time++)
+            See("takes what there is instead", The<PlayerService>().ConvertRewardV2(new() { ItemId = "IGSK-1-2", Type = ConvertRewardType.PumblePass }, mPip));
+    }
+
     void Meet()
     {
         See("looks for Moss", The<PlayerService>().SearchPlayers(new() { SearchTerm = "mos", RecordsPerPage = 5, PageNumber = 1 }, mPip));
@@ -253,13 +287,20 @@ public sealed class PagesJournalTests : IDisposable
         ("news", () => The<AnnouncementService>().FetchAnnouncement(new(), who).Result),
         ("pocket money", () => The<PretendStoreService>().Look(new(), who).Result),
         ("level rewards", () => The<PlayerService>().GetLevelProgressionRewardStatus(new(), who).Result),
-        .. The<LeagueRules>().Boards.Select(board => ($"board {board.Id}", (Func<IMessage>)(() => The<TournamentService>().Leaderboard(
-            new() { TournamentId = board.Id, RecordsPerPage = 3, PageNumber = 1 }, who).Result))),
+        .. The<LeagueRules>().Boards.Select(board => ($"board {board.Id}", (Func<IMessage>)(() => Board(board.Id, who)))),
         ("maintenance", () => The<MaintenanceService>().CheckScheduledMaintenance(new(), who).Result),
         ("updates", () => The<MaintenanceService>().FetchUpdateInfo(new(), who).Result),
         ("Moss's card", () => The<PlayerService>().GetPlayerForGame(new() { PlayerId = mMoss.Id }, who).Result.PlayerForGame),
         .. PagesOfFriends(who),
     ];
+
+    LeaderboardReply Board(string id, StagedPlayer who)
+    {
+        LeaderboardReply board = The<TournamentService>().Leaderboard(new() { TournamentId = id, RecordsPerPage = 3, PageNumber = 1 }, who).Result;
+        // among those who have won as much the ids decide, which are drawn
+        board.Self.Position = 0;
+        return board;
+    }
 
     IEnumerable<(string Place, Func<IMessage> Page)> PagesOfFriends(StagedPlayer who) =>
     [

@@ -1,14 +1,14 @@
 using System.Text.RegularExpressions;
 using Api;
 using Protocol;
+using Protocol.Rooms;
 
 namespace Server.Tests.Rooms;
 
 /// <summary>What two friends and a stranger hear in the chat of all that each of them does there, the second time too.</summary>
 public sealed partial class ChatJournalTests
 {
-    /// <summary>An answer there means that all before it has been heard.</summary>
-    const string kEcho = "ZZ";
+    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(20);
 
     readonly Dictionary<string, ChatUser> mUsers = [];
     readonly Dictionary<string, TestPlayer> mPlayers = [];
@@ -21,7 +21,8 @@ public sealed partial class ChatJournalTests
     [Fact]
     public async Task Friends_hear_of_each_other_and_everybody_hears_what_is_said_to_all()
     {
-        await using RunningServer server = mServer = await RunningServer.StartAsync(speed: 1);
+        await using RunningServer server = mServer = await RunningServer.StartAsync();
+        server.Local.Clock.Hold();
         foreach (string name in (string[])["Pip", "Moss", "Fern"]) mPlayers[name] = await server.NewPlayerAsync(name);
         mOwnPage = string.Join('_', new[] { IdOf("Pip"), IdOf("Moss") }.Order(StringComparer.Ordinal)) + ChatCommands.FRIENDS_END;
         for (int time = 1; time <= 2; time++)
@@ -44,10 +45,13 @@ public sealed partial class ChatJournalTests
             await See("Fern tells Pip", () => Tell("Fern", "Pip", 1));
             await See("Pip forgives Fern", () => Tie("Pip").UnblockFriendAsync(new() { FriendId = IdOf("Fern") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Fern tries again", () => Say("Fern", ChatCommands.GLOBAL, "Pip?"));
-            await See("Moss goes", () => Go("Moss"));
+            await See("Moss goes", () => GoUntilHeardAsync("Moss"));
+            await See("Pip comes anew", () => ComeAsync("Pip"));
             await See("Moss is back", () => ComeAsync("Moss"));
             await See("Pip parts with Moss", () => Tie("Pip").RemoveFriendAsync(new() { FriendId = IdOf("Moss") }, mPlayers["Pip"].Headers).ResponseAsync);
             await See("Moss plays", () => Send("Moss", ChatCommands.STATUS, new KeyValues().PutInt("sts", 5)));
+            await See("Fern finds a place of his own", () => Read("Fern", "QZ"));
+            await See("Fern can't stop talking", Chatter);
             foreach (string name in mPlayers.Keys) await See($"{name} goes", () => Go(name));
         }
         mJournal.Close();
@@ -60,18 +64,15 @@ public sealed partial class ChatJournalTests
     async Task See(string step, Func<Task> deed)
     {
         await deed();
-        // the accounts are asked for most things, and others hear of it after that
-        for (int round = 0; round < 3; round++)
-        {
-            foreach (ChatUser user in mUsers.Values)
-            {
-                user.Heard.Clear();
-                user.Join(kEcho);
-            }
-            foreach (ChatUser user in mUsers.Values) await user.Until($"joined {kEcho}");
-        }
+        Pass(1);
         mJournal.Note(step, mHeard.Distinct().Order(StringComparer.Ordinal));
         mHeard.Clear();
+    }
+
+    void Pass(int seconds)
+    {
+        mServer.Local.Pass(TimeSpan.FromSeconds(seconds), sPatience);
+        foreach (ChatUser user in mUsers.Values) user.Client.ProcessEvents();
     }
 
     async Task ComeAsync(string name)
@@ -79,8 +80,7 @@ public sealed partial class ChatJournalTests
         ChatUser user = mUsers[name] = await ChatUser.SignInAsync(mServer.Local, mPlayers[name].Token, status: 1);
         user.Client.ExtensionResponse += (command, data) =>
         {
-            bool isOfChat = command.StartsWith("C-", StringComparison.Ordinal) && data.GetText(ChatCommands.CHANNEL) != kEcho;
-            if (isOfChat) mHeard.Add($"{name} hears {command} {Plain(data)}");
+            if (command.StartsWith("C-", StringComparison.Ordinal)) mHeard.Add($"{name} hears {command} {Plain(data)}");
         };
         await Send(name, ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", mPlayers.Values.Select(player => player.Id)));
     }
@@ -90,6 +90,17 @@ public sealed partial class ChatJournalTests
         mUsers.Remove(name, out ChatUser? user);
         user!.Client.Cut();
         return Task.CompletedTask;
+    }
+
+    /// <summary>A server notices a broken line in its own time.</summary>
+    async Task GoUntilHeardAsync(string name)
+    {
+        await Go(name);
+        for (int tries = 0; tries < 2000 && mHeard.Count == 0; tries++)
+        {
+            await Task.Delay(5);
+            Pass(0);
+        }
     }
 
     Task Send(string name, string command, KeyValues data)
@@ -113,6 +124,15 @@ public sealed partial class ChatJournalTests
         return Task.CompletedTask;
     }
 
+    async Task Chatter()
+    {
+        for (int line = 1; line <= 25; line++)
+        {
+            await Say("Fern", "QZ", $"{line}");
+            Pass(0);
+        }
+    }
+
     async Task BefriendAsync()
     {
         foreach (var (one, other) in new[] { ("Pip", "Moss"), ("Moss", "Pip") })
@@ -123,9 +143,51 @@ public sealed partial class ChatJournalTests
         }
     }
 
+    /// <summary>They say yes after a while, and ask who is at home to play with them.</summary>
+    [Fact]
+    public async Task One_of_the_games_people_becomes_a_friend_and_friends_of_them_invite_into_their_rooms()
+    {
+        await using RunningServer server = mServer = await RunningServer.StartAsync();
+        TestPlayer pip = mPlayers["Pip"] = await server.NewPlayerAsync("Pip");
+        server.Local.Clock.Hold();
+        await ComeAsync("Pip");
+        Pass(1);
+        ScriptedPlayer player = await ScriptedPlayer.EnterAsync(
+            pip.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, pip.Token);
+        string person = People.IdOf(40), signature = $"FRIEND_{string.Join('_', new[] { pip.Id, person }.OrderDescending(StringComparer.Ordinal))}";
+        await new Request.RequestClient(pip.Channel).SendAsync(
+            new() { Data = new() { Type = RequestType.Friend, ReceiverId = person, Signature = signature } }, pip.Headers);
+        await Send("Pip", ChatCommands.PRIVATE, new KeyValues().PutUtf("id", person)
+            .PutObject("msg", new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, 1)));
+        Until($"{{id: \"{person}\", msg: {{mtype: 3, ", seconds: 1);
+        Assert.Contains(person, (await Tie("Pip").GetFriendsListAsync(new(), pip.Headers)).Friends.Select(friend => friend.PlayerId));
+
+        string invitation = Until("mtype: 2, ", seconds: 20);
+        player.Join(Codes().Match(invitation).Value);
+        for (int tries = 0; player.State?.FindAll(Types.PLAYER).Count is null or < 2; tries++)
+        {
+            Assert.True(tries < 60, "nobody is in the room into which he was asked");
+            Pass(1);
+            player.Listen();
+        }
+
+        string Until(string part, int seconds)
+        {
+            for (int tries = 0; tries < 300; tries++)
+            {
+                Pass(seconds);
+                if (mHeard.Find(heard => heard.Contains(part, StringComparison.Ordinal)) is { } found) return found;
+            }
+            throw new TimeoutException($"{part} was never heard, but {string.Join("; ", mHeard)}");
+        }
+    }
+
+    [GeneratedRegex("QU[A-Z0-9]{4}")]
+    private static partial Regex Codes();
+
     string Plain(KeyValues data)
     {
-        string text = mPlayers.Aggregate($"{data}".Replace(mOwnPage, "friends"), (text, player) =>
+        string text = mPlayers.Aggregate($"{data}".Replace(mOwnPage.Length > 0 ? mOwnPage : "-", "friends"), (text, player) =>
             text.Replace(player.Value.Id, player.Key).Replace(player.Value.Profile.ShortId, $"{player.Key}'s number"));
         return Times().Replace(Looks().Replace(text, "his looks"), "now");
     }
