@@ -181,7 +181,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         return front != before;
     }
 
-    List<string> NewlyNoted()
+    public List<string> NewlyNoted()
     {
         var (noted, before) = (Noted(), mNoted);
         mNoted = noted;
@@ -211,7 +211,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         catch (InvalidOperationException) { return []; }
     }
 
-    async Task<List<string>> Look(string screen)
+    public async Task<List<string>> Look(string screen)
     {
         try
         {
@@ -221,7 +221,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         catch (InvalidOperationException) { return []; }
     }
 
-    async Task<List<string>> AtRest(string screen)
+    public async Task<List<string>> AtRest(string screen)
     {
         var (told, before) = (await Look(screen), new List<string>());
         for (int look = 0; look < kMostLooks && !told.SequenceEqual(before); look++)
@@ -233,7 +233,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
         return told;
     }
 
-    async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
+    public async Task<string> Front() => (string?)(await game.State())["screens"]!.AsArray().FirstOrDefault() ?? "";
 
     /// <summary>Each fact of the player's record on a line of its own, and so each thing in a list.</summary>
     List<string> Noted()

@@ -43,8 +43,8 @@ public class SoundSource : Component, IAnimated
 
     public bool IsPlaying => main is { IsOver: false };
 
-    /// <summary>Hears each sound as it begins, also where there is no loudspeaker.</summary>
-    internal static Action<Sound>? Heard { get; set; }
+    /// <summary>Hears each sound as it begins, and how loud, also where there is no loudspeaker.</summary>
+    internal static Action<Sound, float>? Heard { get; set; }
 
     /// <summary>When it last began something, in app time.</summary>
     public double Began { get; private set; } = double.NegativeInfinity;
@@ -102,7 +102,7 @@ public class SoundSource : Component, IAnimated
     {
         if (clip == null || !IsLive) return null;
         Began = Clock.AppNow;
-        Heard?.Invoke(clip);
+        Heard?.Invoke(clip, Loudness());
         var voice = SoundOutput.IsOpen ? new SoundVoice(loop) : null;
         var playing = new Playing(voice, clip, loop) { Ends = Clock.AppNow + clip.Length / MathF.Max(Pitch, 0.01f) };
         if (voice == null) return playing;

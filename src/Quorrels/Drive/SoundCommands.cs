@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Engine;
 using VelMora.Voice;
@@ -7,6 +8,9 @@ namespace Quorrels;
 /// <summary>A microphone and a pair of ears, where there is no sound device or nobody to use it.</summary>
 static class SoundCommands
 {
+    /// <summary>Each sound that has begun since somebody last asked, and how loud.</summary>
+    static readonly SortedSet<string> sHeard = new(StringComparer.Ordinal);
+
     internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["mic"] = line => Do(() => Microphone.Pretended = line.Rest switch
@@ -15,6 +19,8 @@ static class SoundCommands
             "" => new PretendedMicrophone(),
             _ => new PretendedMicrophone(line.Rest),
         });
+        SoundSource.Heard = (clip, volume) => sHeard.Add(string.Create(CultureInfo.InvariantCulture, $"{clip.Name} {volume:0.##}"));
+        commands["heard"] = _ => TellHeard();
         commands["listen"] = line => Do(() => SoundOutput.Record(line.Rest.Length > 0 ? line.Rest : null));
     }
 
@@ -35,6 +41,13 @@ static class SoundCommands
                 ["heard"] = !person.IsSpeakerMuted(),
             })]),
         };
+    }
+
+    static IEnumerable<object?> TellHeard()
+    {
+        var heard = new JsonArray([.. sHeard.Select(sound => JsonValue.Create(sound))]);
+        sHeard.Clear();
+        yield return new JsonObject { ["heard"] = heard };
     }
 
     static IEnumerable<object?> Do(Action what)

@@ -51,7 +51,7 @@ sealed class Journal : IDisposable
     public Journal(string name)
     {
         mFile = Path.Combine(GameFolders.Content, "../tests/Client.Tests/Modes/Journals", $"{name}.txt");
-        SoundSource.Heard = clip =>
+        SoundSource.Heard = (clip, _) =>
         {
             // one of several at random
             if (!clip.Name.StartsWith("Room_", StringComparison.Ordinal)) mHeard.Add(clip.Name.TrimEnd("0123456789_".ToCharArray()));

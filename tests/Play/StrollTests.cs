@@ -1,0 +1,32 @@
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>There and back, the second time, and after the next start: `strolls.txt` says where a player goes, `strolls.json` what he is told there.</summary>
+public sealed class StrollTests
+{
+    /// <summary>So the pass keeps its rewards to itself for a while.</summary>
+    const int kBelowFirstTier = 70;
+
+    static readonly string sWays = Path.Combine(GameFolders.Content, "../tests/Play/strolls.txt");
+
+    [Fact]
+    public async Task Every_stroll_through_the_menus_tells_what_it_told()
+    {
+        var book = new Book("strolls.json");
+        var news = await Task.WhenAll(File.ReadAllText(sWays).Trim().Split("\n\n").Skip(1).Select(Go));
+        foreach (var (place, told) in news.SelectMany(part => part)) book.Compare(place, told);
+        book.HasNotChanged("Every_stroll");
+    }
+
+    /// <summary>Each paragraph has a player of its own.</summary>
+    static async Task<List<(string Place, List<string> Told)>> Go(string ways)
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        List<(string, List<string>)> news;
+        await using (var game = await Treasurer.StartAsync(data, speed: 20, record => record["Pass"]!["Points"] = kBelowFirstTier))
+            news = await new Stroll(game, new PressedBySamples(game, data), data).GoAll(ways.Split('\n'));
+        data.Delete(recursive: true);
+        return news;
+    }
+}
