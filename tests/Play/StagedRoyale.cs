@@ -22,14 +22,21 @@ sealed class StagedRoyale : IAsyncDisposable
 
     public static async Task<StagedRoyale> StartAsync()
     {
-        var server = await TestServer.StartAsync(speed: kSpeed, tune: ("royale", GiveTime));
+        var server = await TestServer.StartAsync(speed: kSpeed, tune: ("royale", KeepQuiet));
         return new StagedRoyale(server, [await Start(1), await Start(2)]);
 
         Task<PlayedGame> Start(int seed) => PlayedGame.StartAsync(kSpeed, options: $"--seed {seed} --server localhost:{server.Port}:{server.RoomPort}");
     }
 
-    /// <summary>Help may come late where the machine is busy, and the storm must not be there before.</summary>
-    static string GiveTime(string rules) => Regex.Replace(rules, "(\"(?:bleedsOut|wait)\": )[0-9]+", "${1}600");
+    /// <summary>Help may come late where the machine is busy: the storm must not be there before, and no gift lies on the way that explains itself.</summary>
+    static string KeepQuiet(string text)
+    {
+        string rules = Regex.Replace(text, "(\"(?:bleedsOut|wait)\": )[0-9]+", "${1}600");
+        var royale = JsonNode.Parse(rules)!;
+        royale["places"]!["weights"] = new JsonObject { [Powerup.GRENADE] = 1 };
+        royale["fromKnockOut"]!["drops"] = 0;
+        return royale.ToJsonString();
+    }
 
     /// <summary>Where both are of one squad a single enemy is left, since the match would be over without him.</summary>
     public async Task Enter(string eventId)

@@ -15,7 +15,6 @@ public class IslandTests
     [Fact]
     public async Task A_squad_does_its_own_work_where_it_is_then_chooses_the_round()
     {
-        // somebody must come back while the others vote, also on a busy machine
         await using var rooms = new TestRooms(speed: 5, prepare: world => world.Lobby.Rooms["island"] = new() { Mn = 1, Ms = 4, Mx = 16 });
         ScriptedPlayer[] players = await Gather(rooms, GameMode.SQUID_ISLAND, "Ann", "Bob", "Cat", "Dan");
         PlayerRole side = Me(players[0]).PlayerRole;
@@ -81,13 +80,17 @@ public class IslandTests
         Vote(ann, SquidGameType.HONEYCOMB);
         Vote(ann, SquidGameType.MARBLES);
 
-        // Who was cut off finds his side and its work as they were, and still votes.
+        // Who was cut off finds his side and its work as they were, and still votes. The others wait for him only a moment.
+        rooms.Clock.Hold();
         friend.Cut();
         ScriptedPlayer again = await rooms.SignInAsync(friend.Name);
         again.Join(ann.Classic.Code, again: true);
         await again.Until(() => again.Classic is not null, "back");
         Assert.Equal((side, 4), (Me(again).PlayerRole, Tasks(again).Count(t => t.IsDone)));
         Vote(again, SquidGameType.HONEYCOMB);
+        await again.Until(() => Me(again).VotedFor == TestAccounts.IdOf(friend.Name), "heard");
+        rooms.Server.Pass(TimeSpan.FromSeconds(2), TimeSpan.FromSeconds(20));
+        rooms.Clock.Release();
         await rival.Until(() => rival.Classic!.GameStatus == GameStatus.MEETING_VOTING_RESULTS, "told the result");
         Assert.Equal([(SquidGameType.HONEYCOMB, 2)],
             rival.Classic!.SquidIslandData!.GamesForVote!.Where(g => g.Votes.Count > 0).Select(g => (g.Game, g.Votes.Count)));
