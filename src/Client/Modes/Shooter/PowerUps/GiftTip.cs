@@ -39,9 +39,12 @@ public sealed class GiftTip : Component
         string? tip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED ? EventTips.PickUpMessage(type) : null;
         if (!isPicked)
         {
-            mExplains = string.IsNullOrEmpty(tip) || IsKnown(type) ? "" : type;
+            string explains = string.IsNullOrEmpty(tip) || IsKnown(type) ? "" : type;
+            // this also comes whenever another gift changes, and what has been read stays away
+            if (explains == mExplains) return;
+            mExplains = explains;
             mLeft = kReads;
-            if (mExplains.Length > 0) Write(ScriptLocalization.Get(tip!));
+            if (explains.Length > 0) Write(ScriptLocalization.Get(tip!));
             Show();
         }
         else if (tip is not null)
