@@ -78,14 +78,15 @@ public sealed class RoyaleByHandTests
             match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH);
         });
         await Until(ann, async () => await Reads(ann, kHeartTip));
-        // once read it stays away, whatever changes elsewhere
-        await ann.Game.Do("run 4.5");
+        await Until(ann, async () => !await Reads(ann, kHeartTip));
         await royale.Stage(match => match.PowerUps.Offer(pad.Index == 0 ? 2 : 1, Powerup.AMMO));
-        await ann.Game.Do("run 0.5");
-        Assert.False(await Reads(ann, kHeartTip));
 
-        // it blinks, and what comes after it can be seen
-        await Until(ann, async () => !await IsShown());
+        // it blinks, and what comes after it can be seen; once read its hint stays away, whatever changes elsewhere
+        await Until(ann, async () =>
+        {
+            Assert.False(await Reads(ann, kHeartTip));
+            return !await IsShown();
+        });
         await Until(ann, IsShown);
 
         await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH));
