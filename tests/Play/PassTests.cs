@@ -19,7 +19,7 @@ public sealed class PassTests
             await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
             Savings.Change(data, record =>
             {
-                record["Wallet"]!["gem"] = kGems;
+                (record["Wallet"]!["gem"], record["Wallet"]!["IGB-BCUK"]) = (kGems, 0);
                 (record["Statistics"]!["gms"], record["Statistics"]!["xp"]) = (5, 79);
                 var mission = record["Missions"]!.AsArray().First(mission => (string?)mission!["Id"] == "daily-free-1-play")!;
                 // it is not over even if midnight comes during the match
