@@ -41,6 +41,19 @@ public sealed class AloneJournalTests : StagedMatch
         Close();
     }
 
+    [Fact]
+    public void A_toy_that_bites_the_hero_from_before_does_not_hide_him()
+    {
+        (Game.IsTryHeroTutorial, Game.IsZombieMode, Game.IsPWTutorial) = (true, true, true);
+        ReadHeroes();
+        Load("zombie_scene", () => PWTutorialGameManager.Instance is { mainPlayer: not null });
+        var me = Scene.mainPlayer!.Node;
+        var toy = Content.Get<Template>("Toy")!.Make().Get<Toy>()!;
+        toy.Node.WorldPosition = me.WorldPosition - new System.Numerics.Vector2(0.3f, 0.9f);
+        App.Advance(0.02f);
+        Assert.InRange(toy.Node.WorldPosition.Y - toy.Look.SortBelow, me.WorldPosition.Y + 0.1f, me.WorldPosition.Y + 1);
+    }
+
     void Enter(string scene, string journal)
     {
         ReadHeroes();

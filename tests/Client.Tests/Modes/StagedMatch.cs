@@ -68,7 +68,7 @@ public abstract class StagedMatch : IDisposable
         mJournal!.Note("plays again");
     }
 
-    void Load(string scene, Func<bool> isReady, Action? begin)
+    protected void Load(string scene, Func<bool> isReady, Action? begin = null)
     {
         // wherever the last test has left the mouse
         Hand.Move(new(1100, 700));

@@ -7,7 +7,13 @@ namespace PassTheBomb;
 /// <summary>The button that throws my bomb: it fills, goes live, and says what I have earned by holding on.</summary>
 public sealed class InputHandler : Component
 {
-    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f, kBesideHead = 85;
+    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f;
+
+    /// <summary>Where I look: beside my head, or else where it hides no neighbour.</summary>
+    static readonly Vector2[] sBesideHead = [new(-85, 0), new(85, 0), new(-85, 75), new(85, 75)];
+
+    /// <summary>From the middle of that number to its corner.</summary>
+    static readonly Vector2 sHalfNumber = new(30, 36);
 
     [Field] Button m_passTheBombBtn = null!, m_transferFailedInfoBtn = null!;
     [Field] Node m_ptbBtnHolder = null!, mKey = null!, mInfo = null!, m_handPointer = null!;
@@ -109,13 +115,14 @@ public sealed class InputHandler : Component
     /// <summary>Whole seconds until mine flies off by itself, when somebody waits to throw his to me.</summary>
     int FliesIn => Math.Max(1, (int)Math.Ceiling(Math.Max(Rules.Patience - mHeld, Rules.Warning - mWaitedFor)));
 
-    /// <summary>Where I look: beside my head.</summary>
     void ShowFliesIn()
     {
         mFliesIn.Node.Active = mWaitedFor > 0 && PartyRoom.MyFigure is not null;
         if (!mFliesIn.Node.Active) return;
         mFliesIn.Text = FliesIn.ToString(CultureInfo.InvariantCulture);
-        mFliesIn.Node.WorldPosition = Camera.Main!.ToScreen(PartyRoom.MyFigure!.Head) + new Vector2(-kBesideHead, 0);
+        var head = Camera.Main!.ToScreen(PartyRoom.MyFigure!.Head);
+        mFliesIn.Node.WorldPosition = sBesideHead.Select(aside => head + aside)
+            .MinBy(middle => MyMark.HidesOthers(Box.Between(middle - sHalfNumber, middle + sHalfNumber)));
     }
 
     void ShowOrHideTransferInfoBtn(bool isBlocked)

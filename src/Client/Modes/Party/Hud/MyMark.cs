@@ -83,6 +83,13 @@ public sealed class MyMark : Component
 
     bool IsOnPanel(Box place) => mReadable.Exists(panel => panel.IsActive && panel.Rect!.Box.Overlaps(place));
 
+    /// <summary>How bad a sign of mine at that place of the screen would be: on nothing, on a name, on somebody else.</summary>
+    public static int HidesOthers(Box place)
+    {
+        if (PartyRoom.MyFigure is not { } me || Camera.Main is not { } camera) return 0;
+        return IsOnSomebody(place, me, camera) ? 2 : IsOnName(place, me, camera) ? 1 : 0;
+    }
+
     static bool IsOnSomebody(Box place, DPGPlayerController me, Camera camera) =>
         PartyRoom.Figures.Any(other => other != me && Seen(other, camera).Overlaps(place));
 

@@ -5,6 +5,9 @@ public sealed class Toy : Component
 {
     const float kWest = 180;
 
+    /// <summary>So near, and before my hero, it would hide him.</summary>
+    const float kAside = 1, kBefore = 1.3f;
+
     static readonly Color sHits = Color.Parse("#FFD23F")!.Value;
 
     [Field] Health mHealth = null!;
@@ -84,6 +87,19 @@ public sealed class Toy : Component
     }
 
     protected override void OnDisabled() => All.Remove(this);
+
+    /// <summary>However many are upon him, my hero can be seen: they are drawn behind him.</summary>
+    protected override void OnLateFrame() => mLook.SortBelow = HidesMe ? -kBefore : 0;
+
+    bool HidesMe
+    {
+        get
+        {
+            if (PWTutorialGameManager.Instance?.mainPlayer is not { } me) return false;
+            var toMe = me.Node.WorldPosition - Node.WorldPosition;
+            return MathF.Abs(toMe.X) < kAside && toMe.Y is > 0 and < kBefore;
+        }
+    }
 
     void OnHit()
     {
