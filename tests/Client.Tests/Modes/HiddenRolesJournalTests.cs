@@ -1,6 +1,7 @@
 using Engine;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using QZ.VoiceChat;
 using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
@@ -26,6 +27,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Room.Timers = Clocks((TimerType.GAME_END_TIMER, 31.5f), (TimerType.SABOTAGE_COOLDOWN, 3.5f));
             Tell(new TaskbarUpdatedEvent());
         });
+        if (mode == GameMode.MURDER_MYSTERY && mine == PlayerRole.DEVIL) Press("F", "Escape");
         Pass(1, 1);
         // a seeker still counts
         if (mode == GameMode.HIDE_N_SEEK) Hold("W");
@@ -161,6 +163,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Me.AllTasksDone = true;
             Tell(new TaskbarUpdatedEvent());
         }, 3);
+        foreach (float voice in (float[])[0.8f, 0])
+            See(voice > 0 ? "Ann is heard" : "she is silent", () => VoiceChatManager.GetInstance()?.OnVoiceChannelAudioEnergyChanged?.Invoke("", "Ann", voice));
         if (journal == "prison_news_cop")
         {
             See("catches Dan, and two are free", () =>
@@ -323,7 +327,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Turn(GameStatus.MEETING_VOTING);
         Tap("SkipVote", "Yes");
         Turn(GameStatus.MEETING_VOTING_RESULTS);
-        (Room.Ejected, Me.IsDead) = ("Mop", true);
+        // he has rung himself
+        (Room.Ejected, Me.IsDead, Room.MeetingCalledBy) = ("Mop", true, "Mop");
         Turn(GameStatus.MEETING_EJECTION);
         Pass(4);
         Turn(GameStatus.IN_PROGRESS);

@@ -14,6 +14,9 @@ public sealed class LobbyJournalTests : StagedMatch
 
     static Game Room => Game.GameData.Game!;
 
+    /// <summary>Nobody has shown him his room yet.</summary>
+    bool mIsNew;
+
     [Theory]
     [InlineData("host", false, "lobby_host")]
     [InlineData("guest", false, "lobby_guest")]
@@ -41,11 +44,13 @@ public sealed class LobbyJournalTests : StagedMatch
             Room.SpectatorCount = 3;
             Tell(new SpectatorCountUpdatedEvent());
         });
+        if (mine == "host") OpenToStrangers();
         Rule("they will play hide and seek", rules => rules.Mode = GameMode.HIDE_N_SEEK);
         Rule("they will break out", rules => (rules.Mode, rules.Map) = (GameMode.COPS_N_ROBBERS, GameMap.PRISON), 3);
         Rule("they run faster", rules => (rules.IsDefault, rules.PlayerSpeed) = (false, 1.5f));
         Rule("the room is locked, its code a secret", rules => rules.LockRoom = rules.HideRoomCode = true);
         Rule("it is open again", rules => rules.LockRoom = rules.HideRoomCode = false);
+        if (mine == "host") StartWithoutAnn();
         Tap(mine == "watcher" ? "Join" : "StartButton");
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 5.5f);
         Pass(1);
@@ -59,6 +64,52 @@ public sealed class LobbyJournalTests : StagedMatch
         Room.GameStatus = GameStatus.MATCH_INIT;
         Tell(new GameStatusUpdatedEvent());
         TestGame.Until(() => Scenes.Active == "QZ_GameScene");
+    }
+
+    /// <summary>He is asked first, and may stay among friends.</summary>
+    void OpenToStrangers()
+    {
+        foreach (string answer in (string[])["Positive", "Negative"]) Tap("Privacy", answer);
+    }
+
+    /// <summary>She still reads how the last match went.</summary>
+    void StartWithoutAnn()
+    {
+        var ann = Room.FindPlayer("Ann")!;
+        See("Gus comes", () => Come("Gus"));
+        See("Ann is late", () =>
+        {
+            ann.InGameStatus = PlayerInGameStatus.IN_GAME_END;
+            Tell(new PlayerAvatarUpdatedEvent());
+        });
+        Tap("StartButton", "Negative");
+        See("she is there", () =>
+        {
+            ann.InGameStatus = PlayerInGameStatus.IN_GAME;
+            Tell(new PlayerAvatarUpdatedEvent());
+        });
+    }
+
+    /// <summary>The coach leads him to the wardrobe and to the tablet, and what he stands before can be used.</summary>
+    [Fact]
+    public void A_new_host_is_shown_round_his_room()
+    {
+        mIsNew = true;
+        Enter("host", false, "lobby_tour");
+        Tap("TourNext", "TourNext", "TourNext");
+        Use("wdrb1/Look");
+        Tap("TourNext");
+        Use("tblt1/Look");
+        Pass(2);
+        Close();
+
+        void Use(string thing)
+        {
+            var place = Quorrels.Elements.Find(thing)!.WorldPosition;
+            See($"walks up to {thing}", () => Game.GetMyPlayerController()!.SpawnAt(place - new System.Numerics.Vector2(0, 1), false));
+            Tap(thing);
+            Press("Escape");
+        }
     }
 
     /// <summary>Shooters and party squads meet elsewhere.</summary>
@@ -196,8 +247,7 @@ public sealed class LobbyJournalTests : StagedMatch
 
     void Enter(string mine, bool isPublic, string journal)
     {
-        // he has been shown round before
-        GameManager.SetCustonLobbyOnboarding(true);
+        if (!mIsNew) GameManager.SetCustonLobbyOnboarding(true);
         var me = Guest("Mop");
         me.IsHost = mine == "host";
         if (mine == "watcher") (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);

@@ -9,7 +9,7 @@ public sealed class MiniGameJournalTests : IDisposable
     /// <summary>Of many touches alike the first ones are enough.</summary>
     const int kMostTouches = 6;
 
-    const float kFrame = 0.01f, kRecovers = 2.4f, kOpens = 0.5f, kLeaves = 0.4f;
+    const float kFrame = 0.01f, kRecovers = 2.4f, kOpens = 0.5f, kLeaves = 0.4f, kHesitates = 5;
 
     readonly TestGame mGame = TestGame.BeforeTest();
 
@@ -41,6 +41,7 @@ public sealed class MiniGameJournalTests : IDisposable
                 App.Advance(kRecovers);
                 journal.Note($"{game} goes on");
             }
+            See("waits for him", () => { }, kHesitates);
             See("gives it up", () => Hand.Tap(host.Node.Find("CloseGameButton")!), kLeaves);
             See("begins anew", () => host.StartMiniTask(kind, place), kOpens);
             Hand.MovedOn = () =>

@@ -35,6 +35,7 @@ public sealed class PartyJournalTests : StagedMatch
     public void Each_game_of_the_party_is_played(string game, string journal)
     {
         Enter(game, journal);
+        if (journal == "bomb") PlayRound(game, [Statuses.PB_INTRO, Statuses.PB_POSINFO]);
         string[] stages = journal switch { "lava" => sLava, "coins" => sCoins, _ => sBomb };
         PlayRound(game, stages);
         Change(Types.GAME, Ids.GAME, Types.FLOORISLAVA, Wheel(wave: 2, PATTERN.SINGLE, rests: 540));
@@ -209,7 +210,15 @@ public sealed class PartyJournalTests : StagedMatch
         foreach (bool isMine in new[] { true, false, true })
         {
             See(isMine ? "has the bomb" : "has thrown it", () => Change(Types.PLAYER, "Mop", Types.PASSTHEBOMB,
-                new PassTheBombComp { playerId = "Mop", roundNumber = 1, isHoldingBomb = isMine, canPassBomb = true, NextPlayerIndex = 1 }), 0.6f);
+                new PassTheBombComp
+                {
+                    playerId = "Mop",
+                    roundNumber = 1,
+                    isHoldingBomb = isMine,
+                    canPassBomb = true,
+                    NextPlayerIndex = 1,
+                    btps = mHeldFor += 2,
+                }), 0.6f);
             Pass(0.9f);
             Press("Space");
         }
@@ -229,7 +238,7 @@ public sealed class PartyJournalTests : StagedMatch
         endAngle = rests,
     };
 
-    int mSeats, mChoices;
+    int mSeats, mChoices, mHeldFor;
     bool mWatches;
 
     void Enter(string played, string journal, string status = Statuses.DPG_IN_MINIGAME)

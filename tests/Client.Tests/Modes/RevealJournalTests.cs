@@ -19,7 +19,7 @@ public sealed class RevealJournalTests : StagedHunt
             (Me.PlayerRole, Room.FindPlayer("Cat")!.PlayerRole) = (mine, cats);
             Room.GameStatus = GameStatus.MATCH_INIT;
             See($"{mine}: learns who he is", () => UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId), 1);
-            Pass(2, 3);
+            Pass(2, 3, 3);
             Room.GameStatus = GameStatus.IN_PROGRESS;
             See("the match begins", () => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)!.CloseUI(Room.GameStatus), 2);
             foreach (var winner in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })

@@ -110,9 +110,11 @@ public sealed class SquidJournalTests : StagedSquid
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Pass(3);
         Turn(GameStatus.IN_PROGRESS_RESULT);
+        Pass(4);
         Room.Winner = PlayerRole.PUMBLE;
+        foreach (Player player in Room.Players) player.InGameStatus = PlayerInGameStatus.IN_GAME_END;
         Turn(GameStatus.GAME_END);
-        Pass(3);
+        Pass(3, 3);
         Close();
     }
 
@@ -233,6 +235,7 @@ public sealed class SquidJournalTests : StagedSquid
         See("Ann presses the buzzer", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann" }), 2);
         SquidGameType[] games = [SquidGameType.HONEYCOMB, SquidGameType.MARBLES, SquidGameType.GLASS_BRIDGE];
         var island = Room.SquidIslandData!;
+        (island.MaxRounds, Room.MeetingCalledBy) = (5, "Ann");
         (island.VoteBy, island.GamesForVote) = (PlayerRole.PUMBLE, [.. games.Select(game => new SquidIslandGameData { Game = game })]);
         Turn(GameStatus.MEETING_VOTING);
         Pass(4);

@@ -75,7 +75,8 @@ public sealed class SquidMatchJournalTests : StagedSquid
     public void He_hears_the_whistle_and_gets_it_wrong(SquidGameType round, bool isOnIsland, string journal)
     {
         Enter(isOnIsland ? GameMode.SQUID_ISLAND : GameMode.SQUID_ROYALE, isOnIsland ? GameMap.SQUID_ISLAND : GameMap.SQUID_ROYALE,
-            GameStatus.READY_TO_GO, round, journal);
+            GameStatus.MATCH_INIT, round, journal);
+        Turn(GameStatus.READY_TO_GO);
         See("it is near", () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 3.5f)));
         Pass(1, 1, 0.5f);
         Turn(GameStatus.IN_PROGRESS);
@@ -89,11 +90,11 @@ public sealed class SquidMatchJournalTests : StagedSquid
         });
         var me = Room.FindPlayer("Mop")!;
         (me.IsDead, me.PlayerCustomData) = (!isOnIsland, new() { IsEliminatedCurrentGame = true });
-        if (!isOnIsland) See("he is out", () => Tell(new PlayerKilledEvent { VictimId = "Mop", KillAnimationTimeout = 2000 }), 3);
+        if (!isOnIsland) See("he is out", () => Tell(new PlayerKilledEvent { VictimId = "Mop", KillerId = "Mop", KillAnimationTimeout = 2000 }), 3);
         (Room.Winners, Room.NextStatus) = (["Cat"], GameStatus.MATCH_INIT);
         Turn(GameStatus.IN_PROGRESS_CUTSCENE);
         Turn(GameStatus.IN_PROGRESS_RESULT);
-        Pass(2);
+        Pass(2, 3);
         Close();
     }
 
@@ -117,7 +118,8 @@ public sealed class SquidMatchJournalTests : StagedSquid
             return;
         }
         if (round != SquidGameType.HONEYCOMB) return;
-        foreach (string key in (string[])["W", "W", "S", "S", "W", "W"])
+        // until it breaks
+        foreach (string key in (string[])["W", "W", "S", "S", "W", "W", "S", "S", "W", "W"])
         {
             See($"holds {key}", () => InputQueue.Post(new(InputKind.KeyDown, Text: key)), 1.5f);
             InputQueue.Post(new(InputKind.KeyUp, Text: key));

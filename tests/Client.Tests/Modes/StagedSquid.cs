@@ -25,7 +25,7 @@ public abstract class StagedSquid : StagedMatch
         {
             GameStatus = status,
             CurrentSquidGame = round,
-            SquidGameFlow = [new() { Type = round, SquadWinsNeeded = 2 }],
+            SquidGameFlow = [new() { Type = round, SquadWinsNeeded = 2, TotalWinners = 2 }],
             SquidGameData = new()
             {
                 dollStatusMap = new()
