@@ -70,6 +70,7 @@ public sealed class PagesJournalTests : IDisposable
             With(TakeWhatWaits, "record", "waiting", "missions", "letters");
             Wait("the next day", 1);
         }
+        With(WinTooMuch, "record", "crates");
         With(Shop, "record", "offers", "pocket money", "tasks");
         With(HaveTwice, "record", "waiting", "wheel of outfits");
         With(Meet, "record", "friends", "blocked", "asks to be friends", "invitations", "letters");
@@ -77,6 +78,8 @@ public sealed class PagesJournalTests : IDisposable
         Wait("looks at everything", 0);
         Wait("a week later", 7);
         Wait("a month later", 30);
+        With(() => Play(MatchResult.Win), "record");
+        Wait("looks at everything", 0);
         With(Leave, "profile", "maintenance", "updates");
         mJournal.Close();
     }
@@ -122,6 +125,12 @@ public sealed class PagesJournalTests : IDisposable
         }).Wait();
         for (int time = 1; time <= 2; time++)
             See($"{result} {eventId}", The<MatchService>().EndMatch(new() { MatchId = id }, mPip));
+    }
+
+    /// <summary>For the last crate there is no room.</summary>
+    void WinTooMuch()
+    {
+        for (int match = 1; match <= 3; match++) Play(MatchResult.Win);
     }
 
     void OpenCrate()
