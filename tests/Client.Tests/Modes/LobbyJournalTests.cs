@@ -51,6 +51,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Rule("the room is locked, its code a secret", rules => rules.LockRoom = rules.HideRoomCode = true);
         Rule("it is open again", rules => rules.LockRoom = rules.HideRoomCode = false);
         if (mine == "host") StartWithoutAnn();
+        See("his line was cut", () => Tell(new FullStateRefreshEvent()));
         Tap(mine == "watcher" ? "Join" : "StartButton");
         Turn(GameStatus.LOBBY, GameStatus.STARTING_MATCH, 5.5f);
         Pass(1);
@@ -147,6 +148,8 @@ public sealed class LobbyJournalTests : StagedMatch
                 Change(Types.GAME, Ids.GAME, Types.GENERAL_SETTINGS, rules);
             });
         }
+        if (mine == "host") LeaveSomeBehind();
+        See("his line was cut", () => Tell(new FullStateRefreshEvent()));
         Tap(mine == "watcher" ? "Join" : "StartButton");
         TurnSquads("is near", Statuses.LOBBY, Statuses.STARTING, 5_500);
         Pass(1);
@@ -155,6 +158,17 @@ public sealed class LobbyJournalTests : StagedMatch
         TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, 4_500);
         Pass(1, 1, 1);
         Close();
+    }
+
+    /// <summary>One can't pay for an event, the other still reads his results: the host is asked before he begins without them.</summary>
+    void LeaveSomeBehind()
+    {
+        See("Ann can't pay", () => TellTogether(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, new NoTicket()))));
+        Tap("StartButton", "Positive");
+        See("she can, and Gus is late", () => TellTogether(Changed(Types.PLAYER, "Ann", (Types.NO_TICKET, null, null)),
+            Changed(Types.GAME, Ids.GAME, (Types.MAY_FOLLOW, null, new MayFollow { names = ["Gus"] }))));
+        Tap("StartButton", "Positive");
+        See("Gus is there", () => Change(Types.GAME, Ids.GAME, Types.MAY_FOLLOW, new MayFollow()));
     }
 
     void TurnSquads(string what, string status, string next, int milliseconds) => See($"the match {what}", () =>

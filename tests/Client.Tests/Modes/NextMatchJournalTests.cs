@@ -44,6 +44,18 @@ public sealed class NextMatchJournalTests : StagedHunt
         TestGame.Until(() => Scenes.Active == kLobby);
     }
 
+    /// <summary>Nobody there knows whom he would wait for.</summary>
+    [Fact]
+    public void Who_wants_more_of_an_event_among_strangers_is_led_to_its_page()
+    {
+        Enter(GameMode.MURDER_MYSTERY, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        (Room.EventId, Room.GameSettings!.EventId, Room.GameSettings.IsPublic) = ("feast", "feast", true);
+        ReadResults();
+        Tap("Positive", kReplay);
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId));
+        TestGame.Until(() => Scenes.Active == "Scene_MainMenu");
+    }
+
     void ReadResults() => See("reads how it went", ShowResults, 4);
 
     static void ShowResults()
