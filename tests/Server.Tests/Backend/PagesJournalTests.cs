@@ -74,6 +74,7 @@ public sealed class PagesJournalTests : IDisposable
         With(Shop, "record", "offers", "pocket money", "tasks");
         With(HaveTwice, "record", "waiting", "wheel of outfits");
         With(Meet, "record", "friends", "blocked", "asks to be friends", "invitations", "letters");
+        With(WriteAndRead, "profile");
         With(SignUp, "sign-ups");
         Wait("looks at everything", 0);
         Wait("a week later", 7);
@@ -237,6 +238,23 @@ public sealed class PagesJournalTests : IDisposable
                 new() { Type = RequestType.Friend, Signature = SignatureOf("FRIEND"), Action = "accept" }, mMoss));
             mBackend.Wait(TimeSpan.FromMinutes(5));
         }
+    }
+
+    /// <summary>What he writes for himself, against others, and reads of the way before him.</summary>
+    void WriteAndRead()
+    {
+        foreach (string text in (string[])["""{"a":1}""", """{"a":2}"""])
+        {
+            See("keeps something of his game's own", The<PlayerService>().UpdateClientManagedPlayer(new() { ClientDataAsJson = text }, mPip));
+            See("reads it", The<PlayerService>().GetClientManagedPlayer(new(), mPip));
+        }
+        See("reports Moss", The<PlayerService>().ReportPlayer(
+            new() { UserId = mMoss.Id, Reasons = { ReportReason.Spam, ReportReason.BadName }, Message = "too loud" }, mPip));
+        mJournal.Add(The<AccountStore>().Run(store => store.Query("SELECT account, reported, reasons, message FROM reports",
+            row => $"{mWriting.Known[row.GetString(0)]} says of {mWriting.Known[row.GetString(1)]}: {row.GetString(2)}, {row.GetString(3)}")));
+        foreach (TournamentEntry season in The<TournamentService>().FetchAvailable(new(), mPip).Result.Tournaments)
+            See($"reads the steps of {season.Id}",
+                The<TournamentService>().FetchTournamentConfig(new() { TournamentId = season.Id, ConfigId = "levels" }, mPip));
     }
 
     void SignUp()
