@@ -119,7 +119,9 @@ sealed class Gait(Habits habits, string who)
         var all = people.ToList();
         foreach (var (one, place) in all)
         {
-            if (mWere.TryGetValue(one, out Vector2 was) && Vector2.Distance(was, place) is < kLeap and var way)
+            if (!mWere.TryGetValue(one, out Vector2 was)) was = place;
+            if (Vector2.Distance(was, place) is var way && way >= kLeap) habits.More($"{who} put somewhere else");
+            else if (mWere.ContainsKey(one))
             {
                 habits.Look($"{who} who stand, in a hundred", way < kStands ? 100 : 0);
                 if (way >= kStands) habits.Look($"pace of {who}", way / (kEvery * RoomLoop.Step.TotalSeconds));

@@ -14,10 +14,12 @@ namespace Server.Tests.Rooms;
 /// <summary>People who do only what the story says, in the mansion and the prison: how each stands after a deed and what he hears, again too.</summary>
 public sealed class HiddenRolesJournalTests : HiddenRolesStory
 {
-    [Fact]
-    public void In_the_mansion_they_work_break_mend_kill_vote_and_run()
+    [Theory]
+    [InlineData("mansion", GameMap.MANSION, "S3", "SF3")]
+    [InlineData("mansion-prison", GameMap.PRISON, "JBS3", "JBSF3")]
+    public void In_the_mansion_and_in_the_prison_they_work_break_mend_kill_vote_and_run(string journal, GameMap map, string lights, string repair)
     {
-        var match = (MysteryMatch)Begin("mansion", GameMode.MURDER_MYSTERY, GameMap.MANSION, () => mStaged.Match is MysteryMatch { IsOpen: true });
+        var match = (MysteryMatch)Begin(journal, GameMode.MURDER_MYSTERY, map, () => mStaged.Match is MysteryMatch { IsOpen: true });
         foreach (var (victim, vote) in new[] { ("Cat", Meeting.kSkip), ("Eve", The("Ben").Id) })
         {
             MapVent vent = match.Map.Vents[3];
@@ -37,15 +39,15 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             See("Dev puts out the lights", () =>
             {
                 mStaged.Until(() => match.Sabotages.MayBegin);
-                Send("Dev", RoomSendCommands.START_TASK, "S3");
+                Send("Dev", RoomSendCommands.START_TASK, lights);
             });
             See("Ann rings the bell in the dark", Ring);
             See("Ben mends them", () =>
             {
-                PutAt("Ben", Before(match.Errands.PlacesOf("SF3").First()));
-                Send("Ben", RoomSendCommands.START_TASK, "SF3");
+                PutAt("Ben", Before(match.Errands.PlacesOf(repair).First()));
+                Send("Ben", RoomSendCommands.START_TASK, repair);
                 Run(12);
-                Send("Ben", RoomSendCommands.COMPLETE_TASK, "SF3");
+                Send("Ben", RoomSendCommands.COMPLETE_TASK, repair);
             });
             See($"Dev kills {victim} before Don's eyes", () =>
             {
@@ -127,10 +129,12 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
         });
     }
 
-    [Fact]
-    public void In_the_furniture_they_hide_until_they_are_found()
+    [Theory]
+    [InlineData("hiding", GameMap.MANSION)]
+    [InlineData("hiding-prison", GameMap.PRISON)]
+    public void In_the_furniture_they_hide_until_they_are_found(string journal, GameMap map)
     {
-        var match = (HideMatch)Begin("hiding", GameMode.HIDE_N_SEEK, GameMap.MANSION, () => mStaged.Match.IsRunning);
+        var match = (HideMatch)Begin(journal, GameMode.HIDE_N_SEEK, map, () => mStaged.Match.IsRunning);
         HidingPlace place = match.Places.All[0];
         Race("Ann", "Dev");
         See("the seekers have counted", () => mStaged.Until(() => !match.Devils.Any(match.Rests)));
