@@ -54,6 +54,17 @@ public class BotMomentsTests(ITestOutputHelper output)
         Assert.InRange(calls, 16, 24);
     }
 
+    [Fact]
+    public void After_a_meeting_everybody_sets_out_from_the_table()
+    {
+        var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        MysteryMatch match = staged.Match;
+        staged.Until(() => match.HasMet && match.IsOpen);
+        DateTimeOffset end = match.Now + TimeSpan.FromSeconds(1);
+        staged.Until(() => match.Now >= end);
+        Assert.All(match.Living, who => Assert.InRange(Vector2.Distance(match.StartOf(who), who.Place), 0, match.SpeedOf(who) * 1.1f));
+    }
+
     /// <summary>He may overlook the first one, but not who then comes towards him.</summary>
     [Theory]
     [InlineData(GameMode.HIDE_N_SEEK, GameMap.MANSION)]
