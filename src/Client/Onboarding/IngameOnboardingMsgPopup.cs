@@ -10,8 +10,10 @@ public sealed class IngameOnboardingMsgPopup : PopUp
     /// <summary>For each line.</summary>
     internal const float kReading = 3;
 
-    /// <summary>Over a finger's stick or the voice buttons, which have his corner.</summary>
+    /// <summary>Over a finger's stick, which has his corner.</summary>
     const float kHigher = 256;
+
+    const float kOverButtons = 8;
 
     [Field] Node mSpeechBubbleContainer = null!;
     [Field] Label txtMsg = null!;
@@ -37,10 +39,18 @@ public sealed class IngameOnboardingMsgPopup : PopUp
         mSpeechBubbleContainer.Active = false;
     }
 
+    /// <summary>In a high window the voice buttons leave him his corner.</summary>
+    static void FindRoom(Rect bubble)
+    {
+        if (PlayedBy.Touch) bubble.Position += new Vector2(0, kHigher);
+        if (VoiceChatUIManager.Buttons is { } buttons && bubble.Box.Overlaps(buttons))
+            bubble.Position += new Vector2(0, buttons.High.Y + kOverButtons - bubble.Box.Y);
+    }
+
     IEnumerator Speak(List<string> messages, float delay)
     {
         yield return Wait.Seconds(delay);
-        if (PlayedBy.Touch || VoiceChatUIManager.HasButtons) mSpeechBubbleContainer.Rect!.Position += new Vector2(0, kHigher);
+        FindRoom(mSpeechBubbleContainer.Rect!);
         foreach (string message in messages)
         {
             txtMsg.Text = message;

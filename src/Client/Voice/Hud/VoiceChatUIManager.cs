@@ -52,8 +52,8 @@ public sealed class VoiceChatUIManager : Component
 
     public static VoiceChatUIManager? GetInstance() => instance.Value.IsAlive() ? instance.Value : null;
 
-    /// <summary>From two players on: who is alone with bots has nobody to talk to.</summary>
-    public static bool HasButtons => GetInstance()?.m_voiceChatBtnGrpRect.Active == true;
+    /// <summary>What the buttons take of the screen, from two players on: who is alone with bots has nobody to talk to.</summary>
+    public static Box? Buttons => GetInstance() is { m_voiceChatBtnGrpRect: { Active: true } buttons } ? buttons.Rect!.Box : null;
 
     public static void Init()
     {
