@@ -7,7 +7,8 @@ namespace Play;
 /// What each button of a screen does to a well-off player: what the screen tells then, what it opens, and what the server has noted about him.
 /// A question is answered with no, and then with yes. `pressed.json` has all that as it was, see CONTRIBUTING.md.
 /// </summary>
-sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
+/// <param name="notesAll">Also what the server counts by itself.</param>
+sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data, bool notesAll = false)
 {
     /// <summary>A question says what it asks; what a whole screen tells is read elsewhere.</summary>
     const int kMostWords = 15;
@@ -239,7 +240,7 @@ sealed partial class PressedBySamples(PlayedGame game, DirectoryInfo data)
     List<string> Noted()
     {
         List<string> facts = [];
-        foreach (var (name, part) in Savings.Read(data).AsObject().Where(part => !sByItself.Contains(part.Key))) Note(name, part);
+        foreach (var (name, part) in Savings.Read(data).AsObject().Where(part => notesAll || !sByItself.Contains(part.Key))) Note(name, part);
         return facts;
 
         void Note(string place, JsonNode? fact)

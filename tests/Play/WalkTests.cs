@@ -1,0 +1,63 @@
+using System.Text.Json.Nodes;
+
+namespace Play;
+
+/// <summary>One afternoon in the menus, as three players of different standing live it: `walked.json` has what each met, paid and won.</summary>
+public sealed class WalkTests
+{
+    [Fact]
+    public async Task Whoever_buys_wins_and_chooses_meets_what_he_met()
+    {
+        var book = new Book("walked.json");
+        var walks = await Task.WhenAll(Walk("newcomer", BeNew), Walk("regular", BeRegular), Walk("veteran", BeGrown));
+        foreach (var (place, told) in walks.SelectMany(walk => walk)) book.Compare(place, told);
+        book.HasNotChanged("Whoever_buys_wins_and_chooses");
+    }
+
+    static async Task<List<(string Place, List<string> Told)>> Walk(string who, Action<JsonNode> change)
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        List<(string, List<string>)> met;
+        await using (var game = await Treasurer.StartAsync(data, speed: 20, change))
+        {
+            await game.Do("window 1280 720");
+            var walker = new Walker(game, data, who);
+            await walker.Walk();
+            met = walker.Met;
+        }
+        data.Delete(recursive: true);
+        return met;
+    }
+
+    /// <summary>Little of everything, and mostly not enough.</summary>
+    static void BeNew(JsonNode record)
+    {
+        record["Wallet"] = new JsonObject { ["gold"] = 45, ["gem"] = 7, ["IGT-1"] = 3, ["IGP-001"] = 1, ["IGB-BCUK"] = 1 };
+        foreach (var (deed, times) in ((string, int)[])[("gms", 3), ("win", 1), ("lvl", 3), ("trpLC", 20), ("trp", 20), ("xp", 300), ("_xp", 40)])
+            record["Statistics"]![deed] = times;
+        record["Owned"] = new JsonArray("IGS-1", "IGS-1-1", "WPN-1-1", "IGP-001");
+        record["Unlocked"] = new JsonArray("IGS-1");
+        record["Equipped"]!["hero"] = "IGS-1-1";
+        record["Pass"]!["Points"] = 30;
+        // one crate, and room for three
+        foreach (int slot in (int[])[1, 2]) record["Slots"]![slot] = record["Slots"]![3]!.DeepClone();
+    }
+
+    /// <summary>On his way along his second hero's road.</summary>
+    static void BeRegular(JsonNode record) => record["Owned"]!.AsArray().Add("IGS-2-MIN-1");
+
+    /// <summary>Several of each thing, enough for all that costs something, and the golden side of the pass.</summary>
+    static void BeGrown(JsonNode record)
+    {
+        foreach (var (coin, amount) in ((string, int)[])
+            [("gold", 190_000), ("gem", 19_000), ("IGB-BCUK", 30), ("IGB-RCT", 3), ("IGT-1", 2_000), ("IGT-2", 1_900), ("IGT-3", 1_800), ("IGP-001", 3),
+            ("IGP-002", 4), ("IGP-008", 5), ("IGPD-001", 3), ("IGPD-002", 2)])
+            record["Wallet"]![coin] = amount;
+        foreach (var (deed, times) in ((string, int)[])[("gms", 423), ("win", 209), ("lvl", 31), ("trpLC", 930), ("trp", 940), ("xp", 44_000), ("_xp", 910)])
+            record["Statistics"]![deed] = times;
+        record["Pass"]!["Points"] = 3_470;
+        // past the first steps of his second hero's road
+        record["ClaimedLevelRewards"] = new JsonArray("IGPD-001", "IGPD-002");
+        foreach (int step in (int[])[1, 2, 3]) record["Owned"]!.AsArray().Add($"IGS-2-MIN-{step}");
+    }
+}

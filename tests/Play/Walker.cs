@@ -1,0 +1,143 @@
+using System.Text.RegularExpressions;
+
+namespace Play;
+
+/// <summary>Goes the same ways through the menus whoever he is, and keeps what each step shows him and what the server notes then.</summary>
+sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
+{
+    /// <summary>Each begins at home, and ends where something can't be pressed. Behind a colon, other commands.</summary>
+    static readonly string[] sWays =
+    [
+        // what greets him there
+        ":run 8",
+        ":run 8",
+        "Player/Star > Take",
+        "Player/Star > Previous > Take",
+        "Player/Star > Next > ProgressRoadScreen/Back",
+        "Home_Screen/League > Reward/Info > LeagueCratePopup/Card/Close > Reward/Claim > TapArea > TapArea",
+        "Home_Screen/League > Reward/Claim",
+        "Home_Screen/Ranks > PreviousGlobal > LeaderboardScreen/Back > CurrentEvent > Plate/Rewards",
+
+        "Menu/Heroes > :tap 250 540 > InfoLeft > Fitting/Upgrade",
+        "Menu/Heroes > :tap 250 540 > InfoRight > HeroUpgradePopup/Card/Close > Right/Upgrades > MajorButton",
+        "Menu/Heroes > Filter/Right/Next > Filter/Right/Next > Filter/Previous",
+        "Menu/Heroes > :tap 664 500 > Left/Equip",
+        "Menu/Heroes > :tap 250 540 > Left/Skins > Row > Card/Buttons/Buy",
+        "Menu/Heroes > :tap 664 500 > InfoLeft > Fitting/Upgrade",
+        "Menu/Heroes > :tap 664 500 > Right/Upgrades > IGS-2-MIN-4/Sign/Minor/MinorButton > Offer/Buy > :run 2",
+
+        "Menu/Shop > Offer_BP-PR/Building/Buy",
+        "Menu/Shop > Offer_OFF-GEMS/Building/Buy > PretendStoreSheet/Card/Buy > :run 2",
+        "Menu/Shop > Offer_OFF-PICNIC/Building/Info > OfferPopup/Card/Buy > Positive",
+        "Menu/Shop > Offer_OFF-GOLD-RUSH/Building/Buy > Negative > Offer_OFF-GOLD-RUSH/Building/Buy > Positive > :run 2",
+        "Menu/Shop > Tabs/Daily > Offer_OFF-DAILY-GIFT/Building/Buy > Offer_OFF-AD-GOLD/Building/Buy > :run 8",
+        "Menu/Shop > Tabs/Crate > Offer_crate_common/Building/Info > OfferPopup/Card/Buy > Positive",
+        "Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack1 > :run 8 > Take > Offer_gold/Building/Pack3 > Positive > Take",
+        "Menu/Shop > Tabs/Resource > Offer_gem/Building/Pack2 > PretendStoreSheet/Card/Buy > :run 2 > Take",
+
+        "Season/Pass > Free/Claim",
+        "Season/Pass > Slot/ClaimAll",
+        "Season/Pass > SkipTier > TierSkipPopup/Card/Buy > :run 2",
+        "Season/Pass > Showcase/GoldenTicket > PassOnly > Positive",
+        "Season/Pass > Golden/Claim",
+        "Season/Missions > Tabs/Tab1 > Tabs/Tab2",
+
+        "Home_Screen/Inventory > Tabs/HatsTab > Things/IGH-003 > Stage/Action > Tabs/ColorsTab > Things/3",
+        "Home_Screen/Pets > Stage/Info > PodInfoPopup/Card/Close > Stage/Action > EggButton > :run 4",
+        "Home_Screen/Pets > PetInventoryTab > Things/IGP-002 > Stage/Action > Stage/Info > PetInfoPopup/Card/Close > Tabs/PetDexTab",
+        "Home_Screen/Pets > PetInventoryTab > Things/IGP-002 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm",
+
+        "Home_Screen/Spin > Side/Spin > :run 8",
+        "Home_Screen/Spin > SpinForClip > :run 16",
+        "Home_Screen/Gift > CalenderPopup/Card/Claim",
+        "Home_Screen/Gift",
+
+        "crate_0 > Actions/Start > Positive",
+        "crate_1 > Actions/Clip > :run 8",
+        "crate_1 > Actions/Now > Positive",
+        "crate_2 > TapArea > TapArea > TapArea",
+        "crate_0 > Actions/Now > Positive",
+        "crate_3",
+
+        "EventBanner/Event > EventPopup/Card/Play",
+        "EventBanner/Event",
+        "OfferTag/Offer",
+        "Home_Screen/Inbox > Paper/Open",
+        "Home_Screen/Inbox > Desk/DeleteRead",
+        "ModeCard/Mode > Posters/QVTDM_2V2 > Families/Fair > Families/Team > Families/Yard",
+
+        // the next day
+        ":clock +86400 > :run 8",
+        "Home_Screen/Gift > CalenderPopup/Card/Claim",
+        "Home_Screen/Spin > Side/Spin",
+        "Menu/Shop > Tabs/Daily > Offer_OFF-DAILY-GIFT/Building/Buy",
+        "Season/Missions",
+    ];
+
+    const string kHome = "Home_Screen";
+
+    /// <summary>Some screens let nobody go before he has seen all.</summary>
+    const int kMostWaysBack = 5;
+
+    readonly PressedBySamples mEyes = new(game, data, notesAll: true);
+    readonly Dictionary<string, List<string>> mSeen = [];
+    readonly Dictionary<string, int> mTimes = [];
+    readonly List<string> mSteps = [];
+
+    public List<(string Place, List<string> Told)> Met { get; } = [];
+
+    public async Task Walk()
+    {
+        // from now on the game tells only what differs from the templates, also at home
+        foreach (string command in (string[])["open AgePopup", "scene Scene_MainMenu", "home"]) await game.Do(command);
+        mEyes.NewlyNoted();
+        foreach (string way in sWays)
+        {
+            mSteps.Clear();
+            foreach (string step in way.Split(" > "))
+            {
+                if (!await Go(step)) break;
+            }
+            await GoBack();
+        }
+    }
+
+    /// <summary>Screen by screen, and each is as he left it.</summary>
+    async Task GoBack()
+    {
+        for (int way = 0; way < kMostWaysBack && await mEyes.Front() != kHome; way++) await Go(":key Escape", "back");
+        if (await mEyes.Front() != kHome) await Go(":home", "home");
+    }
+
+    /// <param name="name">What it is called where that says more than the step.</param>
+    /// <returns>Whether that could be pressed.</returns>
+    async Task<bool> Go(string step, string? name = null)
+    {
+        string from = await mEyes.Front();
+        bool isPressed = true;
+        if (step[0] == ':') await game.Do(step[1..]);
+        else isPressed = await new Collector(game).TapIfThere(step);
+        await game.Do("run 0.6");
+        string front = await mEyes.Front();
+        var told = await mEyes.AtRest(front);
+        if (front == kHome) told.RemoveAll(sTurning.IsMatch);
+        List<string> news = isPressed ? [] : ["can't be pressed"];
+        if (front != from) news.Add($"opens {front}");
+        news.AddRange(mSeen.TryGetValue(front, out var before) ? Book.NewsIn(told, before) : told);
+        news.AddRange(mEyes.NewlyNoted());
+        mSeen[front] = told;
+        mSteps.Add(name ?? step.TrimStart(':'));
+        Note($"{who}: {string.Join(" > ", mSteps)}", news);
+        return isPressed;
+    }
+
+    void Note(string place, List<string> news)
+    {
+        int times = mTimes[place] = mTimes.GetValueOrDefault(place) + 1;
+        if (news.Count > 0) Met.Add((times == 1 ? place : $"{place} ({times})", news));
+    }
+
+    /// <summary>The offers that take turns at home.</summary>
+    [GeneratedRegex("^(Back: offer_|Offer(Icon|Name)|Currency|ValueText|Value: color|Ends|plain (ValueText|Value|Currency|Ends))")]
+    private static partial Regex sTurning { get; }
+}
