@@ -63,7 +63,8 @@ public sealed class TestGame : IDisposable
     public void Dispose()
     {
         App.Quit();
-        (NetworkTrouble.Off, ServerAddress.Current, ServerAddress.Known) = (false, new ServerAddress("localhost"), Task.CompletedTask);
+        (NetworkTrouble.Off, NetworkTrouble.LossPercent) = (false, 0);
+        (ServerAddress.Current, ServerAddress.Known) = (new ServerAddress("localhost"), Task.CompletedTask);
         // what is still being written to it goes too
         for (var tries = 0; ; tries++)
         {

@@ -75,6 +75,9 @@ public class Particles : Graphic, IAnimated
     /// <summary>Until the last one is gone.</summary>
     public bool IsPlaying => mCount > 0 || mEmits;
 
+    /// <summary>New ones still come.</summary>
+    internal bool IsEmitting => mEmits;
+
     /// <summary>Begins anew, with all below.</summary>
     public void Play() => Play(Node);
 

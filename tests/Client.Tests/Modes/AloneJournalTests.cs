@@ -54,9 +54,57 @@ public sealed class AloneJournalTests : StagedMatch
         Assert.InRange(toy.Node.WorldPosition.Y - toy.Look.SortBelow, me.WorldPosition.Y + 0.1f, me.WorldPosition.Y + 1);
     }
 
-    void Enter(string scene, string journal)
+    /// <summary>Grenade and heart come back after a while; the super weapon runs hot and has to cool.</summary>
+    [Fact]
+    public void In_the_attic_all_that_he_has_is_ready_again_after_a_while()
+    {
+        (Game.IsTryHeroTutorial, Game.IsZombieMode) = (true, true);
+        Enter("zombie_scene", "zombie_arms", hero: "IGS-1-5");
+        Pass(6);
+        var health = Scene.mainPlayer!.InputController.PlayerHealth;
+        health.Immune = true;
+        Press("Q", "2");
+        for (int time = 0; time < 2; time++)
+        {
+            See("is hit", () => health.Current = health.Maximum / 2, 0.2f);
+            Press("2", "3");
+        }
+        Pass(20);
+        Press("2", "3", "Q");
+        See("shoots with the super weapon", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        Pass(15);
+        See("is hit", () => health.Current = health.Maximum / 2, 0.2f);
+        Press("2");
+        Close();
+    }
+
+    [Fact]
+    public void Who_tries_a_hero_finds_gifts_falls_comes_back_and_wins_by_ten_toys()
+    {
+        (Game.IsTryHeroTutorial, Game.IsZombieMode) = (true, false);
+        Enter("zombie_scene", "trial");
+        Pass(5, 8);
+        var me = Scene.mainPlayer!;
+        for (int time = 0; time < 2; time++)
+        {
+            See("runs to a gift", () => me.Node.WorldPosition = Scenes.FindAll<TryHeroPowerupScript>().First().Node.WorldPosition, 0.5f);
+            Press("E");
+        }
+        See("falls", () => me.InputController.PlayerHealth.Current = 0, 2);
+        Pass(4);
+        See("ten toys fall", () =>
+        {
+            var standing = Scenes.FindAll<Toy>().Where(toy => toy.Health.Current > 0).Take(PWTutorialGameManager.MAX_ZOMBIES_KILL);
+            foreach (var toy in standing.ToList()) toy.Health.Current = 0;
+        }, 2);
+        Close();
+    }
+
+    /// <param name="hero">One who has a super weapon; else the first.</param>
+    void Enter(string scene, string journal, string hero = "")
     {
         ReadHeroes();
+        if (hero != "") Game.pWPlayerConfig = Game.HeroManager!.BuildPlayerHero(hero, "", null);
         Game.IsPWTutorial = true;
         Open(scene, () => PWTutorialGameManager.Instance is { mainPlayer: not null }, journal);
     }

@@ -52,7 +52,7 @@ public sealed class FightJournalTests : StagedFight
             Press("R");
             Pass(3);
         }
-        EndWith(winner: kRed, Ids.TDM_STATUS);
+        EndWith(winner: kRed);
         See("reads who was how good", ShowResults, 3);
         foreach (string winner in (string[])[Ids.SQUADB, ""])
         {
@@ -67,15 +67,6 @@ public sealed class FightJournalTests : StagedFight
             Pass(2, 2);
         }
         Close();
-    }
-
-    /// <summary>The curtain falls, waits for the slowest, and rises.</summary>
-    void MeetTheOthers()
-    {
-        See("sees who plays with whom", () => UIManager.Instance.QueuePush(ScreenId.TDMSquadRevealScreenId));
-        Pass(2, 2);
-        See("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(ScreenId.TDMSquadRevealScreenId)!).ResumeTimeLine());
-        Pass(4);
     }
 
     void LoseLine()
@@ -99,6 +90,7 @@ public sealed class FightJournalTests : StagedFight
         MeetBullets();
         OpenChests();
         UsePockets();
+        CallTheSquad();
         Hide();
         foreach (string again in (string[])["", " again"])
         {
@@ -124,7 +116,7 @@ public sealed class FightJournalTests : StagedFight
         Tap("Next", "Next", "Prev", "Next");
         See("Cat is out", () => KnockOut("Cat", "Eve", isBack: false));
         Pass(3);
-        EndWith(winner: kGreen, Ids.BR_STATUS);
+        EndWith(winner: kGreen);
         Close();
     }
 
@@ -230,15 +222,6 @@ public sealed class FightJournalTests : StagedFight
         }
     }
 
-    void EndWith(string winner, string round)
-    {
-        See("the match is over", () => TellTogether(Changed(Types.GAME, Ids.GAME, (Types.WINNER, null, new WinnerComp { WinnerSquadId = winner }),
-            (Types.STATUS, round, new Status { CurrentStatus = Statuses.TDM_ROUND_END, TimerId = kRoundClock }))));
-        var cheers = new Status { CurrentStatus = Statuses.PW_SCORE_UPDATE };
-        See("the winners are cheered", () => Change(Types.GAME, Ids.GAME, Types.STATUS, cheers, Ids.PUMBLE_WAR_STATUS), 2);
-        Pass(4);
-    }
-
     /// <summary>The second circle lies on the other side.</summary>
     void WalkFromStorm()
     {
@@ -319,6 +302,23 @@ public sealed class FightJournalTests : StagedFight
         });
     }
 
+    /// <summary>Some calls mark a place, one marks who calls; those of other squads nobody hears.</summary>
+    void CallTheSquad()
+    {
+        Tap("Buttons/Ping");
+        TapOn("Help!");
+        TellTogether(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, new Acs.Timer { TimeLeft = 9000, TimeFull = 9000 })));
+        foreach (var (name, call) in ((string, string)[])[("Mop", "PCHAT-003"), ("Ann", "PCHAT-004"), ("Ann", "PCHAT-009"), ("Ben", "PCHAT-001")])
+        {
+            See($"{name} calls {call}", () => Tell(new PingMsgEvent
+            {
+                PingMessage = new() { PlayerId = new(name), Id = call, Message = PingChatManager.GetInstance().GetItemById(call)!.Description },
+            }));
+        }
+        Pass(3);
+        See("Ann has called long enough", () => TellTogether(Changed(Types.PLAYER, "Ann", (Types.TIMER, Ids.IN_GAME_PING_MESSAGE_TIMER, null))), 8);
+    }
+
     /// <summary>The second one like the first.</summary>
     void OpenChests()
     {
@@ -332,14 +332,5 @@ public sealed class FightJournalTests : StagedFight
             See("it is open", () => Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = [.. opened] }));
         }
         me.WorldPosition = here;
-    }
-
-    static void ShowResults()
-    {
-        string[] players = ["Mop", "Ann", "Ben", "Cat"];
-        for (int i = 0; i < players.Length; i++)
-            Change(Types.PLAYER, players[i], Types.PLAYER_STATS, new PlayerStats { totalKill = 5 + i, totalDeath = 4 - i });
-        Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
-        TDMGameEndStatsScreen.Open(GAME_END.LOST, players.ToDictionary(name => name, name => Array.IndexOf(players, name) + 5));
     }
 }

@@ -116,9 +116,15 @@ sealed class Journal : IDisposable
     {
         if (one == other) return true;
         string[] facts = one.Split(", "), others = other.Split(", ");
+        if (facts.Length != others.Length && facts[^1].StartsWith("at ", StringComparison.Ordinal))
+            (facts, others) = (WithoutSlightTurn(facts), WithoutSlightTurn(others));
         return facts.Length == others.Length
             && facts.Zip(others).All(pair => pair.First == pair.Second || IsNear(pair.First.Split(' '), pair.Second.Split(' ')));
     }
+
+    /// <summary>Nobody writes down of a mark on a map that it is hardly turned.</summary>
+    static string[] WithoutSlightTurn(string[] mark) => Array.FindAll(mark, fact => fact.Split(' ') is not ["angle", var turned]
+        || MathF.Abs(float.Parse(turned, CultureInfo.InvariantCulture)) > sSlack["angle"]);
 
     /// <summary>Behind the last name of such a number all are as good as equal.</summary>
     static bool IsNear(string[] one, string[] other)
@@ -180,6 +186,8 @@ sealed class Journal : IDisposable
             facts["full"] = Math.Round(bar.Value, 1);
             if (bar.Parts > 1) facts["parts"] = bar.Parts;
         }
+        // what somebody in a fight suffers or enjoys as long as it lasts
+        if (node.Get<Particles>() is { IsEmitting: true } && node.GetAbove<PWPlayerController>() is not null) facts["flies"] = "on and on";
         // a mark on a map
         if (node.Parent?.Name is "MapPicture" or "Plan") facts["at"] = $"{Rounded(node.Position.X)} {Rounded(node.Position.Y)}";
         if (node.Get<Arena.StandingPicture>() is { Turned: not 0 } part) facts["turned"] = Rounded(part.Turned % 360);

@@ -19,6 +19,9 @@ public abstract class StagedFight : StagedMatch
 
     static State Room => Game.GameData.State!;
 
+    /// <summary>The squads that are out, the worst first.</summary>
+    static List<string> Gone => Room.GetEliminatedPlayers()!.EliminatedPlayers;
+
     protected static void Hit(string victim, string by, int left) => TellTogether(Changed(Types.PLAYER, victim,
         (Types.BULLET_HIT_RECEIVED, null, new BulletHitReceived { kid = by, updatedHealth = left }),
         (Types.PLAYER_HEALTH, null, new PlayerHealth { health = left, UpdateReason = PlayerHealth.Type.Bullet })));
@@ -43,6 +46,9 @@ public abstract class StagedFight : StagedMatch
         {
             told.Add(Changed(Types.PLAYER, victim, (Types.LIVE, null, new Lives { maxLives = 1 }),
                 (Types.ELIMINATED, null, new EliminatedComp { Eliminated = true })));
+            string squad = Room.GetActorPlayer(victim).PlayerIds()!.SquadId;
+            if (!Room.GetSquadPlayersById(squad).Exists(mate => mate.Id.Text != victim && mate.GetNumberOfLives() > 0))
+                told.Add(Changed(Types.GAME, Ids.GAME, (Types.ELIMINATED_PLAYERS, null, new EliminatedOrder { EliminatedPlayers = [.. Gone, squad] })));
         }
         if (by != "")
         {
@@ -110,6 +116,16 @@ public abstract class StagedFight : StagedMatch
     protected static void Shoot(string who, float x, float y) => Game.SFS.OnServerResponse(AcsContract.BULLET_FIRE,
         new WeaponAnimation { playerId = who, aimx = (int)(1000 * x), aimy = (int)(1000 * y), ifr = x > 0 }.ToSFS());
 
+    /// <summary>For good: the room remembers him among those who have left.</summary>
+    protected static void Leave(string who)
+    {
+        var left = new Actor { Type = Types.LEFT_PLAYER, Id = new(who) };
+        foreach (var (type, parts) in Room.FindOne(Types.PLAYER, who)!.Comps)
+            foreach (var (id, part) in parts) Give(left, type, part.Data!, id);
+        StateHelper.UpdateStateWithDiff(Room, new DiffState { NewActors = [left] }, Game.AcsEventsSystem);
+        Vanish(Types.PLAYER, who);
+    }
+
     /// <param name="charge">What is left of the super weapon.</param>
     protected static void TakeWeapon(string who, int slot, float charge)
     {
@@ -133,20 +149,67 @@ public abstract class StagedFight : StagedMatch
         return stats;
     }
 
-    protected void Enter(string mode, string journal)
+    /// <summary>The curtain falls, waits for the slowest, and rises.</summary>
+    protected void MeetTheOthers()
+    {
+        var curtain = MatchFamilies.Current!.RevealScreen!;
+        See("sees who plays with whom", () => UIManager.Instance.QueuePush(curtain));
+        Pass(2, 2);
+        See("all are ready", () => ((IRevealScreen)UIManager.Instance.GetScreen(curtain)!).ResumeTimeLine());
+        Pass(4);
+    }
+
+    /// <param name="winner">Empty: a draw.</param>
+    protected void EndWith(string winner)
+    {
+        string round = Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS;
+        var squads = Room.Game().FindOne<PumbleWarComp>(Types.PUMBLE_WAR)!.SquadIds.OrderByDescending(squad => (squad == winner, Gone.IndexOf(squad)));
+        See("the match is over", () => TellTogether(Changed(Types.GAME, Ids.GAME,
+            (Types.WINNER, null, new WinnerComp { WinnerSquadId = winner, Winners = [.. squads] }),
+            (Types.STATUS, round, new Status { CurrentStatus = Statuses.TDM_ROUND_END, TimerId = kRoundClock }))));
+        if (Room.GetSquadPlayersById(winner).FirstOrDefault() is { } best) Change(Types.PLAYER, best.Id, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
+        var cheers = new Status { CurrentStatus = Statuses.PW_SCORE_UPDATE };
+        See("the winners are cheered", () => Change(Types.GAME, Ids.GAME, Types.STATUS, cheers, Ids.PUMBLE_WAR_STATUS), 2);
+        Pass(4);
+    }
+
+    protected static void ShowResults()
+    {
+        string[] players = ["Mop", "Ann", "Ben", "Cat"];
+        for (int i = 0; i < players.Length; i++)
+            Change(Types.PLAYER, players[i], Types.PLAYER_STATS, new PlayerStats { totalKill = 5 + i, totalDeath = 4 - i });
+        Game.OnMatchEndResponse(new() { statusCode = Api.ErrorCode.UnknownError });
+        TDMGameEndStatsScreen.Open(GAME_END.LOST, players.ToDictionary(name => name, name => Array.IndexOf(players, name) + 5));
+    }
+
+    /// <summary>From where he sees the fight.</summary>
+    protected enum Seat { Blue, Red, Alone, Watching }
+
+    static List<(string Squad, string[] Players)> SquadsOf(bool isRoyale, Seat seat) => (isRoyale, seat) switch
+    {
+        (_, Seat.Alone) => [(Ids.SQUADB, ["Mop"]), (kRed, ["Ann"]), (kGreen, ["Ben"])],
+        (_, Seat.Watching) => [(Ids.SQUADB, ["Ann", "Dan"]), (kRed, ["Ben", "Cat"])],
+        (_, Seat.Red) => [(Ids.SQUADB, ["Ben", "Cat"]), (kRed, ["Mop", "Ann"])],
+        (true, _) => [(Ids.SQUADB, ["Mop", "Ann"]), (kRed, ["Ben", "Cat"]), (kGreen, ["Dan", "Eve"])],
+        _ => [(Ids.SQUADB, ["Mop", "Ann"]), (kRed, ["Ben", "Cat"])],
+    };
+
+    /// <param name="meanwhile">What has happened before he came, or came back.</param>
+    protected void Enter(string mode, string journal, Seat seat = Seat.Blue, Action? meanwhile = null)
     {
         Game.GetMyProfile().OstraEngineShortId = "Mop";
         ReadHeroes();
         bool isRoyale = mode == GeneralSettings.QVBRId;
+        var squads = SquadsOf(isRoyale, seat);
         string round = isRoyale ? Ids.BR_STATUS : Ids.TDM_STATUS;
         Game.GameData.State = new State();
         var game = Add(Types.GAME, Ids.GAME);
-        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = mode, map = GeneralSettings.MumbaiMapId, refreshRate = 10 });
-        Give(game, Types.FEATURES_ENABLED, new FeaturesEnabled { IsLivesEnabled = isRoyale });
+        Give(game, Types.GENERAL_SETTINGS, new GeneralSettings { mode = mode, map = GeneralSettings.MumbaiMapId, refreshRate = 10, code = "PIE" });
+        Give(game, Types.FEATURES_ENABLED, new FeaturesEnabled { IsLivesEnabled = isRoyale, IsHeroSwapEnabled = !isRoyale });
         Give(game, Types.CONFIG, new Config());
-        List<string> squads = isRoyale ? [Ids.SQUADB, kRed, kGreen] : [Ids.SQUADB, kRed];
-        Give(game, Types.PUMBLE_WAR, new PumbleWarComp { CurrentMiniGame = round, SquadIds = squads, miniGameList = [round] });
-        Give(game, Types.SQUAD_COMP, new Squad { Players = isRoyale ? [.. sHeroes] : [.. sHeroes[..4]] });
+        Give(game, Types.PUMBLE_WAR,
+            new PumbleWarComp { CurrentMiniGame = round, SquadIds = squads.ConvertAll(squad => squad.Squad), miniGameList = [round] });
+        Give(game, Types.SQUAD_COMP, new Squad { Players = [.. squads.SelectMany(squad => squad.Players)] });
         Give(game, Types.STORM, new StormComp { StartingRadius = 100 });
         foreach (string clock in (string[])[Ids.STORM_WAVE_TIMER, Ids.STORM_COOLDOWN_TIMER]) Give(game, Types.TIMER, new Acs.Timer(), clock);
         Give(game, Types.WINNER, new WinnerComp());
@@ -155,14 +218,14 @@ public abstract class StagedFight : StagedMatch
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.PW_IN_MINIGAME }, Ids.PUMBLE_WAR_STATUS);
         Give(game, Types.STATUS, new Status { CurrentStatus = Statuses.TDM_ROUND_START, TimerId = kRoundClock }, round);
         Give(game, Types.TIMER, TimeLeft(401), kRoundClock);
-        AddSquad(Ids.SQUADB, "Mop", "Ann");
-        AddSquad(kRed, "Ben", "Cat");
-        if (isRoyale) AddSquad(kGreen, "Dan", "Eve");
+        foreach (var (squad, players) in squads) AddSquad(squad, players);
+        if (seat == Seat.Watching) Give(Add(Types.SPECTATOR, "Mop"), Types.AVATAR, new Acs.Avatar { Name = "Mop" });
         Game.GameData.State.ReComputeCache("Mop");
+        meanwhile?.Invoke();
         Open("py_scene", () => PWGameManager.Instance is { isReady: true }, journal,
             () =>
             {
-                PWGameManager.Instance!.mainPlayer!.InputController.Walking.Speed = kSpeed;
+                PWGameManager.Instance!.mainPlayer?.InputController.Walking.Speed = kSpeed;
                 // a whole map for a royale takes ten seconds to build
                 if (!isRoyale) return;
                 foreach (string part in (string[])["Storm", "LootDrops"]) Content.Get<Template>(part)!.Make();
@@ -185,13 +248,25 @@ public abstract class StagedFight : StagedMatch
         foreach (string name in players) AddFighter(name, id);
     }
 
+    static Hero HeroOf(int number) => new() { heroAvatarId = $"IGS-{number}-{number}", health = kHealth, speed = 5, level = number + 1 };
+
+    /// <summary>While he is out he chooses to come back as the hero of somebody else.</summary>
+    protected static void ChangeHero(string who, string like)
+    {
+        int number = Array.IndexOf(sHeroes, like) + 1;
+        TellTogether(Changed(Types.PLAYER, who, (Types.HERO, null, HeroOf(number)),
+            (Types.WEAPON, "0", new HeroWeapon { Id = $"WPN-{number}-1" }), (Types.WEAPON, "1", new HeroWeapon { Id = $"WPN-{number}-2" }),
+            (Types.CURRENT_WEAPON, null, new CurrentWeapon($"WPN-{number}-1", 0)),
+            (Types.SUPER_WEAPON_PROGRESS, null, new SuperWeaponProgress($"WPN-{number}-2", 100))));
+    }
+
     static void AddFighter(string name, string squad)
     {
         int number = Array.IndexOf(sHeroes, name) + 1;
         var fighter = Add(Types.PLAYER, name);
         Give(fighter, Types.PLAYER_IDS, new PlayerIds { SEId = name, SquadId = squad });
         Give(fighter, Types.AVATAR, new Acs.Avatar { Name = name });
-        Give(fighter, Types.HERO, new Hero { heroAvatarId = $"IGS-{number}-1", health = kHealth, speed = 5, level = number + 1 });
+        Give(fighter, Types.HERO, HeroOf(number));
         Give(fighter, Types.PLAYER_HEALTH, new PlayerHealth { health = kHealth });
         for (int slot = 0; slot < 2; slot++)
         {

@@ -1,0 +1,217 @@
+using Engine;
+using Protocol.Rooms;
+using Tarsel;
+using VelMora.Core;
+using static Client.Tests.StagedActors;
+using Timer = Protocol.Rooms.Acs.Timer;
+
+namespace Client.Tests;
+
+/// <summary>The same fights from the other seats: with the reds, alone, in the theatre, and of somebody who comes back into them.</summary>
+public sealed class FightSeatsJournalTests : StagedFight
+{
+    /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
+    public FightSeatsJournalTests() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance());
+
+    [Fact]
+    public void Who_is_with_the_reds_sees_his_own_side_as_the_blue_one()
+    {
+        Enter(GeneralSettings.QVTDMId, "seat_red", Seat.Red);
+        MeetTheOthers();
+        LookAtMaps();
+        CallTheOthers();
+        Suffer();
+        See("hits Ben", () => Hit("Ben", "Mop", 600), 0.2f);
+        See("is hit", () => Hit("Mop", "Ben", 400), 0.5f);
+        See("Ann scores", () => Score("Ann", 60));
+        See("the others lead", () => Score("Cat", 170));
+        foreach (var effect in new[] { PumbleWarPlayerKillEffectStatus.REVENGEKILL, PumbleWarPlayerKillEffectStatus.DOMINATIONKILL })
+        {
+            See("knocks out Ben", () =>
+            {
+                KnockOut("Ben", "Mop");
+                Change(Types.PLAYER, "Mop", Types.PW_PLAYER_KILL_EFFECT, new PumbleWarPlayerKillEffect { opponentPlayerId = "Ben", killEffectStatus = effect });
+            });
+            Pass(1, 3);
+            See("Ben is back", () => Return("Ben"), 2);
+        }
+        See("is out", () => KnockOut("Mop", "Ben", effect: PumbleWarPlayerKillEffectStatus.REVENGEBY));
+        See("may change his hero", () => Change(Types.PLAYER, "Mop", Types.TIMER, new Timer { TimeLeft = 3000, TimeFull = 3000 }, Types.HERO_SWAP_TIMER));
+        See("has changed him", () => ChangeHero("Mop", like: "Cat"));
+        See("is back", () => Return("Mop"), 2);
+        See("shoots as Cat does", () => Hand.Tap(new System.Numerics.Vector2(1300, 540)), 0.3f);
+        foreach (int milliseconds in (int[])[50, 300, 600])
+            See($"the room answers after {milliseconds} ms", () => Tell(new LatencyMearsuredEvent { Latency = milliseconds }), 1.5f);
+        See("Cat goes home", () => Leave("Cat"));
+        Pass(2);
+        EndWith(winner: kRed);
+        Pass(8);
+        Close();
+    }
+
+    [Fact]
+    public void Who_fights_alone_in_a_royale_counts_those_who_are_left_and_is_its_champion()
+    {
+        Enter(GeneralSettings.QVBRId, "seat_alone", Seat.Alone);
+        MeetTheOthers();
+        LookAtMaps();
+        See("knocks out Ann", () => KnockOut("Ann", "Mop", isBack: false));
+        Pass(2, 4);
+        See("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));
+        Pass(2);
+        EndWith(winner: Ids.SQUADB);
+        Tap("BattleRoyaleVictoryScreen/Next");
+        Pass(3);
+        Close();
+    }
+
+    [Fact]
+    public void Who_is_out_of_a_royale_reads_his_rank_watches_and_need_not_wait_for_its_end()
+    {
+        Enter(GeneralSettings.QVBRId, "seat_out", Seat.Alone);
+        See("Ann is out", () => KnockOut("Ann", "Ben", isBack: false));
+        See("is out", () => KnockOut("Mop", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
+        Pass(3, 3);
+        Tap("Exit");
+        Pass(2);
+        Close();
+    }
+
+    [Theory]
+    [InlineData(GeneralSettings.QVTDMId, "seat_watching")]
+    [InlineData(GeneralSettings.QVBRId, "seat_watching_royale")]
+    public void Who_only_watches_chooses_whom_and_goes_on_when_he_is_out(string mode, string journal)
+    {
+        Enter(mode, journal, Seat.Watching);
+        MeetTheOthers();
+        Hold("D");
+        Tap("Follow", "Next", "Next", "Prev", "Follow", "Follow");
+        See("Ann is hit", () => Hit("Ann", "Ben", 300), 0.2f);
+        See("Ann is out", () => KnockOut("Ann", "Ben", isBack: mode == GeneralSettings.QVTDMId));
+        Pass(2, 2);
+        See("Ben is out", () => KnockOut("Ben", "Dan", isBack: mode == GeneralSettings.QVTDMId));
+        Pass(2);
+        EndWith(winner: Ids.SQUADB);
+        See("the others are offered another match", () =>
+        {
+            Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.IN_PROGRESS });
+            Change(Types.GAME, Ids.GAME, Types.TIMER, new Timer { TimeLeft = 20_000, TimeFull = 20_000 }, Ids.PLAYER_REPLAY_TIMER);
+        });
+        Pass(9);
+        See("the lobby opens", () => Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY }));
+        Close();
+        TestGame.Until(() => Scenes.Active == "Scene_Lobby");
+    }
+
+    /// <summary>He had lost his line; meanwhile the others fought on.</summary>
+    [Fact]
+    public void Who_comes_back_into_a_fight_finds_it_as_it_is_by_now()
+    {
+        Enter(GeneralSettings.QVBRId, "seat_back", meanwhile: () =>
+        {
+            Game.GameData.State!.GeneralSettings()!.isPublic = true;
+            LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, 0);
+            Change(Types.PLAYER, "Mop", Types.DISCONNECTED, new DisconnectedData());
+            StandAt("Mop", 12, 3);
+            StandAt("Ann", 14, 3);
+            Hit("Mop", "Ben", 400);
+            GoDown("Ann");
+            KnockOut("Dan", "Eve", isBack: false);
+            Change(Types.GAME, Ids.GAME, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes { ids = ["1"] });
+        });
+        Pass(2);
+        See("Ann gets up", () => GetUp("Ann"), 2);
+        SetClock(5);
+        Game.SaveSFSRoomCode();
+        Game.SaveRoomWaits(60);
+        See("his line is cut again", () => Tell(new DisconnectedEvent { Reason = DisconnectionReason.CONNECTION_FAILED }));
+        Pass(4, 17);
+        Close();
+    }
+
+    /// <summary>A porter brings it, and throws it into its slot or has to keep it.</summary>
+    [Theory]
+    [InlineData("crate_won", true)]
+    [InlineData("crate_missed", false)]
+    public void After_a_fight_he_is_paid_and_gets_a_crate_if_there_is_room(string journal, bool hasRoom)
+    {
+        const string kCrate = "crate_rare";
+        Enter(GeneralSettings.QVTDMId, journal);
+        var row = Enumerable.Range(0, 4).Select(slot =>
+            new Api.BattlecaseItem { ItemId = slot == 0 || !hasRoom ? kCrate : "", AvailabilityTime = -1, Duration = 3600 });
+        var record = VLSDKManager.Instance.SDK.CurrPlayerGame!;
+        (record.BattleCases, record.Wallet) = ([.. row], new() { ["gold"] = 140 });
+        record.SetStat("xp", 90);
+        Game.CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, Game.HeroManager);
+        Game.CrateManager.Init();
+        var crate = new Api.Reward { ItemId = kCrate, Quantity = 1, DataAsJson = """{"slotIndex": 0}""" };
+        var pay = new GameEndResponse(Api.ErrorCode.Success, "")
+        {
+            earnings = new()
+            {
+                ["win"] = [new() { ItemId = "gold", Quantity = 30 }, new() { ItemId = "xp", Quantity = 90 }, new() { ItemId = "trp", Quantity = 25 }],
+                ["kills"] = [new() { ItemId = "gold", Quantity = 10 }],
+            },
+            rewards = hasRoom ? [crate] : [],
+            missedRewards = hasRoom ? [] : [crate],
+        };
+        // nobody answers: whoever asks hears it at once
+        (NetworkTrouble.LossPercent, ServerAddress.Known) = (100, Task.CompletedTask);
+        See("is paid", () =>
+        {
+            Game.acsMatchEventHandler.SetEndStats(pay);
+            Game.OnMatchEndResponse(pay);
+            TDMGameEndStatsScreen.Open(GAME_END.WIN, []);
+        });
+        Pass(1.5f, 1.5f, 1.5f, 1.5f, 4);
+        Close();
+    }
+
+    /// <summary>The small one and the whole one, there and back.</summary>
+    void LookAtMaps()
+    {
+        Press("M", "M");
+        Tap("Buttons/Fold", "Buttons/Fold");
+    }
+
+    /// <summary>My side hears and reads it, the others don't.</summary>
+    void CallTheOthers()
+    {
+        var me = Quorrels.Elements.Find("Mop_Player")!.WorldPosition;
+        See("Ben comes close", () => StandAt("Ben", me.X + 3, me.Y), 2);
+        Press("Enter");
+        TapOn("Help!");
+        foreach (string name in (string[])["Mop", "Ann", "Ben"])
+            See($"{name} calls", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new(name), Message = "Help!" } }));
+        Pass(3);
+        Press("T");
+        Tap("Emote1");
+        foreach (string name in (string[])["Mop", "Ann", "Ben"])
+        {
+            See($"{name} makes a face", () => Tell(new AnimationDataEvent
+            {
+                AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 2 },
+            }));
+        }
+        Pass(3);
+    }
+
+    /// <summary>What burns, shocks, poisons or whirls him about is seen on him until it is over.</summary>
+    void Suffer()
+    {
+        var lasts = new Timer { TimeLeft = 5000, TimeFull = 5000 };
+        foreach (var (harm, type, id, data) in ((string, string, string?, CompData)[])
+        [
+            ("burns", Types.TIMER, Ids.FIRE_TIMER, lasts), ("is shocked", Types.TIMER, Ids.SHOCK_TIMER, lasts),
+            ("is poisoned", Types.POISON, null, new Poison()), ("is whirled about", Types.TORNADO_FREEZE, null, new TornadoFreeze()),
+        ])
+        {
+            foreach (string name in (string[])["Mop", "Ben"]) See($"{name} {harm}", () => TellTogether(Changed(Types.PLAYER, name, (type, id, data))), 0.3f);
+            Hold("D");
+            See("it is over", () =>
+            {
+                foreach (string name in (string[])["Mop", "Ben"]) TellTogether(Changed(Types.PLAYER, name, (type, id, null)));
+            });
+        }
+    }
+}
