@@ -85,6 +85,7 @@ public class BotHabitsTests(ITestOutputHelper output)
         var habits = new Habits();
         Gait seekers = new(habits, "seekers"), others = new(habits, "others");
         var work = new Echo(habits, "nearer to work in five seconds");
+        bool hasCounted = false;
         staged.Until(() =>
         {
             foreach (HidingPlace place in match.Places.All)
@@ -96,6 +97,8 @@ public class BotHabitsTests(ITestOutputHelper output)
                 habits.Note("places searched in which somebody sits", match.Places.IsSearched(place) && place.Occupant is not null, place);
             }
             if (!match.IsRunning || match.Devils.Any(match.Rests)) return match.HasEnded;
+            if (!hasCounted) habits["hidden when the seekers have counted"] = match.Pumbles.Count(hider => match.Places.Of(hider) is not null);
+            hasCounted = true;
             seekers.Step(match.Devils.Select(Placed));
             others.Step(match.Pumbles.Where(hider => match.Places.Of(hider) is null).Select(Placed));
             habits.Look("hidden, in a hundred", match.Pumbles.Any() ? 100 * match.Pumbles.Average(hider => match.Places.Of(hider) is null ? 0.0 : 1) : 0);
