@@ -216,6 +216,12 @@ public sealed class PagesJournalTests : IDisposable
 
     void Meet()
     {
+        for (int page = 1; page <= 3; page++)
+        {
+            See($"turns to page {page} of his friends", The<FriendService>().GetFriendsList(new() { Count = 2, Page = page }, mPip));
+            See("and of all who are called something like Pip", The<PlayerService>().SearchPlayers(
+                new() { SearchTerm = "pip", RecordsPerPage = 3, PageNumber = page }, mPip));
+        }
         See("looks for Moss", The<PlayerService>().SearchPlayers(new() { SearchTerm = "mos", RecordsPerPage = 5, PageNumber = 1 }, mPip));
         for (int time = 1; time <= 2; time++)
         {

@@ -143,9 +143,9 @@ public sealed partial class ChatJournalTests
         }
     }
 
-    /// <summary>They say yes after a while, and ask who is at home to play with them.</summary>
+    /// <summary>They say yes after a while, are awake then, and ask who is at home to play with them.</summary>
     [Fact]
-    public async Task One_of_the_games_people_becomes_a_friend_and_friends_of_them_invite_into_their_rooms()
+    public async Task Some_of_the_games_people_become_friends_and_friends_of_them_invite_into_their_rooms()
     {
         await using RunningServer server = mServer = await RunningServer.StartAsync();
         TestPlayer pip = mPlayers["Pip"] = await server.NewPlayerAsync("Pip");
@@ -154,13 +154,21 @@ public sealed partial class ChatJournalTests
         Pass(1);
         ScriptedPlayer player = await ScriptedPlayer.EnterAsync(
             pip.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, pip.Token);
-        string person = People.IdOf(40), signature = $"FRIEND_{string.Join('_', new[] { pip.Id, person }.OrderDescending(StringComparer.Ordinal))}";
-        await new Request.RequestClient(pip.Channel).SendAsync(
-            new() { Data = new() { Type = RequestType.Friend, ReceiverId = person, Signature = signature } }, pip.Headers);
-        await Send("Pip", ChatCommands.PRIVATE, new KeyValues().PutUtf("id", person)
-            .PutObject("msg", new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, 1)));
-        Until($"{{id: \"{person}\", msg: {{mtype: 3, ", seconds: 1);
-        Assert.Contains(person, (await Tie("Pip").GetFriendsListAsync(new(), pip.Headers)).Friends.Select(friend => friend.PlayerId));
+        string[] people = [.. Enumerable.Range(40, 6).Select(People.IdOf)];
+        await Send("Pip", ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", people));
+        foreach (string person in people)
+        {
+            string signature = $"FRIEND_{string.Join('_', new[] { pip.Id, person }.OrderDescending(StringComparer.Ordinal))}";
+            await new Request.RequestClient(pip.Channel).SendAsync(
+                new() { Data = new() { Type = RequestType.Friend, ReceiverId = person, Signature = signature } }, pip.Headers);
+            await Send("Pip", ChatCommands.PRIVATE, new KeyValues().PutUtf("id", person)
+                .PutObject("msg", new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, 1)));
+        }
+        foreach (string person in people) Until($"{{id: \"{person}\", msg: {{mtype: 3, ", seconds: 1);
+        Assert.Superset(people.ToHashSet(), (await Tie("Pip").GetFriendsListAsync(new(), pip.Headers)).Friends.Select(friend => friend.PlayerId).ToHashSet());
+        for (int seconds = 0; seconds < 10; seconds++) Pass(1);
+        Assert.All(people, person => Assert.Contains(mHeard, heard =>
+            heard.Contains($"{{id: \"{person}\", sts: ", StringComparison.Ordinal) && !heard.Contains("sts: 0", StringComparison.Ordinal)));
 
         string invitation = Until("mtype: 2, ", seconds: 20);
         player.Join(Codes().Match(invitation).Value);
@@ -173,7 +181,7 @@ public sealed partial class ChatJournalTests
 
         string Until(string part, int seconds)
         {
-            for (int tries = 0; tries < 300; tries++)
+            for (int tries = 0; tries < 1000; tries++)
             {
                 Pass(seconds);
                 if (mHeard.Find(heard => heard.Contains(part, StringComparison.Ordinal)) is { } found) return found;
