@@ -32,6 +32,7 @@ public sealed class LobbyJournalTests : StagedMatch
         {
             AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new("Ann"), ReactionEmojiId = 3 },
         }));
+        SlowLine();
         Tap("Emote");
         Tap("Emote1");
         LookAt("Mode", "MapChoice", "Rules", "Share", "Invite", "Info", "Furniture");
@@ -125,6 +126,8 @@ public sealed class LobbyJournalTests : StagedMatch
         Hold("A", "D");
         See("Cat comes", () => AppearAs("Cat"));
         See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
+        Sulk("Ann");
+        SlowLine();
         Tap("Emote");
         Tap("Emote1");
         LookAt("Mode", "Rules", "Share", "Invite", "Info");
@@ -217,6 +220,11 @@ public sealed class LobbyJournalTests : StagedMatch
         }
         Game.GameData.State.ReComputeCache("Mop");
         Open(kSquadLobby, () => LobbyLoader.GetInstance() is { IsShowingLoading: false } && Game.PlayerCanvasMode == PlayerCanvasMode.eLobby, journal);
+    }
+
+    void SlowLine()
+    {
+        foreach (int latency in (int[])[900, 30]) See($"an answer takes {latency} ms", () => Tell(new LatencyMearsuredEvent { Latency = latency }));
     }
 
     /// <summary>Each opens something, or says why not.</summary>

@@ -77,6 +77,7 @@ public sealed class PartyJournalTests : StagedMatch
         Turn(Statuses.DPG_MINIGAME_READY_TO_GO, 2);
         Turn(Statuses.DPG_IN_MINIGAME);
         PlayRound(DPGGameManager.FloorIsLavaId, sLava);
+        Sulk("Ann");
         See("Cat leaves", () =>
         {
             SquadOf("sO").Players.Remove("Cat");

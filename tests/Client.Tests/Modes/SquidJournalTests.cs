@@ -43,6 +43,18 @@ public sealed class SquidJournalTests : StagedSquid
         if (Room.CurrentSquidGame == SquidGameType.HONEYCOMB) Stray();
         if (Room.CurrentSquidGame == SquidGameType.GLASS_BRIDGE) CrossBridge();
         if (Room.CurrentSquidGame == SquidGameType.MARBLES) ThrowMarbles();
+        See("Ann sulks", () => Tell(new AnimationDataEvent
+        {
+            AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new("Ann"), ReactionEmojiId = 3 },
+        }));
+        foreach (bool isLost in new[] { true, false })
+        {
+            See(isLost ? "Ann's line breaks" : "she is back", () =>
+            {
+                Room.FindPlayer("Ann")!.AboutToBeDisconnected = isLost;
+                Tell(new PlayerConnectedUpdatedEvent { Id = "Ann" });
+            });
+        }
         See("Ann is out", () =>
         {
             var ann = Room.FindPlayer("Ann")!;

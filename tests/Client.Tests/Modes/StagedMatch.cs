@@ -164,6 +164,10 @@ public abstract class StagedMatch : IDisposable
         Press("3", "2", "Escape");
     }
 
+    /// <summary>As rooms of squads pass it on.</summary>
+    protected void Sulk(string name) => See($"{name} sulks", () => Game.AcsEventsSystem.OnRelayData(
+        new AnimationData { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 3 }.ToSFS()));
+
     protected static void Tell(CoreEvent news) => Game.PublishEvent(news);
 
     protected static Dictionary<TimerType, Timer> Clocks(params (TimerType Type, float Seconds)[] clocks) =>
