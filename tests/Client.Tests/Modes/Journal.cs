@@ -168,7 +168,7 @@ sealed class Journal : IDisposable
         // it swings, or tells how fast this computer is
         if (node.Name == "BannerText") return "says one of several words";
         if (node.Name is "LatencyText" || (node.Name == "Clock" && node.Parent?.Name == "Timer")) return "";
-        if (node.Name == "Ping" && node.Get<Label>() is not null) return "";
+        if (node.Parent?.Name == "PingPill") return "";
         // it does as it likes
         if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? "" : "is there";
         var facts = Appearance.Of(node);

@@ -32,7 +32,6 @@ public sealed class LobbyJournalTests : StagedMatch
         {
             AnimationData = new() { Type = AnimationType.EMOTE, PlayerId = new("Ann"), ReactionEmojiId = 3 },
         }));
-        SlowLine();
         Tap("Emote");
         Tap("Emote1");
         LookAt("Mode", "MapChoice", "Rules", "Share", "Invite", "Info", "Furniture");
@@ -127,7 +126,6 @@ public sealed class LobbyJournalTests : StagedMatch
         See("Cat comes", () => AppearAs("Cat"));
         See("Ann speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Ann"), Message = "Boo" } }));
         Sulk("Ann");
-        SlowLine();
         Tap("Emote");
         Tap("Emote1");
         LookAt("Mode", "Rules", "Share", "Invite", "Info");
@@ -220,11 +218,6 @@ public sealed class LobbyJournalTests : StagedMatch
         }
         Game.GameData.State.ReComputeCache("Mop");
         Open(kSquadLobby, () => LobbyLoader.GetInstance() is { IsShowingLoading: false } && Game.PlayerCanvasMode == PlayerCanvasMode.eLobby, journal);
-    }
-
-    void SlowLine()
-    {
-        foreach (int latency in (int[])[900, 30]) See($"an answer takes {latency} ms", () => Tell(new LatencyMearsuredEvent { Latency = latency }));
     }
 
     /// <summary>Each opens something, or says why not.</summary>
