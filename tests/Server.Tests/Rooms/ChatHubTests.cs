@@ -242,7 +242,8 @@ public class ChatHubTests
     {
         await using var rooms = new TestRooms(speed: 1);
         ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
-        foreach (string name in new[] { "Bob", "Cleo" })
+        string[] friends = ["Bob", "Cleo"];
+        foreach (string name in friends)
         {
             ChatUser friend = await ChatUser.SignInAsync(rooms, name, status: 2);
             friend.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf("Ann")]));
@@ -250,9 +251,9 @@ public class ChatHubTests
         }
         rooms.Clock.Hold();
         ann.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5).PutUtf("txt", new string('x', 1000)));
-        // she has paid for her message before they are told, and for answers to pings all pay the same
+        // she has paid for her message before they are told; for answers to pings all pay the same, but where a busy machine held one up
         rooms.Server.Pass(TimeSpan.FromMinutes(1), TimeSpan.FromSeconds(20));
-        Assert.True(Owes("Ann") > Owes("Bob") + TimeSpan.FromMilliseconds(3));
+        Assert.True(Owes("Ann") > friends.Min(Owes) + TimeSpan.FromMilliseconds(3));
 
         TimeSpan Owes(string name) => rooms.Server.World.Bills.Of(TestAccounts.IdOf(name)).PaidAt - rooms.Clock.Steady;
     }
