@@ -7,9 +7,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     static readonly List<BackKeyStackItem> BackKeyStack = [];
     static Func<bool>? canNavigateBackFunc;
-
-    /// <summary>The moment and not the time since the start: another game of this program begins at 0 again.</summary>
-    static DateTime handledAt;
+    static double handledAt = -1;
     static bool sAsksToQuit;
 
     [Field] Button? mCloseButton;
@@ -44,13 +42,13 @@ public sealed class QZ_AndroidBackKeyManager : Component
     protected override void OnFrame()
     {
         // Every open popup sees the same press; one of them answers it.
-        if (!Keys.WentDown(kBackKey) || handledAt == Clock.Utc) return;
-        handledAt = Clock.Utc;
+        if (!Keys.WentDown(kBackKey) || handledAt == Clock.AppNow) return;
+        handledAt = Clock.AppNow;
         BackKeyPressed();
     }
 
     /// <summary>Somebody else has answered this press.</summary>
-    public static void TakePress() => handledAt = Clock.Utc;
+    public static void TakePress() => handledAt = Clock.AppNow;
 
     public static void AddState(BackKeyStackItem item)
     {
