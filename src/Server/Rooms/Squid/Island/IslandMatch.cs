@@ -20,8 +20,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     readonly List<(SquidGameType Round, PlayerRole WonBy)> mPlayed = [];
     readonly Dictionary<Contestant, int> mTasksDone = [];
     Roaming mRoaming = null!;
+    Contestant? mCaller;
     IslandVote? mVote;
     Round? mRound;
+    int mRoundNumber;
     SquidGameType mChosen;
     IslandSquad? mRoundWinner;
     SceneWait? mScenes;
@@ -159,6 +161,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public void Buzz(Contestant by)
     {
         IsRoaming = false;
+        mCaller = by;
         IslandSquad squad = SquadOf(by);
         Room.Tell(RoomHandleCommands.PLAYER_EMERGENCY, ClassicRoom.Named(by.Seat).PutLong(ResponseKeys.TIME_OUT, (long)(Rules.Status["buzzer"] * 1000)),
             new KeyValues(2).PutUtf(Game.MEETING_BY, by.Id)
@@ -182,15 +185,17 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
+        PlayerRole chooser = mCaller is null ? PlayerRole.NONE : SquadOf(mCaller).Role;
         var island = new KeyValues(8).PutInt(SquidIslandData.MAX_ROUNDS, Rules.Crowns)
-            .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()).PutByte(SquidIslandData.VOTEBY, (byte)(mVote?.Squad.Role ?? PlayerRole.NONE));
+            .PutObjects(SquidIslandData.PLAYED_GAMES, DescribePlayed()).PutByte(SquidIslandData.VOTEBY, (byte)chooser);
+        if (mCaller is not null) game.PutUtf(Game.MEETING_BY, mCaller.Id);
         if (mVote is { } vote) island.PutObjects(SquidIslandData.GAMES_FOR_VOTE, vote.Describe(Room.Status != GameStatus.MEETING_VOTING));
         game.PutObject(Game.SQUID_ISLAND_DATA, mRoaming.Describe(island))
             .PutObjects(Game.SQUID_GAMEFLOW, AllRounds.Select(round => new KeyValues(2)
                 .PutByte(SquidGameConfig.TYPE, (byte)round).PutInt(SquidGameConfig.SQUAD_WINS, NeededIn(round))));
         if (mRound is { } running)
         {
-            game.PutByte(Game.CURRENT_SQUIDGAME, (byte)running.Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, RoundsPlayed + 1);
+            game.PutByte(Game.CURRENT_SQUIDGAME, (byte)running.Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mRoundNumber);
             running.Describe(game);
         }
         else if (Room.Status == GameStatus.MEETING_VOTING_RESULTS) game.PutByte(Game.CURRENT_SQUIDGAME, (byte)mChosen);
@@ -214,8 +219,6 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     KeyValues[] DescribePlayed() => [.. mPlayed.Select(played => new KeyValues(3)
         .PutByte(SquidIslandGameData.SRGAME, (byte)played.Round).PutByte(SquidIslandGameData.WONBY, (byte)played.WonBy))];
-
-    int RoundsPlayed => mPlayed.Count(played => played.Round != SquidGameType.NONE);
 
     static string[] IdsOf(IslandSquad squad) => [.. squad.Present.Select(p => p.Id)];
 
@@ -302,6 +305,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     {
         mIsEnding = false;
         mRoundWinner = null;
+        mRoundNumber++;
         mRound = RoundReferees.For(kind, this, Present);
         mRound.PutAtStart();
         double reveal = Rules.Status["MATCH_INIT"], ready = Rules.Status["READY_TO_GO"] + mRound.Ponders;
@@ -367,6 +371,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void BackToIsland()
     {
         mRound = null;
+        mCaller = null;
         mVote = null;
         foreach (Contestant player in Present)
         {
