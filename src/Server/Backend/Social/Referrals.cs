@@ -38,7 +38,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         if (!isFresh || !isFirst)
             return Ask(call, sender.Id);
 
-        game.ReferredBy = sender.Id;
+        (game.ReferredBy, game.OwesThanks) = (sender.Id, true);
         // Only what friends bring has its limit, not the one present of the guest.
         grants.Give(game, [new Goods(limits.Referral.Item, limits.Referral.Quantity)], call.Now);
         Pay(senderGame, call.Now);
@@ -69,11 +69,12 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         return requests.Send(call, wish, 0) == ErrorCode.Success ? new() : Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
     }
 
-    /// <summary>Only whoever brought this player hears that he has come.</summary>
+    /// <summary>Only whoever brought this player hears that he has come, and only once: he is paid once.</summary>
     public bool Announce(PlayerCall call, string sender)
     {
-        if (sender == "" || call.Account.Game?.ReferredBy != sender)
+        if (call.Account.Game is not { OwesThanks: true } game || game.ReferredBy != sender)
             return false;
+        game.OwesThanks = false;
         post.Send(call, sender, "ref_acc", "ref_acc" + call.Account.Id);
         return true;
     }

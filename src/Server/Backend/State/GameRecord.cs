@@ -69,6 +69,9 @@ public sealed class GameRecord
 
     public int ReferralPaid { get; set; }
 
+    /// <summary>Whoever brought the player has yet to hear that he has come.</summary>
+    public bool OwesThanks { get; set; }
+
     /// <summary>The secret in the player's links; none until he makes one, and again after he has parted with somebody.</summary>
     public string Invitation { get; set; } = "";
 
