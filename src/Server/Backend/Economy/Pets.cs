@@ -8,7 +8,8 @@ namespace Server;
 /// </summary>
 public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants, Random chance)
 {
-    const string kNoPet = "IGP-000";
+    /// <summary>What whoever goes without a pet wears; everybody has it.</summary>
+    public const string kNoPet = "IGP-000";
 
     readonly PetFile _file = content.Config<PetFile>("jsons/zor_pets");
 
