@@ -9,6 +9,7 @@ sealed class ChoreCheck : IChecksContent
 {
     readonly HashSet<(string?, string?)> mPanels = [.. XDocument.Parse(Content.Text("objects/MiniTaskHost")!).Descendants("mMiniTaskLinks")
         .Select(link => ((string?)link.Attribute("GameMap"), (string?)link.Attribute("TaskID")))];
+    readonly HashSet<(string?, string?)> mPlayed = [];
 
     public IEnumerable<string> FindProblems()
     {
@@ -35,12 +36,15 @@ sealed class ChoreCheck : IChecksContent
                     foreach (string fault in FindFaults(layout, fix, game, timer: timer)) yield return $"{place}: {fix} {fault}";
             }
         }
+        foreach (var (map, game) in mPanels.Except(mPlayed))
+            if (layouts.ContainsKey(map ?? "")) yield return $"content/objects/MiniTaskHost.xml: {game} is played nowhere on {map}";
     }
 
     /// <param name="count">How many steps are done, as its line in the list tells.</param>
     /// <param name="timer">The seconds left for a repair.</param>
     IEnumerable<string> FindFaults(MapLayout map, string id, QZMiniTasks game, string count = "", string timer = "")
     {
+        mPlayed.Add((map.Name, $"{game}"));
         if (!Array.Exists(map.Usables, thing => thing.TaskId == id)) yield return $"is done nowhere on {map.Name}";
         if (!mPanels.Contains((map.Name, $"{game}"))) yield return $"is done by {game}, which has no panel on {map.Name}";
         if (QZTaskLocalization.GetInstance().GetDetailsForTask(id) is not { } words) yield return "has no words in config/jsons/zor_taskLocalization.json";
