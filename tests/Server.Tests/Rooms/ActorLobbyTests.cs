@@ -175,7 +175,7 @@ public class ActorLobbyTests
         {
             ann.QuickPlay(eventId);
             List<RoomPlayer> here = [];
-            await ann.Until(() => Seated(here).Count == players, "in company");
+            await ann.Until(() => ann.IsInRoom && Seated(here).Count == players, "in company");
             foreach (RoomPlayer bot in here.Where(who => who.Name != "Ann")) met[bot.Name] = met.GetValueOrDefault(bot.Name) + 1;
             if (eventId == "QVDEVIL") Assert.Distinct(here.Select(who => who.Equipped["hero"]));
             ann.LeaveRoom();

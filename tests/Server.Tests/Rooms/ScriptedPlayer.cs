@@ -219,6 +219,9 @@ sealed class ScriptedPlayer
     public bool IsDown(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<DownComp>(Types.PLAYER_DOWN)?.isDown ?? false;
     public bool IsOut(string player) => State.FindOne(Types.PLAYER, player)?.FindOne<EliminatedComp>(Types.ELIMINATED)?.Eliminated ?? false;
 
+    /// <summary>He has been told so, and can leave it.</summary>
+    public bool IsInRoom => mRoom is not null;
+
     public void LeaveRoom()
     {
         if (mRoom is not null) mClient.LeaveRoom(mRoom);
