@@ -1,9 +1,14 @@
 using System.Collections;
+using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Engine.Tests;
 
 public sealed class TimeTests : IDisposable
 {
+    /// <summary>As many as the driver takes in a frame of a great fight.</summary>
+    const int kDriverBlocks = 180, kDriverBlock = 64 << 10;
+
     readonly TestGame mGame = new();
     readonly List<string> mCalls = [];
     readonly Recorder mOwner = new Node("a").Add<Recorder>();
@@ -21,6 +26,16 @@ public sealed class TimeTests : IDisposable
         App.Post(() => mCalls.Add("posted"));
         App.Advance(1 / 30f);
         Assert.Equal(["0", "step", "frame", "1", "scheduled", "posted", "late", "2"], mCalls.Distinct());
+    }
+
+    [Fact]
+    public void What_each_frame_takes_and_frees_is_not_asked_of_the_system_again()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        WorkLikeTheDriver();
+        long before = PagesTaken();
+        for (int frame = 0; frame < 10; frame++) WorkLikeTheDriver();
+        Assert.InRange(PagesTaken() - before, 0, kDriverBlocks);
     }
 
     [Fact]
@@ -177,6 +192,20 @@ public sealed class TimeTests : IDisposable
 
         protected override void OnDestroyed() => App.Quitting += () => Heard.Add("ended");
     }
+
+    static unsafe void WorkLikeTheDriver()
+    {
+        var blocks = new nint[kDriverBlocks];
+        for (int i = 0; i < kDriverBlocks; i++)
+        {
+            blocks[i] = (nint)NativeMemory.Alloc(kDriverBlock);
+            NativeMemory.Clear((void*)blocks[i], kDriverBlock);
+        }
+        foreach (nint block in blocks) NativeMemory.Free((void*)block);
+    }
+
+    /// <summary>Of memory, by this thread; each costs a way into the system.</summary>
+    static long PagesTaken() => long.Parse(File.ReadAllText("/proc/thread-self/stat").Split(") ")[1].Split(' ')[7], CultureInfo.InvariantCulture);
 
     IEnumerator Steps(params object?[] waits)
     {

@@ -6,13 +6,14 @@ namespace Engine;
 static partial class ProcessMemory
 {
     const int kMapThreshold = -3, kLarge = 256 * 1024;
-    const int kTrimThreshold = -1, kOfOneFrame = 4 << 20;
+    const int kTrimThreshold = -1, kOfOneFrame = 16 << 20;
 
     /// <summary>Without this the C library of Linux keeps every picture's memory for later ones, hundreds of megabytes after a while.</summary>
     internal static void GiveBackLargeParts()
     {
         TellTheLibrary(() => SetOption(kMapThreshold, kLarge));
-        // what the graphics driver needs anew in every frame must not go back to the system each time
+        // What the graphics driver needs anew in every frame must not go back to the system each time: a frame would take three times as long.
+        // In a fight of eight it is up to 12 MB.
         TellTheLibrary(() => SetOption(kTrimThreshold, kOfOneFrame));
     }
 
