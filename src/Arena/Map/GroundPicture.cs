@@ -91,7 +91,7 @@ sealed class GroundPicture : Graphic
         foreach (var picture in PicturesOf(layout)) (least, most) = (Vector2.Min(least, picture.At), Vector2.Max(most, picture.At));
         foreach (var rows in layout.Ground?.Layers ?? [])
         {
-            var corner = layout.Ground!.At + new Vector2(rows.Max(row => row.Length), -rows.Length) * 1.5f;
+            var corner = layout.Ground!.At + new Vector2(rows.Max(row => row.Length), -rows.Length) * MapGround.kCell;
             (least, most) = (Vector2.Min(least, new(layout.Ground.At.X, corner.Y)), Vector2.Max(most, new(corner.X, layout.Ground.At.Y)));
         }
         return new MapBox(least.X, least.Y, most.X - least.X, most.Y - least.Y).Grown(kOverhang);
@@ -325,16 +325,16 @@ sealed class GroundPicture : Graphic
         foreach (var rows in ground.Layers)
         {
             // a tile reaches a little over its cell
-            int first = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / 1.5f - 0.1f)),
-                last = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / 1.5f + 0.1f));
+            int first = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / MapGround.kCell - 0.1f)),
+                last = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / MapGround.kCell + 0.1f));
             for (int j = first; j <= last; j++)
             {
-                int from = Math.Max(0, (int)MathF.Floor((seen.X - ground.At.X) / 1.5f - 0.1f)),
-                    to = Math.Min(rows[j].Length - 1, (int)MathF.Floor((seen.Right - ground.At.X) / 1.5f + 0.1f));
+                int from = Math.Max(0, (int)MathF.Floor((seen.X - ground.At.X) / MapGround.kCell - 0.1f)),
+                    to = Math.Min(rows[j].Length - 1, (int)MathF.Floor((seen.Right - ground.At.X) / MapGround.kCell + 0.1f));
                 for (int i = from; i <= to; i++)
                 {
                     if (rows[j][i] == '.' || !ground.Art.TryGetValue(rows[j][i], out var art) || StandingPicture.SpriteOf(art) is not { } tile) continue;
-                    Draw(view, tile.Part("body") ?? tile, Matrix3x2.CreateScale(1 / StandingPicture.kUnits), ground.At + new Vector2(i, -j) * 1.5f);
+                    Draw(view, tile.Part("body") ?? tile, Matrix3x2.CreateScale(1 / StandingPicture.kUnits), ground.At + new Vector2(i, -j) * MapGround.kCell);
                 }
             }
         }

@@ -8,8 +8,8 @@ namespace Arena;
 /// <summary>One picture of a map: it stands on its foot line and is sorted by it.</summary>
 sealed class StandingPicture : Graphic
 {
-    /// <summary>Maps are drawn with 128 picture units to a cell of 1.5.</summary>
-    public const float kUnits = 128 / 1.5f;
+    /// <summary>Picture units to a unit of the world.</summary>
+    public const float kUnits = MapGround.kPictureUnits / MapGround.kCell;
     const float kFade = 6;
     // Pictures have a clear rim, which would show between two of them.
     const float kOverlap = 2.4f;

@@ -9,8 +9,8 @@ public sealed class ActionableObject : Component
     /// <summary>Beyond its own range it still shows that it is there.</summary>
     const float rangeForHeightLight = 5.5f;
 
-    /// <summary>Pictures of maps are drawn with 128 units to a cell of 1.5.</summary>
-    internal const float kPictureScale = 100 * 1.5f / 128;
+    /// <summary>Of a map's pictures in the world, where others have 100 units to one.</summary>
+    internal const float kPictureScale = 100 * MapGround.kCell / MapGround.kPictureUnits;
 
     [Field] Image mBody = null!, mShadow = null!;
 

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Draws a map small: its grounds as patches of colour, its walls on top.</summary>
 static class MapPainter
 {
-    const float kCell = 1.5f, kSmallest = 2;
+    const float kCell = MapGround.kCell, kSmallest = 2;
     const uint kStone = 0xF8E2B6FF, kWall = 0x7F5FDBFF, kWallTop = 0xBBA2FFFF, kBush = 0x3FBF6EFF;
 
     static readonly (string Word, uint Color)[] sGrounds =
