@@ -211,10 +211,7 @@ public sealed class ActorRoom : Room
         }
         else
         {
-            double seconds = IsPlaying ? World.Lobby.KeepSeat.Match : World.Lobby.KeepSeat.Lobby;
-            occupant.SeatExpires = Later.MoveOnAfter(seconds, () => Remove(occupant));
-            State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData { isDisconnected = true });
-            Match?.CutOff(occupant);
+            KeepSeat(occupant);
             // In a lobby his figure flickers like that of somebody who looks elsewhere.
             if (!IsPlaying) SetActive(occupant, false);
         }
@@ -234,14 +231,18 @@ public sealed class ActorRoom : Room
     {
         if (reason == LeaveGameReason.EVICT_KICKED) KeepOut(occupant.Account);
         Disconnect(occupant, reason);
-        if (reason == LeaveGameReason.EVICT_INACTIVE_FOR_LONG && IsPlaying)
-        {
-            occupant.SeatExpires = Later.MoveOnAfter(World.Lobby.KeepSeat.Match, () => Remove(occupant));
-            State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData { isDisconnected = true });
-            Match?.CutOff(occupant);
-        }
+        if (reason == LeaveGameReason.EVICT_INACTIVE_FOR_LONG && IsPlaying) KeepSeat(occupant);
         else Remove(occupant);
         State.Flush();
+    }
+
+    /// <summary>He has some time to come back; until then the others see that he is cut off.</summary>
+    void KeepSeat(Occupant occupant)
+    {
+        double seconds = IsPlaying ? World.Lobby.KeepSeat.Match : World.Lobby.KeepSeat.Lobby;
+        occupant.SeatExpires = Later.MoveOnAfter(seconds, () => Remove(occupant));
+        State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData { isDisconnected = true });
+        Match?.CutOff(occupant);
     }
 
     /// <summary>His program hears why, and nothing more from here; his actor still stands in the room.</summary>

@@ -17,8 +17,8 @@ public sealed class Areas(ShooterMatch match)
         ShooterRules.AreaRules rules = match.Rules.Areas[kind];
         var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
         // Only the bullets of some super weapons leave something behind, each once, and only as far as they fly.
-        if (!match.IsFighting || owner.Hero.Weapons.Count < 2 || !rules.Weapons.Contains(owner.Hero.Weapons[1].Id) || owner.SuperLandings <= 0) return;
-        if (Vector2.Distance(at, owner.Position) > owner.Hero.Weapons[1].Range * 1.3f + match.Rules.Hits.ReachTolerance) return;
+        if (!match.IsFighting || !owner.Hero.HasSuperWeapon || !rules.Weapons.Contains(owner.Hero.SuperWeapon.Id) || owner.SuperLandings <= 0) return;
+        if (!match.Combat.Reaches(owner, owner.Hero.SuperWeapon, at)) return;
         owner.SuperLandings--;
         int x = data.GetInt("x"), y = data.GetInt("y"), scale = (int)(rules.Radius * 1000);
         AreaDamage patch = kind == "molly" ? new MollyAreaDamage(x, y, scale, owner.Id) : new TornadoAreaDamage(x, y, scale, owner.Id);
@@ -74,7 +74,7 @@ public sealed class Areas(ShooterMatch match)
     sealed record Area(Fighter Owner, ShooterRules.AreaRules Rules, AreaDamage Data, string Id)
     {
         /// <summary>With each tick, by the weapon that left it: its owner may come back as another hero meanwhile.</summary>
-        public int Damage { get; } = (int)MathF.Round(Rules.Damage * Owner.Hero.Weapons[1].Strength);
+        public int Damage { get; } = (int)MathF.Round(Rules.Damage * Owner.Hero.SuperWeapon.Strength);
         public HashSet<Fighter> Marked { get; } = [];
         public DateTimeOffset NextTick { get; set; }
     }

@@ -23,7 +23,7 @@ public sealed class Combat(ShooterMatch match)
         if (!match.IsFighting || !fighter.CanAct) return;
         int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
         // Until he hears that his super weapon is in his hand he fires the first one. Who has used it has heard.
-        if (slot == 1 && shot.GetInt("ty") == 0 && fighter.SuperAmmo == fighter.Hero.Weapons[1].FullLoad) slot = 0;
+        if (slot == 1 && shot.GetInt("ty") == 0 && fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad) slot = 0;
         if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now))
         {
             match.Room.World.Disbelieved?.Invoke("a shot of " + fighter.Hero.Weapons[slot].Id);
@@ -42,7 +42,7 @@ public sealed class Combat(ShooterMatch match)
         WeaponNumbers weapon = fighter.Hero.Weapons[slot];
         if (slot == 1 && fighter.SuperAmmo <= 0)
         {
-            if (fighter.Power < fighter.Hero.Weapons[0].RequiredPower) return;
+            if (fighter.Power < fighter.Hero.Gun.RequiredPower) return;
             fighter.SuperAmmo = weapon.FullLoad;
             fighter.Tally.SuperUsed++;
             SetPower(fighter, 0);
@@ -63,7 +63,7 @@ public sealed class Combat(ShooterMatch match)
     /// <summary>The figure of somebody who is cut off defends itself in the program of a friend, which tells only its hits.</summary>
     public void HitOfAbsent(Fighter shooter, Fighter victim)
     {
-        if (!Hit(shooter, victim) && shooter.Shots.Fires(shooter.Hero.Weapons[0], Now)) Hit(shooter, victim);
+        if (!Hit(shooter, victim) && shooter.Shots.Fires(shooter.Hero.Gun, Now)) Hit(shooter, victim);
     }
 
     /// <summary>A bullet met somebody, says the program that fired it; answers whether there was one.</summary>
@@ -72,14 +72,17 @@ public sealed class Combat(ShooterMatch match)
         if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
         // Bullets in the air still count when their owner is knocked out meanwhile.
         if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kSurvivesOwnDeath) return false;
-        if (shooter.Shots.Hit(shooter.Hero.Weapons[0], weaponId, Now) is not { } weapon) return false;
-        float reach = weapon.Range * kFlight + (float)Rules.Hits.ReachTolerance;
-        if (Vector2.Distance(shooter.Position, victim.Position) > reach) return true;
+        if (shooter.Shots.Hit(shooter.Hero.Gun, weaponId, Now) is not { } weapon) return false;
+        if (!Reaches(shooter, weapon, victim.Position)) return true;
         shooter.Tally.HitsMade++;
-        bool isSuper = weapon != shooter.Hero.Weapons[0];
+        bool isSuper = weapon != shooter.Hero.Gun;
         if (Hurt(victim, weapon.Damage, shooter, PlayerHealth.Type.Bullet, isSuper) && !isSuper) Charge(shooter, weapon.PowerGained);
         return true;
     }
+
+    /// <summary>His bullets fly so far, by what the room knows of his place.</summary>
+    public bool Reaches(Fighter shooter, WeaponNumbers weapon, Vector2 place) =>
+        Vector2.Distance(shooter.Position, place) <= weapon.Range * kFlight + (float)Rules.Hits.ReachTolerance;
 
     /// <summary>Takes health; answers whether it could.</summary>
     public bool Hurt(Fighter victim, int damage, Fighter? by, PlayerHealth.Type reason, bool isSuper = false)
@@ -201,7 +204,7 @@ public sealed class Combat(ShooterMatch match)
     public void Charge(Fighter fighter, float by)
     {
         if (!fighter.CanCharge) return;
-        float full = fighter.Hero.Weapons[0].RequiredPower;
+        float full = fighter.Hero.Gun.RequiredPower;
         SetPower(fighter, Math.Min(full, fighter.Power + by));
         if (fighter.Power >= full) fighter.Tally.SuperCharged++;
     }
@@ -239,13 +242,13 @@ public sealed class Combat(ShooterMatch match)
     void PutSuperAway(Fighter fighter)
     {
         if (fighter.SuperAmmo <= 0) return;
-        SetPower(fighter, fighter.Hero.Weapons[0].RequiredPower * fighter.SuperAmmo / fighter.Hero.Weapons[1].FullLoad);
+        SetPower(fighter, fighter.Hero.Gun.RequiredPower * fighter.SuperAmmo / fighter.Hero.SuperWeapon.FullLoad);
         fighter.SuperAmmo = 0;
     }
 
     void UseSuper(Fighter fighter)
     {
-        WeaponNumbers weapon = fighter.Hero.Weapons[1];
+        WeaponNumbers weapon = fighter.Hero.SuperWeapon;
         fighter.SuperLandings += weapon.BulletsAUse;
         fighter.SuperAmmo = Math.Max(0, fighter.SuperAmmo - weapon.RoundsAUse);
         State.Set(fighter.Actor, Types.AMMO, new Ammo(fighter.SuperAmmo, weapon.FullLoad), "1");
@@ -256,7 +259,7 @@ public sealed class Combat(ShooterMatch match)
     {
         if (fighter.IsOut) return;
         PutSuperAway(fighter);
-        float charged = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Weapons[0].RequiredPower;
+        float charged = (float)Rules.Super.KeptOnDeath * fighter.Power / fighter.Hero.Gun.RequiredPower;
         bool swaps = fighter.NextHero is not null;
         if (fighter.NextHero is { } next)
         {
@@ -277,7 +280,7 @@ public sealed class Combat(ShooterMatch match)
         {
             fighter.Health = fighter.MaxHealth = fighter.Hero.Health;
             State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health });
-            State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Weapons[0].Id, 0));
+            State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(fighter.Hero.Gun.Id, 0));
         }
         State.Change<PlayerStats>(fighter.Actor, Types.PLAYER_STATS, s => s.isKilled = false);
         MakeInvincible(fighter, Rules.Respawn.Invincible, Ids.RESPAWN_INVINCIBLE_TIMER);

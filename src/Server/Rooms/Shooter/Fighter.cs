@@ -74,5 +74,5 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public bool CanAct => !IsDead && !IsDown && !IsOut;
 
     /// <summary>He has a super weapon, and it is neither in his hand nor full.</summary>
-    public bool CanCharge => Hero.Weapons.Count > 1 && SuperAmmo <= 0 && Power < Hero.Weapons[0].RequiredPower;
+    public bool CanCharge => Hero.HasSuperWeapon && SuperAmmo <= 0 && Power < Hero.Gun.RequiredPower;
 }

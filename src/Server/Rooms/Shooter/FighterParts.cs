@@ -56,11 +56,11 @@ static class FighterParts
             state.Set(actor, Types.WEAPON, weapon.ToComponent(), id);
             state.Set(actor, Types.AMMO, new Ammo(weapon.FullLoad, weapon.FullLoad), id);
         }
-        WeaponNumbers first = hero.Weapons[0];
-        string super = hero.Weapons.Count > 1 ? hero.Weapons[1].Id : first.Id;
-        fighter.Power = hero.Weapons.Count > 1 ? first.RequiredPower * charged : 0;
+        WeaponNumbers gun = hero.Gun;
+        string super = hero.HasSuperWeapon ? hero.SuperWeapon.Id : gun.Id;
+        fighter.Power = hero.HasSuperWeapon ? gun.RequiredPower * charged : 0;
         fighter.SuperAmmo = 0;
-        state.Set(actor, Types.CURRENT_WEAPON, new CurrentWeapon(first.Id, 0));
-        state.Set(actor, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress(super, first.RequiredPower) { CurrentPower = fighter.Power });
+        state.Set(actor, Types.CURRENT_WEAPON, new CurrentWeapon(gun.Id, 0));
+        state.Set(actor, Types.SUPER_WEAPON_PROGRESS, new SuperWeaponProgress(super, gun.RequiredPower) { CurrentPower = fighter.Power });
     }
 }

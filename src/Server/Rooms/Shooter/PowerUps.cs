@@ -308,7 +308,7 @@ public sealed class PowerUps(ShooterMatch match)
         {
             case Powerup.HEALTH: StartHealing(fighter); break;
             case Powerup.SHIELD: fighter.PowerUp.Shield = rules.Absorbs; break;
-            case Powerup.SUPERWEAPON: match.Combat.Charge(fighter, (float)rules.Charge * fighter.Hero.Weapons[0].RequiredPower); break;
+            case Powerup.SUPERWEAPON: match.Combat.Charge(fighter, (float)rules.Charge * fighter.Hero.Gun.RequiredPower); break;
             case Powerup.MUSHROOM: Grow(fighter, rules.HealthTimes); break;
             case Powerup.EXTRA_LIFE: match.AddLife(fighter, rules.Lives); break;
         }

@@ -15,15 +15,19 @@ public sealed record HeroNumbers
     public int Regen { get; init; }
     public int PowerUpMs { get; init; }
 
-    /// <summary>By slot: the primary weapon, then the super weapon when the player has it.</summary>
+    /// <summary>By slot: the gun, then the super weapon when the player has it.</summary>
     public IReadOnlyList<WeaponNumbers> Weapons { get; init; } = [];
+
+    public WeaponNumbers Gun => Weapons[0];
+    public bool HasSuperWeapon => Weapons.Count > 1;
+    public WeaponNumbers SuperWeapon => Weapons[1];
 
     public Protocol.Rooms.Hero ToComponent() => new()
     {
         heroAvatarId = BaseId + "-" + Level,
         health = Health,
         speed = Speed,
-        damage = Weapons[0].Damage,
+        damage = Gun.Damage,
         respawn_speed = RespawnMs,
         healthRegen = Regen,
         powerUpCooldownTimer = PowerUpMs,
