@@ -9,7 +9,7 @@ namespace Rules;
 /// <param name="textOf">The text of a table's file, by its name.</param>
 public sealed class Rulebook(Func<string, string> textOf)
 {
-    const string kVariants = "variants";
+    internal const string kVariants = "variants";
 
     static readonly JsonSerializerOptions kOptions = new(JsonSerializerDefaults.Web)
     {

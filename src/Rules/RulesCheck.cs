@@ -8,7 +8,7 @@ namespace Rules;
 /// <summary>Compares the tables of `rules` with the records that they fill: what is misspelt would else read as 0.</summary>
 public sealed class RulesCheck
 {
-    const string kVariants = "variants";
+    const string kVariants = Rulebook.kVariants;
 
     /// <summary>A table's own list of what no record takes: notes, what is read elsewhere, and what waits for its feature.</summary>
     const string kUnchecked = "unchecked";

@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>The price tag at home: one offer after the other, and a tap shows what is in it.</summary>
 public sealed class HomeScreenOfferScript : Component
 {
-    const string dailyCrateId = "OFF-10-GEM-CRATE";
+    const string dailyCrateId = OfferPopupManager.dailyCrateId;
     const float kFade = 0.25f, kHeroEvery = 2.5f, kTurnTime = 0.15f, kLooksEvery = 20;
 
     [Field] HangingSign m_offerHolder = null!;

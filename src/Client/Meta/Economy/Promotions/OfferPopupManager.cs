@@ -5,8 +5,8 @@ namespace Client;
 /// <summary>Decides when home offers something unasked, and what: the season pass, one of the offers or a crate, in turns.</summary>
 public sealed class OfferPopupManager
 {
-    internal const string bpId = BattlePassPurchaseHandler.kPass, crateId = "crate";
-    const string dailyCrateId = "OFF-10-GEM-CRATE", kNudge = "Nudge";
+    internal const string bpId = BattlePassPurchaseHandler.kPass, crateId = "crate", dailyCrateId = "OFF-10-GEM-CRATE";
+    const string kNudge = "Nudge";
     const string kHome = "Home_Screen", kStartOffer = "start_offer", kOffer = "offer_";
 
     /// <summary>Whatever is sold or rented unasked: home and the heroes' pages share one a day.</summary>
