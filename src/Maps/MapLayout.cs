@@ -75,6 +75,8 @@ public class MapLayout
     public MapCell[] Cells { get; init; } = [];
     public MapMarble? Marble { get; init; }
 
+    /// <summary>What calls everybody together.</summary>
+    [JsonIgnore] public TaskRoomData Bell => Usables.First(usable => usable.TaskId == TaskRoomData.kBell);
     [JsonIgnore] public Obstacles Obstacles => mObstacles.Value;
     [JsonIgnore] public WalkGraph Walk => mWalk.Value;
 

@@ -6,6 +6,9 @@ namespace Maps;
 /// <summary>A thing that the use button works on, and the task that it is for.</summary>
 public sealed class TaskRoomData
 {
+    /// <summary>The task of what calls everybody: the bell of a house, the buzzer of the island.</summary>
+    public const string kBell = "-1";
+
     public string Kind { get; init; } = "";
     [JsonPropertyName("task")] public string TaskId { get; init; } = "";
     [JsonPropertyName("location")] public string? LocationId { get; init; }

@@ -314,7 +314,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         [
             new() { ToPlayerId = "Ben", ByPlayers = ["Ann", "Cat"], Count = 2 },
             new() { ToPlayerId = "Cat", ByPlayers = ["Mop"], Count = 1 },
-            new() { ToPlayerId = EjectionNotice.kSkip, ByPlayers = ["Ben"], Count = 1 },
+            new() { ToPlayerId = Player.SKIP, ByPlayers = ["Ben"], Count = 1 },
         ];
         Turn(GameStatus.MEETING_VOTING_RESULTS);
         Room.Ejected = "Ben";

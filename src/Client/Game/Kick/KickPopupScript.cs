@@ -8,7 +8,6 @@ namespace Client;
 /// <summary>The running vote to send somebody away: about whom, how it stands, and my yes or no. It listens also while it is hidden.</summary>
 public sealed class KickPopupScript : Component
 {
-    const string kSkip = "SKIP";
     public const float ResultTime = 5;
     const float kStampFrom = 1.6f, kStampTime = 0.2f;
 
@@ -113,7 +112,7 @@ public sealed class KickPopupScript : Component
     }
 
     public void OnConfirmBtnTap() => Vote(mTarget);
-    public void OnCancelBtnTap() => Vote(kSkip);
+    public void OnCancelBtnTap() => Vote(Player.SKIP);
 
     public void Hide()
     {
@@ -144,7 +143,7 @@ public sealed class KickPopupScript : Component
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
         Game.SFS.VoteToKickPlayer(answer);
-        ShowMyVote(answer != kSkip);
+        ShowMyVote(answer != Player.SKIP);
     }
 
     void ShowMyVote(bool isYes)

@@ -11,7 +11,6 @@ namespace Client;
 public sealed class SquidFamily : MatchFamily
 {
     const string kAnimationTeam = "trnd";
-    const string kItem = "itm";
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
@@ -93,7 +92,7 @@ public sealed class SquidFamily : MatchFamily
             RoomHandleCommands.BATTLE_ROYALE_SEED_DATA => new BattleRoyaleSeedDataEvent(),
             RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED when details is not null => new SquidIslandDataUpdatedEvent
             {
-                Item = details.GetObject(kItem) is { } item ? new MapItem().WithSFS(item) : null,
+                Item = details.GetObject(ResponseKeys.ITEM) is { } item ? new MapItem().WithSFS(item) : null,
             },
             RoomHandleCommands.TEAM_UPDATE when details is not null => new TeamUpdatedEvent
             {

@@ -7,9 +7,6 @@ namespace Client;
 /// <summary>What a player does in a classic room, one operation for each action.</summary>
 public static class ClassicRoomCommands
 {
-    const string kSkip = "SKIP";
-    const string kVoteForGame = "vtfg";
-
     public static void StartGame(this SFSManager sfs) => sfs.Send(RoomSendCommands.START_MATCH);
     public static void StartMaze(this SFSManager sfs) => sfs.Send(RoomSendCommands.START_MAZE);
     public static void LeaveMaze(this SFSManager sfs) => sfs.Send(RoomSendCommands.LEAVE_MAZE);
@@ -30,11 +27,11 @@ public static class ClassicRoomCommands
     public static void CapturePlayer(this SFSManager sfs, Player victim) => sfs.SendPlayer(RoomSendCommands.CAPTURE, victim.Id);
     public static void ReleasePlayer(this SFSManager sfs, Player victim) => sfs.SendPlayer(RoomSendCommands.RELEASE, victim.Id);
     public static void VotePlayer(this SFSManager sfs, string voteAgainstPlayerId) => sfs.SendPlayer(RoomSendCommands.VOTE, voteAgainstPlayerId);
-    public static void SkipVote(this SFSManager sfs) => sfs.SendPlayer(RoomSendCommands.VOTE, kSkip);
+    public static void SkipVote(this SFSManager sfs) => sfs.SendPlayer(RoomSendCommands.VOTE, Player.SKIP);
     public static void VoteToKickPlayer(this SFSManager sfs, string voteAgainstPlayerId) => sfs.SendPlayer(RoomSendCommands.VOTE_KICK, voteAgainstPlayerId);
 
     public static void VoteForGame(this SFSManager sfs, SquidGameType gameType) =>
-        sfs.SendToGameRoom(RoomSendCommands.VOTE, new KeyValues(1).PutByte(kVoteForGame, (byte)gameType));
+        sfs.SendToGameRoom(RoomSendCommands.VOTE, new KeyValues(1).PutByte(Player.VOTED_FOR_GAME, (byte)gameType));
 
     public static void TapPerSecondData(this SFSManager sfs, int iTapPerSec) =>
         sfs.SendToGameRoom(RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA, new PlayerBattleRoyaleData { TapRate = iTapPerSec }.ToSFS());

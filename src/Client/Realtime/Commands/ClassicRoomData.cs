@@ -35,7 +35,7 @@ public static class ClassicRoomData
     {
         d.HoneyCombPercent = percentCompleted;
         d.HoneyCombShapeID = ShapeID;
-        if (percentCompleted == -1) d.IsEliminatedCurrentGame = true;
+        if (percentCompleted == PlayerCustomData.HONEYCOMB_CRACKED) d.IsEliminatedCurrentGame = true;
     });
 
     public static void SendPlayerCustomData(this SFSManager sfs, PlayerCustomData playerCustomData)

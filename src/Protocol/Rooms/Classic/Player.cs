@@ -50,6 +50,12 @@ public sealed class Player : IPlayer
     public const string RESET_INFO = "_rst";
     public const string DEL_KEYS = "_del";
 
+    /// <summary>Voted for in place of a player's id: nobody shall go.</summary>
+    public const string SKIP = "SKIP";
+
+    /// <summary>What <see cref="Team"/> says of the two who pull at one rope: red on the left, green on the right.</summary>
+    public const string RED_TEAM = "1", GREEN_TEAM = "2";
+
     public string Id { get; set; } = "";
     public string ShortId { get; set; } = "";
     public int SfsUserId { get; set; }

@@ -14,6 +14,9 @@ public sealed class PlayerCustomData
     public const string IS_PET_DOING_TASK = "ispdt";
     public const string PLAYERGAME_KEY = "pg";
 
+    /// <summary>What <see cref="HoneyCombPercent"/> says when the biscuit is cut out, or broken.</summary>
+    public const int HONEYCOMB_WHOLE = 100, HONEYCOMB_CRACKED = -1;
+
     public bool IsMoving { get; set; }
     public int CellIndex { get; set; } = -1;
     public int TileIndex { get; set; } = -1;

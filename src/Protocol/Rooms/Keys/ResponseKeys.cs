@@ -14,6 +14,7 @@ public static class ResponseKeys
     public const string PLAYER_ID = "pid";
     public const string TIMER_TYPE = "tt";
     public const string VICTIM_ID = "vid";
+    public const string ITEM = "itm";
     public const string IS_REPLAY = "rpl";
     public const string BODY_ID = "bid";
     public const string AS_CLAN = "ascln";

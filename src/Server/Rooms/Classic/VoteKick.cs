@@ -6,8 +6,6 @@ namespace Server.Rooms.Classic;
 /// <summary>How players put somebody out: the host of a private lobby by himself, everybody else by a vote.</summary>
 sealed class VoteKick(ClassicRoom room)
 {
-    const string kSkip = "SKIP";
-
     readonly List<string> mStarted = [];
     readonly List<string> mFor = [];
     readonly List<string> mAgainst = [];
@@ -85,7 +83,7 @@ sealed class VoteKick(ClassicRoom room)
     void Answer(ClassicSeat sender, string answer)
     {
         if (sender == mTarget || mFor.Contains(sender.Id) || mAgainst.Contains(sender.Id)) return;
-        if (answer == kSkip) mAgainst.Add(sender.Id);
+        if (answer == Player.SKIP) mAgainst.Add(sender.Id);
         else if (answer == mTarget!.Id) mFor.Add(sender.Id);
         else return;
         room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());

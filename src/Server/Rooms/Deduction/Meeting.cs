@@ -8,7 +8,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>Everybody at the table: somebody has called, they talk, they vote, and perhaps one has to go.</summary>
 public sealed class Meeting(MysteryMatch match)
 {
-    public const string kSkip = "SKIP";
+    public const string kSkip = Player.SKIP;
 
     /// <summary>What was cast in the last moment is still on its way when the time is up.</summary>
     const double kLate = 0.5;
@@ -59,8 +59,7 @@ public sealed class Meeting(MysteryMatch match)
 
     public bool Ring(Suspect sender)
     {
-        TaskRoomData bell = match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
-        if (!CanRing(sender) || !match.Errands.IsNear(sender, bell, Reach.Emergency)) return false;
+        if (!CanRing(sender) || !match.Errands.IsNear(sender, match.Map.Bell, Reach.Emergency)) return false;
         sender.CallsLeft--;
         Room.Tell(sender.Seat, RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(),
             ClassicRoom.Changed(sender.Seat.Names().PutInt(Player.EMERGENCY_MEETINGS_LEFT, sender.CallsLeft)));

@@ -8,8 +8,6 @@ namespace Server.Rooms.Squid;
 /// <summary>Everybody cuts a shape out of a biscuit. It must not crack, and the first are enough.</summary>
 public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, SquidGameType.HONEYCOMB)
 {
-    const int kWhole = 100, kCracked = -1;
-
     /// <summary>How each bot will fare, and when.</summary>
     readonly Dictionary<Contestant, (double At, bool Cracks)> mBots = [];
 
@@ -54,7 +52,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
             Tell(bot, new PlayerCustomData
             {
                 HoneyCombShapeID = (int)bot.Shape,
-                HoneyCombPercent = cracks ? kCracked : kWhole,
+                HoneyCombPercent = cracks ? PlayerCustomData.HONEYCOMB_CRACKED : PlayerCustomData.HONEYCOMB_WHOLE,
                 IsEliminatedCurrentGame = cracks
             });
             if (cracks)
@@ -78,9 +76,9 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
             return true;
         }
         // The others must not read of a whole biscuit that nobody has cut out.
-        return command == RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA
-            ? data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom && custom.GetInt(PlayerCustomData.HONEYCOMB_PERCENT) == kWhole && !sender.HasPassed
-            : base.Receive(sender, command, data);
+        if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA) return base.Receive(sender, command, data);
+        int? percent = data.GetObject(RequestKeys.CUSTOM_DATA)?.GetInt(PlayerCustomData.HONEYCOMB_PERCENT);
+        return percent == PlayerCustomData.HONEYCOMB_WHOLE && !sender.HasPassed;
     }
 
     protected override bool HasDone(Contestant who) => Passed >= Rules.Least;

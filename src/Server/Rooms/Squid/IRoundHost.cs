@@ -23,7 +23,7 @@ public interface IRoundHost
     /// <summary>Where the middle of the round's stage lies.</summary>
     Vector2 StageOf(SquidGameType round);
 
-    /// <summary>"1" or "2" where two sides play against each other all match long; null: the round makes its own.</summary>
+    /// <summary>Red or green where two sides play against each other all match long; null: the round makes its own teams.</summary>
     string? SideOf(Contestant who);
 
     void Fail(Contestant who, KillReason reason, Contestant? by = null);

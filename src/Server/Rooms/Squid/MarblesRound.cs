@@ -17,7 +17,7 @@ public sealed class MarblesRound : Round
         MapLayout ground = MapLayout.Load(Path.Combine(World.Content.Folder, "maps"), "MarbleGamemanager");
         Marble = ground.Marble!;
         ThrownFrom = ground.Objects.First(o => o.Name == "Throw").At.X;
-        List<Contestant> first = [.. Players.Where(p => Host.SideOf(p) != "2").OrderBy(_ => Chance.Next())], second = [.. Players.Except(first)];
+        List<Contestant> first = [.. Players.Where(p => Host.SideOf(p) != Player.GREEN_TEAM).OrderBy(_ => Chance.Next())], second = [.. Players.Except(first)];
         if (second.Count == 0)
         {
             second = first[(first.Count / 2)..];

@@ -8,7 +8,7 @@ namespace Server.Rooms.Squid;
 /// <summary>Two teams pull at one rope. What counts is how fast they tap on average.</summary>
 public sealed class RopeRound : Round
 {
-    const string kLeft = "1", kRight = "2";
+    const string kLeft = Player.RED_TEAM, kRight = Player.GREEN_TEAM;
 
     /// <summary>A rate that is not told again is over.</summary>
     const double kFresh = 2.2;

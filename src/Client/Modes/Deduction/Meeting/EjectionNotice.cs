@@ -6,14 +6,11 @@ namespace Client;
 /// <summary>Tells in a sentence or two how a vote ended.</summary>
 static class EjectionNotice
 {
-    /// <summary>Voted for instead of a player.</summary>
-    public const string kSkip = "SKIP";
-
     /// <summary>Nobody has more votes than everybody else.</summary>
     public static bool IsTie(List<PlayerVotingResult>? votes) => Ranked(votes) is [var first, var second, ..] && first.Count == second.Count;
 
     /// <summary>That vote throws nobody out.</summary>
-    public static bool SparesAll(List<PlayerVotingResult>? votes) => IsTie(votes) || Ranked(votes) is [] or [{ ToPlayerId: kSkip }, ..];
+    public static bool SparesAll(List<PlayerVotingResult>? votes) => IsTie(votes) || Ranked(votes) is [] or [{ ToPlayerId: Player.SKIP }, ..];
 
     public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)
     {

@@ -12,7 +12,7 @@ public sealed class MeetingUI : PopUp
 {
     public enum MeetingState { None, InitialisingDiscussion, Discussion, Voting, Results, Ejected, Skipped }
 
-    const string kSkip = EjectionNotice.kSkip, kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
+    const string kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
     const int kLastSeconds = 5;
     const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -90, kTitleAside = -140, kChatBelow = -60, kBeside = 0.85f;
     const float kRibbon = 760, kWideRibbon = 1180, kStamp = 1.3f, kStamps = 0.25f;
@@ -296,7 +296,7 @@ public sealed class MeetingUI : PopUp
     {
         if (CurrState != MeetingState.Voting) return;
         Game.SFS.SkipVote();
-        ChangeToVotedUI(kSkip);
+        ChangeToVotedUI(Player.SKIP);
         CurrState = MeetingState.Skipped;
     }
 
@@ -305,7 +305,7 @@ public sealed class MeetingUI : PopUp
         Sounds.PlayBeside("Vote_Cast");
         HideAllVoteConfirmDialogs();
         DisableAllVotingButtons(true);
-        SkippedText.Node.Active = toPlayer == kSkip;
+        SkippedText.Node.Active = toPlayer == Player.SKIP;
     }
 
     public void UpdatePlayerVoted(string player) => SeatOf(player)?.EnableVotedIcon(true);
@@ -322,7 +322,7 @@ public sealed class MeetingUI : PopUp
                 ? Enumerable.Repeat(Color.White, result.Count)
                 : result.ByPlayers.Select(voter => ClassicFigure.ColorOf(Game.GameData.GetPlayerById(voter)));
             foreach (var color in colors.ToList())
-                if (result.ToPlayerId == kSkip) AddSkipVote(color);
+                if (result.ToPlayerId == Player.SKIP) AddSkipVote(color);
                 else AddVotetoPlayer(color, result.ToPlayerId);
         }
         Run(ShowVotesInSequence(kRow, EjectionNotice.SparesAll(playerWhoGotVotes)));

@@ -7,7 +7,6 @@ namespace Client;
 sealed class IslandWalker
 {
     const float kNearCorner = 0.15f, kStops = 1.4f, kWorks = 14, kThinks = 0.5f;
-    const string kBuzzer = "-1";
 
     readonly List<Vector2> mWay = [];
     SRPlayerController? mFigure;
@@ -43,12 +42,12 @@ sealed class IslandWalker
             Game.SFS.CompleteTask(mAtWork);
             mAtWork = "";
         }
-        var open = ActionableObjectManager.gameTaskList.FindAll(thing => island.IsMySquadReady ? thing.sTaskId == kBuzzer
+        var open = ActionableObjectManager.gameTaskList.FindAll(thing => island.IsMySquadReady ? thing.sTaskId == TaskRoomData.kBell
             : thing.buttonType == ButtonType.USE && island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId));
         if (open.Find(thing => thing.ReachFrom(here) < kStops) is { } near)
         {
             mWay.Clear();
-            if (near.sTaskId == kBuzzer)
+            if (near.sTaskId == TaskRoomData.kBell)
             {
                 Game.SFS.CallEmergencyMeeting();
                 return;

@@ -67,8 +67,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
 
     IEnumerable<bool> Ring()
     {
-        TaskRoomData bell = Match.Map.Usables.First(u => u.Kind == "EMERGENCY_MEETING");
-        Legs.GoTo(Before(bell));
+        Legs.GoTo(Before(Match.Map.Bell));
         for (int tries = 0; tries < 160; tries++)
         {
             if (Match.Meeting.Ring(Me))

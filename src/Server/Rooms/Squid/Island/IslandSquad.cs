@@ -8,8 +8,8 @@ public sealed class IslandSquad(PlayerRole role, IEnumerable<Contestant> members
 {
     public PlayerRole Role { get; } = role;
 
-    /// <summary>As the rounds call it: the first is their red team, the second the green one.</summary>
-    public string Side => Role == PlayerRole.PUMBLE ? "2" : "1";
+    /// <summary>As the rounds call it.</summary>
+    public string Side => Role == PlayerRole.PUMBLE ? Player.GREEN_TEAM : Player.RED_TEAM;
 
     /// <summary>All who began, also those who have left.</summary>
     public IReadOnlyList<Contestant> Members { get; } = [.. members];

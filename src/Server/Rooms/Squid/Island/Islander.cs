@@ -44,7 +44,7 @@ sealed class Islander
             // Somebody else may have been quicker: he thinks again, but not in the same moment.
             yield return true;
         }
-        foreach (bool step in Walk(Before(mRoaming.Buzzer))) yield return step;
+        foreach (bool step in Walk(Before(mRoaming.Map.Bell))) yield return step;
         foreach (bool step in Wait(Between(mAll.Rules.Buzzer))) yield return step;
         while (!mAll.MayPress(mSquad)) yield return true;
         mRoaming.Press(Me);

@@ -13,7 +13,7 @@ namespace Server.Rooms.Squid.Island;
 /// </summary>
 public sealed class Roaming
 {
-    const string kItem = "itm", kBuzzer = "-1", kPlaces = "listPlayerSpawn";
+    const string kPlaces = "listPlayerSpawn";
 
     readonly IslandMatch mMatch;
     readonly TaskBook mWords;
@@ -47,7 +47,7 @@ public sealed class Roaming
     /// <summary>Each squad lands on its own side of the buzzer.</summary>
     public void ShareOutPlaces()
     {
-        ILookup<bool, int> sides = Map.Spawns[kPlaces].Index().ToLookup(place => place.Item.X < Buzzer.Box.Middle.X, place => place.Index);
+        ILookup<bool, int> sides = Map.Spawns[kPlaces].Index().ToLookup(place => place.Item.X < Map.Bell.Box.Middle.X, place => place.Index);
         foreach (IslandSquad squad in mMatch.Squads)
             foreach (var (member, place) in squad.Members.Zip(sides[squad.Role == PlayerRole.PUMBLE])) member.Seat.Spawn = place;
     }
@@ -136,7 +136,7 @@ public sealed class Roaming
         thing.IsTaken = true;
         task.Gatherers.Add(who);
         task.IsDone = ++task.Collected >= task.Needed;
-        mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, new KeyValues(1).PutObject(kItem, thing.Describe()),
+        mMatch.Room.Tell(RoomHandleCommands.SQUID_ISLAND_DATA_UPDATED, new KeyValues(1).PutObject(ResponseKeys.ITEM, thing.Describe()),
             Island(squad.Put(new KeyValues(2), task).PutObjects(SquidIslandData.ITEMS, [thing.Describe()])));
         if (!task.IsDone) return;
         foreach (Contestant gatherer in task.Gatherers) mMatch.CountTask(gatherer);
@@ -145,12 +145,11 @@ public sealed class Roaming
 
     public void Press(Contestant who)
     {
-        if (mMatch.IsRoaming && mMatch.SquadOf(who).IsReady && IsAt(who, kBuzzer, Rules.Reach.Emergency)) mMatch.Buzz(who);
+        if (mMatch.IsRoaming && mMatch.SquadOf(who).IsReady && IsAt(who, TaskRoomData.kBell, Rules.Reach.Emergency)) mMatch.Buzz(who);
     }
 
     /// <summary>Things to be used, as the map names them.</summary>
     public TaskRoomData Place(string task) => Map.Usables.First(usable => usable.TaskId == task);
-    public TaskRoomData Buzzer => Place(kBuzzer);
 
     /// <summary>As the player's program measures it, and what a slow line adds.</summary>
     public bool IsAt(Contestant who, string task, float reach) =>

@@ -1,3 +1,4 @@
+using Maps;
 using Protocol.Rooms;
 using QZ_MiniTasks;
 using static QZ_MiniTasks.QZMiniTasks;
@@ -8,7 +9,7 @@ namespace Client;
 /// <summary>What my squad has to do before it may press the buzzer, and the little game that I am at.</summary>
 public sealed class SILInGameTaskManager : Component
 {
-    const string kBuzzer = "-1";
+    const string kBuzzer = TaskRoomData.kBell;
     const float fillSpeed = 1;
 
     static readonly Dictionary<string, QZMiniTasks> sGames = new()

@@ -7,7 +7,6 @@ namespace Client;
 static class SquidEnd
 {
     const int kNameLength = 14;
-    const string kRed = "1";
 
     public static GameEndInfo? Of(GameData data)
     {
@@ -68,7 +67,7 @@ static class SquidEnd
     static string GetWinHeader(bool isWipeOut, SquidGameType round, Player? first, bool didIWin)
     {
         if (isWipeOut) return WIPEOUT;
-        if (round == SquidGameType.TUG_OF_WAR) return first?.Team == kRed ? TEAM_RED_WON : TEAM_GREEN_WON;
+        if (round == SquidGameType.TUG_OF_WAR) return first?.Team == Player.RED_TEAM ? TEAM_RED_WON : TEAM_GREEN_WON;
         return didIWin ? YOU_WON : $"{ClassicLooks.NameOf(first, kNameLength)} {WON}";
     }
 }

@@ -7,7 +7,6 @@ namespace Client;
 /// <summary>Before the tug of war: both teams on their towers, which part under them.</summary>
 public sealed class SquidTowersScreen : Component
 {
-    const string kLeft = "1";
     const float kPitch = 178, kRoom = 700, kPop = 0.06f, kParts = 0.6f, kTogether = 180;
 
     [Field] Node mLeftTower = null!, mRightTower = null!, leftHLayout = null!, rightHLayout = null!, mVsRope = null!, mYouInTeam = null!;
@@ -27,8 +26,8 @@ public sealed class SquidTowersScreen : Component
         foreach (var block in mLeftBlocks.Concat(mRightBlocks)) block.Sprite = sprYellow;
         mYouInTeam.Active = mVsRope.Active = false;
         var players = (room.PlayersInclGameEnd ?? []).Where(player => player is { IsSpectator: false, IsAlive: true }).OrderByDescending(player => player.IsMe);
-        mLeftTeamPlayers = [.. players.Where(player => player.Team == kLeft)];
-        mRightTeamPlayers = [.. players.Where(player => player.Team != kLeft)];
+        mLeftTeamPlayers = [.. players.Where(player => player.Team == Player.RED_TEAM)];
+        mRightTeamPlayers = [.. players.Where(player => player.Team != Player.RED_TEAM)];
         Run(InstantiateTeamMates());
     }
 
@@ -50,7 +49,7 @@ public sealed class SquidTowersScreen : Component
         foreach (var block in mRightBlocks) block.Sprite = sprGreen;
         mVsRope.Active = true;
         if (Data.GetMyPlayer() is not { IsAlive: true, IsSpectator: false } me) yield break;
-        textYouInTeam.Text = ScriptLocalization.Get(me.Team == kLeft ? "YOU ARE IN TEAM RED" : "YOU ARE IN TEAM GREEN");
+        textYouInTeam.Text = ScriptLocalization.Get(me.Team == Player.RED_TEAM ? "YOU ARE IN TEAM RED" : "YOU ARE IN TEAM GREEN");
         mYouInTeam.Active = true;
         mYouInTeam.Scale = Vector2.Zero;
         mYouInTeam.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);

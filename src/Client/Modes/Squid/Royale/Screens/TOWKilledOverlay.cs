@@ -5,8 +5,6 @@ namespace Client;
 /// <summary>My team has lost the tug of war; the tower has our colour.</summary>
 public sealed class TOWKilledOverlay : SRKilledOverlay
 {
-    const string kRed = "1";
-
     /// <summary>He must not have gone before the words can be read.</summary>
     const float kFalls = 0.5f;
 
@@ -19,7 +17,7 @@ public sealed class TOWKilledOverlay : SRKilledOverlay
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
         PlayerGraphic.Speed = kFalls;
-        bool isRed = inPlayer.Team == kRed;
+        bool isRed = inPlayer.Team == Player.RED_TEAM;
         PlayerNameTxt.Text = ScriptLocalization.Get(isRed ? "TEAM RED HAS LOST" : "TEAM GREEN HAS LOST");
         if (isRed) return;
         mPlatformContainer.Scale = new(-1, 1);

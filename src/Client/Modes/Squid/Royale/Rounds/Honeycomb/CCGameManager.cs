@@ -265,7 +265,7 @@ public sealed class CCGameManager : SquidRound
         int shape = (int)SelectedCookieShape.honeycombShape;
         // The room believes in a whole one only from who is through, and passes on nothing more from who is out.
         if (didwin) TellHowItEnded();
-        Game.SFS.RelayHoneyCombStatusData(didwin ? CCStatusManager.kWhole : CCStatusManager.kCracked, shape);
+        Game.SFS.RelayHoneyCombStatusData(didwin ? PlayerCustomData.HONEYCOMB_WHOLE : PlayerCustomData.HONEYCOMB_CRACKED, shape);
         if (!didwin) TellHowItEnded();
         // who is out is taken away by the room
         if (didwin) Schedule(Close, 1.6f);

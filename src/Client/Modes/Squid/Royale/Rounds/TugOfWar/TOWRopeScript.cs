@@ -8,8 +8,7 @@ namespace Client;
 /// <summary>The rope with all who hang on it: moves as the room says, and takes the losers down.</summary>
 public sealed class TOWRopeScript : SquidRound
 {
-    public const string kLeft = "1";
-    const string kRight = "2";
+    const string kLeft = Player.RED_TEAM, kRight = Player.GREEN_TEAM;
     const float kFollows = 5, kRopeHigh = 0.42f, kShortest = 8, kPerPlayer = 0.625f, kKnot = 0.3f, kFalls = 7, kSteady = 0.02f, fUpdateRopeIn = 0.4f;
     const float kPan = 2, kPanPerPlayer = 0.455f;
     const float kWalksBack = 1.5f, kCloser = 1, kEdge = 1, kNextPop = 0.1f;

@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>Who holds the rope where: I stand next to the gap, my team behind me.</summary>
@@ -8,7 +10,7 @@ public sealed class TOWSpawnPositionScript : RoundSpots
     protected override void SetPlayerSpawnList()
     {
         float apart = MatchRules.Of<RoundRules>().Rope.Apart;
-        foreach (var team in SquidRound.Entered.GroupBy(player => player.Team == TOWRopeScript.kLeft))
+        foreach (var team in SquidRound.Entered.GroupBy(player => player.Team == Player.RED_TEAM))
         {
             var first = (team.Key ? arrSpawnPointLeft : arrSpawnPointRight).WorldPosition;
             var next = new Vector2(team.Key ? -apart : apart, 0);
