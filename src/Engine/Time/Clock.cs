@@ -29,15 +29,15 @@ public static class Clock
     /// <summary>Frames a second wanted.</summary>
     public static int Rate { get; set; } = 60;
 
-    /// <summary>Counts the frames.</summary>
-    internal static long Frame { get; private set; }
+    /// <summary>Counts the frames. No two have the same number, not even where another game of this program begins its time anew.</summary>
+    public static long Frame { get; private set; }
 
     /// <summary>Completes after some app time, on the main thread. Time-outs of calls and files use <see cref="Task.Delay(TimeSpan)"/>.</summary>
     public static Task Delay(float appSeconds, CancellationToken stop = default) => Delays.Add(appSeconds, stop);
 
     internal static void Begin(DateTime utc)
     {
-        (Now, sStepped, AppNow, Frame) = (0, 0, 0, 0);
+        (Now, sStepped, AppNow) = (0, 0, 0);
         (Delta, Speed, Rate) = (0, 1, 60);
         sOrigin = utc;
     }

@@ -214,8 +214,11 @@ public sealed class ScreenStackTests : IDisposable
         Assert.Equal(["Quick"], Stack());
     }
 
-    [Fact]
-    public void The_back_key_answers_the_alert_and_not_what_opened_behind_it()
+    /// <summary>Both games come to that at the same time after their start.</summary>
+    [Theory]
+    [InlineData("one game")]
+    [InlineData("another game of the same program")]
+    public void The_back_key_answers_the_alert_and_not_what_opened_behind_it(string game)
     {
         List<string> taps = [];
         foreach (var name in (string[])["Alert", "Page"])
@@ -224,8 +227,11 @@ public sealed class ScreenStackTests : IDisposable
             App.Advance(0.3f);
             mScreens.GetTopScreen()!.Node.Find("Next")!.Get<Button>()!.Tapped += () => taps.Add(name);
         }
-        QZ_AndroidBackKeyManager.BackKeyPressed();
-        Assert.Equal(["Alert"], taps);
+        InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
+        App.Advance(0.1f);
+        InputQueue.Post(new(InputKind.KeyUp, Text: "Escape"));
+        App.Advance(0.1f);
+        Assert.True(taps is ["Alert"], $"In {game} the key has answered [{string.Join(", ", taps)}]");
     }
 
     [Fact]

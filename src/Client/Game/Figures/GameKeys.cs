@@ -3,14 +3,14 @@ namespace Client;
 /// <summary>The keys as the running game hears them: not while a screen lies over it, for then they are meant for that.</summary>
 public static class GameKeys
 {
-    static (double At, bool Covered) sLook = (-1, false);
+    static (long Frame, bool Covered) sLook = (-1, false);
 
     /// <summary>A screen, such as the settings or the list of voices, lies over the middle of the game.</summary>
     public static bool AreCovered
     {
         get
         {
-            if (sLook.At != Clock.AppNow) sLook = (Clock.AppNow, IsOfScreen(Pointer.TargetAt(Engine.Screen.Size / 2)));
+            if (sLook.Frame != Clock.Frame) sLook = (Clock.Frame, IsOfScreen(Pointer.TargetAt(Engine.Screen.Size / 2)));
             return sLook.Covered;
         }
     }

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Enter and Space press the button it lies on, or the one within it: the one main button of its screen, never one that spends or quits.</summary>
 public sealed class MainButton : Component
 {
-    static double sHandledAt = -1;
+    static long sHandledIn = -1;
 
     /// <summary>In a match these keys mean the chat and the fight; only where it is just over they still mean this.</summary>
     [Field] bool mEndsMatch;
@@ -13,7 +13,7 @@ public sealed class MainButton : Component
 
     /// <summary>The key is newly pressed, and nothing has answered it yet.</summary>
     internal static bool IsCalled => !IsAnswered && (Keys.WentDown("Enter") || Keys.WentDown("Space"));
-    internal static bool IsAnswered => sHandledAt == Clock.AppNow;
+    internal static bool IsAnswered => sHandledIn == Clock.Frame;
 
     static bool IsInMatch => GameManager.GetInstance() is { } game
         && (game.IsPWTutorial || game.SFS.IsConnectedToGameRoom() && game.gameState is not (SubState.Lobby or SubState.GameStats));
@@ -26,6 +26,6 @@ public sealed class MainButton : Component
     /// <summary>One press of a key, one button: it may have opened the next screen already.</summary>
     internal static void Press(Button? button)
     {
-        if (button?.Click() == true) sHandledAt = Clock.AppNow;
+        if (button?.Click() == true) sHandledIn = Clock.Frame;
     }
 }

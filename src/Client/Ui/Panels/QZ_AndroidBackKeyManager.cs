@@ -7,7 +7,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     static readonly List<BackKeyStackItem> BackKeyStack = [];
     static Func<bool>? canNavigateBackFunc;
-    static double handledAt = -1;
+    static long handledIn = -1;
     static bool sAsksToQuit;
 
     [Field] Button? mCloseButton;
@@ -42,13 +42,13 @@ public sealed class QZ_AndroidBackKeyManager : Component
     protected override void OnFrame()
     {
         // Every open popup sees the same press; one of them answers it.
-        if (!Keys.WentDown(kBackKey) || handledAt == Clock.AppNow) return;
-        handledAt = Clock.AppNow;
+        if (!Keys.WentDown(kBackKey) || handledIn == Clock.Frame) return;
+        handledIn = Clock.Frame;
         BackKeyPressed();
     }
 
     /// <summary>Somebody else has answered this press.</summary>
-    public static void TakePress() => handledAt = Clock.AppNow;
+    public static void TakePress() => handledIn = Clock.Frame;
 
     public static void AddState(BackKeyStackItem item)
     {
