@@ -29,6 +29,7 @@ public sealed class TiesJournalTests
             await SeeAsync("Pip takes it back", AnswerAsync(pip, RequestType.Match, room, "reject"));
             await SeeAsync("Pip invites Moss again", InviteAsync(pip, moss));
             await SeeAsync("Moss comes", AnswerAsync(moss, RequestType.Match, room, "accept"));
+            await SeeAsync("Pip invites Moss a third time", InviteAsync(pip, moss));
             await SeeAsync("Moss parts with Pip", RemoveAsync(moss, pip));
             await SeeAsync("Moss asks Pip", AskAsync(moss, pip));
             await SeeAsync("Pip asks Moss too", AskAsync(pip, moss));

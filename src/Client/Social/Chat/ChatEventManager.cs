@@ -24,7 +24,7 @@ sealed class ChatEventManager : IChatEventHandler
     }
 
     public void OnTiesChanged() => VLFriendManager.Instance.Refresh(VLConstants.ClientGameId, (_, _, _) =>
-        VLRequestManager.Instance.GetFriendRequests(VLSDKManager.PlayerId, VLConstants.ClientGameId, null), forceRefresh: true);
+        VLRequestManager.Instance.SendRequest().Forget(), forceRefresh: true);
 
     public void OnJoinedChannels(IReadOnlyCollection<IChatChannel> channels) => GameActionManager.ChatActions.OnChatChannelsJoined?.Invoke(channels);
 

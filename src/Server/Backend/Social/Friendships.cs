@@ -25,10 +25,13 @@ public static class Friendships
         store.WithNewTies.UnionWith([one, other]);
     }
 
+    /// <summary>Also ends what the friends still asked of each other, such as to join a match.</summary>
     public static void End(StoreTransaction store, string one, string other)
     {
-        if (store.Execute("DELETE FROM friends WHERE (account = $1 AND friend = $2) OR (account = $2 AND friend = $1)", one, other) > 0)
-            store.WithNewTies.UnionWith([one, other]);
+        if (store.Execute("DELETE FROM friends WHERE (account = $1 AND friend = $2) OR (account = $2 AND friend = $1)", one, other) == 0)
+            return;
+        store.WithNewTies.UnionWith([one, other]);
+        DropRequests(store, one, other);
     }
 
     public static ChatTies TiesOf(StoreTransaction store, string playerId) => new(Of(store, playerId).ConvertAll(friend => friend.Id).ToHashSet(),
@@ -41,11 +44,11 @@ public static class Friendships
     public static List<string> BlockedBy(StoreTransaction store, string playerId) =>
         store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY blocked", row => row.GetString(0), playerId);
 
-    /// <summary>Blocking somebody also ends the friendship and what was asked. No stranger's game hears of it.</summary>
+    /// <summary>Blocking somebody also ends the friendship and what a stranger has asked. No stranger's game hears of it.</summary>
     public static void Block(StoreTransaction store, string by, string other, long now)
     {
         End(store, by, other);
-        store.Execute("DELETE FROM requests WHERE (sender = $1 AND receiver = $2) OR (sender = $2 AND receiver = $1)", by, other);
+        DropRequests(store, by, other);
         if (store.Execute("INSERT OR IGNORE INTO blocks (account, blocked, at) VALUES ($1, $2, $3)", by, other, now) > 0)
             BlocksChanged(store, by, other);
         foreach (var oldest in store.Query("SELECT blocked FROM blocks WHERE account = $1 ORDER BY at DESC LIMIT -1 OFFSET $2", row => row.GetString(0),
@@ -58,6 +61,9 @@ public static class Friendships
         if (store.Execute("DELETE FROM blocks WHERE account = $1 AND blocked = $2", by, other) > 0)
             BlocksChanged(store, by, other);
     }
+
+    static void DropRequests(StoreTransaction store, string one, string other) =>
+        store.Execute("DELETE FROM requests WHERE (sender = $1 AND receiver = $2) OR (sender = $2 AND receiver = $1)", one, other);
 
     static void BlocksChanged(StoreTransaction store, string by, string other)
     {
