@@ -299,9 +299,15 @@ public sealed class SocialTests
         push.DataAsJson = """{"data":{"type":"ref_acc"}}""";
         Assert.NotEqual(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
         var code = (await moss.Account.GenerateReferalCodeAsync(new ReferalCodeRequest(), moss.Headers)).ReferralCode;
-        await pip.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, pip.Headers);
-        Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(pip.Channel).SendPushAsync(push, pip.Headers)).Status.Code);
-        Assert.EndsWith("followed your link", (await NextAsync()).Title);
+        foreach (var (friend, earned, reward) in new[] { (pip, "1485", "gem"), (await server.NewPlayerAsync("device-3"), "1500", "") })
+        {
+            Purse.Put(server.DataFolder, moss.Id, "$.Game.ReferralPaid", earned);
+            await friend.Account.ConsumeReferalCodeAsync(new ConsumeCodeRequest { ReferralCode = code }, friend.Headers);
+            Assert.Equal(ErrorCode.Success, (await new Message.MessageClient(friend.Channel).SendPushAsync(push, friend.Headers)).Status.Code);
+            heard = await NextAsync();
+            Assert.EndsWith("followed your link", heard.Title);
+            Assert.Equal(reward, heard.Data.GetValueOrDefault("item", ""));
+        }
 
         async Task<Push> NextAsync()
         {

@@ -128,11 +128,11 @@ public sealed class InAppNotificationHandler : IDisposable
     void OnInvite(FriendMessageDetails details) => Queue(new(InAppNotificationType.eInvite,
         details.senderMessage != "" ? details.senderMessage : ScriptLocalization.Format("MATCH_REQUEST", details.senderName), null, details.senderId));
 
-    /// <summary>Who won a friend hears what he gets for him.</summary>
+    /// <summary>Who won a friend hears what he gets for him, unless friends have brought him the most they can.</summary>
     void OnReferralAccepted(VLDeeplinkData friend)
     {
         var joined = Util.GetFormattedLocalisedString(QZ_UI_Screen_Strings.REFERRAL_JOINED_NOTIF_FORMAT, friend.SenderName);
-        var reward = GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetNotificationRewardMessage();
+        var reward = string.IsNullOrEmpty(friend.Item) ? "" : GameSettingsManager.ConfigDetails.FriendReferralSetting?.GetNotificationRewardMessage();
         Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), null, friend.SenderId ?? ""));
     }
 

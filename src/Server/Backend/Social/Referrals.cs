@@ -41,7 +41,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         (game.ReferredBy, game.OwesThanks) = (sender.Id, true);
         // Only what friends bring has its limit, not the one present of the guest.
         grants.Give(game, [new Goods(limits.Referral.Item, limits.Referral.Quantity)], call.Now);
-        Pay(senderGame, call.Now);
+        game.ReferrerPaid = Pay(senderGame, call.Now);
         Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, "referrer", "referred");
         return new ConsumeCodeReply
         {
@@ -75,7 +75,7 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         if (call.Account.Game is not { OwesThanks: true } game || game.ReferredBy != sender)
             return false;
         game.OwesThanks = false;
-        post.Send(call, sender, "ref_acc", "ref_acc" + call.Account.Id);
+        post.Send(call, sender, "ref_acc", "ref_acc" + call.Account.Id, game.ReferrerPaid > 0 ? [new("item", limits.Referral.Item)] : null);
         return true;
     }
 
@@ -83,12 +83,13 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     static bool MayInvite(StoreTransaction store, string sender, string guest) =>
         !Sessions.ShareDevice(store, sender, guest) && !Friendships.IsBlocked(store, sender, guest) && !Friendships.IsBlocked(store, guest, sender);
 
-    void Pay(GameRecord game, long now)
+    int Pay(GameRecord game, long now)
     {
         var amount = Math.Min(limits.Referral.Quantity, limits.Referral.MostInTotal - game.ReferralPaid);
         if (amount <= 0)
-            return;
+            return 0;
         game.ReferralPaid += amount;
         grants.Give(game, [new Goods(limits.Referral.Item, amount)], now);
+        return amount;
     }
 }

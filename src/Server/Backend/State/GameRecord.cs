@@ -72,6 +72,9 @@ public sealed class GameRecord
     /// <summary>Whoever brought the player has yet to hear that he has come.</summary>
     public bool OwesThanks { get; set; }
 
+    /// <summary>What he was paid for that; nothing once friends have brought him the most they can.</summary>
+    public int ReferrerPaid { get; set; }
+
     /// <summary>The secret in the player's links; none until he makes one, and again after he has parted with somebody.</summary>
     public string Invitation { get; set; } = "";
 
