@@ -39,7 +39,7 @@ public sealed class Fight : BotTask
         var velocity = enemy.FindAbility<Walking>()?.Velocity ?? Vector2.Zero;
         way += velocity * (way.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed * 0.1f) * Foresight);
         aim.Control = AimControl.Script;
-        aim.CurrentAim = Turn(way, Misses());
+        aim.CurrentAim = way.Turned(Misses());
 
         var onTarget = way != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(way)) > kOnTarget;
         if (Clock.Now > mShootsUntil)
@@ -68,11 +68,5 @@ public sealed class Fight : BotTask
         }
         mError += (mWantedError - mError) * MathF.Min(1, Clock.Delta * 5);
         return mError;
-    }
-
-    static Vector2 Turn(Vector2 way, float degrees)
-    {
-        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
-        return new(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
     }
 }

@@ -102,7 +102,7 @@ public class Weapon : Component
             projectile.OwnerId = OwnerId;
             projectile.Shooter = Owner?.Node;
             projectile.WeaponId = WeaponId;
-            projectile.Direction = Turn(Direction, AngleOf(projectileIndex, totalProjectiles));
+            projectile.Direction = Direction.Turned(AngleOf(projectileIndex, totalProjectiles));
             projectile.Speed = BulletSpeed * 0.1f;
             projectile.Lifetime = BulletLifetime;
             projectile.Height = Height;
@@ -288,12 +288,5 @@ public class Weapon : Component
         if (Spread == 0) return 0;
         if (RandomSpread) return (App.Random.NextSingle() * 2 - 1) * Spread;
         return total < 2 ? 0 : (2f * index / (total - 1) - 1) * Spread;
-    }
-
-    static Vector2 Turn(Vector2 way, float degrees)
-    {
-        if (degrees == 0) return way;
-        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
-        return new(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
     }
 }

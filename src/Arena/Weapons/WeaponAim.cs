@@ -62,7 +62,7 @@ public class WeaponAim : Component
             var (from, to) = (AngleOf(Direction), AngleOf(wanted));
             var way = MathF.IEEERemainder(to - from, kSnap);
             var most = speed * Clock.Delta;
-            Direction = MathF.Abs(way) <= most ? wanted : ToDirection(from + MathF.CopySign(most, way));
+            Direction = MathF.Abs(way) <= most ? wanted : Vector2.UnitX.Turned(from + MathF.CopySign(most, way));
         }
         Show();
     }
@@ -109,7 +109,7 @@ public class WeaponAim : Component
         else if (RotationMode == RotationMode.Free) return direction;
         var step = RotationMode switch { RotationMode.Two => 180, RotationMode.Four => 90, RotationMode.Eight => 45, _ => 0 };
         if (step > 0) angle = MathF.Round(angle / step) * step;
-        return ToDirection(angle);
+        return Vector2.UnitX.Turned(angle);
     }
 
     void Show()
@@ -122,10 +122,4 @@ public class WeaponAim : Component
     }
 
     static float AngleOf(Vector2 way) => MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
-
-    static Vector2 ToDirection(float degrees)
-    {
-        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
-        return new(cos, sin);
-    }
 }
