@@ -19,22 +19,23 @@ public sealed class RulesCheck
         mUnchecked = rules.ValueKind == JsonValueKind.Object && rules.TryGetProperty(kUnchecked, out var names)
             ? [kUnchecked, .. names.Deserialize<string[]>()!] : [];
 
-    /// <summary>Every unknown and every missing key, with its file.</summary>
+    /// <summary>Every unknown and every missing key, and whatever is paid that is no item, with its file.</summary>
     /// <param name="sides">Who has records of his own, beside those that all share.</param>
     public static IEnumerable<string> FindProblems(string contentFolder, params Assembly[] sides)
     {
         var book = Rulebook.In(Path.Combine(contentFolder, "rules"));
         sides = [typeof(RulesCheck).Assembly, .. sides];
-        return from type in sides.SelectMany(side => side.GetTypes())
-               from table in type.GetCustomAttributes<TableAttribute>()
-               group type by table.Name into records
-               orderby records.Key
-               let rules = book.Find(records.Key)
-               let isList = rules.ValueKind == JsonValueKind.Array
-               let types = records.Select(type => isList ? typeof(List<>).MakeGenericType(type) : type).ToArray()
-               let place = $"rules/{records.Key}.json"
-               from problem in FindProblems(rules, types, place)
-               select problem;
+        var misspelt = from type in sides.SelectMany(side => side.GetTypes())
+                       from table in type.GetCustomAttributes<TableAttribute>()
+                       group type by table.Name into records
+                       orderby records.Key
+                       let rules = book.Find(records.Key)
+                       let isList = rules.ValueKind == JsonValueKind.Array
+                       let types = records.Select(type => isList ? typeof(List<>).MakeGenericType(type) : type).ToArray()
+                       let place = $"rules/{records.Key}.json"
+                       from problem in FindProblems(rules, types, place)
+                       select problem;
+        return misspelt.Concat(GoodsCheck.FindProblems(contentFolder, book));
     }
 
     static string[] FindProblems(JsonElement rules, Type[] types, string place)

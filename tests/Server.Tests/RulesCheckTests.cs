@@ -13,11 +13,14 @@ public sealed class RulesCheckTests
     [InlineData("tasks", "\"target\"", "\"traget\"", "rules/tasks.json [0]: nobody reads \"traget\"", "rules/tasks.json [0]: \"target\" is missing")]
     [InlineData("mystery", "\"KillCoolDown\"", "\"KillCooldwon\"", "rules/mystery.json options: nobody reads \"KillCooldwon\"")]
     [InlineData("chores", "\"4\": \"eOddOne\"", "\"4\": \"eOddTwo\"", "rules/chores.json: $.maps.MANSION.short[2].4 is no such value")]
+    [InlineData("pass", "\"id\": \"gold\"", "\"id\": \"glod\"", "rules/pass.json: \"glod\" is no item")]
+    [InlineData("offers", "\"itemId\": \"gem\"", "\"itemId\": \"gme\"", "rules/offers.json: \"gme\" is no item")]
     [InlineData("speech", "\"Skips\"", "\"Skip\"", "rules/speech.json: there are no words for \"Skips\"")]
-    public void A_misspelt_key_is_told_with_its_place(string table, string right, string wrong, params string[] problems)
+    public void A_misspelt_word_is_told_with_its_place(string table, string right, string wrong, params string[] problems)
     {
         var content = Directory.CreateTempSubdirectory("quorrels-rules-");
         var rules = content.CreateSubdirectory("rules");
+        Directory.CreateSymbolicLink(Path.Combine(content.FullName, "config"), Path.Combine(GameFolders.Content, "config"));
         foreach (string file in Directory.GetFiles(Path.Combine(GameFolders.Content, "rules")))
             File.Copy(file, Path.Combine(rules.FullName, Path.GetFileName(file)));
         string changed = Path.Combine(rules.FullName, table + ".json"), text = File.ReadAllText(changed);

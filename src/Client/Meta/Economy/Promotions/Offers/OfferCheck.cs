@@ -1,0 +1,43 @@
+using System.Text.Json;
+using Api;
+using Google.Protobuf;
+
+namespace Client;
+
+/// <summary>Follows each offer of the shop to its price, its words and its pictures, and each turn to its offers.</summary>
+sealed class OfferCheck : IChecksContent
+{
+    const string kTable = "offers";
+
+    static readonly JsonParser sParser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
+
+    public IEnumerable<string> FindProblems()
+    {
+        using var table = JsonDocument.Parse(MatchRules.TextOf(kTable));
+        var offers = table.RootElement.GetProperty("offers").EnumerateArray().Select(Read).ToLookup(offer => offer.Id);
+        var turns = table.RootElement.GetProperty("turns").EnumerateArray()
+            .SelectMany(turn => turn.GetProperty("offers").EnumerateArray()).Select(offer => offer.GetString()!);
+        return [.. turns.Where(id => !offers.Contains(id)).Select(id => $"{id} has its turn, but is no offer")
+            .Concat(offers.Where(same => same.Count() > 1).Select(same => $"{same.Key} stands there twice"))
+            .Concat(offers.SelectMany(same => same).SelectMany(FindFaults)).Select(fault => $"content/rules/{kTable}.json: {fault}")];
+    }
+
+    /// <summary>As the server tells of it.</summary>
+    static OfferPack Read(JsonElement offer)
+    {
+        var told = sParser.Parse<OfferDetail>(offer.GetRawText());
+        told.Attribute.DataAsJson = offer.GetProperty("attribute").GetProperty("data").GetRawText();
+        return new(told);
+    }
+
+    static IEnumerable<string> FindFaults(OfferPack offer)
+    {
+        if (offer.IsInAppPurchase && Store.GetStoreItemByProductId(offer.ProductId) is null)
+            yield return $"{offer.Id} is sold as {offer.ProductId}, which is no product of {Store.ResourceName}.json";
+        foreach (string words in (string[])[offer.Title, offer.Description])
+            if (Texts.Find(words) is null) yield return $"{offer.Id} says \"{words}\", which is no text";
+        var look = offer.PackCustomData?.BackgroundElement;
+        foreach (string? picture in (string?[])[look?.Url, look?.IconUrl, look?.StoreBg, look?.StoreIcon])
+            if (IconManager.Instance.GetIconSprite(picture) is null) yield return $"{offer.Id} has no picture {picture}";
+    }
+}

@@ -1,0 +1,32 @@
+using System.Text.Json;
+
+namespace Rules;
+
+/// <summary>Follows all that the tables of `rules` pay or sell to the list of items: what is misspelt would else reach no player.</summary>
+static class GoodsCheck
+{
+    const string kItems = "gameelements";
+
+    public static IEnumerable<string> FindProblems(string contentFolder, Rulebook book)
+    {
+        using var items = JsonDocument.Parse(File.ReadAllText(Path.Combine(contentFolder, "config", "jsons", $"{kItems}.json")));
+        HashSet<string> known = [.. items.RootElement.GetProperty(kItems).EnumerateArray().Select(item => item.GetProperty("id").GetString()!)];
+        return [.. from file in Directory.GetFiles(Path.Combine(contentFolder, "rules"), "*.json").Order()
+                   let table = Path.GetFileNameWithoutExtension(file)
+                   from id in GoodsIn(book.Find(table)).Distinct()
+                   where !known.Contains(id)
+                   select $"rules/{table}.json: \"{id}\" is no item"];
+    }
+
+    static IEnumerable<string> GoodsIn(JsonElement json) => json.ValueKind switch
+    {
+        JsonValueKind.Array => json.EnumerateArray().SelectMany(GoodsIn),
+        JsonValueKind.Object when ItemOf(json) is { } item => [item],
+        JsonValueKind.Object => json.EnumerateObject().SelectMany(entry => GoodsIn(entry.Value)),
+        _ => [],
+    };
+
+    /// <summary>Offers write in long words what all other tables write in short ones.</summary>
+    static string? ItemOf(JsonElement json) =>
+        json.TryGetProperty("qt", out _) && json.TryGetProperty("id", out var item) || json.TryGetProperty("itemId", out item) ? item.GetString() : null;
+}
