@@ -13,6 +13,18 @@ static class Address
     /// <summary>These need somebody to whom it happens: "who" already is that one.</summary>
     static readonly Sense[] sTakesSomebody = [Saw, With, Near, Vote, Kill, Found, Clean];
 
+    /// <summary>May stand before whom he calls, and between that one and of whom he speaks.</summary>
+    static readonly Sense[] sAround = [No, Yes, Not, Maybe, Certain, I, Plain];
+
+    /// <summary>"Ida, he was right there", "no Ida, I think she ran": if they talk of somebody else, she is only told so.</summary>
+    public static Word? BeforeThird(Clause clause)
+    {
+        List<Word> words = [.. clause.Words.Where(word => !sAround.Contains(word.Sense))];
+        // "Ida, he's lying" is about her own words
+        bool isOfThird = words is [{ Sense: Name, Whom.Length: 1 }, { Text: "he" or "she" or "they" }, ..] && !clause.Has(Lies);
+        return isOfThird && clause.Called is null ? words[0] : null;
+    }
+
     public static Word? In(List<Word> words)
     {
         if (words.Count < 2) return null;

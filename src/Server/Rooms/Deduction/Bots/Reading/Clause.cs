@@ -6,16 +6,17 @@ namespace Server.Rooms.Deduction.Bots.Reading;
 public sealed class Clause
 {
     /// <summary>May stand between somebody and what he says or sees.</summary>
-    static readonly Sense[] sBetween = [Is, Not, Maybe, Would, Only];
+    static readonly Sense[] sBetween = [Is, Not, Maybe, Would, Only, Plain];
 
     readonly List<Word> mWords;
 
-    public Clause(List<Word> words, bool isAsked)
+    /// <param name="called">To whom it is said, where only the talk before it tells that.</param>
+    public Clause(List<Word> words, bool isAsked, Word? called = null)
     {
         IsReason = words is [{ Sense: Because }, _, ..];
         mWords = [.. words.Where((_, at) => !IsOwner(words, at) && !IsRelative(words, at)).Skip(IsReason ? 1 : 0)];
         IsAsked = isAsked;
-        Called = Address.In(mWords);
+        Called = called ?? Address.In(mWords);
         if (!IsOnly(Name, Appeals)) mWords.RemoveAll(word => word.Sense == Appeals);
         ShareOut();
     }
@@ -70,6 +71,9 @@ public sealed class Clause
     public bool IsOnly(params Sense[] some) => mWords.TrueForAll(word => some.Contains(word.Sense));
 
     public Clause Without(string[] rooms) => new([.. mWords.Where(word => !word.Rooms.Intersect(rooms).Any())], IsAsked);
+
+    /// <summary>The same, said to one whom it names.</summary>
+    public Clause SaidTo(Word called) => new([.. mWords], IsAsked, called);
 
     /// <summary>"It's her first game" doesn't say that it's her, "his story is odd" is about him.</summary>
     static bool IsOwner(List<Word> words, int at) =>

@@ -57,7 +57,11 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
     List<Saying> Read(Sitter speaker, string text, Sitter? listener = null)
     {
         var talk = new Talk(speaker, mSaid, caller, victim, listener);
-        List<Saying> said = new Reader(talk).Read(Sentence.ClausesOf(glossary.Read(spelling.WordsOf(text))));
+        List<Word> words = glossary.Read(spelling.WordsOf(text));
+        // "never mind", "sorry Ida, just kidding" after "it's Ida"
+        bool takesBack = words.Find(word => word.Sense != Sense.Name)?.Sense == Sense.TakesBack;
+        if (takesBack && talk.Own is { } own && Talk.IsBlame(own)) talk.Said.Add(new Saying(speaker, SayingKind.Defends, own.Whom, [], []));
+        List<Saying> said = new Reader(talk).Read(Sentence.ClausesOf(words));
         return said.Count > 0 ? said : [new Saying(speaker, SayingKind.Talk, [], [], []) { Named = talk.Named }];
     }
 }

@@ -16,8 +16,9 @@ sealed class Reader(Talk talk)
     {
         Clause? before = null;
         Saying[] saidBefore = [];
-        foreach (Clause clause in clauses)
+        foreach (Clause spoken in clauses)
         {
+            Clause clause = ToCalled(spoken);
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
             // "Ida?? You weren't even there", "Ida alone? You were with us", "Ida, garden? I saw you in the cellar"
@@ -26,7 +27,7 @@ sealed class Reader(Talk talk)
                 talk.SpokenTo = hailed;
                 // "Ida, garden? Otto, cellar?" asks both
                 bool isAside = clause.Rooms.Count == 0 || clauses[^1].Has(You);
-                if (clause != clauses[^1] && isAside) continue;
+                if (spoken != clauses[^1] && isAside) continue;
             }
             // "she came in"
             bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
@@ -48,6 +49,14 @@ sealed class Reader(Talk talk)
         bool isAlone = clauses.Exists(clause => clause.Has(Alone, Nobody));
         List<Saying> all = [.. talk.Said, .. doubted.Select(told => new Saying(talk.Speaker, SayingKind.Doubts, [told.Source], [], []))];
         return Summary.Of(all).ConvertAll(saying => saying with { IsAlone = isAlone });
+    }
+
+    /// <summary>"Ida, he was right there" to Ida, who has spoken of Otto, is about Otto.</summary>
+    Clause ToCalled(Clause clause)
+    {
+        if (Address.BeforeThird(clause) is not { } called || talk.TopicWith(called.Whom[0]) is not { Length: > 0 } third) return clause;
+        if (talk.Named.Length == 0) talk.Mention(third);
+        return clause.SaidTo(called);
     }
 
     /// <summary>"She is quiet because she's five": a harmless reason explains it.</summary>

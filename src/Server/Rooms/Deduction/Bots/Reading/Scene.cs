@@ -23,8 +23,8 @@ sealed class Scene
         bool isPlace = (clause.Rooms.Count > 0 || clause.Has(Alone, Nobody))
             && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain, Nobody, Alone, No, Is);
         if (isPlace) Others = [.. Others.Except(talk.WhoAskForPlace)];
-        // "she was lying in the garden"
-        bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && clause.Subjects is [{ Sense: He }];
+        // "she was lying in the garden", but "she was standing over the body"
+        bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && !clause.HasPair(Near, Dead) && clause.Subjects is [{ Sense: He }];
         if (isOfBody && talk.Victim is { } lying)
         {
             Hit = [lying];

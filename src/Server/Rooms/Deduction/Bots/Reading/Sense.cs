@@ -110,6 +110,9 @@ public enum Sense
     /// <summary>It is not meant, or about how the game works.</summary>
     Idle,
 
+    /// <summary>What he has just said is no longer meant, or never was: "never mind", "just kidding".</summary>
+    TakesBack,
+
     /// <summary>It is about another round.</summary>
     OtherRound,
 

@@ -42,6 +42,12 @@ public static class Sentence
         List<Word> part = [];
         foreach (Word word in words)
         {
+            if (word.Sense == TakesBack)
+            {
+                if (part.Count == 0 && parts.Count > 0) parts.RemoveAt(parts.Count - 1);
+                part = [];
+                continue;
+            }
             if (word.Text is not (Spelling.kPause or Spelling.kEnd or Spelling.kAsks))
             {
                 part.Add(word);
@@ -224,10 +230,10 @@ public static class Sentence
         part[at].Sense is Absent || part[at].Sense is Points or Not && at + 1 < part.Count && part[at + 1].IsPerson && at > 0 && part[at - 1].Sense != Or
         && clause.Zip(clause.Skip(1)).Any(pair => pair.First.Sense is Points or Not && pair.Second.IsPerson) && !clause.Exists(said => said.Sense == If);
 
-    /// <summary>"So it's Ida", but not "it's so obvious"</summary>
+    /// <summary>"So it's Ida", "so why would she?", but not "it's so obvious"</summary>
     static bool IsConclusion(List<Word> part, int at) =>
         part[at].Sense == So && at > 0 && part[at - 1].Sense is not (Points or Is)
-        && at + 1 < part.Count && (part[at + 1].IsPerson || part[at + 1].Sense is Points or Not || part[at + 1].Text == "it");
+        && at + 1 < part.Count && (part[at + 1].IsPerson || part[at + 1].Sense is Points or Not or Why || part[at + 1].Text == "it");
 
     /// <summary>"Ida kitchen Otto garden"</summary>
     static bool IsListed(List<Word> part, int at) =>

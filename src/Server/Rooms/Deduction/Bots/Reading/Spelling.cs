@@ -8,6 +8,9 @@ public sealed class Spelling(Vocabulary vocabulary)
     /// <summary>Where a part of what was said ends; the sign stands between the words.</summary>
     public const string kPause = ",", kEnd = ".", kAsks = "?";
 
+    /// <summary>For this stand the marks "/s" and "/j" behind irony and jokes.</summary>
+    const string kNotMeant = " jk ";
+
     /// <summary>The longest first.</summary>
     static readonly string[] sEndings = ["ing", "es", "ed", "s", "e"];
     const int kShortestStem = 4;
@@ -55,7 +58,7 @@ public sealed class Spelling(Vocabulary vocabulary)
     static IEnumerable<string> Pieces(string text)
     {
         var word = new StringBuilder();
-        foreach (char letter in text.ToLowerInvariant() + " ")
+        foreach (char letter in $"{text.ToLowerInvariant()} ".Replace(" /s ", kNotMeant).Replace(" /j ", kNotMeant))
         {
             if (letter == '_') continue;
             bool isJoint = letter is '\'' or '’' or '`';

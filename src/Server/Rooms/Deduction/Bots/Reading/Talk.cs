@@ -19,6 +19,9 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>The last thing that anybody else has said.</summary>
     public Saying? Last { get; } = before.LastOrDefault(saying => saying.By != speaker);
 
+    /// <summary>The last thing that he has said himself.</summary>
+    public Saying? Own { get; } = before.LastOrDefault(saying => saying.By == speaker);
+
     /// <summary>What the speaker has said so far with these lines.</summary>
     public List<Saying> Said { get; } = [];
 
@@ -53,6 +56,20 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         Sitter? asked = own?.Asked ?? own?.Whom.FirstOrDefault(who => who != speaker);
         return before.Reverse().TakeWhile(saying => saying.By != speaker).Take(kBetween)
             .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || IsOf(speaker, saying))?.By;
+    }
+
+    /// <summary>Of whom the speaker and somebody else have just talked with one another; of nobody, if that one himself was the matter.</summary>
+    public Sitter[] TopicWith(Sitter other)
+    {
+        Saying[] between = [.. before.TakeLast(kBetween).Where(saying => saying.By == Speaker || saying.By == other)];
+        if (!Array.Exists(between, saying => saying.By == other) || Array.Exists(between, IsOfOther)) return [];
+        // rather of whom they have said something than who was there too
+        return between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] })
+            .Select(whom => whom.Where(who => who != Speaker && who != other && !who.IsDead).ToArray()).LastOrDefault(third => third.Length > 0) ?? [];
+
+        // what he asks that one, or says for him, he says to him
+        bool IsOfOther(Saying saying) =>
+            saying.By == Speaker && saying.Kind is not (SayingKind.Asks or SayingKind.Defends) && saying.Whom.Contains(other);
     }
 
     static bool IsOf(Sitter who, Saying saying) => saying.Whom.Concat(saying.With).Concat(saying.Named).Contains(who);

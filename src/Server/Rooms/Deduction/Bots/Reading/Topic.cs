@@ -54,12 +54,11 @@ sealed class Topic
     static bool IsOfAsker(Clause clause) =>
         !clause.Has(Why) && clause.Words.Any(word => word.Text == "i") && !clause.Words.Any(word => word.IsPerson && word.Sense != I);
 
-    /// <summary>"She has a weird hat", "he killed the mood" and "stop running" say nothing about anybody.</summary>
+    /// <summary>"She has a weird hat", "he killed the mood" and "stop following me" say nothing about anybody.</summary>
     static bool IsOfThings(Clause clause)
     {
         List<Word> words = [.. clause.Words];
-        bool isOfMe = words.Exists(word => word.Text.EndsWith(" me", StringComparison.Ordinal));
-        if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies) && !isOfMe) return true;
+        if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies)) return true;
         int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
         // "he is acting mad sus"
         if (at < 0 || (words[at].Sense == Odd && words.FindLastIndex(word => word.Sense == Odd) > at)) return false;
