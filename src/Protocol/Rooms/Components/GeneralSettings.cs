@@ -149,15 +149,15 @@ public sealed class GeneralSettings : Payload
         if (fields.IsWriting || fields.Object.Has("dvc")) fields.Enum("dvc", ref defaultVoiceChannel);
         fields.Double("tutdl", ref tutorialDelay);
         fields.Int("tutrnd", ref tutorialRounds);
-        fields.Double("ptbbct", ref ptbButtonCoolTimer);
-        fields.Double("ptbapt", ref ptbAutoPassTimer);
+        fields.Double(PTBButtonCoolTimerId, ref ptbButtonCoolTimer);
+        fields.Double(PTBAutoPassTimerId, ref ptbAutoPassTimer);
         fields.Bool("il", ref LockRoom);
         fields.Int("ltsc", ref latencyThresholdForSpeedCompensation);
         fields.Float("mlsm", ref minLatencySpeedMultiplier);
         fields.Int("lsf", ref latencySpeedFactor);
         fields.Int("rklt", ref registerKillLatencyThreshold);
         fields.Int("bfcl", ref bulletFireCompensationLatency);
-        fields.Bool("ict", ref TeamSwitching);
-        fields.Float("aam", ref AutoAimRangeMultiplier);
+        fields.Bool(TeamSwitchingId, ref TeamSwitching);
+        fields.Float(AutoAimRangeMultiplierId, ref AutoAimRangeMultiplier);
     }
 }

@@ -33,9 +33,9 @@ public sealed class RecurrentTimer : Payload
 
     protected override void Walk(Fields fields)
     {
-        fields.Int("p", ref Time);
-        fields.Int("lp", ref TimeLeft);
-        fields.Int("tc", ref TotalCount);
-        fields.Text("eid", ref ExternalId);
+        fields.Int(Info.Time_Key, ref Time);
+        fields.Int(Info.TimeLeft_Key, ref TimeLeft);
+        fields.Int(Info.TotalCount_Key, ref TotalCount);
+        fields.Text(Info.ExternalId_Key, ref ExternalId);
     }
 }

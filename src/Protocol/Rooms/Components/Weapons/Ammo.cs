@@ -32,7 +32,7 @@ public sealed class Ammo : Payload
 
     protected override void Walk(Fields fields)
     {
-        fields.Int("ca", ref CurrentAmmo);
-        fields.Int("ma", ref MaxAmmo);
+        fields.Int(Info.CurrentAmmoKey, ref CurrentAmmo);
+        fields.Int(Info.MaxAmmoKey, ref MaxAmmo);
     }
 }

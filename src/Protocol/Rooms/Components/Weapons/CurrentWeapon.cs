@@ -27,7 +27,7 @@ public sealed class CurrentWeapon : Payload
 
     protected override void Walk(Fields fields)
     {
-        fields.Text("wpid", ref Id);
-        fields.Int("ty", ref Slot);
+        fields.Text(Info.IdKey, ref Id);
+        fields.Int(Info.TypeKey, ref Slot);
     }
 }

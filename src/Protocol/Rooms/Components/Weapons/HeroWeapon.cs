@@ -46,13 +46,13 @@ public sealed class HeroWeapon : Payload
 
     protected override void Walk(Fields fields)
     {
-        fields.Text("wpid", ref Id);
-        fields.Int("dmg", ref Damage);
-        fields.Float("pg", ref PowerGained);
-        fields.Float("rp", ref RequiredPowerPoints);
-        fields.Int("am", ref Ammo);
-        fields.Int("iamg", ref InitAmmonInMag);
-        fields.Int("mag", ref MagSize);
-        fields.Float("far", ref Farther);
+        fields.Text(Info.IdKey, ref Id);
+        fields.Int(Info.DamageKey, ref Damage);
+        fields.Float(Info.PowerGainedKey, ref PowerGained);
+        fields.Float(Info.RequiredPowerKey, ref RequiredPowerPoints);
+        fields.Int(Info.AmmoKey, ref Ammo);
+        fields.Int(Info.InitAmmoKey, ref InitAmmonInMag);
+        fields.Int(Info.MagSizeKey, ref MagSize);
+        fields.Float(Info.FartherKey, ref Farther);
     }
 }

@@ -27,7 +27,7 @@ public sealed class Poison : Payload
 
     protected override void Walk(Fields fields)
     {
-        fields.Bool("ip", ref IsInside);
-        fields.Text("ki", ref KillerId);
+        fields.Bool(Info.IsInside_Key, ref IsInside);
+        fields.Text(Info.KillerId_Key, ref KillerId);
     }
 }

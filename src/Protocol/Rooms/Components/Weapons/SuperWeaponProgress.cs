@@ -34,8 +34,8 @@ public sealed class SuperWeaponProgress : Payload
 
     protected override void Walk(Fields fields)
     {
-        fields.Text("wpid", ref Id);
-        fields.Float("rp", ref RequiredPower);
-        fields.Float("cp", ref CurrentPower);
+        fields.Text(Info.IdKey, ref Id);
+        fields.Float(Info.RequiredPowerKey, ref RequiredPower);
+        fields.Float(Info.CurrentPowerKey, ref CurrentPower);
     }
 }

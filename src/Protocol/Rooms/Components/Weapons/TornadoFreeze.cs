@@ -17,5 +17,5 @@ public sealed class TornadoFreeze : Payload
         public const string IsFrozenKey = "if";
     }
 
-    protected override void Walk(Fields fields) => fields.Bool("if", ref IsFrozen);
+    protected override void Walk(Fields fields) => fields.Bool(Info.IsFrozenKey, ref IsFrozen);
 }

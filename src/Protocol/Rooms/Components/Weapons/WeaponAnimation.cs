@@ -29,6 +29,6 @@ public sealed class WeaponAnimation : Payload
         fields.Int("ax", ref aimx);
         fields.Int("ay", ref aimy);
         fields.Bool("ir", ref ifr);
-        fields.Text("pid", ref playerId);
+        fields.Text(PLAYER_ID, ref playerId);
     }
 }

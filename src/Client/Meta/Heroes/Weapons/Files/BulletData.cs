@@ -10,9 +10,9 @@ public sealed class BulletData : Data
     [JsonPropertyName("blid")] public string Bid { get; set; } = "";
     [JsonPropertyName("blname")] public string bulletName { get; set; } = "";
     [JsonPropertyName("sze")] public float Size { get; set; }
-    [JsonPropertyName("spd")] public float Speed { get; set; }
-    [JsonPropertyName("dmg")] public int Damage { get; set; }
-    [JsonPropertyName("life")] public float Lifetime { get; set; }
+    [JsonPropertyName(SPEED_KEY)] public float Speed { get; set; }
+    [JsonPropertyName(DAMAGE_KEY)] public int Damage { get; set; }
+    [JsonPropertyName(LIFE_KEY)] public float Lifetime { get; set; }
     [JsonPropertyName("scaleto")] public float ScaleTo { get; set; }
     [JsonPropertyName("img")] public string IconSpriteName { get; set; } = "";
 }
