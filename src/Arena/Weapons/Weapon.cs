@@ -21,7 +21,6 @@ public class Weapon : Component
     /// <summary>Its shots are decided here, not replayed.</summary>
     public bool IsOwner { get; set; } = true;
     public bool FacesRight { get; set; } = true;
-    public bool Interruptible { get; set; }
     public Character? Owner { get; private set; }
     public WeaponState State { get; private set; }
     public float LaserDistance { get; set; } = 9;
@@ -74,13 +73,6 @@ public class Weapon : Component
     /// <summary>One shot without any input, whatever the ammunition: for what others did.</summary>
     public void Fire() => Start(Math.Max(1, BurstLength));
 
-    public void Interrupt()
-    {
-        if (!Interruptible || State == WeaponState.Idle) return;
-        State = WeaponState.Interrupted;
-        mShotsLeft = 0;
-    }
-
     /// <summary>Fills the magazine; what does not fit goes into the stock.</summary>
     public void SetAmmo(int rounds)
     {
@@ -88,9 +80,6 @@ public class Weapon : Component
         AmmoAvailable = InfiniteAmmo ? 0 : rounds - AmmoLoaded;
         mHandler?.TellAmmo(this);
     }
-
-    /// <summary>The next part comes back a whole time from now.</summary>
-    public void RestartQuickReload() => mPartTimer = 0;
 
     /// <summary>Makes one projectile ready; the caller may still switch it on.</summary>
     public virtual Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
