@@ -7,7 +7,6 @@ namespace Client;
 /// <summary>Somebody in a match of a classic room: I walk with stick and keys, the others glide to where the room has them.</summary>
 public abstract class ClassicFigure : Component
 {
-    protected const float kJumpBeyond = 30;
     const float kEmoteTime = 2, kHalfWidth = 0.6f;
 
     /// <summary>Whoever stands so little before me is drawn behind me: at a task all take the same place.</summary>
@@ -147,7 +146,7 @@ public abstract class ClassicFigure : Component
         if (!mainPlayer)
         {
             if (mFollowed is null) UpdatePlayerPosition();
-            if ((targetPos - Node.WorldPosition).LengthSquared() > kJumpBeyond) Node.WorldPosition = targetPos;
+            if (Following.IsTooFar(targetPos - Node.WorldPosition)) Node.WorldPosition = targetPos;
             return;
         }
         bool isFixed = Game.ProfileManager.isFixedJoystick;
@@ -157,7 +156,7 @@ public abstract class ClassicFigure : Component
     protected override void OnStep()
     {
         if (mainPlayer) pMoveDirection = IsHeld ? default : (Guide?.Invoke() ?? ReadKeys()).AtMostOne();
-        else pMoveDirection = targetPos - Node.WorldPosition is var way && way.LengthSquared() > kJumpBeyond ? default : way.AtMostOne();
+        else pMoveDirection = Following.Walk(targetPos - Node.WorldPosition);
         if (rb == null && !mainPlayer) Node.WorldPosition = targetPos;
         UpdatePlayerMoveDirection(pMoveDirection);
     }

@@ -9,7 +9,7 @@ namespace Client;
 public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
-    const float kJumpBeyond = 30, kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
+    const float kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
         kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1, kPlateRises = 6, kSmallName = 0.8f, kHighestName = 5;
     const int kNameLength = 12, kFallbackRate = 10, kInFront = 1, kCrowd = 12;
 
@@ -115,7 +115,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (rb == null || mIsLeaving || IsBot) return;
         if (mainPlayer) rb.Velocity = pMoveDirection * Speed;
-        else rb.Velocity = ToTarget() is var way && way.LengthSquared() > kJumpBeyond ? default : way.AtMostOne() * Speed;
+        else rb.Velocity = Following.Walk(ToTarget()) * Speed;
     }
 
     void ReadInput()
@@ -130,8 +130,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         RedrawConnectionStatus();
         var way = ToTarget();
-        if (way.LengthSquared() > kJumpBeyond) Node.WorldPosition = targetPos;
-        UpdatePlayerState(way.LengthSquared() is > kStandsWithin and <= kJumpBeyond ? PlayerState.Walk : PlayerState.Idle);
+        if (Following.IsTooFar(way)) Node.WorldPosition = targetPos;
+        UpdatePlayerState(way.LengthSquared() > kStandsWithin && !Following.IsTooFar(way) ? PlayerState.Walk : PlayerState.Idle);
         if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         if (positionUnknown) Node.WorldPosition = targetPos;

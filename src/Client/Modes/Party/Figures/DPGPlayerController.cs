@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Somebody at the party: I walk with stick and keys, the others glide to where the room has them.</summary>
 public sealed class DPGPlayerController : Component, ISteeredFigure
 {
-    const float kJumpBeyond = 30, kFlicker = 0.3f, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f;
+    const float kFlicker = 0.3f, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] PlayerAnimationController mAnimation = null!;
@@ -102,9 +102,9 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         else
         {
             var way = targetPos - Node.WorldPosition;
-            bool leaps = way.LengthSquared() > kJumpBeyond || (IsOut && !IsCarried) || State == DPGPlayerState.DevilPlayGroundAfterShockIn;
+            bool leaps = Following.IsTooFar(way) || (IsOut && !IsCarried) || State == DPGPlayerState.DevilPlayGroundAfterShockIn;
             if (leaps) Node.WorldPosition = targetPos;
-            pMoveDirection = way.LengthSquared() > kJumpBeyond || IsOut ? default : way.AtMostOne();
+            pMoveDirection = IsOut ? default : Following.Walk(way);
         }
         rb.Velocity = pMoveDirection * Game.PlayerWalkSpeed(false, false, false);
         if (mainPlayer) ShowSteps();
