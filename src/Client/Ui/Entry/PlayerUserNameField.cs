@@ -14,7 +14,7 @@ public sealed class PlayerUserNameField : Component
     /// <summary>A field takes so many times the longest name.</summary>
     public const int kMuchTooLong = 10;
 
-    const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = "TRP-IM";
+    const string kOptionsLocation = "Match Type Selection Screen", kImmunityItem = KnownItems.TrophyGuard;
     const int kShownCharacters = 10;
     const float kErrorTime = 1, kErrorFade = 0.5f, kJumpHeight = 10, kJumpTo = 15, kJumpTime = 0.6f;
     const int kJumps = 3;

@@ -11,7 +11,6 @@ public sealed class Purchases(
     const string kReset = "IGB-RS";
     const string kFreeReset = "IGB-RSF";
     const string kResetTicket = "IGB-RCT";
-    const string kDiscount = "IGB-DIS";
 
     /// <summary>The task that counts resets, and the one that a reset opens again.</summary>
     const string kResetTask = "TSK-RESET-SLOT";
@@ -149,7 +148,7 @@ public sealed class Purchases(
 
     static int Discounted(GameRecord game, int price)
     {
-        var percent = game.Mods.Find(mod => mod.Item == kDiscount)?.Quantity ?? 0;
+        var percent = game.Mods.Find(mod => mod.Item == KnownItems.CrateDiscount)?.Quantity ?? 0;
         return (int)Math.Round(price * (100 - percent) / 100.0, MidpointRounding.ToEven);
     }
 }

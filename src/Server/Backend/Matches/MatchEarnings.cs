@@ -5,8 +5,6 @@ namespace Server;
 /// <summary>Works out what a match pays, from what the room saw.</summary>
 public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 {
-    const string kTrophyGuard = "TRP-IM";
-
     /// <summary>Damage dealt and friends helped up.</summary>
     static readonly string[] sDeeds = ["dg", "rs"];
 
@@ -67,7 +65,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
             _ => row.Loss,
         };
         if (change < 0)
-            return game.Mods.Exists(mod => mod.Item == kTrophyGuard) ? 0 : Math.Max(change, -game.Statistic(League.kTrophies));
+            return game.Mods.Exists(mod => mod.Item == KnownItems.TrophyGuard) ? 0 : Math.Max(change, -game.Statistic(League.kTrophies));
         return change * events.TrophiesTimes(match.Rules);
     }
 

@@ -5,8 +5,6 @@ namespace Server;
 /// <summary>The season pass: points lift its level, levels set rewards aside, golden ones for those who bought the golden side.</summary>
 public sealed class SeasonPass(PassRules rules, Seasons seasons)
 {
-    const string kDoublePoints = "BP-X";
-
     public PassRules Rules { get; } = rules;
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
@@ -57,7 +55,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public int AddPoints(GameRecord game, int points, long now)
     {
         var progress = Progress(game, now);
-        points *= game.Mods.Find(mod => mod.Item == kDoublePoints)?.Quantity ?? 1;
+        points *= game.Mods.Find(mod => mod.Item == KnownItems.DoublePoints)?.Quantity ?? 1;
         progress.Points += points;
         Climb(game);
         return points;

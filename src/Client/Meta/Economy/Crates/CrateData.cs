@@ -21,7 +21,7 @@ public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
     [JsonPropertyName("ctyp")] public int Type { get; set; }
     [JsonPropertyName("ProductId")] public string ProductId { get; set; } = "";
     [JsonPropertyName("isv")] public bool IsVisibleInStore { get; set; } = true;
-    [JsonPropertyName("ck")] public string CrateKeyId { get; set; } = "IGB-BCUK";
+    [JsonPropertyName("ck")] public string CrateKeyId { get; set; } = KnownItems.CrateKey;
     [JsonPropertyName("hList")] public string[] HeroList { get; set; } = [];
 
     [JsonIgnore] public GameElement? ItemElement => element ??= GameElementManager.GetGameElementById(Id);

@@ -9,7 +9,7 @@ namespace Client;
 /// <summary>One division of the league: a plank on the pile, with its shield and its crate.</summary>
 public sealed class TrophyRaodReward : BaseCellView
 {
-    const string m_cardKey = "IGB-BCUK", m_trophyImmunity = "TRP-IM";
+    const string m_cardKey = KnownItems.CrateKey, m_trophyImmunity = KnownItems.TrophyGuard;
     const float kHopHeight = 26, kHopTime = 0.35f, kHopEvery = 2;
 
     [Field] TrophyLeagueScript trophyLeague = null!;

@@ -12,7 +12,11 @@ public sealed class BattlePassRewardScript : PopUp
     const float kTile = 230, kWidth = 1800, kLarge = 1.45f;
     const int kInARow = 7, kRows = 3, kFew = 5;
     const string kRewards = "rewards";
-    static readonly string[] sNoCards = ["IGB-BCUK", "IGB-DIS", "BP-X", "TRP-IM", GameElementCurrencyType.Gold, GameElementCurrencyType.Gem];
+    static readonly string[] sNoCards =
+    [
+        KnownItems.CrateKey, KnownItems.CrateDiscount, KnownItems.DoublePoints, KnownItems.TrophyGuard,
+        GameElementCurrencyType.Gold, GameElementCurrencyType.Gem,
+    ];
 
     [Field] Node m_rewardParent = null!;
     [Field] Template mTile = null!;

@@ -8,8 +8,6 @@ namespace Quorrels.UI.Screens;
 /// <summary>A mission pinned to the board; golden ones are on golden paper.</summary>
 public sealed class MissionRowDetails : Component
 {
-    const string kBooster = "BP-X";
-
     [Field] Image m_missionBg = null!;
     [Field] Image m_missionIcon = null!;
     [Field] Label m_missionHeader = null!;
@@ -28,7 +26,7 @@ public sealed class MissionRowDetails : Component
 
     /// <summary>How many times over the pass pays missions now.</summary>
     public static int Multiplier =>
-        GameManager.GetInstance().GetAppliedRewardMode(kBooster) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp ? mod.Quantity : 1;
+        GameManager.GetInstance().GetAppliedRewardMode(KnownItems.DoublePoints) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp ? mod.Quantity : 1;
 
     /// <summary>What a mission is about: a hero, one of the game's pictures, or one from the web.</summary>
     public static void DownLoadMissionIconImage(Image picture, string iconUrl)

@@ -10,7 +10,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 {
     const int kInView = 4;
     const float kRow = 155, kMoveTime = 0.5f, kCelebration = 4.5f;
-    const string kBooster = "BP-X", kHero = "heroId", kTab = "tabIndex", kCallback = "callback", kFomo = "fomo";
+    const string kBooster = KnownItems.DoublePoints, kHero = "heroId", kTab = "tabIndex", kCallback = "callback", kFomo = "fomo";
 
     static readonly BattlePassTierType[] sTiers = Enum.GetValues<BattlePassTierType>();
 
