@@ -193,6 +193,23 @@ public sealed class PartyJournalTests : StagedMatch
         See("the room knows", () => Seat("Mop", tile), 0.4f);
     }
 
+    [Fact]
+    public void The_seconds_over_my_bomb_lie_on_no_name_though_I_stand_squeezed_between_two()
+    {
+        Enter(DPGGameManager.PassTheBombId, "bomb");
+        Change(Types.PLAYER, "Cat", Types.PASSTHEBOMB, new PassTheBombComp { playerId = "Cat", isHoldingBomb = true, PositionIndex = 3, NextPlayerIndex = 0 });
+        Change(Types.GAME, Ids.GAME, Types.STATUS, new Status { CurrentStatus = Statuses.PB_NORMAL_STATE, TimerId = "t" }, DPGGameManager.PassTheBombId);
+        App.Advance(0.5f);
+        var me = PartyRoom.MyFigure!.Node.WorldPosition;
+        PartyRoom.FigureOf("Ben")!.PutAt(me + new Vector2(-0.9f, 1));
+        var mate = PartyRoom.FigureOf("Ann")!;
+        mate.PutAt(me + new Vector2(0.9f, 2.4f));
+        App.Advance(0.1f);
+        var (seconds, half) = (Quorrels.Elements.Find("FliesIn")!, new Vector2(30, 36));
+        Assert.True(seconds.IsActive);
+        Assert.False(Box.Between(seconds.WorldPosition - half, seconds.WorldPosition + half).Overlaps(Camera.Main!.BoxOnScreen(mate.Name!.Value)));
+    }
+
     static void Seat(string name, int tile, bool isCollide = false) => Change(Types.PLAYER, name, Types.GO_FOR_GOLD_PLAYER_POSITION,
         new GoForGoldPlayerPosition { team = Ids.TEAM_IDS[0], cPosition = name == "Mop" ? 2 : 4, nPosition = tile, isCollide = isCollide });
 

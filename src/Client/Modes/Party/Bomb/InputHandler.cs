@@ -9,8 +9,9 @@ public sealed class InputHandler : Component
 {
     const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f;
 
-    /// <summary>Where I look: beside my head, or else where it hides no neighbour.</summary>
-    static readonly Vector2[] sBesideHead = [new(-85, 0), new(85, 0), new(-85, 75), new(85, 75)];
+    /// <summary>Where I look: beside my head, or else a little lower or higher, where it hides no neighbour and no name.</summary>
+    static readonly Vector2[] sBesideHead =
+        [new(-85, 0), new(85, 0), new(-85, -45), new(85, -45), new(-85, 45), new(85, 45), new(-85, 75), new(85, 75), new(-85, 95), new(85, 95)];
 
     /// <summary>From the middle of that number to its corner.</summary>
     static readonly Vector2 sHalfNumber = new(30, 36);
