@@ -70,7 +70,7 @@ public sealed class ReferralManager : IReferralManager, IDisposable
     {
         if (!mJoined.Value.Add(friend.SenderId ?? "")) return;
         VLFriendManager.Instance.Refresh(VLConstants.ClientGameId);
-        LogReward("referral_sent");
+        if (!string.IsNullOrEmpty(friend.Item)) LogReward("referral_sent");
         Safely.Call(GameActionManager.SDKActions.OnFriendAcceptedReferral, friend);
     }
 
