@@ -75,6 +75,17 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
+    public void A_bot_chooses_among_the_nearest_places_only_and_knows_when_there_is_none()
+    {
+        using var game = new TestGame();
+        Vector2[] bushes = [new(30, 0), new(2, 0), new(-3, 0), new(0, 9)];
+        var chosen = Enumerable.Range(0, 60).Select(_ => NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 2)).ToHashSet();
+        Assert.True(chosen.SetEquals([new(2, 0), new(-3, 0)]));
+        Assert.Equal(new(2, 0), NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 0));
+        Assert.Equal(NodeSetNearestPointInList.Invalid, NodeSetNearestPointInList.Choose([], Vector2.Zero, 2));
+    }
+
+    [Fact]
     public void Who_walks_straight_stops_when_he_has_passed_the_point()
     {
         using var game = new TestGame();

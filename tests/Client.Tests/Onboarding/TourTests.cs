@@ -23,6 +23,12 @@ public sealed class TourTests : IDisposable
     public void Dispose() => mGame.Dispose();
 
     [Fact]
+    public void The_guided_tours_are_read_in_their_order()
+    {
+        Assert.True(Content.Get<TutorialSettings>("set-001") is { id: "set-001", tutorials: [{ id: "guide.missions" }, ..] });
+    }
+
+    [Fact]
     public void Each_tour_is_shown_once_when_enough_matches_were_played_and_its_control_is_there()
     {
         Assert.Equal("", Shown(matches: 3));

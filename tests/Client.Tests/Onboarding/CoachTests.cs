@@ -1,29 +1,10 @@
 using System.Numerics;
 using Engine;
-using Quorrels.AI;
 
 namespace Client.Tests;
 
-public sealed class FightTests
+public sealed class CoachTests
 {
-    [Fact]
-    public void A_bot_chooses_among_the_nearest_places_only_and_knows_when_there_is_none()
-    {
-        using var game = new TestGame();
-        Vector2[] bushes = [new(30, 0), new(2, 0), new(-3, 0), new(0, 9)];
-        var chosen = Enumerable.Range(0, 60).Select(_ => NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 2)).ToHashSet();
-        Assert.True(chosen.SetEquals([new(2, 0), new(-3, 0)]));
-        Assert.Equal(new(2, 0), NodeSetNearestPointInList.Choose(bushes, Vector2.Zero, 0));
-        Assert.Equal(NodeSetNearestPointInList.Invalid, NodeSetNearestPointInList.Choose([], Vector2.Zero, 2));
-    }
-
-    [Fact]
-    public void The_guided_tours_are_read_in_their_order()
-    {
-        using var game = new TestGame();
-        Assert.True(Content.Get<TutorialSettings>("set-001") is { id: "set-001", tutorials: [{ id: "guide.missions" }, ..] });
-    }
-
     [Fact]
     public void The_coach_of_the_short_lesson_calls_once_when_the_time_is_over_or_the_place_is_reached()
     {
