@@ -75,6 +75,10 @@ public class MapLayout
     public MapCell[] Cells { get; init; } = [];
     public MapMarble? Marble { get; init; }
 
+    /// <summary>Where somebody stands who uses a thing and comes from there.</summary>
+    public Vector2 Before(TaskRoomData thing, Vector2 from) =>
+        Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, from) ?? thing.Box.Middle;
+
     /// <summary>What calls everybody together.</summary>
     [JsonIgnore] public TaskRoomData Bell => Usables.First(usable => usable.TaskId == TaskRoomData.kBell);
     [JsonIgnore] public Obstacles Obstacles => mObstacles.Value;

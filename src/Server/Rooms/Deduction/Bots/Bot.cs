@@ -124,9 +124,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         foreach (bool step in Wait(Between([0.2, 1.2]))) yield return step;
     }
 
-    /// <summary>In front of a thing on the map.</summary>
-    protected Vector2 Before(TaskRoomData thing) =>
-        Round.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
+    protected Vector2 Before(TaskRoomData thing) => Round.Map.Before(thing, Me.Place);
 
     protected double Between(double[] range) => Chance.Between(range);
 

@@ -105,7 +105,7 @@ sealed class Islander
         for (DateTimeOffset until = mAll.Now + TimeSpan.FromSeconds(seconds); mAll.Now < until;) yield return true;
     }
 
-    Vector2 Before(TaskRoomData thing) => mRoaming.Map.Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, Me.Place) ?? thing.Box.Middle;
+    Vector2 Before(TaskRoomData thing) => mRoaming.Map.Before(thing, Me.Place);
 
     double Between(double[] range) => mAll.Chance.Between(range);
 }
