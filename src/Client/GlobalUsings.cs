@@ -4,6 +4,7 @@ global using Arena;
 global using Rules;
 global using Task = System.Threading.Tasks.Task;
 global using SubState = Protocol.Rooms.SubState;
+global using PlayerState = Protocol.Rooms.PlayerState;
 global using QZ_Utility;
 global using Tarsel;
 global using Tarsel.Logging;

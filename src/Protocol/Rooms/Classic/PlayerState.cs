@@ -1,6 +1,6 @@
-namespace Client;
+namespace Protocol.Rooms;
 
-/// <summary>What a character does, as rooms tell it.</summary>
+/// <summary>What a figure does. Rooms and games tell each other its number: a new one comes at the end.</summary>
 public enum PlayerState
 {
     None, Idle, Walk, Run, VentIn, VentOut, Death, GhostIdle, Spawn, FreezStart, FreezLoop, FreezEnd, Freez2Start, Freez2Loop, Freez2End,

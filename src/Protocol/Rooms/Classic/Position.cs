@@ -11,7 +11,7 @@ public sealed class Position : IEquatable<Position>
     public const string ANIMATION_STATE = "a";
 
     /// <summary>Beyond every map: told of those whose place is not for the reader to know.</summary>
-    public static readonly Position Nowhere = new(-1000, -1000, null, null, Direction.LEFT, 1);
+    public static readonly Position Nowhere = new(-1000, -1000, null, null, Direction.LEFT, (int)PlayerState.Idle);
 
     public int X { get; set; }
     public int Y { get; set; }

@@ -9,7 +9,7 @@ namespace Server.Rooms.Classic;
 public sealed class ClassicSeat : IRoomGuest
 {
     /// <summary>As programs number what a figure does.</summary>
-    const byte kStands = 1, kWalks = 2, kRuns = 3;
+    const byte kStands = (byte)PlayerState.Idle, kWalks = (byte)PlayerState.Walk, kRuns = (byte)PlayerState.Run;
 
     public required RoomPlayer Account { get; set; }
 

@@ -9,7 +9,7 @@ namespace Server.Rooms.Classic;
 public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
 {
     /// <summary>As programs number what a figure does.</summary>
-    const byte kStands = 1, kWalks = 2, kFloats = 7;
+    const byte kStands = (byte)PlayerState.Idle, kWalks = (byte)PlayerState.Walk, kFloats = (byte)PlayerState.GhostIdle;
 
     /// <summary>Between the feet of two who stand.</summary>
     const float kElbowRoom = 1.1f;

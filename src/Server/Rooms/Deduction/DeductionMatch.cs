@@ -238,7 +238,7 @@ public abstract class DeductionMatch : ClassicMatch
     /// <summary>Somewhere else, without walking there.</summary>
     public void Put(Suspect suspect, Vector2 place)
     {
-        suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, 1));
+        suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, (int)PlayerState.Idle));
         suspect.ForgetPlaces();
         suspect.Seat.Walker.WasPut();
     }

@@ -43,7 +43,7 @@ public sealed class Vents(MysteryMatch match)
             mPretences.Remove(who);
             return;
         }
-        var last = new Position { X = before.X, Y = before.Y, DirectionState = before.DirectionState, AnimationState = 1 };
+        var last = new Position { X = before.X, Y = before.Y, DirectionState = before.DirectionState, AnimationState = (byte)PlayerState.Idle };
         mPretences[who] = match.Room.Seats.Where(
             reader => reader != who.Seat && match.Find(reader) is not { IsDevil: true } && !witnesses.Exists(w => w.Seat == reader))
             .ToDictionary(reader => reader, _ => last);
@@ -61,7 +61,7 @@ public sealed class Vents(MysteryMatch match)
                 if (match.Find(reader) is not { } suspect || !match.Eyes.Sees(suspect, Footing.PlaceOf(place))) continue;
                 MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At)).MinBy(v => Vector2.DistanceSquared(v.At, Footing.PlaceOf(place)));
                 if (hidden is null) continue;
-                told[reader] = new Position(hidden.At.X, hidden.At.Y - 1, null, null, Direction.LEFT, 1);
+                told[reader] = new Position(hidden.At.X, hidden.At.Y - 1, null, null, Direction.LEFT, (int)PlayerState.Idle);
                 who.Seat.Unaware.Add(reader);
             }
     }

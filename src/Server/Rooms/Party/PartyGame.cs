@@ -10,11 +10,7 @@ namespace Server.Rooms.Party;
 /// <summary>One of the games of a party: its stages, who is out, and how its bots play.</summary>
 abstract class PartyGame(PartyMatch party, string arena)
 {
-    /// <summary>As programs number what a figure does.</summary>
-    public const int kIdle = 1, kWalks = 2;
-
-    /// <summary>Likewise where it looks.</summary>
-    protected const int kLeft = 3, kRight = 4;
+    public const int kIdle = (int)PlayerState.Idle, kWalks = (int)PlayerState.Walk;
     const float kAtSpot = 1.2f;
 
     protected PartyMatch Party => party;
@@ -82,7 +78,7 @@ abstract class PartyGame(PartyMatch party, string arena)
             x = Thousandths.From(place.X),
             y = Thousandths.From(place.Y),
             animationState = pose,
-            directionState = place.X > 0 ? kLeft : kRight,
+            directionState = (int)(place.X > 0 ? Direction.LEFT : Direction.RIGHT),
         });
     }
 

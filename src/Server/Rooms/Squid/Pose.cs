@@ -1,14 +1,16 @@
+using Protocol.Rooms;
+
 namespace Server.Rooms.Squid;
 
-/// <summary>What a figure does, as programs number it.</summary>
+/// <summary>What a figure does in a round.</summary>
 public enum Pose
 {
-    Stands = 1,
-    Walks = 2,
-    Floats = 7,
-    Cheers = 22,
-    Carves = 28,
-    Falls = 29,
-    Jumps = 30,
-    Shocked = 40,
+    Stands = (int)PlayerState.Idle,
+    Walks = (int)PlayerState.Walk,
+    Floats = (int)PlayerState.GhostIdle,
+    Cheers = (int)PlayerState.MazeWin,
+    Carves = (int)PlayerState.Carve,
+    Falls = (int)PlayerState.GbFall,
+    Jumps = (int)PlayerState.GbJump,
+    Shocked = (int)PlayerState.Shock,
 }

@@ -120,7 +120,7 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
     }
 
     static Position Hidden(MapVent vent) =>
-        new(vent.At.X, vent.At.Y - 0.35f, vent.Id.ToString(System.Globalization.CultureInfo.InvariantCulture), null, Direction.LEFT, 4);
+        new(vent.At.X, vent.At.Y - 0.35f, vent.Id.ToString(System.Globalization.CultureInfo.InvariantCulture), null, Direction.LEFT, (int)PlayerState.VentIn);
 
     bool IsWatched() => Match.Pumbles.Any(p => Vector2.Distance(p.Place, Me.Place) < Match.Eyes.RangeOf(Me) && Match.Map.Obstacles.CanSee(Me.Place, p.Place));
 

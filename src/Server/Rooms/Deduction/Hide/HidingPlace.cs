@@ -8,16 +8,13 @@ namespace Server.Rooms.Deduction.Hide;
 /// <summary>A piece of furniture with room for one.</summary>
 public sealed class HidingPlace(MapHide map)
 {
-    /// <summary>Programs number so what somebody does who slips in.</summary>
-    const byte kHides = 17;
-
     public int Id => map.Id;
     public int Room => map.Room;
     public string Name { get; } = map.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Where one stands before it, and comes out.</summary>
     public Vector2 Exit => map.Exit;
-    public Position Inside => new(map.Eyes.X, map.Eyes.Y - 0.35f, null, Name, Direction.LEFT, kHides);
+    public Position Inside => new(map.Eyes.X, map.Eyes.Y - 0.35f, null, Name, Direction.LEFT, (int)PlayerState.HideIn);
 
     public Suspect? Occupant { get; set; }
 

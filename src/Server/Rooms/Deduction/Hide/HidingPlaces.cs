@@ -15,7 +15,7 @@ public sealed class HidingPlaces
     readonly Dictionary<Suspect, DateTimeOffset> mMayHide = [], mMaySearch = [], mMustLeave = [];
 
     /// <summary>What seekers hear of somebody who hides: nothing but that he is not to be seen.</summary>
-    readonly Position mSomewhere = new(0, 0, null, "0", Direction.LEFT, 1);
+    readonly Position mSomewhere = new(0, 0, null, "0", Direction.LEFT, (int)PlayerState.Idle);
 
     public HidingPlaces(HideMatch match)
     {
