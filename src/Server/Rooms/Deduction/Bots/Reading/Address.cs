@@ -20,9 +20,9 @@ static class Address
     public static Word? BeforeThird(Clause clause)
     {
         List<Word> words = [.. clause.Words.Where(word => !sAround.Contains(word.Sense))];
+        if (clause.Called is not null || words is not [{ Sense: Name, Whom.Length: 1 } called, { Text: "he" or "she" or "they" }, ..]) return null;
         // "Ida, he's lying" is about her own words
-        bool isOfThird = words is [{ Sense: Name, Whom.Length: 1 }, { Text: "he" or "she" or "they" }, ..] && !clause.Has(Lies);
-        return isOfThird && clause.Called is null ? words[0] : null;
+        return called.IsHailed || !clause.Has(Lies) ? called : null;
     }
 
     public static Word? In(List<Word> words)

@@ -17,7 +17,7 @@ public sealed class Glossary
     readonly Dictionary<string, List<(string[] Words, Word Means)>> mPhrases = [];
     readonly Dictionary<string, HashSet<Sitter>> mNames = [];
     readonly Dictionary<string, string[]> mTitles;
-    readonly HashSet<string> mFillers, mPlain;
+    readonly HashSet<string> mFillers, mHails, mPlain;
 
     /// <summary>One form of each word that means something, by what all its forms begin with.</summary>
     readonly Dictionary<string, string> mForms = [];
@@ -30,6 +30,7 @@ public sealed class Glossary
     {
         mTitles = vocabulary.Titles;
         mFillers = [.. vocabulary.Fillers];
+        mHails = [.. vocabulary.Hails];
         mPlain = [.. vocabulary.Plain.SelectMany(line => line.Split(' '))];
         foreach (var (sense, phrases) in vocabulary.Means)
             foreach (string phrase in phrases) Add(spelling.WordsOf(phrase), new Word(phrase, sense));
@@ -98,7 +99,8 @@ public sealed class Glossary
         {
             var (found, length) = NameAt(words, at) ?? PhraseAt(words, at) ?? (Guess(words, at, read.LastOrDefault()), 1);
             at += length;
-            read.AddRange(found);
+            bool isHailed = at < words.Count && mHails.Contains(words[at]);
+            read.AddRange(isHailed && found is [{ Sense: Name } name] ? [name with { IsHailed = true }] : found);
         }
         return read;
     }

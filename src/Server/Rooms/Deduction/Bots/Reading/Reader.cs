@@ -54,8 +54,8 @@ sealed class Reader(Talk talk)
     /// <summary>"Ida, he was right there" to Ida, who has spoken of Otto, is about Otto.</summary>
     Clause ToCalled(Clause clause)
     {
-        if (Address.BeforeThird(clause) is not { } called || talk.TopicWith(called.Whom[0]) is not { Length: > 0 } third) return clause;
-        if (talk.Named.Length == 0) talk.Mention(third);
+        if (Address.BeforeThird(clause) is not { } called || talk.TopicWith(called) is not { Length: > 0 } third) return clause;
+        talk.Mention(third);
         return clause.SaidTo(called);
     }
 

@@ -58,13 +58,15 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
             .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || IsOf(speaker, saying))?.By;
     }
 
-    /// <summary>Of whom the speaker and somebody else have just talked with one another; of nobody, if that one himself was the matter.</summary>
-    public Sitter[] TopicWith(Sitter other)
+    /// <summary>Of whom the speaker and whom he calls have just talked with one another; of nobody, if that one himself was the matter.</summary>
+    public Sitter[] TopicWith(Word called)
     {
+        Sitter other = called.Whom[0];
         Saying[] between = [.. before.TakeLast(kBetween).Where(saying => saying.By == Speaker || saying.By == other)];
-        if (!Array.Exists(between, saying => saying.By == other) || Array.Exists(between, IsOfOther)) return [];
+        bool isSpokenTo = called.IsHailed || Array.Exists(between, saying => saying.By == other);
+        if (!isSpokenTo || Array.Exists(between, IsOfOther)) return [];
         // rather of whom they have said something than who was there too
-        return between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] })
+        return between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] }).Append(Named)
             .Select(whom => whom.Where(who => who != Speaker && who != other && !who.IsDead).ToArray()).LastOrDefault(third => third.Length > 0) ?? [];
 
         // what he asks that one, or says for him, he says to him

@@ -12,6 +12,9 @@ public sealed record Word(string Text, Sense Sense)
 
     public bool IsPerson => Sense is Name or I or We or You or He or Everyone or Anyone or Someone or Nobody;
 
+    /// <summary>"Ida dude": he speaks to her.</summary>
+    public bool IsHailed { get; init; }
+
     /// <summary>One of the table is meant.</summary>
     public bool IsSomebody => Sense is Name or I or We or You or He;
 
