@@ -55,6 +55,28 @@ public sealed class PartyTests
         Assert.Equal("sB", room.GetLeadingSquadActor()?.Id);
     }
 
+    [Theory]
+    [InlineData("sP", "")]
+    [InlineData("sG", "YOUR SQUAD RANKED #2")]
+    [InlineData("sO", "YOUR SQUAD RANKED #3")]
+    [InlineData("sB", "YOUR SQUAD RANKED #3")]
+    public void Squads_with_as_many_points_are_told_the_same_place(string mine, string told)
+    {
+        using var game = new TestGame();
+        var room = new State();
+        room.Cache = new() { GameActor = Add(room, Types.GAME, "game"), MyPlayerActor = Add(room, Types.PLAYER, "Ann") };
+        With(room.Cache.GameActor, Types.DEVILS_PLAYGROUND, new DevilsPlayground { SquadIds = ["sP", "sG", "sO", "sB"] });
+        With(room.Cache.MyPlayerActor, Types.PLAYER_IDS, new PlayerIds { SquadId = mine });
+        foreach (var (id, score) in new[] { ("sP", 9), ("sG", 9), ("sO", 4), ("sB", 4) })
+        {
+            With(Add(room, Types.SQUAD, id), Types.SQUAD_COMP, new Squad { Players = ["Ann"] });
+            With(room.FindOne(Types.SQUAD, id)!, Types.SCORE, new ScoreComp { Score = score });
+        }
+        GameManager.GetInstance().GameData.State = room;
+
+        Assert.Equal(told, new PartyFamily().GameEnd.Why);
+    }
+
     [Fact]
     public void News_of_three_who_are_out_one_after_the_other_never_cover_each_other()
     {

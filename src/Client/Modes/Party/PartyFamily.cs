@@ -26,8 +26,7 @@ public sealed class PartyFamily : MatchFamily
         Show = (panel, _, _) => panel.Get<DPGGameEndScreen>()?.InitializeDPGGameEndScreen(),
         Title = "",
         IsWholeScreen = true,
-        Why = PartyRoom.IsWatching || DPGGameEndScreen.DidIWin ? ""
-            : $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} #{PartyRoom.State.SquadIdsByPlace().ToList().FindIndex(id => id == PartyRoom.MySquadId) + 1}",
+        Why = PartyRoom.MyPlace > 1 && !PartyRoom.IsWatching ? $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} #{PartyRoom.MyPlace}" : "",
         audioClip = DPGGameEndScreen.DidIWin ? "Sting_Win" : "Sting_Lose",
     };
 

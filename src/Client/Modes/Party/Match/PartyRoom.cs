@@ -34,6 +34,10 @@ static class PartyRoom
     public static List<ScoreData> GetAllSquadsScoreData() =>
         [.. State.SquadIdsByPlace().Select((id, place) => new ScoreData(id, ScoreOf(id), place + 1))];
 
+    /// <summary>Of my squad, once the party is over and the room has put all into their order: 1 for the winner, 0 for nobody's.</summary>
+    public static int MyPlace =>
+        Party is { } party && MySquadId is { } mine && party.SquadIds.Contains(mine) ? PartyRules.PlaceOf(mine, party.SquadIds, ScoreOf) : 0;
+
     /// <summary>Who plays or has played.</summary>
     public static Actor? Find(string? id) => State.GetActorPlayer(id) ?? State.FindOne(Types.LEFT_PLAYER, id);
 
