@@ -78,6 +78,17 @@ public sealed class PartyTests
     }
 
     [Fact]
+    public void A_name_beside_the_feet_lies_over_whoever_stands_there()
+    {
+        using var game = new TestGame();
+        var mate = Content.Get<Template>("PartyPlayer")!.Make().Get<DPGPlayerController>()!;
+        mate.NameAside = 0.8f;
+        Assert.True(Order("Name") > Order("Avatar"));
+
+        int Order(string part) => mate.Node.Find(part)!.Get<Graphic>()!.SortOrder;
+    }
+
+    [Fact]
     public void News_of_three_who_are_out_one_after_the_other_never_cover_each_other()
     {
         using var game = new TestGame();

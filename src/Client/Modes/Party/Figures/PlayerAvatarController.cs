@@ -28,7 +28,17 @@ public sealed class PlayerAvatarController : Component
     public Actor? Player { get; private set; }
     public Node? Arrow => mArrow;
     public Box? Name => nameLabel.Node.IsActive && nameLabel.Text != "" ? nameLabel.Bounds : null;
-    public float NameAside { set => nameLabel.Node.Position = nameLabel.Node.Position with { X = value }; }
+
+    /// <summary>From the middle of his feet, where somebody stands close before him; whatever of that one still lies there must not hide the name.</summary>
+    public float NameAside
+    {
+        set
+        {
+            nameLabel.Node.Position = nameLabel.Node.Position with { X = value };
+            if (value != 0) nameLabel.SortOrder = kInFront + 1;
+        }
+    }
+
     public Color ArrowColor => sprArrowColor?.Color ?? Color.White;
 
     static State? Room => GameManager.GetInstance().GameData.State;
