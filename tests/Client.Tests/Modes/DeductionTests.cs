@@ -227,13 +227,14 @@ public sealed class DeductionTests
     }
 
     [Theory]
-    [InlineData(1, true, "ONE MORE MISTAKE AND THE DEVILS WIN!")]
-    [InlineData(0, true, "WHO IS THE DEVIL?")]
-    [InlineData(1, false, "WHO IS THE DEVIL?")]
-    public void The_table_warns_of_the_last_mistake_only_where_everybody_knows_the_number_of_devils(int devils, bool reveals, string expected)
+    [InlineData(3, 1, true, "ONE MORE MISTAKE AND THE DEVILS WIN!")]
+    [InlineData(4, 1, true, "WHO IS THE DEVIL?")]
+    [InlineData(3, 0, true, "WHO IS THE DEVIL?")]
+    [InlineData(3, 1, false, "WHO IS THE DEVIL?")]
+    public void The_table_warns_of_the_mistake_that_ends_it_where_everybody_knows_the_number_of_devils(int living, int devils, bool reveals, string expected)
     {
         using var engine = new TestGame();
-        var table = LayTable("Pip", "Mopsy", "Gravy", "Sizzle");
+        var table = LayTable([.. new[] { "Pip", "Mopsy", "Gravy", "Sizzle" }.Take(living)]);
         var room = GameManager.GetInstance().GameData.Game!;
         (room.DevilsLeft, room.GameSettings!.EjectReveal) = (devils, reveals);
         table.OnPush(new() { ["start"] = true, ["vote"] = false, ["frstTime"] = true, ["timeOut"] = 5f, ["callerId"] = "Pip" });

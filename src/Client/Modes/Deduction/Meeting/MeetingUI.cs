@@ -140,12 +140,12 @@ public sealed class MeetingUI : PopUp
         DisableAllVotingButtons(CurrState != MeetingState.Voting || Me?.VotedFor is not (null or ""));
     }
 
-    /// <summary>With one pumble less the devils need only one more knock-out, if that. It counts the devils that everybody knows of.</summary>
+    /// <summary>With one pumble less there are as many devils as pumbles. It counts the devils that everybody knows of.</summary>
     static bool IsLastChance()
     {
         if (Game.GameData.Game is not { DevilsLeft: > 0, GameSettings.EjectReveal: true } room) return false;
         int living = room.Players.Count(player => player is { IsAlive: true, IsSpectator: false });
-        return living - 2 * room.DevilsLeft <= 2;
+        return living - 2 * room.DevilsLeft <= 1;
     }
 
     protected override void OnFrame()
