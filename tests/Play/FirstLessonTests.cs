@@ -54,7 +54,12 @@ public sealed class FirstLessonTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 8, options: "--new");
         await game.Wait(kLane, 90);
-        await game.WaitForState(state => (string?)state["step"] == "TEACH_MOVEMENT");
+        // he is past the first place before the coach has told him how to get there
+        await game.WaitForState(state => (string?)state["step"] == "TRAIL_TO_CHECKPOINT_A");
+        await game.Do("stick move 1 0");
+        await game.Do("run 5");
+        await game.Do("stick move 0 0");
+        Assert.Equal("REACHED_CHECKPOINT_A", (string?)(await game.State())["step"]);
         await game.Tap("Skip");
         await game.Wait("TutorialSkipPopup");
         await game.Tap("Left");

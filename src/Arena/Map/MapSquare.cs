@@ -12,6 +12,9 @@ sealed class MapSquare(Node parent, bool glows)
     /// <summary>From the feet: whoever stands close to an upright wall loses an eye and a hand behind it.</summary>
     const float kHalfBody = 0.4f;
 
+    /// <summary>Each shot pushes him a little: a wall at which he stands would blink.</summary>
+    const float kPushed = 0.3f;
+
     readonly List<(MapPicture Prop, MapBush? Bush)> mProps = [];
     readonly List<(StandingPicture Picture, MapBush? Bush)> mPictures = [];
     Node? mNode;
@@ -31,7 +34,8 @@ sealed class MapSquare(Node parent, bool glows)
     {
         foreach (var (picture, bush) in mPictures)
         {
-            var hides = feet is { } at && (bush is not null ? bush == hiding : picture.Hides(at, kHalfBody));
+            var beside = picture.Alpha < 1 ? kHalfBody + kPushed : kHalfBody;
+            var hides = feet is { } at && (bush is not null ? bush == hiding : picture.Hides(at, beside));
             picture.FadeTowards(hides ? kSeeThrough : 1);
         }
     }

@@ -132,7 +132,8 @@ public sealed class GiftTests : IDisposable
         square.Show();
         var picture = map.GetBelow<StandingPicture>()!;
         float edge = picture.Bounds.X + picture.Bounds.Width;
-        Assert.Equal([0.45f, 1], ((float[])[0.3f, 0.6f]).Select(Look));
+        // his own shots push him to and fro
+        Assert.Equal([1, 0.45f, 0.45f, 1], ((float[])[0.6f, 0.3f, 0.6f, 0.8f]).Select(Look));
 
         float Look(float beside)
         {

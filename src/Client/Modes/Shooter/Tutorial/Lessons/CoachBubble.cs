@@ -24,6 +24,7 @@ public abstract class CoachBubble : Component
     protected bool isZombieSpawn;
     Node? goFromTarget, goToTarget;
     float fTargetDistance;
+    bool mWasThere;
     Routine? msgCoroutine, closeCoroutine;
 
     public virtual void ReSetAllVarialbles()
@@ -49,7 +50,11 @@ public abstract class CoachBubble : Component
 
     protected abstract void OnAllToysDown();
 
-    protected void SetTargets(Node? from, Node? to, float distance) => (goFromTarget, goToTarget, fTargetDistance) = (from, to, distance);
+    protected void SetTargets(Node? from, Node? to, float distance)
+    {
+        (goFromTarget, goToTarget, fTargetDistance) = (from, to, distance);
+        mWasThere = false;
+    }
 
     /// <summary>The coach hops, and the bubble grows out of his megaphone; without words only the clock runs.</summary>
     protected void Say(string term, bool watchesTarget)
@@ -77,6 +82,8 @@ public abstract class CoachBubble : Component
 
     protected override void OnStep()
     {
+        // the coach looks only now and then, and who runs is past the place by then
+        mWasThere |= IsThere();
         if (!isZombieSpawn || PWTutorialGameManager.Instance is not { } manager) return;
         int dead = 0;
         for (int i = 0; i < manager.listHealth.Count; i++)
@@ -114,10 +121,12 @@ public abstract class CoachBubble : Component
         closeCoroutine = Run(Close());
     }
 
+    bool IsThere() =>
+        goFromTarget.IsAlive() && goToTarget.IsAlive() && Vector2.Distance(goFromTarget.WorldPosition, goToTarget.WorldPosition) < fTargetDistance;
+
     void CheckReached()
     {
-        if (!goFromTarget.IsAlive() || !goToTarget.IsAlive() || Vector2.Distance(goFromTarget.WorldPosition, goToTarget.WorldPosition) >= fTargetDistance)
-            return;
+        if (!mWasThere) return;
         Unschedule(CheckReached);
         OnReached();
     }
