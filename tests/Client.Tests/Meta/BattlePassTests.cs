@@ -1,4 +1,6 @@
 using Api;
+using Engine;
+using Quorrels.UI.Screens;
 using VelMora.Core;
 using VelMora.Core.Models;
 using Mission = VelMora.Core.Models.Mission;
@@ -52,6 +54,21 @@ public sealed class BattlePassTests
 
         Assert.Equal([VLPurchaseFailureReason.PurchasingUnavailable, VLPurchaseFailureReason.PurchasingUnavailable], answers);
         Assert.False(counter.HasSold);
+    }
+
+    [Theory]
+    [InlineData(BattlePassTutroialSteps.QuestPoint, true, BattlePassTutroialSteps.RewardButtonTap)]
+    [InlineData(BattlePassTutroialSteps.QuestPoint, false, BattlePassTutroialSteps.QuestPoint)]
+    [InlineData(BattlePassTutroialSteps.RewardButtonTap, false, BattlePassTutroialSteps.RewardInfo)]
+    public void No_hand_leads_to_the_side_of_the_pass_that_is_open(BattlePassTutroialSteps step, bool missions, BattlePassTutroialSteps next)
+    {
+        using var game = TestGame.BeforeTest();
+        TestGame.Boot();
+        var profile = GameManager.GetInstance().ProfileManager;
+        profile.BattlePassFTUECount = (int)step;
+        _ = PumblePassScreen.Open(missions);
+        App.Advance(0.5f);
+        Assert.Equal(next, (BattlePassTutroialSteps)profile.BattlePassFTUECount);
     }
 
     sealed class Counter : IPurchaseUIController

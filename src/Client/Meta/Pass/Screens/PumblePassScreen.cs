@@ -89,6 +89,8 @@ public sealed class PumblePassScreen : PopUp, IListSource
         Left += MenuMusic.EndSeason;
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
         OnTabSwitch(tab == 0);
+        // no hand shows the way to where he is
+        BattlePassTutorialObject.Skip(tab == 0 ? BattlePassTutroialSteps.RewardButtonTap : BattlePassTutroialSteps.QuestPoint);
         LoadBattlePass(hero).Forget();
     }
 
