@@ -32,8 +32,20 @@ public static class Sentence
         How, Maybe, If, Would, Sure, Found, Vouch, Clean, Distrusts,
     ];
 
-    public static List<Clause> ClausesOf(List<Word> words) =>
-        [.. Join(Parts(words)).SelectMany(part => Split(part.Words).Where(clause => clause.Count > 0).Select(clause => new Clause(clause, part.IsAsked)))];
+    public static List<Clause> ClausesOf(List<Word> words) => [.. Join(Parts(Corrected(words)))
+        .SelectMany(part => Split(part.Words).Where(clause => clause.Count > 0).Select(clause => new Clause(clause, part.IsAsked)))];
+
+    /// <summary>"Ida vented, I mean Otto" says that Otto did; "not Ida, I mean Otto" names both.</summary>
+    static List<Word> Corrected(List<Word> words)
+    {
+        int at = words.FindLastIndex(word => word.Text is "i mean" or "i meant");
+        int slip = at < 0 ? -1 : words.FindLastIndex(at, word => word.Sense == Name);
+        if (slip < 0 || (slip > 0 && words[slip - 1].Sense == Not)) return words;
+        if (words[(at + 1)..].TakeWhile(word => !IsStop(word)).ToList() is not [{ Sense: Name } meant]) return words;
+        return [.. words[..slip], meant, .. words[(slip + 1)..at], .. words[(at + 2)..]];
+    }
+
+    static bool IsStop(Word word) => word.Text is Spelling.kPause or Spelling.kEnd or Spelling.kAsks;
 
     /// <summary>What stands between two stops.</summary>
     static List<(List<Word> Words, bool IsAsked)> Parts(List<Word> words)
@@ -48,7 +60,7 @@ public static class Sentence
                 part = [];
                 continue;
             }
-            if (word.Text is not (Spelling.kPause or Spelling.kEnd or Spelling.kAsks))
+            if (!IsStop(word))
             {
                 part.Add(word);
                 continue;
