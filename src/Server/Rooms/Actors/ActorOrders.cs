@@ -42,13 +42,13 @@ sealed class ActorOrders(ActorRoom room, Lobby lobby, ActorMoves moves)
         switch (type)
         {
             case Types.UPDATABLE_LATENCY:
-                lobby.Latency(sender, d.GetInt("l"));
+                lobby.Latency(sender, new LatencyComp(d).Latency);
                 return true;
             case Types.IS_ACTIVE:
                 Visitor? visitor = sender.Visitor;
                 sender.Attention.Take(() =>
                 {
-                    if (visitor is not null && sender.Visitor == visitor) ChangeAttention(sender, visitor, d.GetBool("a"));
+                    if (visitor is not null && sender.Visitor == visitor) ChangeAttention(sender, visitor, new Active(d).IsActive);
                 });
                 return true;
             case Types.STARTED or Types.UPDATE_SETTINGS or Types.REPLAY or Types.SPECTATOR_TO_PLAYER_CHANGE or Types.JOIN_FRIEND_REQUEST:

@@ -106,14 +106,14 @@ sealed class Lobby(ActorRoom room)
                 var wish = new UpdateSettings(data);
                 mSettings.Take(() => ChangeSettings(sender, wish));
                 break;
-            case Types.SPECTATOR_TO_PLAYER_CHANGE when data.GetBool("irs"):
+            case Types.SPECTATOR_TO_PLAYER_CHANGE when new SpectatorToPlayerRequest(data).isReqSend:
                 if (Settings.LockRoom) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 else AskIn(sender, sender);
                 break;
-            case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(data.GetText("pid") ?? "") is { } friend:
+            case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(new JoinFriendRequest(data).playerId) is { } friend:
                 AskIn(sender, friend);
                 break;
-            case Types.REPLAY when mPhase == Phase.Playing && data.GetBool("r") && !sender.IsSpectator && !sender.WantsReplay:
+            case Types.REPLAY when mPhase == Phase.Playing && new Replay(data).IsReplay && !sender.IsSpectator && !sender.WantsReplay:
                 AskTicket(sender, admission => AnswerReplay(sender, admission));
                 break;
         }

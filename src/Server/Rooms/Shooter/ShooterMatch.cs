@@ -170,9 +170,9 @@ public abstract class ShooterMatch : Match
         if (Find(actor.Id) is not { } fighter || id != actor.Id.Text) return;
         switch (type)
         {
-            case Types.PLAYER_ISHIDDEN: Combat.Hide(fighter, data.GetBool("ih")); break;
-            case Types.PLAYER_ISVULNERABLE: Combat.Expose(fighter, data.GetBool("ivn")); break;
-            case Types.PLAYER_ISHEALING: PowerUps.HealFromSlot(fighter, data.GetBool("ihl")); break;
+            case Types.PLAYER_ISHIDDEN: Combat.Hide(fighter, new PlayerHidden(data).isHidden); break;
+            case Types.PLAYER_ISVULNERABLE: Combat.Expose(fighter, new PlayerVulnerable(data).isVulnerable); break;
+            case Types.PLAYER_ISHEALING: PowerUps.HealFromSlot(fighter, new PlayerHealing(data).isHealing); break;
             case Types.EQUIPPED_POWER_UP_INFO: PowerUps.Ask(fighter, new EquippedPowerUpV2(data)); break;
             case Types.BOT_BULLET_FIRE: HitOfAbsent(sender, new BotBulletFire(data)); break;
             case Types.HERO: HeroSwap.Choose(fighter, new Protocol.Rooms.Hero(data).heroAvatarId); break;
