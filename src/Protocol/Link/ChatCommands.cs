@@ -68,6 +68,24 @@ public static class ChatCommands
     /// <summary>With the status of somebody who is away: when he was last here, in seconds since 1970.</summary>
     public const string LAST_SEEN = "seen";
 
+    /// <summary>In a message: who says it, and what he is called and wears.</summary>
+    public const string SENDER = "sid";
+    public const string SENDER_NAME = "snm";
+    public const string SENDER_LOOKS = "sav";
+
+    /// <summary>In a message: when it was said, in seconds since 1970.</summary>
+    public const string SAID_AT = "ts";
+
+    /// <summary>In a question to one player, and in the answer to it: who was asked, and by what both know it.</summary>
+    public const string RECEIVER = "rid";
+    public const string SIGNATURE = "sig";
+    public const string REQUEST_TYPE = "type";
+    public const string REQUEST_DATA = "json";
+    public const string EXPIRES = "expiry";
+
+    /// <summary>Whether he agrees; only an answer has it.</summary>
+    public const string ANSWER = "resp";
+
     /// <summary>In a message to one player: its kind.</summary>
     public const string MESSAGE_TYPE = "mtype";
 

@@ -29,7 +29,7 @@ sealed class ChatChannel(string name)
 
     public bool Has(string sender, long key) =>
         key != 0 && (Unkept.Contains((sender, key))
-            || mLines.Any(line => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText("sid") == sender));
+            || mLines.Any(line => line.Message.GetLong(ChatCommands.MESSAGE_KEY) == key && line.Message.GetText(ChatCommands.SENDER) == sender));
 
     public void Fill(IEnumerable<ChatLine> lines)
     {

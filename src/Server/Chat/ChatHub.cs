@@ -180,8 +180,8 @@ public sealed class ChatHub
         if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
         if (message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES && !to.Ties.Friends.Contains(from.Id)) return;
         // Who sent it, the connection knows, whatever the message says. An answer names who asked: then he is the one who was asked.
-        if (message.Has("resp") && message.Has("rid")) message.PutUtf("rid", from.Id);
-        else message.PutUtf("sid", from.Id);
+        if (message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER)) message.PutUtf(ChatCommands.RECEIVER, from.Id);
+        else message.PutUtf(ChatCommands.SENDER, from.Id);
         Tell(to, from.Id, message);
     }
 
@@ -316,7 +316,7 @@ public sealed class ChatHub
             return;
         }
         PutOutIfBanned(user);
-        if (!Say(channel, user.Visitor.Account!, message.GetText("msg"), key)) return;
+        if (!Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key)) return;
         if (FriendOf(user.Id, channel.Name) is { } friend && People.IsOne(friend)) LetAnswer(channel, friend);
     }
 
@@ -325,8 +325,9 @@ public sealed class ChatHub
     {
         string line = mWorld.Words.Mask(ChatText.Clean(text, mTexts.Line));
         if (line.Length == 0) return false;
-        KeyValues message = ChatLine.Sign(new KeyValues(7).PutLong("ts", mWorld.Clock.UtcSeconds).PutInt("mtype", 0).PutUtf("msg", line), sender)
-            .PutLong(ChatCommands.MESSAGE_KEY, key);
+        KeyValues said = new KeyValues(7)
+            .PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.MESSAGE_TYPE, 0).PutUtf(ChatCommands.MESSAGE, line);
+        KeyValues message = ChatLine.Sign(said, sender).PutLong(ChatCommands.MESSAGE_KEY, key);
         channel.Unkept.Add((sender.Id, key));
         mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message), kept =>
         {
@@ -349,7 +350,7 @@ public sealed class ChatHub
     static void Send(ChatUser reader, ChatChannel channel, IEnumerable<ChatLine> lines)
     {
         // Lines of a deleted account are empty.
-        ChatLine[] heard = [.. lines.Where(line => line.Message.GetText("sid") is { } sender && !reader.Ties.Blocked.Contains(sender))];
+        ChatLine[] heard = [.. lines.Where(line => line.Message.GetText(ChatCommands.SENDER) is { } sender && !reader.Ties.Blocked.Contains(sender))];
         if (heard.Length == 0) return;
         reader.Visitor.Send(ChatCommands.LINES, new KeyValues(3).PutUtf(ChatCommands.CHANNEL, channel.Name)
             .PutLongs(ChatCommands.NUMBERS, [.. heard.Select(line => line.Number)]).PutObjects(ChatCommands.MESSAGES, heard.Select(line => line.Message)));

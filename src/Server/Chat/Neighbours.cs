@@ -81,9 +81,9 @@ public sealed class Neighbours
         {
             case kFriendRequest: mLater.After(mRules.AcceptAfter[1] + kTick, () => AnswerFriends(from)); break;
             case kMatchRequest:
-                string room = Json.ReadObject(message.GetText("json") ?? "")?.GetValueOrDefault("room") as string ?? "";
+                string room = Json.ReadObject(message.GetText(ChatCommands.REQUEST_DATA) ?? "")?.GetValueOrDefault("room") as string ?? "";
                 double until = Soon(mRules.ComeAfter).TotalSeconds * (person.Status == kOffline ? 2 : 1);
-                mLater.After(until, () => Answer(from, person, room, message.GetText("sig") ?? ""));
+                mLater.After(until, () => Answer(from, person, room, message.GetText(ChatCommands.SIGNATURE) ?? ""));
                 break;
         }
     }
@@ -225,8 +225,8 @@ public sealed class Neighbours
         mLoop.Await(mWorld.Accounts.InviteAsync(host.Account.Id, user.Id, host.Code, link), signature =>
         {
             if (signature.Length > 0)
-                Says?.Invoke(host.Account.Id, user.Id, Request(kMatchRequest, kMatchType, host.Account.Id, user.Id, signature).PutUtf("json", link)
-                .PutLong("expiry", mWorld.Clock.UtcSeconds + (long)kInvitationLasts));
+                Says?.Invoke(host.Account.Id, user.Id, Request(kMatchRequest, kMatchType, host.Account.Id, user.Id, signature)
+                    .PutUtf(ChatCommands.REQUEST_DATA, link).PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + (long)kInvitationLasts));
         });
     }
 
@@ -242,18 +242,18 @@ public sealed class Neighbours
             Set(person, kLobby, LinkTo(room!.Plan, code));
         }
         mLoop.Run(mWorld.Accounts.SettleInvitationAsync(person.Account.Id, signature));
-        Says?.Invoke(person.Account.Id, from.Id, Request(kMatchAnswer, kMatchType, from.Id, person.Account.Id, signature).PutBool("resp", comes));
+        Says?.Invoke(person.Account.Id, from.Id, Request(kMatchAnswer, kMatchType, from.Id, person.Account.Id, signature).PutBool(ChatCommands.ANSWER, comes));
     }
 
     void AnswerFriends(ChatUser from) => mLoop.Await(mWorld.Accounts.LetPeopleAnswerAsync(from.Id), answers =>
     {
         foreach ((string person, string signature) in answers)
-            Says?.Invoke(person, from.Id, Request(kFriendAnswer, kFriendType, from.Id, person, signature).PutBool("resp", true));
+            Says?.Invoke(person, from.Id, Request(kFriendAnswer, kFriendType, from.Id, person, signature).PutBool(ChatCommands.ANSWER, true));
     });
 
     KeyValues Request(int kind, int type, string sender, string receiver, string signature) => new KeyValues(9)
-        .PutInt(ChatCommands.MESSAGE_TYPE, kind).PutUtf("sid", sender).PutUtf("rid", receiver).PutUtf("sig", signature)
-        .PutLong("ts", mWorld.Clock.UtcSeconds).PutInt("type", type);
+        .PutInt(ChatCommands.MESSAGE_TYPE, kind).PutUtf(ChatCommands.SENDER, sender).PutUtf(ChatCommands.RECEIVER, receiver)
+        .PutUtf(ChatCommands.SIGNATURE, signature).PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.REQUEST_TYPE, type);
 
     static string LinkTo(RoomPlan plan, string code) => Json.Write(new Dictionary<string, object?>
     {

@@ -5,13 +5,13 @@ namespace VelMora.Core;
 /// <summary>What a request says. Its signature is the key by which both players and the server know it.</summary>
 public class VLRequestData
 {
-    public static readonly string SenderIdKey = "sid";
-    public static readonly string ReceiverIdKey = "rid";
-    public static readonly string SignatureKey = "sig";
-    public static readonly string TimestampKey = "ts";
-    public static readonly string DataAsJsonKey = "json";
-    public static readonly string TypeKey = "type";
-    public static readonly string ExpiryKey = "expiry";
+    public static readonly string SenderIdKey = ChatCommands.SENDER;
+    public static readonly string ReceiverIdKey = ChatCommands.RECEIVER;
+    public static readonly string SignatureKey = ChatCommands.SIGNATURE;
+    public static readonly string TimestampKey = ChatCommands.SAID_AT;
+    public static readonly string DataAsJsonKey = ChatCommands.REQUEST_DATA;
+    public static readonly string TypeKey = ChatCommands.REQUEST_TYPE;
+    public static readonly string ExpiryKey = ChatCommands.EXPIRES;
     public static readonly string RoomKey = "room";
     public static readonly string AcceptResponse = "accept";
     public static readonly string RejectResponse = "reject";

@@ -72,7 +72,7 @@ public sealed class RoomAccounts(
     /// <summary>Since he came into the chat, he may have changed his name and his clothes.</summary>
     public Task<ChatLine> KeepAsync(string channel, KeyValues message) => store.RunAsync(transaction =>
     {
-        if (Describe(transaction.Read(message.GetText(ChatLine.kSender) ?? "")) is { } sender)
+        if (Describe(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
             ChatLine.Sign(message, sender);
         return ChatLines.Keep(transaction, channel, message);
     });
