@@ -10,7 +10,10 @@ public static class ErrorMessages
     public static string SESSION_INVALID => GENERIC_ERROR_MESSAGE;
     public static string OTP_INVALID => ScriptLocalization.Get("You have entered an incorrect OTP.");
     public static string OTP_FETCH_FAIL => ScriptLocalization.Get("Failed to fetch OTP. Please try again Later");
-    public static string GENERIC_ERROR_MESSAGE => ScriptLocalization.Get("Some problem has occurred. Please try again later.");
+
+    /// <summary>While the server is silent, that is the problem.</summary>
+    public static string GENERIC_ERROR_MESSAGE =>
+        Device.Network == Network.None ? NO_INTERNET : ScriptLocalization.Get("Some problem has occurred. Please try again later.");
     public static string NO_INTERNET => ScriptLocalization.Get("Please check your internet connection and try again later.");
     public static string CONNECTING_MESSAGE => ScriptLocalization.Get("Connecting to the chat server.Please try again later.");
     public static string BANNED_DEVICE => ScriptLocalization.Get("ACCOUNT_BANNED");

@@ -190,6 +190,12 @@ public sealed class FriendListView : SocialListView
                 players.Take(Settings.SearchPageSize).Where(player => !playersFromServer.Exists(known => known.playerId == player.playerId)));
         }
         LoadData(page == 1);
+        if (players is null)
+        {
+            // nobody has looked
+            m_noResultFound.Active = false;
+            ToastMessageHandler.TellFailure();
+        }
         FetchPlayerDescription();
     }
 

@@ -135,6 +135,6 @@ public sealed class SystemListView : SocialListView
             QZPopUpManager.Instance?.ShowFadingPopup(all, 2);
         }
         else if (!answer.IsSuccess)
-            QZPopUpManager.Instance?.ShowNotice(ServerContact.IsThere ? ErrorMessages.GENERIC_ERROR_MESSAGE : QZ_UI_Screen_Strings.CHECK_CONNECTION_MSG);
+            QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     }
 }

@@ -25,6 +25,9 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
     public static void Tell(List<Reward> rewards) =>
         Instance?.ShowToastmessage(string.Join('\n', rewards.Select(QZ_UtilityClass.GetRewardEarnedMessage).Where(text => text.Length > 0)));
 
+    /// <summary>Where nothing was at stake an alert would only be in the way.</summary>
+    public static void TellFailure() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
+
     /// <param name="above">So much higher than elsewhere: what is to be pressed next lies there.</param>
     public void ShowToastmessage(string msg, float above = 0)
     {

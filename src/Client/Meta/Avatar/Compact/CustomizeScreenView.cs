@@ -202,6 +202,7 @@ public sealed class CustomizeScreenView : Component
     void OnWorn(Data entry)
     {
         if (IsWorn(entry)) SendAnalyticsDataFor("equip", entry);
+        else ToastMessageHandler.TellFailure();
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (!this.IsAlive()) return;
         if (selectedPart is PartInfo chosen) SetPurchaseButtonPrice(chosen);

@@ -334,6 +334,7 @@ public abstract class WardrobeScreen : PopUp
         if (!isWorn)
         {
             m_purchaseButton.Refuse();
+            ToastMessageHandler.TellFailure();
             return;
         }
         CustomizationUtil.SendAnalyticsDataFor("equip", mCurrTab, part.ActualDisplayName);
@@ -380,6 +381,7 @@ public abstract class WardrobeScreen : PopUp
         UpdateAvailableParts();
         if (isWorn || mCurrTab != CustomizationTab.Color) return;
         QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
+        ToastMessageHandler.TellFailure();
         Choose(look.Color.ToString(CultureInfo.InvariantCulture), isTapped: false);
     });
 

@@ -305,7 +305,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mIsRunning = false;
         if (reply.Response is not { } page)
         {
-            if (_currentPageNumber == 0) SetLoadingOrEmptyState(NO_STATS_AVAILABLE);
+            if (_currentPageNumber == 0) SetLoadingOrEmptyState(Device.Network == Network.None ? CHECK_CONNECTION_MSG : NO_STATS_AVAILABLE);
             else ToastMessageHandler.Instance?.ShowToastmessage(reply.StatusMessage is { Length: > 0 } reason ? reason : ErrorMessages.GENERIC_ERROR_MESSAGE);
             return;
         }

@@ -338,7 +338,11 @@ public sealed class PetShopScript : PopUp
             PetShopUIAction.OnPetChange?.Invoke();
             if (!this.IsAlive()) return;
             SetBusy(false);
-            if (look.Pet != petId) m_purchesButton.Refuse();
+            if (look.Pet != petId)
+            {
+                m_purchesButton.Refuse();
+                ToastMessageHandler.TellFailure();
+            }
             else if (petId != kNoPet)
             {
                 QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickEquip);

@@ -40,8 +40,9 @@ public sealed class PetSuggestionScript : PopUp
     void Switch()
     {
         mPetSwitchButton.Interactable = false;
-        GameManager.GetInstance().UpdatePet(newPetData.Id, _ =>
+        GameManager.GetInstance().UpdatePet(newPetData.Id, look =>
         {
+            if (look.Pet != newPetData.Id) ToastMessageHandler.TellFailure();
             GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
             if (this.IsAlive()) Close();
         });

@@ -157,7 +157,7 @@ public sealed class CrateSlotsView : Component
         _isClaiming = false;
         if (!response.IsSuccess)
         {
-            ToastMessageHandler.Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
+            ToastMessageHandler.TellFailure();
             // only the answer may have been lost: the record tells where the crate is
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             return false;
