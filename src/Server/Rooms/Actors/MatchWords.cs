@@ -40,6 +40,18 @@ static class MatchWords
         else if (player.Deeds is { } deeds) TellAlone(room, player, Ids.MATCH_END, deeds);
     }
 
+    /// <summary>How a match went for somebody, by the words that missions and his program know.</summary>
+    public static Dictionary<string, int> Fate(ActorRoom room, MatchResult result, int place, bool isMvp) => new()
+    {
+        ["winr"] = result == MatchResult.Win ? 1 : 0,
+        ["mvp"] = isMvp ? 1 : 0,
+        ["pos"] = place,
+        ["spos"] = place,
+        ["mode"] = (int)room.Plan.Mode,
+        ["map"] = (int)room.Plan.Map,
+        ["isPublic"] = room.IsPublic ? 1 : 0,
+    };
+
     public static void End(ActorRoom room, Occupant player, string word, KeyValues deeds)
     {
         player.Deeds = deeds;

@@ -285,17 +285,8 @@ public sealed class PartyMatch : Match
         if (!guest.Occupant.HasBegun) return;
         int place = quit ? mSquadIds.Count : PlaceOf(guest);
         MatchResult result = place == 1 && !quit ? MatchResult.Win : MatchResult.Loss;
-        Dictionary<string, int> statistics = new()
-        {
-            ["winr"] = result == MatchResult.Win ? 1 : 0,
-            ["mvp"] = isMvp ? 1 : 0,
-            ["pos"] = place,
-            ["spos"] = place,
-            ["score"] = guest.Score,
-            ["mode"] = (int)Room.Plan.Mode,
-            ["map"] = (int)Room.Plan.Map,
-            ["isPublic"] = Room.IsPublic ? 1 : 0,
-        };
+        Dictionary<string, int> statistics = MatchWords.Fate(Room, result, place, isMvp);
+        statistics["score"] = guest.Score;
         var data = new KeyValues(statistics.Count + 3);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
         MatchWords.End(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));

@@ -22,13 +22,8 @@ sealed class MatchReport(ShooterMatch match)
     {
         if (!fighter.Occupant.HasBegun) return;
         Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
-        statistics["winr"] = result == MatchResult.Win ? 1 : 0;
-        statistics["mvp"] = isMvp ? 1 : 0;
-        statistics["pos"] = statistics["spos"] = place;
         statistics["lives"] = Math.Max(0, fighter.Lives);
-        statistics["mode"] = (int)Room.Plan.Mode;
-        statistics["map"] = (int)Room.Plan.Map;
-        statistics["isPublic"] = Room.IsPublic ? 1 : 0;
+        foreach (var (name, value) in MatchWords.Fate(Room, result, place, isMvp)) statistics[name] = value;
         MatchWords.End(Room, fighter.Occupant, word, EndStatistics(fighter, statistics));
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
         Room.Pay(Room.OutcomeOf(fighter.Occupant) with
