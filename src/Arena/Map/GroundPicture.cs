@@ -161,7 +161,11 @@ sealed class GroundPicture : Graphic
     {
         mSheetTexture?.Forget();
         mSheet?.Dispose();
-        (mSheet, mSheetTexture, mColumns, mRows, mOnSheet) = (null, null, 0, 0, []);
+        mSheet = null;
+        mSheetTexture = null;
+        mColumns = 0;
+        mRows = 0;
+        mOnSheet = [];
     }
 
     /// <summary>One sheet for the whole match; only a picture of more blocks gets a larger one, to which those that are drawn move.</summary>

@@ -77,7 +77,12 @@ sealed class Painter : IDisposable
 
     internal void Start(SKCanvas canvas, GRContext? context)
     {
-        (mCanvas, Context, Alpha, mFilter, mCanvasScale, mSilhouette) = (canvas, context, 1, null, 1, null);
+        mCanvas = canvas;
+        Context = context;
+        Alpha = 1;
+        mFilter = null;
+        mCanvasScale = 1;
+        mSilhouette = null;
     }
 
     internal void Place(in Matrix3x2 matrix, Vector2 size, bool inInterface)

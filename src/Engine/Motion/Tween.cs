@@ -19,7 +19,11 @@ public class Tween
     /// <param name="begin">Reads the start values when the delay is over; what it returns sets the value, 0 to 1.</param>
     internal Tween(Node? target, float time, Func<Action<float>>? begin, Ease ease = Ease.OutQuad, Func<bool>? ownerLives = null)
     {
-        (mTarget, mLength, mBegin, mEase, mOwnerLives) = (target, Math.Max(0, time), begin, ease, ownerLives);
+        mTarget = target;
+        mLength = Math.Max(0, time);
+        mBegin = begin;
+        mEase = ease;
+        mOwnerLives = ownerLives;
         TweenRunner.Add(this);
     }
 

@@ -52,7 +52,11 @@ public static class Physics
 
     public static int RayAll(Vector2 from, Vector2 way, Hit[] found, Layers layers)
     {
-        (hits, mask, count, start, length) = (found, layers.Bits, 0, from, way.Length());
+        hits = found;
+        mask = layers.Bits;
+        count = 0;
+        start = from;
+        length = way.Length();
         if (length < Outlines.Smallest || found.Length == 0) return 0;
         PhysicsWorld.World.Settle();
         var ray = new RayCastInput { Point1 = Solid.ToPhysics(from), Point2 = Solid.ToPhysics(from + way), MaxFraction = 1 };
@@ -93,7 +97,11 @@ public static class Physics
 
     static int Overlap(Shape shape, Vector2 center, Vector2 half, Collider[] found, Layers layers)
     {
-        (probe, probeAt, colliders, mask, count) = (shape, new Transform(Solid.ToPhysics(center), 0), found, layers.Bits, 0);
+        probe = shape;
+        probeAt = new Transform(Solid.ToPhysics(center), 0);
+        colliders = found;
+        mask = layers.Bits;
+        count = 0;
         PhysicsWorld.World.Settle();
         var area = new AABB(Solid.ToPhysics(center - half), Solid.ToPhysics(center + half));
         BroadPhase.Query(gather, ref area);

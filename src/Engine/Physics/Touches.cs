@@ -42,7 +42,11 @@ sealed class Touches
         }
         // One whose trigger was switched ends in its old way and begins in the new one.
         touch = spare.TryPop(out var used) ? used : new Touch();
-        (touch.A, touch.B, touch.Trigger, touch.Seen, touch.Told) = (a, b, trigger, step, false);
+        touch.A = a;
+        touch.B = b;
+        touch.Trigger = trigger;
+        touch.Seen = step;
+        touch.Told = false;
         all[(a.Serial, b.Serial)] = touch;
         order.Add(touch);
     }

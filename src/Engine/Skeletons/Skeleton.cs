@@ -345,7 +345,13 @@ public class Skeleton : Graphic, IAnimated
         foreach (var track in mTracks) track.Play(null, null);
         mTracks.Clear();
         Array.Clear(mTones);
-        (mSkins, mScaleX, mWasSeen, mIsSolved, mIsTurned, mSeenBox, mTop) = (mSkin, StartFlipped ? -1 : 1, false, false, false, SKRect.Empty, 0);
+        mSkins = mSkin;
+        mScaleX = StartFlipped ? -1 : 1;
+        mWasSeen = false;
+        mIsSolved = false;
+        mIsTurned = false;
+        mSeenBox = SKRect.Empty;
+        mTop = 0;
         (mOutfit, mNextOutfit, mShownVersion) = (null, null, 0);
         if (mData == null) return;
         mPose = new(mData);

@@ -34,7 +34,12 @@ public class SkeletonData
         (Name, Folder, mPoints, mBones) = (name, like.Folder, like.mPoints, like.mBones);
         (mClips, mSkins) = (new(like.mClips), new(like.mSkins));
         (Height, Unit, FacesRight, IsCentered) = (like.Height, like.Unit, like.FacesRight, like.IsCentered);
-        (Bones, SlotList, Reaches, Aims, Paths, Faces) = (like.Bones, like.SlotList, like.Reaches, like.Aims, like.Paths, like.Faces);
+        Bones = like.Bones;
+        SlotList = like.SlotList;
+        Reaches = like.Reaches;
+        Aims = like.Aims;
+        Paths = like.Paths;
+        Faces = like.Faces;
     }
 
     public string Name { get; }

@@ -66,6 +66,10 @@ sealed class Track
     {
         Safely.Call(over.Interrupted);
         Safely.Call(over.Ended);
-        (over.Started, over.Completed, over.Interrupted, over.Ended, over.Event) = (null, null, null, null, null);
+        over.Started = null;
+        over.Completed = null;
+        over.Interrupted = null;
+        over.Ended = null;
+        over.Event = null;
     }
 }

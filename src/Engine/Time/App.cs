@@ -67,7 +67,13 @@ public static class App
         sOptions = options;
         sIsStarted = true;
         sQuitAsked = IsPaused = false;
-        (Paused, Focused, Quitting, sLinked, sUnheardLink, BetweenFrames, Pace) = (null, null, null, null, null, null, null);
+        Paused = null;
+        Focused = null;
+        Quitting = null;
+        sLinked = null;
+        sUnheardLink = null;
+        BetweenFrames = null;
+        Pace = null;
         RestartLuck();
         Clock.Begin(DateTime.UtcNow);
         Log.Clear();

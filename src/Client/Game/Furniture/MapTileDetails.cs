@@ -55,7 +55,11 @@ public sealed class MapTileDetails
     {
         (cellPosition, cellRotation) = (other.cellPosition, other.cellRotation);
         (tileType, itemType, categoryCode) = (other.tileType, other.itemType, other.categoryCode);
-        (color, tileId, itemId, isTiled, editModeColor) = (other.color, other.tileId, other.itemId, other.isTiled, other.editModeColor);
+        color = other.color;
+        tileId = other.tileId;
+        itemId = other.itemId;
+        isTiled = other.isTiled;
+        editModeColor = other.editModeColor;
         (isSet, slot, applyToAll, isOptional) = (other.isSet, other.slot, other.applyToAll, other.isOptional);
     }
 }

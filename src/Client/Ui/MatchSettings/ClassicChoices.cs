@@ -34,7 +34,11 @@ public sealed class ClassicChoices : HostChoices
     {
         var (map, isPublic) = (Map, Edited.IsPublic);
         Edited = (mDefaults.GetValueOrDefault(Mode) ?? Edited).Clone();
-        (Edited.Map, Edited.IsPublic, Edited.IsDefault, Edited.LockRoom, Edited.HideRoomCode) = (map, isPublic, true, false, false);
+        Edited.Map = map;
+        Edited.IsPublic = isPublic;
+        Edited.IsDefault = true;
+        Edited.LockRoom = false;
+        Edited.HideRoomCode = false;
     }
 
     public override void Send()

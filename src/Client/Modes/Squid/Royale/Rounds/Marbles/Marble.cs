@@ -25,7 +25,11 @@ public sealed class Marble : Component
     public void Throw(MapMarble kind, Node ground, string playerId, bool isMe, double force, double angle, float lane)
     {
         mLane = lane;
-        (mKind, mGround, ThrownByPlayerID, mForce, mAngle) = (kind, ground, playerId, force, angle);
+        mKind = kind;
+        mGround = ground;
+        ThrownByPlayerID = playerId;
+        mForce = force;
+        mAngle = angle;
         MarbleImage.Sprite = isMe ? myMarbleSprite : opponentMarbleSprite;
         isStopped = false;
         Place(mKind.Start);
