@@ -64,6 +64,18 @@ public sealed class PressTests
         ("home > :open AvatarRentPopup > :run 1 > RentalView/Rent > :run 9", kRenting, "1"),
     ];
 
+    const string kSilent = "server doesn't answer";
+
+    /// <summary>The last of each way is pressed when the line has just been cut: what he reads then, and what his record says before and in the end.</summary>
+    static readonly (string Way, string Press, string Reads, string Place, string Before, string After)[] sCut =
+    [
+        ("Home_Screen/Inventory > ColorsTab", "InventoryPaints/Things/8", kSilent, "Equipped.color", "random", "8"),
+        ("Home_Screen/Pets > PetInventoryTab > Things/IGP-008", "Stage/Action", kSilent, "Equipped.pet", "IGP-000", "IGP-008"),
+        (":open PlayerCustomization > HatTab > :run 1 > Things/IGH-007", "Stage/Action", kSilent, "Equipped.hat", "IGH-000", "IGH-007"),
+        ("Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2", "Positive", "so no 500 GOLD yet", "Wallet.gem", "500", "480"),
+        ("Home_Screen/Friends > :run 1 > SearchBox/Search", ":type Waffles", kSilent, "Wallet.gem", "480", "480"),
+    ];
+
     const string kIdentities = "type from identities join accounts on id = account where id not like 'bot%'";
     const string kAsked = "count(*) from requests", kBlocked = "count(*) from blocks";
     const string kFriends = "count(*) from friends where account not like 'bot%' and friend not like 'bot%'";
@@ -152,6 +164,54 @@ public sealed class PressTests
             await game.KillAndStartAgain();
             await Go(game, $"{sell} > :run 1");
             Assert.Equal(("0", "IGP-000"), (Savings.Look(data, "Wallet.IGP-008"), Savings.Look(data, "Equipped.pet")));
+        }
+        data.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task What_a_cut_line_stops_is_told_costs_nothing_and_can_be_pressed_again()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+        Savings.Change(data, record =>
+        {
+            (record["Wallet"]!["gem"], record["Wallet"]!["IGP-008"], record["Statistics"]!["gms"]) = (500, 5, 6);
+            record["Owned"]!.AsArray().Add("IGP-008");
+        });
+        await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
+        {
+            var player = new Collector(game);
+            await game.Wait("Home_Screen", 120);
+            await player.GoHome();
+            foreach (var (way, press, reads, place, before, after) in sCut)
+            {
+                await Go(game, $"{way} > :net off");
+                await Press(press);
+                await player.Until(() => Reads(reads));
+                Expect(press, before, Savings.Look(data, place));
+                await Leave();
+                await game.Do("net on");
+                await game.WaitForState(state => (bool)state["online"]!);
+                await Go(game, way);
+                await Press(press);
+                await player.Until(async () => Savings.Look(data, place) == after);
+                await Leave();
+            }
+
+            Task Leave() => player.Until(async () =>
+            {
+                if (await player.Front() == "Home_Screen") return true;
+                await game.Do("key Escape");
+                return false;
+            });
+
+            async Task<bool> Reads(string words) => (await player.Texts("")).Exists(text => text.Contains(words, StringComparison.Ordinal));
+
+            async Task Press(string button)
+            {
+                if (button[0] == ':') await game.Do(button[1..]);
+                else await player.Until(() => player.TapIfThere(button));
+            }
         }
         data.Delete(recursive: true);
     }

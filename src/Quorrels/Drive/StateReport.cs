@@ -19,6 +19,7 @@ static class StateReport
             ["memory"] = Environment.WorkingSet >> 20,
             ["paused"] = Math.Round(GC.GetTotalPauseDuration().TotalMilliseconds, 1),
             ["server"] = ServerAddress.Current.ToString(),
+            ["online"] = ServerContact.IsThere,
             ["wallet"] = new JsonObject
             {
                 ["gold"] = PurchaseManager.Instance.GetWalletDetails("gold"),
