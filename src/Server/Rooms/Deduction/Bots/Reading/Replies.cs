@@ -74,9 +74,10 @@ static class Replies
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
     }
 
-    /// <summary>"You are wrong about Ida", or about whomever he has just blamed.</summary>
+    /// <summary>"You are wrong about Ida", or about whomever he has just blamed; "I was wrong" is about whom he has blamed himself.</summary>
     static Saying[]? Disagreement(Scene s)
     {
+        if (s.Clause.Subjects is [{ Text: "i" }, ..] && s.Talk.Own is { } own && Talk.IsBlame(own)) return s.Say(SayingKind.Defends, own.Whom);
         Sitter[] named = [.. s.Others.Concat(s.Hit).Where(who => who != s.Talk.Partner)];
         if (named.Length > 0) return s.Say(SayingKind.Defends, named);
         return s.Talk.Last is { Kind: SayingKind.Accuses or SayingKind.Suspects or SayingKind.Vote } blame ? s.Say(SayingKind.Defends, blame.Whom) : null;

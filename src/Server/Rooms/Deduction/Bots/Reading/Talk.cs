@@ -19,8 +19,8 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     /// <summary>The last thing that anybody else has said.</summary>
     public Saying? Last { get; } = before.LastOrDefault(saying => saying.By != speaker);
 
-    /// <summary>The last thing that he has said himself.</summary>
-    public Saying? Own { get; } = before.LastOrDefault(saying => saying.By == speaker);
+    /// <summary>The last thing that he has claimed or asked himself.</summary>
+    public Saying? Own { get; } = before.LastOrDefault(saying => saying.By == speaker && saying.Kind != SayingKind.Talk);
 
     /// <summary>What the speaker has said so far with these lines.</summary>
     public List<Saying> Said { get; } = [];
