@@ -1,5 +1,6 @@
 using Api;
 using Google.Protobuf;
+using Google.Protobuf.Reflection;
 
 namespace Protocol;
 
@@ -9,6 +10,7 @@ public static class Replies
     const int kStatusField = 1;
 
     /// <summary>The outcome of a call; null if the server sent none.</summary>
-    public static Status? StatusOf(IMessage reply) =>
-        reply.Descriptor.FindFieldByNumber(kStatusField)?.Accessor.GetValue(reply) as Status;
+    public static Status? StatusOf(IMessage reply) => StatusFieldOf(reply)?.GetValue(reply) as Status;
+
+    public static IFieldAccessor? StatusFieldOf(IMessage reply) => reply.Descriptor.FindFieldByNumber(kStatusField)?.Accessor;
 }

@@ -1,7 +1,7 @@
 using Api;
 using Google.Protobuf;
-using Google.Protobuf.Reflection;
 using Grpc.Core;
+using Protocol;
 using Status = Api.Status;
 
 namespace Server;
@@ -41,7 +41,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     public static T Refuse<T>(ErrorCode code, string message = "") where T : class, IMessage<T>, new()
     {
         var reply = new T();
-        StatusOf(reply).SetValue(reply, new Status { Code = code, Message = message });
+        Replies.StatusFieldOf(reply)!.SetValue(reply, new Status { Code = code, Message = message });
         return reply;
     }
 
@@ -59,15 +59,12 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
 
     T Stamp<T>(T reply) where T : class, IMessage<T>
     {
-        var accessor = StatusOf(reply);
+        var accessor = Replies.StatusFieldOf(reply)!;
         if (accessor.GetValue(reply) is not Status status)
             accessor.SetValue(reply, status = new Status());
         status.ServerTime = clock.UtcSeconds;
         return reply;
     }
 
-    static bool IsSuccess<T>(T reply) where T : class, IMessage<T> => Protocol.Replies.StatusOf(reply)!.Code == ErrorCode.Success;
-
-    /// <summary>The first field of every reply is its status.</summary>
-    static IFieldAccessor StatusOf(IMessage reply) => reply.Descriptor.FindFieldByNumber(1).Accessor;
+    static bool IsSuccess<T>(T reply) where T : class, IMessage<T> => Replies.StatusOf(reply)!.Code == ErrorCode.Success;
 }
