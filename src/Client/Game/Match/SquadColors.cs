@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 /// <summary>The colours by which squads are told apart everywhere.</summary>
@@ -7,21 +9,21 @@ public static class SquadColors
 
     extension(GameManager)
     {
-        public static string GetPumbleWarSquardColorCode(string? squadId) => squadId == "sR" ? "FF417F" : kOther;
+        public static string GetPumbleWarSquardColorCode(string? squadId) => squadId == Ids.SQUADR ? "FF417F" : kOther;
 
         public static string GetPumbleWarSquardLiteColorCode(string? squadId) => squadId switch
         {
-            "sR" => "ffb1cb",
-            "sB" => "b8e7ff",
+            Ids.SQUADR => "ffb1cb",
+            Ids.SQUADB => "b8e7ff",
             _ => kOther,
         };
 
         public static string GetSquardColorCode(string? squadId) => squadId switch
         {
-            "sG" => "64B932",
-            "sO" => "EB6B12",
-            "sP" => "E817E6",
-            "sB" => "2897FF",
+            Ids.SQUADG => "64B932",
+            Ids.SQUADO => "EB6B12",
+            Ids.SQUADP => "E817E6",
+            Ids.SQUADB => "2897FF",
             _ => kOther,
         };
 

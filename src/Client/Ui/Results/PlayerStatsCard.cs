@@ -123,7 +123,7 @@ public class PlayerStatsCard : PoolableGridCellView
     void SetSquadInsignia(string? squadId)
     {
         if (m_squadInsignia == null) return;
-        m_squadInsignia.Node.Active = squadId is "sG" or "sO" or "sB" or "sP";
+        m_squadInsignia.Node.Active = squadId is Ids.SQUADG or Ids.SQUADO or Ids.SQUADB or Ids.SQUADP;
         if (m_squadInsignia.Node.Active) m_squadInsignia.Sprite = Content.Get<Sprite>($"squad_{squadId}");
     }
 

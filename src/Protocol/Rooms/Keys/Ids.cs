@@ -9,6 +9,7 @@ public static class Ids
     public const string SQUADB = "sB";
     public const string SQUADG = "sG";
     public const string SQUADO = "sO";
+    public const string SQUADR = "sR";
     public const string LEFT_PLAYER = "<pid>";
     public const string AVATAR = "<actorId>";
     public const string GENERAL_SETTINGS = "<actorId>";

@@ -8,7 +8,7 @@ namespace Server.Rooms.Shooter;
 public sealed class RoyaleMatch : ShooterMatch
 {
     /// <summary>Programs look for the length of the match on this squad, also where it has no members.</summary>
-    const string kDetailsSquad = "sB";
+    const string kDetailsSquad = Ids.SQUADB;
 
     readonly RoyaleRules mRules;
     readonly Storm mStorm;
@@ -49,7 +49,7 @@ public sealed class RoyaleMatch : ShooterMatch
         else
         {
             // People who wait together fight together.
-            string[] ids = ["sB", "sP", "sG", "sO"];
+            string[] ids = [Ids.SQUADB, Ids.SQUADP, Ids.SQUADG, Ids.SQUADO];
             foreach (var (s, members) in Companions.Divide(players, ids.Length, mRules.PerSquad).Index())
                 if (members.Count > 0) squads.Add(World.Squads.Plan(ids[s], members));
             World.Chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(squads));

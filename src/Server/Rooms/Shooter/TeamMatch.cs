@@ -6,6 +6,8 @@ namespace Server.Rooms.Shooter;
 /// <summary>Two teams, points for knock-outs, the better one at the end of the time wins.</summary>
 public sealed class TeamMatch : ShooterMatch
 {
+    const string kRed = Ids.SQUADR, kBlue = Ids.SQUADB;
+
     readonly TeamRules mRules;
     readonly CloseMatch mCloseMatch;
     DateTimeOffset mGoldenAt;
@@ -38,7 +40,7 @@ public sealed class TeamMatch : ShooterMatch
         }
         SquadBook book = World.Squads;
         // The first of the list starts on the right side of the map, the second on the left.
-        return [book.Plan("sR", red), book.Plan("sB", blue)];
+        return [book.Plan(kRed, red), book.Plan(kBlue, blue)];
     }
 
     protected override Vector2 StartOf(int squad, int place, int order)
@@ -59,7 +61,7 @@ public sealed class TeamMatch : ShooterMatch
     public override void Prepare()
     {
         base.Prepare();
-        Actor blue = State.Find(Types.SQUAD, "sB")!;
+        Actor blue = State.Find(Types.SQUAD, kBlue)!;
         State.Set(blue, Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails
         {
             roundDuration = RoundLength * 1000,
@@ -87,7 +89,7 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override void FightGoesOn()
     {
-        mCloseMatch.Step("sB", Score("sB") - Score("sR"), RoundLength - SecondsFought);
+        mCloseMatch.Step(kBlue, Score(kBlue) - Score(kRed), RoundLength - SecondsFought);
         if (Now >= mGoldenAt && mRules.Golden.Types.Length > 0) OfferGolden();
         if (Now < mCircleAt || !mRules.Circle.Maps.Contains(Map.Name)) return;
         mCircleAt = Now + TimeSpan.FromSeconds(1);
@@ -105,9 +107,9 @@ public sealed class TeamMatch : ShooterMatch
     public override void CheckEnd()
     {
         if (!IsFighting) return;
-        int blue = Score("sB"), red = Score("sR");
-        bool blueStands = Stands("sB"), redStands = Stands("sR");
-        if (!blueStands || !redStands) Finish(blueStands == redStands ? Winner(blue, red) : blueStands ? "sB" : "sR", WinnerReason.MATCHOVER);
+        int blue = Score(kBlue), red = Score(kRed);
+        bool blueStands = Stands(kBlue), redStands = Stands(kRed);
+        if (!blueStands || !redStands) Finish(blueStands == redStands ? Winner(blue, red) : blueStands ? kBlue : kRed, WinnerReason.MATCHOVER);
         else if (Math.Abs(blue - red) >= mRules.Win.Difference) Finish(Winner(blue, red), WinnerReason.SCOREDIFF);
         else if (Math.Max(blue, red) >= mRules.Win.Points) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
     }
@@ -124,14 +126,14 @@ public sealed class TeamMatch : ShooterMatch
 
     void EndByTime()
     {
-        int blue = Score("sB"), red = Score("sR");
+        int blue = Score(kBlue), red = Score(kRed);
         Finish(Winner(blue, red), blue == red ? WinnerReason.MATCHDRAW : WinnerReason.MATCHOVER);
     }
 
     void Finish(string winner, WinnerReason reason) =>
-        End(winner, winner.Length == 0 ? ["sB", "sR"] : [winner, winner == "sB" ? "sR" : "sB"], reason);
+        End(winner, winner.Length == 0 ? [kBlue, kRed] : [winner, winner == kBlue ? kRed : kBlue], reason);
 
-    static string Winner(int blue, int red) => blue == red ? "" : blue > red ? "sB" : "sR";
+    static string Winner(int blue, int red) => blue == red ? "" : blue > red ? kBlue : kRed;
 
     int Score(string squad) => State.Find(Types.SQUAD, squad)?.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
 

@@ -16,7 +16,7 @@ public static class PlayerLooks
         /// <summary>My bullets are blue if my team is shown blue, whatever its squad is called.</summary>
         public bool IsShownBlue => controls.Player is { } player && (Game.IsBRGameMode()
             ? player.IsInMySquad()
-            : player.PlayerIds()?.SquadId == (Game.isSwitchTeamColor ? "sR" : Ids.SQUADB));
+            : player.PlayerIds()?.SquadId == (Game.isSwitchTeamColor ? Ids.SQUADR : Ids.SQUADB));
 
         public void SetPlayerName(string name) => controls.PlayerName.Text = Label.Escape(name);
 

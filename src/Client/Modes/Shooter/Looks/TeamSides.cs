@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The two teams of a match as I see them.</summary>
 static class TeamSides
 {
-    public const string kRed = "sR";
+    public const string kRed = Ids.SQUADR;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>What the fights ask about their room, and what they remember for somebody who comes back into it.</summary>
 public static class ShooterQuestions
 {
-    const string kRedSquad = "sR";
+    const string kRedSquad = Ids.SQUADR;
     const string powerUpSlotSaveKey = "pwslt";
 
     static readonly string[] sSavedPowerUps = [Powerup.AMMO, Powerup.SPEED, Powerup.HEALTH, Powerup.GRENADE];

@@ -17,7 +17,7 @@ static class ShooterReport
             told["match"] = room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS)?.CurrentStatus;
             told["left"] = (room.Game().GetTimer(round?.TimerId ?? "")?.TimeLeft ?? 0) / 1000;
             told["blue"] = room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad();
-            told["red"] = room.FindOne(Types.SQUAD, "sR").ScoreSquad();
+            told["red"] = room.FindOne(Types.SQUAD, Ids.SQUADR).ScoreSquad();
             told["storm"] = StormHandler.Instance is { CurrentWave: not null } storm
                 ? new JsonObject { ["place"] = $"{storm.EndingCenter().X:0.0} {storm.EndingCenter().Y:0.0}", ["radius"] = storm.GetEndingRadius() }
                 : null;

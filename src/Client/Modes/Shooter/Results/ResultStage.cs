@@ -48,7 +48,7 @@ public sealed class ResultStage : Component
         imgBg.Sprite = Content.Get<Sprite>(isSad ? "results_stage_lose" : "results_stage");
         (mRain.Active, mConfetti.Active) = (isSad, !isSad && !watched);
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
-        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !watched && actor.PlayerIds()?.SquadId == "sR" && !Game.isSwitchTeamColor
+        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !watched && actor.PlayerIds()?.SquadId == Ids.SQUADR && !Game.isSwitchTeamColor
             ? "podium_iconic"
             : "podium_rare");
         mSpectatorSpine.Active = watched;
