@@ -66,13 +66,16 @@ public sealed class PlaygroundTests
         await Assert.ThrowsAnyAsync<Exception>(() => game.Do("tap Tin3"));
     }
 
-    [Fact]
-    public async Task Whoever_leaves_during_the_class_photo_does_not_take_it_home()
+    [Theory]
+    [InlineData("SQUID_ROYALE", "PlayerInfo_corrected")]
+    [InlineData("SQUID_ISLAND", "SquadVotingScreen")]
+    [InlineData("MURDER_MYSTERY", "MeetingUI")]
+    public async Task Whoever_leaves_during_the_class_photo_or_a_vote_does_not_take_it_home(string mode, string screen)
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);
-        await game.Do("match SQUID_ROYALE");
-        await game.Wait("PlayerInfo_corrected");
+        await game.Do($"match {mode}");
+        await game.Wait(screen, 500);
         await game.Do("run 1");
         await game.Do("key Escape");
         await game.Do("run 0.5");
@@ -80,7 +83,7 @@ public sealed class PlaygroundTests
         await game.Do("run 1");
         await game.Tap("Negative");
         await game.Wait("Home_Screen");
-        Assert.DoesNotContain("PlayerInfo_corrected", (await game.State())["screens"]!.ToJsonString());
+        Assert.DoesNotContain(screen, (await game.State())["screens"]!.ToJsonString());
     }
 
     [LongFact]

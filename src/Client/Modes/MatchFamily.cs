@@ -53,6 +53,9 @@ public abstract class MatchFamily
     /// <summary>What opens in the middle of it: read behind the loading picture, so that nothing jerks then.</summary>
     public virtual IEnumerable<PopUp.Id> ScreensInMatch => ResultScreens;
 
+    /// <summary>What opens and closes while it runs; whoever leaves meanwhile takes none of it home.</summary>
+    public virtual IEnumerable<PopUp.Id> RoundScreens => [];
+
     /// <summary>Asked before a player leaves the running match; null where nobody would miss him.</summary>
     public virtual string? QuitQuestion => "QUIT_GAME_MSG";
 

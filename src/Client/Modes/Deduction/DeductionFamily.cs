@@ -58,6 +58,8 @@ public sealed class DeductionFamily : MatchFamily
 
     public override IEnumerable<PopUp.Id> ScreensInMatch => [.. MatchNews.RoundScreens, .. ResultScreens];
 
+    public override IEnumerable<PopUp.Id> RoundScreens => [.. MatchNews.RoundScreens, .. QZ_InGameUIManager.OverMap];
+
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 
     /// <summary>Not while it is announced who has called everybody to the table.</summary>

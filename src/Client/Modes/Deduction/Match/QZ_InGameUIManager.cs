@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Opens what lies over the map, and shuts it when something more urgent happens.</summary>
 static class QZ_InGameUIManager
 {
-    static readonly PopUp.Id[] sOverMap =
+    internal static readonly IReadOnlyList<PopUp.Id> OverMap =
     [
         ScreenId.EmergencyMeetingPopupId, ScreenId.CameraRoomPopupId, ScreenId.AdminScreenPopupId, ScreenId.SabotageScreenId, ScreenId.MiniMapnPopupId,
         ScreenId.TaskSelectionPopupId,
@@ -17,7 +17,7 @@ static class QZ_InGameUIManager
 
     public static void HideInMapUI()
     {
-        foreach (var id in sOverMap) Screens.CloseScreen(id);
+        foreach (var id in OverMap) Screens.CloseScreen(id);
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         MatchTasks.Close?.Invoke();
         QZPopUpManager.Instance?.HideEmoteWheel();

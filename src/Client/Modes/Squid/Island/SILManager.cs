@@ -10,6 +10,12 @@ public sealed class SILManager : Component
 {
     const float kVotesShown = 2;
 
+    /// <summary>What lies over the island while people roam.</summary>
+    internal static readonly IReadOnlyList<PopUp.Id> OverMap =
+    [
+        ScreenId.AdminScreenPopupId, ScreenId.CameraRoomPopupId, ScreenId.MiniMapnPopupId, ScreenId.BuzzerPopupId, ScreenId.BuzzerPressedPopupId,
+    ];
+
     [Field] SRUIManager sRUIManager = null!;
     [Field] MatchCamera mCamera = null!;
     [Field] Color m_guardJoystickColor, m_pumbleJoystickColor;
@@ -247,9 +253,7 @@ public sealed class SILManager : Component
     /// <summary>Something more urgent happens than what I look at.</summary>
     public static void HideInMapUI()
     {
-        foreach (var id in new[] { ScreenId.AdminScreenPopupId, ScreenId.CameraRoomPopupId, ScreenId.MiniMapnPopupId, ScreenId.BuzzerPopupId,
-            ScreenId.BuzzerPressedPopupId })
-            Screens.CloseScreen(id);
+        foreach (var id in OverMap) Screens.CloseScreen(id);
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
         SILInGameTaskManager.Instance?.CloseGame();
         QZPopUpManager.Instance?.HideEmoteWheel();
