@@ -44,6 +44,8 @@ public sealed class FightSeatsJournalTests : StagedFight
             See($"the room answers after {milliseconds} ms", () => Tell(new LatencyMearsuredEvent { Latency = milliseconds }), 1.5f);
         See("Cat goes home", () => Leave("Cat"));
         Pass(2);
+        // the last whistle spares him the wait
+        See("is out again", () => KnockOut("Mop", "Ben"), 1);
         EndWith(winner: kRed);
         Pass(8);
         Close();

@@ -44,6 +44,8 @@ public sealed class KillCamePopUpScreen : PopUp
     static State? Room => Game.GameData.State;
     static Actor? Me => Room.MyPlayer();
     static bool IsOut => Game.IsLive && Me.GetNumberOfLives() < 1;
+    static bool IsMatchOver =>
+        Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.CurrentStatus is Statuses.TDM_ROUND_END or Statuses.PW_SCORE_UPDATE;
     static bool CanSwapHero => Game.IsSwapHero && Me.GetSwapHeroTimer() is { TimeLeft: > 0 };
 
     /// <param name="killer">Nobody when it was the storm.</param>
@@ -55,7 +57,7 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         imgGunImage.Node.Active = false;
         PushFinished();
-        if (Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.CurrentStatus is Statuses.TDM_ROUND_END or Statuses.PW_SCORE_UPDATE)
+        if (IsMatchOver)
         {
             mClosed = true;
             UIManager.Instance.CloseScreenById(id.name);
@@ -100,7 +102,9 @@ public sealed class KillCamePopUpScreen : PopUp
     {
         mCloseButton.Node.Active = CanSwapHero;
         if (mCloses || mClosed || Me is not { } me || me.IsSpectator()) return;
-        if (IsOut) Run(CloseScreen());
+        // nobody comes back any more: the winners' stage closes it
+        if (IsMatchOver) Sink();
+        else if (IsOut) Run(CloseScreen());
         else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000f);
         else Close();
     }
