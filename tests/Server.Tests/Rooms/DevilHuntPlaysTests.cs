@@ -79,7 +79,16 @@ public class DevilHuntPlaysTests
         }
     }
 
+    [Fact]
+    public void Whom_a_player_blames_and_clears_again_the_others_let_be()
+    {
+        const int kMeetings = 40;
+        int blamed = VotesOnNeighbour("its {0}", kMeetings).Sum(), cleared = VotesOnNeighbour("its {0} // jk", kMeetings).Sum();
+        Assert.True(cleared * 3 < blamed, $"{blamed} votes, {cleared} after he has taken it back");
+    }
+
     /// <summary>Votes for an innocent to whom a player speaks, at so many first meetings.</summary>
+    /// <param name="words">With "//" between his lines.</param>
     static int[] VotesOnNeighbour(string words, int meetings) => [.. ParallelEnumerable.Range(1, meetings).AsOrdered().Select(seed =>
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
@@ -88,7 +97,8 @@ public class DevilHuntPlaysTests
         typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
         staged.Until(() => staged.Room.NextStatus == GameStatus.MEETING_VOTING || match.HasEnded);
         if (match.Pumbles.LastOrDefault(other => other != player) is not { } asked) return 0;
-        match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, words, asked.Name));
+        foreach (string line in words.Split(" // "))
+            match.Said(player.Seat, string.Format(System.Globalization.CultureInfo.InvariantCulture, line, asked.Name));
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING_RESULTS || match.HasEnded);
         return match.Suspects.Count(voter => voter.Vote == asked.Id);
     })];

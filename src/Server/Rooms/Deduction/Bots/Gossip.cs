@@ -37,8 +37,12 @@ sealed class Gossip
     public Suspect? Victim { get; private set; }
 
     /// <summary>Whom most people put the blame on, if anybody.</summary>
-    public Suspect? MostBlamed =>
-        mClaims.Where(c => c.Blames && c.Whom is { IsPlaying: true }).GroupBy(c => c.Whom).MaxBy(g => g.Sum(c => c.Kind == ClaimKind.Did ? 2 : 1))?.Key;
+    public Suspect? MostBlamed => mClaims.Where(c => c.Blames && c.Whom is { IsPlaying: true } && !IsTakenBack(c)).GroupBy(c => c.Whom)
+        .MaxBy(g => g.Sum(c => c.Kind == ClaimKind.Did ? 2 : 1))?.Key;
+
+    /// <summary>Whoever has said so has cleared him since.</summary>
+    bool IsTakenBack(Claim blame) =>
+        mClaims.FindLast(c => c.By == blame.By && c.Whom == blame.Whom && (c.Blames || c.Kind == ClaimKind.Clean)) is { Kind: ClaimKind.Clean };
 
     /// <summary>Who says that he did it.</summary>
     public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
@@ -153,7 +157,7 @@ sealed class Gossip
 
     /// <summary>Who has put the blame on him, the last one first.</summary>
     public IEnumerable<Suspect> AccusersOf(Suspect who) =>
-        mClaims.Where(claim => claim.Blames && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Reverse();
+        mClaims.Where(claim => claim.Blames && claim.Whom == who && claim.By.IsPlaying && !IsTakenBack(claim)).Select(claim => claim.By).Reverse();
 
     /// <summary>Most have spoken by now, and he has not said a word.</summary>
     public bool IsSilent(Suspect who) => !mSpoke.Contains(who) && mSpoke.Count * 2 > mMatch.Living.Count();
