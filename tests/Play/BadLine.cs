@@ -19,6 +19,9 @@ public sealed class BadLine : IAsyncDisposable
         _ = Receive();
     }
 
+    /// <summary>Nothing arrives, and nobody is told that the line is cut.</summary>
+    public bool IsSilent { get; set; }
+
     public int Port => ((IPEndPoint)mDoor.LocalEndpoint).Port;
 
     public async ValueTask DisposeAsync()
@@ -79,6 +82,7 @@ public sealed class BadLine : IAsyncDisposable
             {
                 double left = at - clock.Elapsed.TotalSeconds;
                 if (left > 0) await Task.Delay(TimeSpan.FromSeconds(left), mEnd.Token);
+                while (IsSilent) await Task.Delay(TimeSpan.FromSeconds(kOneWay), mEnd.Token);
                 await to.WriteAsync(packet, mEnd.Token);
             }
         }

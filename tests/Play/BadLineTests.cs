@@ -23,4 +23,25 @@ public sealed class BadLineTests
             Assert.True(doubts.Count == 0, $"{mode}: {string.Join(", ", doubts.Take(10))}");
         }
     }
+
+    [LongFact]
+    public async Task Whoever_presses_a_button_on_a_line_that_has_gone_silent_reads_why_nothing_happens()
+    {
+        await using var server = await TestServer.StartAsync();
+        await using var line = new BadLine(server.Port);
+        await using var game = await PlayedGame.StartAsync(options: $"--server localhost:{line.Port}:{server.RoomPort}");
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 60);
+        await player.GoHome();
+        foreach (string step in (string[])["Home_Screen/Inventory", "ColorsTab"])
+        {
+            await player.Until(() => player.TapIfThere(step));
+            await game.Do("run 1");
+        }
+        line.IsSilent = true;
+        await game.Tap("InventoryPaints/Things/8");
+        await player.Until(async () => (await player.Texts("Strip/Line")).Exists(text => text.Contains("server doesn't answer", StringComparison.Ordinal)));
+        line.IsSilent = false;
+        await game.WaitForState(state => (bool)state["online"]!);
+    }
 }

@@ -73,7 +73,7 @@ public abstract class GRPCClientBase
             if (patience.IsCancellationRequested)
                 return (null, ErrorCode.UnknownError);
             Log.Write($"{typeof(TRequest).Name} failed: {error.Status.StatusCode}, {error.Status.DebugException?.Message ?? error.Status.Detail}");
-            if (error.StatusCode == StatusCode.Unavailable || ServerTrust.Refusal is not null)
+            if (IsLineBroken(error) || ServerTrust.Refusal is not null)
                 ServerContact.Lost();
             TriggerRpcFailedEvent(error);
             return (null, GetErrorCodeForRpcException(error));
@@ -90,6 +90,10 @@ public abstract class GRPCClientBase
 
         bool IsLate() => player != "" && player != VLSDKManager.PlayerId;
     }
+
+    /// <summary>A line that went silent ends in other codes than one that was closed, but always in a fault of our own side.</summary>
+    static bool IsLineBroken(RpcException error) =>
+        error.StatusCode == StatusCode.Unavailable || error.Status.DebugException is HttpRequestException or IOException or OperationCanceledException;
 
     protected static Stopwatch StartGRPCStopWatch(Action<Stopwatch>? callback = null)
     {

@@ -15,7 +15,7 @@ static class ServerChannel
             // Our own way to connect, because a channel that connects by itself waits longer and longer once the server was away.
             ConnectCallback = Connect,
             // Without these a server that vanished without a word is noticed only when the call's patience ends.
-            KeepAlivePingDelay = TimeSpan.FromSeconds(10),
+            KeepAlivePingDelay = TimeSpan.FromSeconds(5),
             KeepAlivePingTimeout = TimeSpan.FromSeconds(5),
             KeepAlivePingPolicy = HttpKeepAlivePingPolicy.WithActiveRequests,
             SslOptions = new SslClientAuthenticationOptions
