@@ -39,7 +39,11 @@ public sealed class SquidFamily : MatchFamily
     public override IEnumerable<PopUp.Id> ScreensInMatch =>
         [ScreenId.SquadVotingScreenId, ScreenId.SquadVotingResultScreenId, ScreenId.GameOverPopupId, .. ResultScreens];
 
-    public override IEnumerable<PopUp.Id> RoundScreens => [ScreenId.SquadVotingScreenId, ScreenId.SquadVotingResultScreenId, .. SILManager.OverMap];
+    public override IEnumerable<PopUp.Id> RoundScreens =>
+    [
+        ScreenId.EventInProgressResultScreenId, ScreenId.SquidGameWinnerPopUpId, ScreenId.SquadGameResultScreenId, ScreenId.SquadVotingScreenId,
+        ScreenId.SquadVotingResultScreenId, .. SILManager.OverMap,
+    ];
 
     /// <summary>The island and the playground have scenes of their own, but rounds in common.</summary>
     static bool IsOpen => SRGameSceneManager.Instance is { startCallDone: true } || SILGameSceneManager.Instance is { startCallDone: true };
