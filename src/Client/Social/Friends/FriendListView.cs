@@ -24,6 +24,9 @@ public sealed class FriendListView : SocialListView
     string finalSearchTerm = "";
     int currentPageNumber = 1;
 
+    /// <summary>The server has not said who bears that name.</summary>
+    bool mIsUnanswered;
+
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
     protected override void OnCreated()
@@ -143,7 +146,9 @@ public sealed class FriendListView : SocialListView
     void CheckAndShowEmptyOrNoResultState(bool hasContent)
     {
         bool isSearching = m_searchInput.Text != "";
-        m_noResultFound.Active = isSearching && !hasContent && !m_LoadingTxt.Active;
+        bool isEmpty = isSearching && !hasContent && !m_LoadingTxt.Active;
+        m_noResultFound.Active = isEmpty && !mIsUnanswered;
+        if (isSearching) ShowState(isLoading: false, hasFailed: isEmpty && mIsUnanswered);
         m_noFriendsState.Active = mHint.Active = !isSearching && allExistingFriends.Count == 0;
     }
 
@@ -156,7 +161,8 @@ public sealed class FriendListView : SocialListView
         currentPageNumber = 1;
         playersFromServer.Clear();
         VLSDKManager.Instance.StopSearch();
-        m_LoadingTxt.Active = false;
+        m_LoadingTxt.Active = mIsUnanswered = false;
+        ShowState(isLoading: false);
         if (term.Length < Math.Max(1, Settings.SearchInputStrLength)) LoadData(true);
         else SearchInServerList(1);
     }
@@ -165,6 +171,7 @@ public sealed class FriendListView : SocialListView
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
         {
+            mIsUnanswered = true;
             LoadData(page == 1);
             return;
         }
@@ -189,13 +196,9 @@ public sealed class FriendListView : SocialListView
             playersFromServer.AddRange(
                 players.Take(Settings.SearchPageSize).Where(player => !playersFromServer.Exists(known => known.playerId == player.playerId)));
         }
+        mIsUnanswered = players is null;
         LoadData(page == 1);
-        if (players is null)
-        {
-            // nobody has looked
-            m_noResultFound.Active = false;
-            ToastMessageHandler.TellFailure();
-        }
+        if (mIsUnanswered && data.Count > 0) ToastMessageHandler.TellFailure();
         FetchPlayerDescription();
     }
 
