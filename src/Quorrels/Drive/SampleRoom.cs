@@ -77,7 +77,8 @@ sealed class SampleRoom
     {
         CurrentMiniGame = Games[^1],
         CurrentMiniGameIndex = Games.Count - 1,
-        SquadIds = Squads.ConvertAll(side => side.Id),
+        // once it is over they stand in their order
+        SquadIds = string.IsNullOrEmpty(Winner) ? Squads.ConvertAll(side => side.Id) : [Winner, .. Losers],
         miniGameList = Games,
         ScoreMultipliers = [.. Games.Select(_ => 1)],
     };
