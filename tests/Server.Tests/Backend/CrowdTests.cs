@@ -5,6 +5,7 @@ using Xunit.Abstractions;
 namespace Server.Tests;
 
 /// <summary>A server with many accounts.</summary>
+[Collection(nameof(MeasuredAlone))]
 public sealed class CrowdTests(ITestOutputHelper output)
 {
     const int kFew = 128, kMany = 10_000;

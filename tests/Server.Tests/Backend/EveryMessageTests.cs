@@ -10,6 +10,7 @@ namespace Server.Tests;
 /// <summary>
 /// Everything that a program can send, taken from the protocol's own lists, comes as fast as a line allows while somebody else plays.
 /// </summary>
+[Collection(nameof(MeasuredAlone))]
 public sealed class EveryMessageTests(ITestOutputHelper output)
 {
     const int kMobs = 40, kAtOnce = 4, kLooks = 7;

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Api;
 using Protocol.Rooms;
 using Protocol.Rooms.Acs;
 using Server.Tests.Rooms;
@@ -7,6 +8,7 @@ using Xunit.Abstractions;
 namespace Server.Tests;
 
 /// <summary>The whole server under players who want too much of it.</summary>
+[Collection(nameof(MeasuredAlone))]
 public sealed class OverloadTests(ITestOutputHelper output)
 {
     const int kAsking = 16, kSeconds = 15;
@@ -39,6 +41,47 @@ public sealed class OverloadTests(ITestOutputHelper output)
         }
         data.Delete(recursive: true);
         nothing.Delete(recursive: true);
+    }
+
+    [LongFact]
+    public async Task Who_has_not_signed_in_keeps_nobody_waiting_who_has()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var ann = await server.NewPlayerAsync();
+        var strangers = new Api.Player.PlayerClient(server.Connect());
+        var mob = new ProfileRegistrationRequest { Type = ProfileType.AndroidDevice, ProfileId = "other" };
+        // the first answer tells how many calls a line may have open; whoever sends a hundred before he has heard it can lose the line
+        await strangers.RegisterProfileAsync(mob);
+        var flood = Enumerable.Range(0, 3000).Select(_ => strangers.RegisterProfileAsync(mob).ResponseAsync).ToList();
+        await Task.WhenAny(flood);
+        var watch = Stopwatch.StartNew();
+        await ann.RecordAsync();
+        var waited = watch.Elapsed;
+        await Task.WhenAll(flood);
+        Assert.True(waited < watch.Elapsed / 4, $"{waited} of {watch.Elapsed}");
+    }
+
+    [LongFact]
+    public async Task Who_asks_many_things_at_once_keeps_nobody_else_waiting()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
+        CrowdTests.Fill(server.DataFolder, 500, i => i, "Pixel");
+        // As many programs as one computer can have signed in.
+        var mobs = new List<TestPlayer> { mob };
+        while (mobs.Count < 8)
+        {
+            var again = await mob.Account.CreateSessionAsync(new() { PlayerId = mob.Id, DeviceId = "device-1" });
+            mobs.Add(new TestPlayer { Channel = mob.Channel, Profile = mob.Profile, Token = again.Token });
+            await mobs[^1].RecordAsync();
+        }
+        var flood = Enumerable.Range(0, 90).Select(i => CrowdTests.Ranks(mobs[i % mobs.Count], page: 2, size: 100)).ToList();
+        await Task.WhenAny(flood);
+        var watch = Stopwatch.StartNew();
+        await ann.RecordAsync();
+        var waited = watch.Elapsed;
+        await Task.WhenAll(flood);
+        Assert.True(waited < watch.Elapsed / 4, $"{waited} of {watch.Elapsed}");
     }
 
     static async Task<int> AskAsync(TestPlayer player, Stopwatch watch)

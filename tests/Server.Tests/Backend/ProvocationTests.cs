@@ -14,6 +14,7 @@ using ErrorCode = Api.ErrorCode;
 namespace Server.Tests;
 
 /// <summary>Tries everything that one player could do to the others, on the server that `./play --serve` starts.</summary>
+[Collection(nameof(MeasuredAlone))]
 public sealed class ProvocationTests(ITestOutputHelper output) : IDisposable
 {
     /// <summary>What the legs of any hero are believed at once after a pause.</summary>

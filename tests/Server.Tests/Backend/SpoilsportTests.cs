@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
@@ -269,45 +268,6 @@ public sealed class SpoilsportTests
         await Task.WhenAny(answers);
         await server.NewPlayerAsync().WaitAsync(TimeSpan.FromSeconds(30));
         await Task.WhenAll(answers);
-    }
-
-    [LongFact]
-    public async Task Who_has_not_signed_in_keeps_nobody_waiting_who_has()
-    {
-        await using var server = await RunningServer.StartAsync();
-        var ann = await server.NewPlayerAsync();
-        var strangers = new Player.PlayerClient(server.Connect());
-        var flood = Enumerable.Range(0, 3000)
-            .Select(_ => strangers.RegisterProfileAsync(new() { Type = ProfileType.AndroidDevice, ProfileId = "other" }).ResponseAsync).ToList();
-        await Task.WhenAny(flood);
-        var watch = Stopwatch.StartNew();
-        await ann.RecordAsync();
-        var waited = watch.Elapsed;
-        await Task.WhenAll(flood);
-        Assert.True(waited < watch.Elapsed / 4, $"{waited} of {watch.Elapsed}");
-    }
-
-    [LongFact]
-    public async Task Who_asks_many_things_at_once_keeps_nobody_else_waiting()
-    {
-        await using var server = await RunningServer.StartAsync();
-        var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
-        CrowdTests.Fill(server.DataFolder, 500, i => i, "Pixel");
-        // As many programs as one computer can have signed in.
-        var mobs = new List<TestPlayer> { mob };
-        while (mobs.Count < 8)
-        {
-            var again = await mob.Account.CreateSessionAsync(new() { PlayerId = mob.Id, DeviceId = "device-1" });
-            mobs.Add(new TestPlayer { Channel = mob.Channel, Profile = mob.Profile, Token = again.Token });
-            await mobs[^1].RecordAsync();
-        }
-        var flood = Enumerable.Range(0, 90).Select(i => CrowdTests.Ranks(mobs[i % mobs.Count], page: 2, size: 100)).ToList();
-        await Task.WhenAny(flood);
-        var watch = Stopwatch.StartNew();
-        await ann.RecordAsync();
-        var waited = watch.Elapsed;
-        await Task.WhenAll(flood);
-        Assert.True(waited < watch.Elapsed / 4, $"{waited} of {watch.Elapsed}");
     }
 
     [Fact]

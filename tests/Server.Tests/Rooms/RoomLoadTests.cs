@@ -6,6 +6,7 @@ using Xunit.Abstractions;
 
 namespace Server.Tests.Rooms;
 
+[Collection(nameof(MeasuredAlone))]
 public class RoomLoadTests(ITestOutputHelper output)
 {
     const int kRooms = 10;
