@@ -13,6 +13,7 @@ public sealed class RulesCheckTests
     [InlineData("tasks", "\"target\"", "\"traget\"", "rules/tasks.json [0]: nobody reads \"traget\"", "rules/tasks.json [0]: \"target\" is missing")]
     [InlineData("mystery", "\"KillCoolDown\"", "\"KillCooldwon\"", "rules/mystery.json options: nobody reads \"KillCooldwon\"")]
     [InlineData("chores", "\"4\": \"eOddOne\"", "\"4\": \"eOddTwo\"", "rules/chores.json: $.maps.MANSION.short[2].4 is no such value")]
+    [InlineData("missions", "match_sfs.tk", "match_sfs.kt", "rules/missions.json: kills asks for \"match_sfs.kt\", which nobody counts")]
     [InlineData("pass", "\"id\": \"gold\"", "\"id\": \"glod\"", "rules/pass.json: \"glod\" is no item")]
     [InlineData("offers", "\"itemId\": \"gem\"", "\"itemId\": \"gme\"", "rules/offers.json: \"gme\" is no item")]
     [InlineData("speech", "\"Skips\"", "\"Skip\"", "rules/speech.json: there are no words for \"Skips\"")]

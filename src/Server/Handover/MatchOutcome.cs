@@ -25,7 +25,7 @@ public sealed record MatchOutcome
     public double SecondsAlive { get; init; }
     public bool IsMvp { get; init; }
 
-    /// <summary>Whole numbers by the names of `shooter.matchStats`, or those of the other modes: "tk" knock-outs, "td", "as", "tasks" ...</summary>
+    /// <summary>By the names of <see cref="Protocol.Rooms.MatchStats"/>.</summary>
     public IReadOnlyDictionary<string, int> Statistics { get; init; } = new Dictionary<string, int>();
 
     /// <summary>Those of a party that he played to their end.</summary>

@@ -376,7 +376,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var game = new GameRecord();
         foreach (var (name, goal) in rules.Pool)
             game.Missions.Add(new MissionProgress { Id = name, Type = "", Goal = name, Target = goal.Targets[2], Ends = 100 });
-        string[] counts = ["tk", "as", "pue", "ks", "tasks"];
+        string[] counts = ["tk", "as", "pu", "ks", "tasks"];
         var outcome = new MatchOutcome
         {
             RoomMatchId = "m",
@@ -727,7 +727,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             Result = won ? MatchResult.Win : MatchResult.Loss,
             Quit = quit,
             Seconds = 100,
-            Statistics = new Dictionary<string, int> { ["tk"] = kills, ["as"] = kills / 2, ["pue"] = kills / 2 }
+            Statistics = new Dictionary<string, int> { ["tk"] = kills, ["as"] = kills / 2, ["pu"] = kills / 2 }
         };
         await _server.Local.Accounts.MatchEndedAsync(outcome);
     }

@@ -6,7 +6,7 @@ namespace Server;
 public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 {
     /// <summary>Damage dealt and friends helped up.</summary>
-    static readonly string[] sDeeds = ["dg", "rs"];
+    static readonly string[] sDeeds = [MatchStats.DAMAGE_DEALT, MatchStats.REVIVES];
 
     /// <summary>Goods by the heading under which the result screen shows them.</summary>
     public Dictionary<string, List<Goods>> Of(GameRecord game, MatchOutcome match)
@@ -19,13 +19,13 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         var share = ShareOf(pay, match);
         Add(earnings, "row", Gold(game, Part(place?.Gold ?? By(pay.Gold, match))), Part(place?.Xp ?? By(pay.Xp, match)),
             Part(place?.Points ?? By(pay.Points, match)));
-        AddExtra("perKill", pay.PerKill, Count("tk"));
-        AddExtra("perAssist", pay.PerAssist, Count("as"));
-        AddExtra("perTask", pay.PerTask, Count("tasks"));
-        AddExtra("perRound", pay.PerRound, Count("rounds"));
+        AddExtra("perKill", pay.PerKill, Count(MatchStats.KILLS));
+        AddExtra("perAssist", pay.PerAssist, Count(MatchStats.ASSISTS));
+        AddExtra("perTask", pay.PerTask, Count(MatchStats.TASKS));
+        AddExtra("perRound", pay.PerRound, Count(MatchStats.ROUNDS));
         AddExtra("perMinuteAlive", pay.PerMinuteAlive, (int)(match.SecondsAlive / 60));
         AddExtra("alive", pay.Alive, match.SecondsAlive >= match.Seconds ? 1 : 0);
-        AddExtra("sabotageWin", pay.SabotageWin, Count("sbtwin"));
+        AddExtra("sabotageWin", pay.SabotageWin, Count(MatchStats.WON_BY_SABOTAGE));
         AddExtra("mvp", pay.Mvp, match.IsMvp ? 1 : 0);
         return earnings;
 

@@ -2,6 +2,7 @@ using Api;
 using Google.Protobuf;
 using Protocol;
 using GameMode = Protocol.Rooms.GameMode;
+using MatchStats = Protocol.Rooms.MatchStats;
 
 namespace Server;
 
@@ -115,10 +116,10 @@ public sealed class Matches(
         game.Count(PlayedOf((GameMode)outcome.Mode));
         foreach (var part in outcome.Games)
             game.Count(PlayedOf(part));
-        if (outcome.Statistics.TryGetValue("isPublic", out var isPublic) && isPublic == 0)
+        if (outcome.Statistics.TryGetValue(MatchStats.IS_PUBLIC, out var isPublic) && isPublic == 0)
             game.Count("pvgms");
-        game.Count("tk", outcome.Statistics.GetValueOrDefault("tk"));
-        game.Count("td", outcome.Statistics.GetValueOrDefault("td"));
+        game.Count("tk", outcome.Statistics.GetValueOrDefault(MatchStats.KILLS));
+        game.Count("td", outcome.Statistics.GetValueOrDefault(MatchStats.DEATHS));
         game.Count("_xp", earnings.Brains(outcome));
         // After some lost matches in a row the rooms choose easier opponents.
         game.Statistics[kLostInARow] = outcome.Result == MatchResult.Loss ? game.Statistic(kLostInARow) + 1 : 0;

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Text.Json;
 using Conditions;
 using Conditions.Nodes;
+using Protocol.Rooms;
 
 namespace Server;
 
@@ -14,7 +15,16 @@ public sealed class Deeds(MissionRules rules)
     public const string kSpins = "spin";
     public const string kFreeOffers = "dfoff";
 
+    const string kFinished = "mc", kLeft = "mq", kTrophies = "trp", kHero = "hid";
+    const string kInMatch = "match_sfs", kByPlayer = "client_stat";
     const string kTarget = "\"{target}\"";
+
+    /// <summary>All that a goal can ask for.</summary>
+    public static IReadOnlyList<string> Counted { get; } =
+    [
+        .. MatchStats.All.Select(name => $"{kInMatch}.{name}"),
+        .. new[] { kFinished, kLeft, kTrophies, kHero, kCrates, kUpgrades, kSpins, kFreeOffers }.Select(name => $"{kByPlayer}.{name}"),
+    ];
 
     readonly ObjectEvaluator _evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0)));
     readonly ConcurrentDictionary<(string Goal, int Target), (Node Condition, Node IncrementBy)?> _read = [];
@@ -28,22 +38,22 @@ public sealed class Deeds(MissionRules rules)
     {
         if (outcome.Quit)
         {
-            Count(game, new ObjectValue(), new ObjectValue { ["mq"] = new IntegerValue(1) }, now);
+            Count(game, new ObjectValue(), new ObjectValue { [kLeft] = new IntegerValue(1) }, now);
             return;
         }
         var match = new ObjectValue
         {
-            ["mode"] = new IntegerValue(outcome.Mode),
-            ["map"] = new IntegerValue(outcome.Map),
-            ["winr"] = new IntegerValue(outcome.Result == MatchResult.Win ? 1 : 0),
-            ["mvp"] = new IntegerValue(outcome.IsMvp ? 1 : 0),
-            ["pos"] = new IntegerValue(outcome.Place),
+            [MatchStats.MODE] = new IntegerValue(outcome.Mode),
+            [MatchStats.MAP] = new IntegerValue(outcome.Map),
+            [MatchStats.WON] = new IntegerValue(outcome.Result == MatchResult.Win ? 1 : 0),
+            [MatchStats.MVP] = new IntegerValue(outcome.IsMvp ? 1 : 0),
+            [MatchStats.PLACE] = new IntegerValue(outcome.Place),
         };
         foreach (var (name, value) in outcome.Statistics)
             match[name] = new IntegerValue(value);
-        var player = new ObjectValue { ["mc"] = new IntegerValue(1), ["trp"] = new IntegerValue(trophies) };
+        var player = new ObjectValue { [kFinished] = new IntegerValue(1), [kTrophies] = new IntegerValue(trophies) };
         if (game.ChosenHero is { Length: > 0 } hero)
-            player["hid"] = new StringValue(hero);
+            player[kHero] = new StringValue(hero);
         Count(game, match, player, now);
     }
 
@@ -61,7 +71,7 @@ public sealed class Deeds(MissionRules rules)
 
     void Count(GameRecord game, ObjectValue match, ObjectValue player, long now)
     {
-        var statistics = new ObjectValue { ["match_sfs"] = match, ["client_stat"] = player };
+        var statistics = new ObjectValue { [kInMatch] = match, [kByPlayer] = player };
         foreach (var mission in game.Missions.Where(mission => mission.Ends > now && mission.Value < mission.Target))
             mission.Value = (int)Math.Min(mission.Target, mission.Value + (long)Gain(mission, statistics));
     }

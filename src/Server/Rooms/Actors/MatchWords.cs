@@ -43,13 +43,13 @@ static class MatchWords
     /// <summary>How a match went for somebody, by the words that missions and his program know.</summary>
     public static Dictionary<string, int> Fate(ActorRoom room, MatchResult result, int place, bool isMvp) => new()
     {
-        ["winr"] = result == MatchResult.Win ? 1 : 0,
-        ["mvp"] = isMvp ? 1 : 0,
-        ["pos"] = place,
-        ["spos"] = place,
-        ["mode"] = (int)room.Plan.Mode,
-        ["map"] = (int)room.Plan.Map,
-        ["isPublic"] = room.IsPublic ? 1 : 0,
+        [MatchStats.WON] = result == MatchResult.Win ? 1 : 0,
+        [MatchStats.MVP] = isMvp ? 1 : 0,
+        [MatchStats.PLACE] = place,
+        [MatchStats.SQUAD_PLACE] = place,
+        [MatchStats.MODE] = (int)room.Plan.Mode,
+        [MatchStats.MAP] = (int)room.Plan.Map,
+        [MatchStats.IS_PUBLIC] = room.IsPublic ? 1 : 0,
     };
 
     public static void End(ActorRoom room, Occupant player, string word, KeyValues deeds)

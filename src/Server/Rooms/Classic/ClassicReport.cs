@@ -72,7 +72,9 @@ public sealed class ClassicReport(ClassicRoom room)
         mAbsent.Remove(seat.Id);
         if (!mPlaying.Remove(seat.Id)) return;
         KeyValues statistics = Circumstances()
-            .PutInt("winr", outcome.Result == MatchResult.Win ? 1 : 0).PutInt("mvp", outcome.IsMvp ? 1 : 0).PutInt("pos", outcome.Place);
+            .PutInt(MatchStats.WON, outcome.Result == MatchResult.Win ? 1 : 0)
+            .PutInt(MatchStats.MVP, outcome.IsMvp ? 1 : 0)
+            .PutInt(MatchStats.PLACE, outcome.Place);
         foreach (var (name, count) in outcome.Statistics) statistics.PutInt(name, count);
         mDeeds[seat.Id] = statistics;
         seat.Visitor?.Send(RoomHandleCommands.PLAYER_MATCH_MISSION_STATS, statistics);
@@ -81,7 +83,7 @@ public sealed class ClassicReport(ClassicRoom room)
     }
 
     KeyValues Circumstances() => new KeyValues(24)
-        .PutInt("mode", (int)room.Plan.Mode).PutInt("map", (int)room.Plan.Map).PutBool("isPublic", room.IsPublic);
+        .PutInt(MatchStats.MODE, (int)room.Plan.Mode).PutInt(MatchStats.MAP, (int)room.Plan.Map).PutBool(MatchStats.IS_PUBLIC, room.IsPublic);
 
     static void Send(ClassicSeat seat, string command, KeyValues statistics) => seat.Visitor?.Send(command, new KeyValues(1).PutObject("stats", statistics));
 }

@@ -307,10 +307,10 @@ public abstract class DeductionMatch : ClassicMatch
 
     protected virtual Dictionary<string, int> StatisticsOf(Suspect suspect) => new()
     {
-        ["tk"] = suspect.Kills,
-        ["tasks"] = suspect.ChoresDone,
-        ["td"] = suspect.Seat.IsAlive ? 0 : 1,
-        ["role"] = (int)(suspect.IsDevil ? PlayerRole.DEVIL : PlayerRole.PUMBLE),
+        [MatchStats.KILLS] = suspect.Kills,
+        [MatchStats.TASKS] = suspect.ChoresDone,
+        [MatchStats.DEATHS] = suspect.Seat.IsAlive ? 0 : 1,
+        [MatchStats.ROLE] = (int)(suspect.IsDevil ? PlayerRole.DEVIL : PlayerRole.PUMBLE),
     };
 
     double SecondsAlive(Suspect suspect) => Math.Max(0, ((suspect.Died ?? Now) - mPlayedSince).TotalSeconds);

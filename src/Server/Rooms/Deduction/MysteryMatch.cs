@@ -33,7 +33,7 @@ public sealed class MysteryMatch : DeductionMatch
     /// <summary>All have sat at the table at least once.</summary>
     public bool HasMet { get; private set; }
 
-    protected override string WinStatistic => "sbtwin";
+    protected override string WinStatistic => MatchStats.WON_BY_SABOTAGE;
 
     protected override void Play()
     {
@@ -278,7 +278,7 @@ public sealed class MysteryMatch : DeductionMatch
     protected override Dictionary<string, int> StatisticsOf(Suspect suspect)
     {
         Dictionary<string, int> statistics = base.StatisticsOf(suspect);
-        statistics["mended"] = suspect.Mended;
+        statistics[MatchStats.MENDED] = suspect.Mended;
         return statistics;
     }
 }

@@ -286,7 +286,7 @@ public sealed class PartyMatch : Match
         int place = quit ? mSquadIds.Count : PlaceOf(guest);
         MatchResult result = place == 1 && !quit ? MatchResult.Win : MatchResult.Loss;
         Dictionary<string, int> statistics = MatchWords.Fate(Room, result, place, isMvp);
-        statistics["score"] = guest.Score;
+        statistics[MatchStats.SCORE] = guest.Score;
         var data = new KeyValues(statistics.Count + 3);
         foreach (var (name, value) in statistics) data.PutInt(name, value);
         MatchWords.End(Room, guest.Occupant, word, data.PutObject("uspu", new()).PutObject("eqpu", new()).PutObject("eqpl", new()));

@@ -22,7 +22,7 @@ sealed class MatchReport(ShooterMatch match)
     {
         if (!fighter.Occupant.HasBegun) return;
         Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
-        statistics["lives"] = Math.Max(0, fighter.Lives);
+        statistics[MatchStats.LIVES_LEFT] = Math.Max(0, fighter.Lives);
         foreach (var (name, value) in MatchWords.Fate(Room, result, place, isMvp)) statistics[name] = value;
         MatchWords.End(Room, fighter.Occupant, word, EndStatistics(fighter, statistics));
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;

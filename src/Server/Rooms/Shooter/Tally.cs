@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Server.Rooms.Shooter;
 
 /// <summary>What a fighter did in a match.</summary>
@@ -34,24 +36,24 @@ public sealed class Tally
     /// <summary>Under the names that missions and match reports use.</summary>
     public Dictionary<string, int> ToStatistics() => new()
     {
-        ["tk"] = Kills,
-        ["td"] = Deaths,
-        ["as"] = Assists,
-        ["ks"] = BestStreak,
-        ["dg"] = DamageDealt,
-        ["dgin"] = DamageTaken,
-        ["bf"] = Shots,
-        ["bh"] = HitsMade,
-        ["rs"] = Revives,
-        ["rr"] = TimesRevived,
-        ["pu"] = PowerUpsTaken,
-        ["pue"] = PowerUpsUsed,
-        ["co"] = BoxesOpened,
-        ["kppw"] = PrimaryKills,
-        ["kpsw"] = SuperKills,
-        ["swc"] = SuperCharged,
-        ["swa"] = SuperUsed,
-        ["revg"] = Revenges,
-        ["dom"] = Dominations,
+        [MatchStats.KILLS] = Kills,
+        [MatchStats.DEATHS] = Deaths,
+        [MatchStats.ASSISTS] = Assists,
+        [MatchStats.BEST_STREAK] = BestStreak,
+        [MatchStats.DAMAGE_DEALT] = DamageDealt,
+        [MatchStats.DAMAGE_TAKEN] = DamageTaken,
+        [MatchStats.SHOTS] = Shots,
+        [MatchStats.HITS] = HitsMade,
+        [MatchStats.REVIVES] = Revives,
+        [MatchStats.TIMES_REVIVED] = TimesRevived,
+        [MatchStats.POWER_UPS_USED] = PowerUpsUsed,
+        [MatchStats.POWER_UPS_TAKEN] = PowerUpsTaken,
+        [MatchStats.BOXES_OPENED] = BoxesOpened,
+        [MatchStats.PRIMARY_KILLS] = PrimaryKills,
+        [MatchStats.SUPER_KILLS] = SuperKills,
+        [MatchStats.SUPER_CHARGED] = SuperCharged,
+        [MatchStats.SUPER_USED] = SuperUsed,
+        [MatchStats.REVENGES] = Revenges,
+        [MatchStats.DOMINATIONS] = Dominations,
     };
 }

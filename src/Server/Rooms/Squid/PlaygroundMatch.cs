@@ -248,7 +248,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     /// <summary>Each game that he got through is a round that pays, and a task for his missions.</summary>
     static Dictionary<string, int> StatisticsOf(Contestant who) =>
-        new() { ["rounds"] = who.Passed, ["tasks"] = who.Passed, ["role"] = (int)PlayerRole.PUMBLE };
+        new() { [MatchStats.ROUNDS] = who.Passed, [MatchStats.TASKS] = who.Passed, [MatchStats.ROLE] = (int)PlayerRole.PUMBLE };
 
     double SecondsAlive(Contestant who) => mPlayedSince == default ? 0 : Math.Max(0, ((who.WentOut ?? World.Now) - mPlayedSince).TotalSeconds);
 

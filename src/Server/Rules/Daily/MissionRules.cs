@@ -1,8 +1,20 @@
+using System.Text.RegularExpressions;
+
 namespace Server;
 
 /// <summary>The goals that missions are drawn from, and how many of which kind a player has at a time.</summary>
 [Table("missions")]
-public sealed record MissionRules(
+public sealed partial record MissionRules(
     IReadOnlyDictionary<string, MissionGoal> Pool,
     IReadOnlyDictionary<string, MissionType> Types,
-    IReadOnlyDictionary<string, IReadOnlyList<string>> FirstDay);
+    IReadOnlyDictionary<string, IReadOnlyList<string>> FirstDay) : ICheckedRules
+{
+    /// <summary>What a goal counts by a misspelt name would never move it.</summary>
+    public IEnumerable<string> FindProblems() =>
+        from goal in Pool
+        from asked in Paths().Matches($"{goal.Value.Condition} {goal.Value.IncrementBy}").Select(path => path.Value).Except(Deeds.Counted)
+        select $"{goal.Key} asks for \"{asked}\", which nobody counts";
+
+    [GeneratedRegex(@"(?<="")\w+\.\w+(?="")")]
+    private static partial Regex Paths();
+}

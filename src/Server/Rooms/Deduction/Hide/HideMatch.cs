@@ -31,7 +31,7 @@ public sealed class HideMatch : DeductionMatch
     /// <summary>From inside his hiding place nobody reaches anything.</summary>
     public override bool MayWork(Suspect who) => Places.Of(who) is null;
 
-    protected override string WinStatistic => "found";
+    protected override string WinStatistic => MatchStats.WON_BY_FINDING;
 
     /// <summary>Found in the last seconds, they had almost got away.</summary>
     protected override double PumblesCame => Math.Max(base.PumblesCame, 1 - (mEnds - Now).TotalSeconds / mLength);

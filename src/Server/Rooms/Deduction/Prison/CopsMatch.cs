@@ -32,7 +32,7 @@ public sealed class CopsMatch : DeductionMatch
     public override bool CountsAloud => true;
 
     public override bool AreRolesOpen => true;
-    protected override string WinStatistic => "locked";
+    protected override string WinStatistic => MatchStats.WON_BY_LOCKING_UP;
 
     public Inmate Of(Suspect who) => mInmates[who];
 
@@ -250,7 +250,7 @@ public sealed class CopsMatch : DeductionMatch
     protected override Dictionary<string, int> StatisticsOf(Suspect suspect)
     {
         Dictionary<string, int> statistics = base.StatisticsOf(suspect);
-        statistics["freed"] = suspect.Mended;
+        statistics[MatchStats.FREED] = suspect.Mended;
         return statistics;
     }
 }

@@ -421,8 +421,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     Dictionary<string, int> StatisticsOf(Contestant who) => new()
     {
-        ["tasks"] = TasksDoneBy(who),
-        ["role"] = (int)SquadOf(who).Role,
+        [MatchStats.TASKS] = TasksDoneBy(who),
+        [MatchStats.ROLE] = (int)SquadOf(who).Role,
     };
 
     void After(double seconds, Action action) => Room.Later.MoveOnAfter(seconds, () =>
