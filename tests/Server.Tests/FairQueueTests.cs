@@ -3,6 +3,7 @@ using Server.Tests.Rooms;
 namespace Server.Tests;
 
 /// <summary>Who is served next, and who waits.</summary>
+[Collection(nameof(MeasuredAlone))]
 public sealed class FairQueueTests
 {
     readonly Jumps _time = new();
