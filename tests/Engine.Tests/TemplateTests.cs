@@ -12,6 +12,12 @@ public sealed class Look
     public Node? Crest;
 }
 
+/// <summary>A data file.</summary>
+public sealed class Sign
+{
+    [Term] public string Words = "";
+}
+
 /// <summary>Has a field of every form.</summary>
 public sealed class Sample : Component
 {
@@ -27,6 +33,7 @@ public sealed class Sample : Component
     [Field] public Curve? mCurve;
     [Field] public Template? mRow;
     [Field] public List<Look> looks = [];
+    [Field] public Sign? mSign;
     [Field] public Action? Opened;
     [Field] public Action<int>? Counted;
     public int Sum;
@@ -206,6 +213,15 @@ public sealed class TemplateTests : IDisposable
         var found = Assert.Single(ContentCheck.Run());
         Assert.StartsWith("config/settings.json", found);
         Assert.Contains("'shown'", found);
+    }
+
+    [Fact]
+    public void A_data_file_names_only_what_is_there()
+    {
+        Write("config/OpenSign.json", """{ "Words": "PLYA" }""");
+        Write("objects/Post.xml", """<Node><Sample mDoor="#" mSign="OpenSign"/></Node>""");
+        ContentFiles.Open(mContent.FullName);
+        Assert.Equal(["config/OpenSign.json/Words: there is no term PLYA"], ContentCheck.Run());
     }
 
     [Fact]

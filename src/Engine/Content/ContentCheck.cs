@@ -12,7 +12,8 @@ public static class ContentCheck
             foreach (var name in ContentFiles.Names("", ContentFiles.Templates)) _ = TemplateReader.Read(ContentFiles.Find(name, ContentFiles.Templates)!);
             foreach (var name in ContentFiles.Names("", "scenes")) _ = TemplateReader.Read(ContentFiles.Find(name, "scenes")!);
             foreach (var name in ContentFiles.Names("", "animations")) _ = Content.Get<AnimatorData>(name);
-            return [.. TemplateProblems.Collected, .. ComponentClasses.Implementing<IChecksContent>().SelectMany(check => check.FindProblems())];
+            string[] found = [.. ComponentClasses.Implementing<IChecksContent>().SelectMany(check => check.FindProblems())];
+            return [.. TemplateProblems.Collected, .. found];
         }
         finally
         {
@@ -20,9 +21,14 @@ public static class ContentCheck
         }
     }
 
-    internal static string KindOf(ContentNameAttribute mark) => mark.GetType().Name.Replace("Attribute", "").ToLowerInvariant();
+    /// <summary>Null if the content that a text names is there, or nobody checks.</summary>
+    internal static string? FaultOf(SettableMember member, string text) =>
+        TemplateProblems.Collected is not null && member.Names is { } names && text != "" && !Exists(names, text)
+            ? $"{member.Name}: there is no {KindOf(names)} {text}" : null;
 
-    internal static bool Exists(ContentNameAttribute mark, string name) => mark switch
+    static string KindOf(ContentNameAttribute mark) => mark.GetType().Name.Replace("Attribute", "").ToLowerInvariant();
+
+    static bool Exists(ContentNameAttribute mark, string name) => mark switch
     {
         SpriteAttribute => Content.Has(typeof(Sprite), name),
         SoundAttribute => Content.Has(typeof(Sound), name),

@@ -72,8 +72,14 @@ static class DataReader
         }
         foreach (var entry in json.EnumerateObject())
         {
-            if (SettableMembers.Of(type).Find(entry.Name) is not { } member) TemplateProblems.Add($"{place}: {type.Name} has no {entry.Name}");
-            else if (Read(entry.Value, member.Type, $"{place}/{entry.Name}") is { } value) member.Set(record, value);
+            if (SettableMembers.Of(type).Find(entry.Name) is not { } member)
+            {
+                TemplateProblems.Add($"{place}: {type.Name} has no {entry.Name}");
+                continue;
+            }
+            if (entry.Value.ValueKind == JsonValueKind.String && ContentCheck.FaultOf(member, entry.Value.GetString()!) is { } fault)
+                TemplateProblems.Add($"{place}/{fault}");
+            if (Read(entry.Value, member.Type, $"{place}/{entry.Name}") is { } value) member.Set(record, value);
         }
         return record;
     }

@@ -274,8 +274,7 @@ sealed class TemplateReader
                 if (ReadValue(where, member, part, written, node) is { } value) values.Add(value);
             return new FieldValue.ToList(type, part, [.. values]);
         }
-        if (TemplateProblems.Collected is not null && member.Names is { } names && text != "" && !ContentCheck.Exists(names, text))
-            Problem(where, $"{member.Name}: there is no {ContentCheck.KindOf(names)} {text}");
+        if (ContentCheck.FaultOf(member, text) is { } fault) Problem(where, fault);
         if (FieldForms.TryRead(type, text, out var plain)) return new FieldValue.Shared(plain);
         Problem(where, $"{member.Name}: \"{text}\" is no {type.Name}");
         return null;

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Client;
 using Engine;
 using Protocol.Rooms;
+using Rules;
 using Server;
 using Tarsel.Utils;
 
@@ -84,7 +85,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         string how = line.Count > 1 ? line[1] : "";
         if (line[0] == "game")
         {
-            if (how is Ids.FIL_STATUS or Ids.GFG_STATUS or Ids.PTB_STATUS) own.World.FirstPartyGame = how;
+            if (MatchRules.Of<PartyRules>().Games.Contains(how)) own.World.FirstPartyGame = how;
             else own.World.FirstGame = (SquidGameType)(int)line.Number(1);
             return;
         }

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>Puts up the arena of each game of a party.</summary>
 public sealed class DPGAssetsManager : Component
 {
-    const string kLabel = "minigames_dpg";
+    internal const string kLabel = "minigames_dpg";
 
     [Field] Node trSR_GAMES_HOLDER = null!;
     [Field] Camera m_OrthographicCamera = null!;
