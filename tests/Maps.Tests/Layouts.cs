@@ -27,6 +27,20 @@ public class Layouts
         Assert.True(lost.Count == 0, $"{lost.Count} of {spots.Count}: {string.Join(' ', lost.Take(12))}");
     }
 
+    /// <summary>In the lessons a newcomer goes up to the wall and shoots from there.</summary>
+    [Theory]
+    [InlineData("trSpawnFrontZ_1", "trSpawnFrontZ_2")]
+    [InlineData("zombieSpawnPosFoAutoAim")]
+    public void All_round_a_wall_some_toy_can_be_hit(params string[] names)
+    {
+        var lane = MapLayout.Load(GameFolders.Maps, "FTUE_MAP");
+        Vector2[] toys = [.. lane.Objects.Where(thing => names.Contains(thing.Name)).Select(thing => thing.At)];
+        var wall = lane.Solids.High.Single(solid => solid.Bounds.Contains(new(-9.75f, 0))).Bounds.Grown(Obstacles.Room);
+        Assert.Equal(2, toys.Length);
+        for (float y = wall.Y; y <= wall.Top; y += 0.25f)
+            Assert.All([wall.X, wall.Right], x => Assert.Contains(toys, toy => lane.Obstacles.CanSee(new(x, y), toy)));
+    }
+
     [Fact]
     public void Who_fights_alone_lands_out_of_sight_of_the_other_eleven()
     {
