@@ -89,6 +89,19 @@ public sealed class PartyTests
     }
 
     [Fact]
+    public void In_the_full_circle_of_the_bomb_nobody_stands_before_a_neighbours_face()
+    {
+        const float toChin = 1.3f, wide = 0.7f;
+        using var game = new TestGame();
+        var room = new State();
+        GameManager.GetInstance().GameData.State = room;
+        foreach (int i in Enumerable.Range(0, 16)) With(Add(room, Types.PLAYER, $"{i}"), Types.PASSTHEBOMB, new PassTheBombComp { PositionIndex = i });
+        Vector2[] places = [.. room.Players().Select(player => PassTheBomb.PlayerSpawnPositionHandler.GetPlayerSpawnPositionFor(player)!.Value)];
+        Assert.All(places, one => Assert.DoesNotContain(places, other => other != one
+            && MathF.Abs(other.X - one.X) < wide && MathF.Abs(other.Y - one.Y) < toChin));
+    }
+
+    [Fact]
     public void News_of_three_who_are_out_one_after_the_other_never_cover_each_other()
     {
         using var game = new TestGame();

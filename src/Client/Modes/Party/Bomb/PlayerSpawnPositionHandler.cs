@@ -9,6 +9,9 @@ static class PlayerSpawnPositionHandler
     const float kMiddle = -0.7f, fXOffsetMin = 1.2f, fXOffsetMax = 2.1f, fYOffsetMin = 0.8f, fYOffsetMax = 1.1f, fRaduisMin = 1.5f, fRaduisMax = 2.6f;
     const float kNameAside = 1;
 
+    /// <summary>By even angles those at either end would stand before each other's faces: their neighbours move a little away from there.</summary>
+    const float kFromEnds = 0.33f;
+
     static PartyRules Rules => MatchRules.Of<PartyRules>();
     public static int fMaxPlrs => Rules.Squads.Length * Rules.PerSquad;
 
@@ -32,6 +35,7 @@ static class PlayerSpawnPositionHandler
         int place = circle.FindIndex(other => other.Id == player.Id);
         if (place < 0) return null;
         float angle = MathF.Tau * place / circle.Count;
+        angle += kFromEnds * MathF.Sin(angle) * MathF.Pow(MathF.Cos(angle), 3);
         return Radii(circle.Count) * new Vector2(MathF.Cos(angle), MathF.Sin(angle)) + new Vector2(0, kMiddle);
     }
 
