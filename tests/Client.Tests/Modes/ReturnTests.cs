@@ -281,6 +281,26 @@ public sealed class ReturnTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_reads_north_of_the_buzzer_that_it_waits_sees_it_above_the_words()
+    {
+        OpenRound(SquidGameType.NONE, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_ISLAND, new(), null, room =>
+        {
+            room.PlayersInclGameEnd![0].Position = new(-0.57f, 3.6f, null, null, Direction.LEFT, 1);
+            room.SquidIslandData = new() { PumbleTasks = [new() { Id = "mine" }], GuardTasks = [new() { Id = "theirs" }] };
+        });
+        GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        SILManager.Instance!.Follow();
+        App.Advance(2);
+        SRInGameManager.Instance!.InitConsoleMessage("PRESS THE BUZZER TO OPEN THE PLAYGROUND", 0, 7);
+        App.Advance(2);
+        var buzzer = ActionableObjectManager.gameTaskList.Single(thing => thing.buttonType == ButtonType.EMERGENCY_MEETING);
+        var seen = Camera.Main!.BoxOnScreen(buzzer.Node.GetAllBelow<Image>().First(image => image.Sprite != null).Bounds);
+        var button = seen with { Y = seen.Y + seen.Height / 2, Height = seen.Height / 2 };
+        Box[] words = [Scenes.FindNode("MessageText")!.Parent!.Rect!.Box, Scenes.FindNode("RoomSign")!.Rect!.Box];
+        Assert.DoesNotContain(words, paper => paper.Overlaps(button));
+    }
+
+    [Fact]
     public void On_the_island_ring_and_name_tell_whose_squad_somebody_is_in()
     {
         OpenRound(SquidGameType.RED_LIGHT_GREEN_LIGHT, GameMode.SQUID_ISLAND, GameMap.SQUID_ISLAND, GameStatus.IN_PROGRESS, new(), new(), room =>

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>A sign with the name of the room in which I am. Between rooms it slides away, and it makes way for messages.</summary>
+/// <summary>A sign with the name of the room in which I am. Between rooms it slides away, and so it does for messages.</summary>
 public sealed class SILRoomNameManager : Component
 {
-    const float kAway = -120, kRoomTime = 0.3f, kAboveWords = 142;
+    const float kAway = -120, kRoomTime = 0.3f;
 
     [Field] Label txtRoomName = null!;
     [Field] Node mSign = null!;
@@ -39,9 +39,10 @@ public sealed class SILRoomNameManager : Component
 
     void SetRoomNameText(string roomName) => txtRoomName.Text = roomName.ToUpperInvariant();
 
+    /// <summary>Above a message it would hide the buzzer from whoever stands north of it.</summary>
     protected override void OnFrame()
     {
-        float goal = sCurrentRoomName.Length == 0 ? kAway : SRInGameManager.Instance is { IsSpeaking: true } ? mStands + kAboveWords : mStands;
+        float goal = sCurrentRoomName.Length == 0 || SRInGameManager.Instance is { IsSpeaking: true } ? kAway : mStands;
         if (goal == mGoal) return;
         mGoal = goal;
         Tween.StopAll(mSign);
