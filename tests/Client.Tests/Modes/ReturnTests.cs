@@ -802,6 +802,11 @@ public sealed class ReturnTests : IDisposable
         Assert.Equal(sign, word.Text);
         var (over, arrow) = (word.Bounds, word.Node.Parent!.GetBelow<Image>()!.Bounds);
         Assert.False(over.X < arrow.X + arrow.Width && over.X + over.Width > arrow.X && over.Y < arrow.Y + arrow.Height && over.Y + over.Height > arrow.Y);
+        // caught himself he can't do anything for anybody
+        game.GameData.GetMyPlayer()!.IsCaptured = true;
+        MatchTasks.Refresh!();
+        App.Advance(1);
+        Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == words && label.Node.IsActive);
     }
 
     [Theory]

@@ -123,7 +123,7 @@ public sealed class MatchNews : Component
     void UpdateTaskBarAndTaskDoneTick()
     {
         MatchTasks.Refresh?.Invoke();
-        if (!isFirstPlayerCompleteAllTasksMsgShow || Me is not { IsPumble: true, AllTasksDone: true } me || IsHelper) return;
+        if (!isFirstPlayerCompleteAllTasksMsgShow || Me is not { IsPumble: true, IsCaptured: false, AllTasksDone: true } me || IsHelper) return;
         string left = Game.Mode switch
         {
             GameMode.COPS_N_ROBBERS => QZ_UI_Screen_Strings.YOU_HAVE_FINISHED_ALL_TASK,

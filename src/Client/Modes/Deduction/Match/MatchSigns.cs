@@ -34,6 +34,6 @@ static class MatchSigns
     /// <summary>Devils pretend to have some.</summary>
     static bool IsTask(ActionableObject thing, Player me) =>
         InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.sTaskId) == true
-        || (me.IsDevil && Game.Mode == GameMode.MURDER_MYSTERY
+        || (InGameTaskManager.Pretends(me)
             && me.Tasks?.Exists(task => task is { Enabled: true, IsDone: false } && task.Id == thing.sTaskId) == true);
 }

@@ -52,10 +52,10 @@ public sealed class InGameTaskManager : Component
     /// <summary>Where a hunter has just heard somebody at work.</summary>
     public Vector2? Noise { get; private set; }
 
-    /// <summary>My own crimes are done, and those of this friend alone are still missing.</summary>
+    /// <summary>My own crimes are done, and those of this friend alone are still missing. Who sits in the cell can't help anybody.</summary>
     public Player? AllHangsOn { get; private set; }
 
-    static Player? LastAtWork => Game.Mode == GameMode.COPS_N_ROBBERS && Me is { IsDevil: false, IsSpectator: false, AllTasksDone: true }
+    static Player? LastAtWork => Game.Mode == GameMode.COPS_N_ROBBERS && Me is { IsDevil: false, IsSpectator: false, IsCaptured: false, AllTasksDone: true }
         && Game.GameData.Game?.Players.FindAll(player => player is { IsDevil: false, AllTasksDone: false }) is [var friend] ? friend : null;
 
     static GameManager Game => GameManager.GetInstance();
@@ -139,7 +139,7 @@ public sealed class InGameTaskManager : Component
     {
         var isShown = !me.IsSpectator;
         TaskList.Node.Active = isShown;
-        var mine = isShown && (!me.IsDevil || Game.Mode == GameMode.MURDER_MYSTERY)
+        var mine = isShown && (!me.IsDevil || Pretends(me))
             ? (me.Tasks ?? []).FindAll(task => task.IsDone ? !task.HasSubTasks : task.Enabled) : [];
         mSabotageFixTasks.Clear();
         if (me.IsAlive && isShown) mSabotageFixTasks.AddRange(fixes.FindAll(fix => fix is { Enabled: true, IsDone: false }));
@@ -147,7 +147,7 @@ public sealed class InGameTaskManager : Component
         if (!me.IsDevil) listMyActiveTasks.AddRange(mine.FindAll(task => !task.IsDone));
         AllHangsOn = LastAtWork;
         if (AllHangsOn is { } friend) TaskList.Show([], mSabotageFixTasks, false, QZ_UI_Screen_Strings.ROBBERS_TASK, advice: AdviceFor(friend));
-        else TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me.IsDevil),
+        else TaskList.Show(mine, mSabotageFixTasks, me.IsDevil, HeaderOf(Game.Mode, me),
             MatchTraits.Current.Hunters != HunterKind.Cops, me.IsDevil ? ScriptLocalization.Get(AdviceOf(Game.Mode)) : "");
         mShownSeconds = -1;
         ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
@@ -168,12 +168,15 @@ public sealed class InGameTaskManager : Component
 
     void SetAutoCompleteID(string iD) => TaskList.AutoCompleteCurrentTaskID = iD;
 
-    static string HeaderOf(GameMode mode, bool isImposter) => (mode, isImposter) switch
+    /// <summary>A devil at work among the others; his ghost nobody sees.</summary>
+    public static bool Pretends(Player me) => me is { IsDevil: true, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
+
+    static string HeaderOf(GameMode mode, Player me) => (mode, me.IsDevil) switch
     {
         (GameMode.HIDE_N_SEEK, true) => QZ_UI_Screen_Strings.DEVIL_OBJ_MESSAGE,
         (GameMode.COPS_N_ROBBERS, true) => QZ_UI_Screen_Strings.COPS_TASK,
         (GameMode.COPS_N_ROBBERS, false) => QZ_UI_Screen_Strings.ROBBERS_TASK + "{0}",
-        (_, true) => QZ_UI_Screen_Strings.IMPOSTER_TASK,
+        (_, true) => Pretends(me) ? QZ_UI_Screen_Strings.IMPOSTER_TASK : ScriptLocalization.Get("GHOST_DEVIL_TASK"),
         _ => QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}",
     };
 
@@ -189,9 +192,13 @@ public sealed class InGameTaskManager : Component
     {
         GameMode.HIDE_N_SEEK => Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false, IsAlive: false }) == true
             ? "SEEKERS_LOCATE" : "DEVIL_HS_TUTO_3",
-        GameMode.COPS_N_ROBBERS => Game.GameData.Game?.Players.Exists(player => player.IsCaptured) == true ? "GUARD_CELL_PREVENT_RESCUE" : "COPS_LOCATE",
-        _ => "",
+        GameMode.COPS_N_ROBBERS => AdviceForCop(Game.GameData.Game?.Players.FindAll(player => !player.IsDevil) ?? []),
+        _ => Pretends(Me!) ? "" : "GHOST_DEVIL_SABOTAGES",
     };
+
+    /// <summary>Nobody is left to free them: then only who is in the maze gets out.</summary>
+    static string AdviceForCop(List<Player> robbers) => !robbers.Exists(robber => robber.IsCaptured) ? "COPS_LOCATE"
+        : robbers.TrueForAll(robber => robber.IsCaptured) ? "ALL_CAUGHT_BUT_RACING" : "GUARD_CELL_PREVENT_RESCUE";
 
     /// <summary>A hunter hears where somebody has just been at work, and a cop is led there.</summary>
     public void TellCrime(string taskId)
