@@ -345,17 +345,18 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void The_coach_waits_until_the_corner_is_free_of_whoever_got_me()
+    public void The_coach_and_the_voice_buttons_leave_the_corner_to_whoever_got_me()
     {
-        Talk(VoiceChat.ALWAYS);
+        var buttons = Talk(VoiceChat.ALWAYS).Get<Canvas>()!;
         KillCamePopUpScreen.Open("KILLED BY", "", "", -1);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null);
         QZ.UI.IngameOnboardingMsgPopup.Open(["Duck!"], 0);
         TestGame.Until(() => UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)?.Node.Find("Text")?.Get<Label>()?.Text == "Duck!");
         var bubble = UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId)!.Node.Find("Bubble")!;
         Assert.False(bubble.Active);
+        Assert.True(buttons.Order < UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId)!.Node.Get<Canvas>()!.Order);
         UIManager.Instance.CloseScreenById(ScreenId.KillCamePopUpScreenId.name);
-        TestGame.Until(() => bubble.Active);
+        TestGame.Until(() => bubble.Active && buttons.Order > 0);
     }
 
     /// <summary>In the middle of a match.</summary>

@@ -98,6 +98,10 @@ public sealed class KillCamePopUpScreen : PopUp
 
     protected override void OnCreated() => mCloseButton.Tapped += ClosedButtonOnTap;
 
+    /// <summary>His photo hangs where the voice buttons are.</summary>
+    protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(true);
+    protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(false);
+
     protected override void OnFrame()
     {
         mCloseButton.Node.Active = CanSwapHero;
