@@ -105,6 +105,12 @@ public sealed class FightJournalTests : StagedFight
             See("gets up", () => GetUp("Mop"), 2);
             Pass(5);
         }
+        foreach (string[] fallen in (string[][])[["Ann", "Mop"], ["Mop", "Ann"]])
+        {
+            foreach (string who in fallen) See($"{who} falls", () => GoDown(who));
+            See("both get up", () => fallen.ToList().ForEach(GetUp), 2);
+            Pass(5);
+        }
         See("the storm takes Dan", () => KnockOut("Dan", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
         Pass(3);
         See("knocks out Ben", () => KnockOut("Ben", "Mop", isBack: false));

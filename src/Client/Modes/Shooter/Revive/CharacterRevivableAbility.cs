@@ -160,7 +160,7 @@ public sealed class CharacterRevivableAbility : Ability
     void GoDown()
     {
         if (Character.Condition == CharacterCondition.Down) return;
-        if (!isDown && isSquadPlayer) ShowDownConsoleMessage();
+        if (!isDown) CallForHelp();
         Lie(CharacterCondition.Down);
         StartFeedback?.Stop();
         DownFeedback?.Play();
@@ -168,6 +168,13 @@ public sealed class CharacterRevivableAbility : Ability
         ToggleAskForHelpButtonPrompt(true);
         ToggleDownStatusVisibility(isLocalPlayer || isSquadPlayer);
         AttemptToActivateReviveZone();
+    }
+
+    /// <summary>Whoever lies there himself can help nobody.</summary>
+    void CallForHelp()
+    {
+        if (isLocalPlayer) PWConsoleMessageScript.Instance?.HideReviveMessage();
+        else if (isSquadPlayer && !Game.GameData.State.MyPlayer().IsDown()) ShowDownConsoleMessage();
     }
 
     void BeHelped()
