@@ -84,7 +84,8 @@ public sealed class Clause
     static bool IsRelative(List<Word> words, int at)
     {
         int one = words[at].Sense == Who ? at - 1 : at;
-        return one >= 0 && words[one].Text == "the one" && words.Skip(one + 1).FirstOrDefault(word => word.Sense != Who)?.Sense is Says or Saw or Vote or Rings;
+        return one >= 0 && words[one].Text == "the one"
+            && words.Skip(one + 1).FirstOrDefault(word => word.Sense != Who)?.Sense is Says or Saw or Vote or Rings or With;
     }
 
     void ShareOut()

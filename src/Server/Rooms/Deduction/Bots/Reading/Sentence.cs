@@ -32,7 +32,7 @@ public static class Sentence
         How, Maybe, If, Would, Sure, Found, Vouch, Clean, Distrusts,
     ];
 
-    public static List<Clause> ClausesOf(List<Word> words) => [.. Join(Parts(Corrected(words)))
+    public static List<Clause> ClausesOf(List<Word> words) => [.. Join(Parts(Straight(Corrected(words))))
         .SelectMany(part => Split(part.Words).Where(clause => clause.Count > 0).Select(clause => new Clause(clause, part.IsAsked)))];
 
     /// <summary>"Ida vented, I mean Otto" says that Otto did; "not Ida, I mean Otto" names both.</summary>
@@ -43,6 +43,15 @@ public static class Sentence
         if (slip < 0 || (slip > 0 && words[slip - 1].Sense == Not)) return words;
         if (words[(at + 1)..].TakeWhile(word => !IsStop(word)).ToList() is not [{ Sense: Name } meant]) return words;
         return [.. words[..slip], meant, .. words[(slip + 1)..at], .. words[(at + 2)..]];
+    }
+
+    /// <summary>"It was Ida who rang" says that Ida rang.</summary>
+    static List<Word> Straight(List<Word> words)
+    {
+        int at = words.FindIndex(word => word.Text is "it was" or "it is" or "that was");
+        if (at < 0 || words[(at + 1)..] is not [{ Sense: Name }, { Text: "who" or "that" }, { IsPerson: false, Text: not "else" } deed, ..]
+            || IsStop(deed)) return words;
+        return [.. words[..at], words[at + 1], .. words[(at + 3)..]];
     }
 
     static bool IsStop(Word word) => word.Text is Spelling.kPause or Spelling.kEnd or Spelling.kAsks;
