@@ -1,3 +1,5 @@
+using System.Xml.Linq;
+
 namespace Client;
 
 /// <summary>Follows each hero to his look, tokens, levels, upgrades and weapons, and each weapon to its bullet, its look and the thing to own.</summary>
@@ -35,9 +37,21 @@ sealed class HeroCheck : IChecksContent
                 yield return $"{weapon.Id} shoots {weapon.BulletId}, which is not in {kBullets}.json";
             else if (Content.Get<Sprite>(bullet.IconSpriteName) is null)
                 yield return $"{bullet.Bid} has no picture {bullet.IconSpriteName}";
+            else if (FindLook(weapon) is { } look)
+            {
+                if (look.Bullet != bullet.IconSpriteName) yield return $"{weapon.Id} shoots {look.Bullet}, but {bullet.Bid} looks like {bullet.IconSpriteName}";
+                string left = MatchRules.Of<ShooterRules>().Areas.FirstOrDefault(area => area.Value.Weapons.Contains(weapon.Id)).Key ?? "";
+                if (!look.Area.Equals(left, StringComparison.OrdinalIgnoreCase))
+                    yield return $"{weapon.Id} leaves \"{look.Area}\" where it hits, but \"{left}\" by the areas of content/rules/shooter.json";
+            }
             foreach (string fault in FindItemFaults(weapon.Id)) yield return fault;
         }
     }
+
+    /// <summary>The picture of its bullets and what they leave, as its template says.</summary>
+    static (string Bullet, string Area)? FindLook(WeaponData weapon) =>
+        Content.Text($"objects/{weapon.Wid}") is { } file && XDocument.Parse(file).Descendants("ShooterWeapon").FirstOrDefault() is { } gun
+            ? ((string?)gun.Attribute("mBullet") ?? "", (string?)gun.Attribute("mArea") ?? "") : null;
 
     static IEnumerable<string> FindItemFaults(string id)
     {

@@ -7,7 +7,7 @@ static class LessonCommands
     {
         ["lesson"] = words => Open(words.Split(' ')),
         ["topple"] = _ => Topple(),
-        ["try"] = Try,
+        ["try"] = words => Try(words.Split(' ')),
         ["bots"] = _ => Crowd(),
     };
 
@@ -37,10 +37,11 @@ static class LessonCommands
         else yield return "no hero is on trial";
     }
 
-    static IEnumerable<string?> Try(string heroId)
+    /// <summary>Only against zombies he also has his super weapon.</summary>
+    static IEnumerable<string?> Try(string[] words)
     {
         while (Game.HeroManager is null || Scenes.Active == "Scene_Boot") yield return null;
-        Game.pWPlayerConfig = Game.HeroManager.BuildPlayerHero(heroId, "", null);
+        (Game.IsZombieMode, Game.pWPlayerConfig) = (words.Contains("zombies"), Game.HeroManager.BuildPlayerHero(words[0], "", null));
         Game.QuorrelTryHeroScene();
     }
 }

@@ -10,6 +10,8 @@ public sealed class OfferPackCustomData
     /// <summary>Empty or "offer" for most, "bp" for a season pass.</summary>
     [JsonPropertyName("tp")] public string ItemType { get; set; } = "";
     [JsonPropertyName("tag")] public string Tag { get; set; } = "";
+
+    /// <summary>Has a stall in the shop.</summary>
     [JsonPropertyName("ss")] public bool StoreShow { get; set; }
     [JsonPropertyName("sso")] public int StoreSortOrder { get; set; }
     [JsonPropertyName("rarity")] public string Rarity { get; set; } = "";
@@ -19,10 +21,20 @@ public sealed class OfferPackCustomData
 
     /// <summary>The first one of a season pass is the pass with more in it.</summary>
     [JsonPropertyName("lo")] public string[] LinkedOfferIds { get; set; } = [];
+
+    /// <summary>Its first reward is a crate.</summary>
     [JsonPropertyName("crateOffer")] public bool IsCrateOffer { get; set; }
+
+    /// <summary>Stands among the crates, not among the offers.</summary>
     [JsonPropertyName("dailyCrateOffer")] public bool IsDailyCrateOffer { get; set; }
+
+    /// <summary>Free: stands under "Daily".</summary>
     [JsonPropertyName("resourceOffer")] public bool IsResourceOffer { get; set; }
+
+    /// <summary>A robber is after it in its window.</summary>
     [JsonPropertyName("gemOffer")] public bool IsGemOffer { get; set; }
+
+    /// <summary>Stands behind all other offers.</summary>
     [JsonPropertyName("skinOffer")] public bool IsSkinOffer { get; set; }
 
     /// <summary>What is in the crate that it sells, if it sells one.</summary>

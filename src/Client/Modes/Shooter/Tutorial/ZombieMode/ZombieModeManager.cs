@@ -48,7 +48,7 @@ public sealed class ZombieModeManager : Component
         UpdateScoreBy(0);
         if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { } controls } player) return;
         Controller = controls;
-        var hero = Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() ?? Game.pWPlayerConfig;
+        var hero = Game.pWPlayerConfig ?? Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero();
         if (hero is not null) player.SetPlayerComponents(hero);
         GunLoadout = player.Loadout as FtueGunLoadout;
         GunLoadout?.Activate();
