@@ -129,6 +129,11 @@ public sealed class Clause
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
                     break;
+                // "Otto thinks it's Ida"
+                case Maybe when word.Text == "think" && i + 1 < mWords.Count && mWords[i + 1].Sense == Points && Subjects is [{ Sense: Name or You }]:
+                    Sources.AddRange(Subjects);
+                    Subjects.Clear();
+                    break;
                 // "I'm leaning towards Ida"
                 case Maybe when i + 1 < mWords.Count && mWords[i + 1].Sense is Name or He && Subjects is [{ Sense: I }]:
                     Subjects.Clear();

@@ -50,7 +50,9 @@ static class Statements
         // "Ida voted Otto" is her wish, not his
         if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
         if (s.Clause.Subjects is [{ IsObject: true, Sense: I }, ..]) return s.SayOfMe(SayingKind.Defends);
-        if (!s.Denies(Vote) || s.Has(If)) return s.Say(SayingKind.Vote, s.Others);
+        // "if we vote Ida we lose" speaks for her, "if we don't vote Ida we lose" doesn't
+        bool isDenied = s.Denies(Vote), isWarning = !isDenied && s.Has(If) && s.Clause.Words.Any(word => word.Text == "lose");
+        if (!isWarning && (!isDenied || s.Has(If))) return s.Say(SayingKind.Vote, s.Others);
         return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, []);
     }
 
