@@ -21,6 +21,15 @@ public sealed class TestGame : IDisposable
         return game;
     }
 
+    /// <summary>Calls as the game does in a frame: what it awaits there goes on in a later one, not on a thread of the runner.</summary>
+    public static void CallInFrame(Action call)
+    {
+        var runner = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(App.Frames);
+        call();
+        SynchronizationContext.SetSynchronizationContext(runner);
+    }
+
     /// <summary>All that lies over every scene, such as the stack of screens; nobody signs in.</summary>
     public static void Boot()
     {

@@ -86,7 +86,7 @@ public abstract class StagedMatch : IDisposable
 
     protected void See(string what, Action happens, float seconds = kSettles)
     {
-        happens();
+        TestGame.CallInFrame(happens);
         App.Advance(seconds);
         mJournal!.Note(what);
         Assert.False(Quorrels.People.AmILost, $"\"{what}\" leaves him with a picture in which he isn't");
@@ -168,7 +168,7 @@ public abstract class StagedMatch : IDisposable
     protected void Sulk(string name) => See($"{name} sulks", () => Game.AcsEventsSystem.OnRelayData(
         new AnimationData { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 3 }.ToSFS()));
 
-    protected static void Tell(CoreEvent news) => Game.PublishEvent(news);
+    protected static void Tell(CoreEvent news) => TestGame.CallInFrame(() => Game.PublishEvent(news));
 
     protected static Dictionary<TimerType, Timer> Clocks(params (TimerType Type, float Seconds)[] clocks) =>
         clocks.ToDictionary(clock => clock.Type,
