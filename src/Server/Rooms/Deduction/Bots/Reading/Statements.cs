@@ -167,7 +167,9 @@ static class Statements
     static Saying[]? Suspicion(Scene s)
     {
         if (s.Has(Distrusts) && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others, s.Rooms);
-        bool isOdd = s.Has(Odd, Fled);
+        // "Ida ran to the basement to fix it"
+        bool isErrand = s.Clause.HasPair(word => word.Text == "to", word => word.Sense is Work or Found or Rings || word.Text == "help");
+        bool isOdd = s.Has(Odd) || (s.Has(Fled) && !isErrand);
         bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || !s.Beside.Except(s.Others).Any());
         if ((!isOdd && !isNearBody) || s.Others.Length == 0 || s.IsMe || s.IsWithMe) return null;
         return s.Say(s.Denies(Odd, Fled, Near) ? SayingKind.Defends : SayingKind.Suspects, s.Others, s.Rooms, s.Fallen);
