@@ -43,8 +43,8 @@ public static class RecordOperations
         public void ClaimItem(string itemId, ClaimType claimType, Action<VLAPIResponse<IEnumerable<Reward>>>? callback) =>
             Answer(facade.PlayerItemService.ClaimItem(VLConstants.ClientGameId, PlayerId, itemId, claimType), callback);
 
-        public void SellItem(string itemId, int quantity, Action<VLAPIResponse<SellItemResponse>>? callback) =>
-            Answer(facade.PlayerItemService.SellItem(VLConstants.ClientGameId, PlayerId, itemId, quantity), callback);
+        public void SellItem(string itemId, int quantity, string order, Action<VLAPIResponse<SellItemResponse>>? callback) =>
+            Answer(facade.PlayerItemService.SellItem(VLConstants.ClientGameId, PlayerId, itemId, quantity, order), callback);
 
         public void GetLevelProgressionClaimStatus(Action<VLAPIResponse<GetLevelProgressionRewardStatusReply>>? callback) =>
             Answer(facade.PlayerItemService.GetLevelProgressionClaimStatus(VLConstants.ClientGameId, PlayerId), callback);

@@ -610,7 +610,12 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
             await _player.BuyAsync("IGPD-001", "gold");
             await Claim("IGPD-001");
         }
+        sale.Order = "one";
+        var before = await _player.CoinsAsync("IGP-002");
         var sold = await _player.Account.SellItemAsync(sale, _player.Headers);
+        // whoever has lost the answer asks again
+        Assert.Equal(sold, await _player.Account.SellItemAsync(sale, _player.Headers));
+        Assert.Equal(before - 2, await _player.CoinsAsync("IGP-002"));
         // another kind of animal hatches from it
         Assert.Equal((2, "IGPD-002"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
         Assert.DoesNotContain("IGP-002", sold.PlayerGame.Inventory.Items);

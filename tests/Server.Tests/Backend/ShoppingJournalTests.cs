@@ -36,7 +36,7 @@ public sealed class ShoppingJournalTests : IDisposable
         journal.Note("sells ten of each pet", things.Where(id => The<Catalogue>().Find(id)!.Kind == "pet").Select(id => Twice(rich, id, his =>
         {
             his.Wallet[id] = 10;
-            return The<Pets>().Sell(his, id, 10, call.Now, new Grant()) > 0 ? "" : "nobody wants it";
+            return The<Pets>().Sell(his, id, 10, call.Now, new Grant()) == ErrorCode.Success ? "" : "nobody wants it";
         })));
         journal.Note("watches clips as long as they pay", The<AdRules>().PerDay.Keys.Select(place => Twice(rich, place, his =>
         {

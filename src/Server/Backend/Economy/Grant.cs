@@ -10,6 +10,9 @@ public sealed class Grant
     /// <summary>Items that he already had, with what he got instead.</summary>
     public Dictionary<string, Goods> Duplicates { get; } = [];
 
+    /// <summary>So many of what he sold went for it.</summary>
+    public int Sold { get; set; }
+
     /// <summary>All that arrived, replacements included, each currency once.</summary>
     public IEnumerable<Reward> Shown => Rewards.Concat(Duplicates.Values)
         .GroupBy(goods => goods.Id)

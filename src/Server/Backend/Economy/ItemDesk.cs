@@ -42,11 +42,11 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     public SellItemReply Sell(PlayerCall call, GameRecord game, SellItemRequest request)
     {
         var grant = new Grant();
-        var sold = pets.Sell(game, request.ItemId, request.Quantity, call.Now, grant);
-        return sold == 0 ? Calls.Refuse<SellItemReply>(ErrorCode.PlayerClaimInvalidItem) : new SellItemReply
+        var code = Orders.Once(game, request.Order, request.ItemId, grant, () => pets.Sell(game, request.ItemId, request.Quantity, call.Now, grant));
+        return code != ErrorCode.Success ? Calls.Refuse<SellItemReply>(code) : new SellItemReply
         {
             Rewards = { grant.Shown },
-            SoldItem = new SoldItem { ItemId = request.ItemId, Quantity = sold },
+            SoldItem = new SoldItem { ItemId = request.ItemId, Quantity = grant.Sold },
             PlayerGame = messages.OwnRecord(call.Account),
             PlayerGameEncrypted = PlayerMessages.Sealed(call.Account),
         };

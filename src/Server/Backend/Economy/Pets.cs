@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
+using Api;
 
 namespace Server;
 
@@ -24,11 +25,10 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
     }
 
     /// <summary>Sells pets in whole lots to the first pod of their kind.</summary>
-    /// <returns>How many were sold.</returns>
-    public int Sell(GameRecord game, string id, int quantity, long now, Grant grant)
+    public ErrorCode Sell(GameRecord game, string id, int quantity, long now, Grant grant)
     {
         if (_file.Pets.Find(pet => pet.Id == id) is not { } pet || quantity > game.Coins(id))
-            return 0;
+            return ErrorCode.PlayerClaimInvalidItem;
         var rarity = catalogue.Find(id)!.Rarity;
         foreach (var pod in _file.Pods.Where(pod => pod.IsVisible))
         {
@@ -36,14 +36,15 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
                 continue;
             var lots = quantity / rate.In;
             if (lots <= 0)
-                return 0;
-            game.Add(id, -lots * rate.In);
+                break;
+            grant.Sold = lots * rate.In;
+            game.Add(id, -grant.Sold);
             if (game.Coins(id) == 0)
                 GiveAway(game, id);
             grants.Give(game, [new Goods(pod.Id, lots * rate.Out)], now, grant);
-            return lots * rate.In;
+            return ErrorCode.Success;
         }
-        return 0;
+        return ErrorCode.PlayerClaimInvalidItem;
     }
 
     static void GiveAway(GameRecord game, string id)

@@ -17,27 +17,10 @@ public sealed class Purchases(
 
     const string kDailyCrateTask = "TSK-DAILY-CRATE";
 
-    /// <summary>Clients name their orders; the name is kept with the account.</summary>
-    const int kLongestOrder = 64;
-
-    /// <summary>An order that was carried out already only tells again what it brought: its buyer has lost the answer.</summary>
     public ErrorCode BuyOnce(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
     {
         string order = request.Context.TryGetValue("order", out var value) ? value.StringValue : "";
-        if (order.Length > kLongestOrder)
-            return ErrorCode.MissingData;
-        if (order.Length > 0 && game.Purchases.Find(known => known.Order == order && known.Item == request.ItemId) is { } settled)
-        {
-            grant.Rewards.AddRange(settled.Brought);
-            return ErrorCode.Success;
-        }
-        var code = Buy(call, game, request, grant);
-        if (code != ErrorCode.Success || order.Length == 0)
-            return code;
-        game.Purchases.Add(new SettledPurchase(order, request.ItemId, [.. grant.Rewards, .. grant.Duplicates.Values]));
-        if (game.Purchases.Count > SettledPurchase.Kept)
-            game.Purchases.RemoveAt(0);
-        return code;
+        return Orders.Once(game, order, request.ItemId, grant, () => Buy(call, game, request, grant));
     }
 
     ErrorCode Buy(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)

@@ -30,6 +30,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         [PetPowerType.AutoTaskTime] = ("att", power => power.AutoTaskTime),
     };
 
+    readonly UnansweredOrders mUnansweredSales = new();
     int currentIndex = -1;
 
     public PetDataTracker DataTracker { get; } = new();
@@ -93,8 +94,23 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
     /// <summary>A pod that a level still gives away is taken first, by the same call, and hatched by the next one.</summary>
     public void HatchPetPod(PodData pod, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback) => Hatch(pod, isSecond: false, callback);
 
-    public void SellPet(string petId, int quantity, Action<SoldItem?, List<PodRewardInfo>?> callback) =>
-        VLSDKManager.Instance.SellItem(petId, quantity, response =>
+    public void SellPet(string petId, int quantity, Action<SoldItem?, List<PodRewardInfo>?> callback)
+    {
+        string order = mUnansweredSales.NumberFor(petId);
+        VLSDKManager.Instance.SellItem(petId, quantity, order, response =>
+        {
+            if (UnansweredOrders.IsAnswer(response.Status)) OnAnswered(response);
+            else VLSDKManager.Instance.SellItem(petId, quantity, order, OnAnswered);
+        });
+
+        void OnAnswered(VLAPIResponse<SellItemResponse> response)
+        {
+            mUnansweredSales.OnAnswered(petId, response.Status);
+            OnSold(petId, response, callback);
+        }
+    }
+
+    void OnSold(string petId, VLAPIResponse<SellItemResponse> response, Action<SoldItem?, List<PodRewardInfo>?> callback)
     {
         var sold = response.IsSuccess ? response.Response.soldItem : null;
         var pods = (sold == null ? [] : response.Response.rewards ?? [])
@@ -105,7 +121,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
             DataTracker.OnPetSold(pet, sold.Quantity);
         }
         callback(sold, pods.Count > 0 ? pods : null);
-    });
+    }
 
     void Hatch(PodData pod, bool isSecond, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback)
     {

@@ -41,12 +41,15 @@ public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPl
         });
     }
 
-    public Task<VLAPIResponse<SellItemResponse>> SellItem(string gameId, string playerId, string itemId, int quantity) =>
-        Send(playerClient.SellItemAsync, new SellItemRequest { GameId = gameId, PlayerId = playerId, ItemId = itemId, Quantity = quantity }, reply =>
+    public Task<VLAPIResponse<SellItemResponse>> SellItem(string gameId, string playerId, string itemId, int quantity, string order)
+    {
+        var request = new SellItemRequest { GameId = gameId, PlayerId = playerId, ItemId = itemId, Quantity = quantity, Order = order };
+        return Send(playerClient.SellItemAsync, request, reply =>
         {
             Update(reply.Status, reply.PlayerGame, reply.PlayerGameEncrypted);
             return new SellItemResponse(reply.Rewards, reply.SoldItem);
         });
+    }
 
     public Task<VLAPIResponse<GetLevelProgressionRewardStatusReply>> GetLevelProgressionClaimStatus(string gameId, string playerId) =>
         Send(playerClient.GetLevelProgressionRewardStatusAsync,

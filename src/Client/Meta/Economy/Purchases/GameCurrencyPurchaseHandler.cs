@@ -11,9 +11,8 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     readonly HashSet<string> mUnderWay = [];
 
-    /// <summary>What was ordered and not answered: asked for again, it is not paid for again.</summary>
-    /// <remarks>But for a slot: its crate is not sold twice anyway, and the next crate there is another one.</remarks>
-    readonly Dictionary<string, string> mUnanswered = [];
+    /// <remarks>None for a slot: its crate is not sold twice anyway, and the next crate there is another one.</remarks>
+    readonly UnansweredOrders mUnanswered = new();
 
     public int GetExistingWalletDetails(string currencyType) => purchaseController.GetWalletDetails(currencyType);
 
@@ -32,18 +31,16 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             return;
         }
         string wish = WishOf(args);
-        bool isKnown = mUnanswered.TryGetValue(wish, out var order);
         // the purse may have paid for it already
-        if (!isKnown && CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
+        if (!mUnanswered.Has(wish) && CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
         {
             Answer(args, TooDear(args, null));
             return;
         }
-        order ??= Guid.NewGuid().ToString("N");
-        if (args.context is null) mUnanswered[wish] = order;
+        string order = args.context is null ? mUnanswered.NumberFor(wish) : UnansweredOrders.NewNumber();
         Send(args, order, response =>
         {
-            if (IsAnswer(response)) OnAnswered(args, response);
+            if (UnansweredOrders.IsAnswer(response.Status.Code)) OnAnswered(args, response);
             else Send(args, order, again => OnAnswered(args, again));
         });
     }
@@ -59,12 +56,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     /// <summary>The same thing for the same money.</summary>
     static string WishOf(PurchaseRequestArgs args) => $"{args.item!.Id} {args.currencyTypeUsed}";
 
-    /// <summary>False when the line or the session broke: then only the server knows whether it has sold.</summary>
-    static bool IsAnswer(ClaimResponse response) => response.Status.Code is not (ErrorCode.UnknownError or ErrorCode.PlayerValidatesessionInvalidToken);
-
     void OnAnswered(PurchaseRequestArgs args, ClaimResponse response)
     {
-        if (IsAnswer(response)) mUnanswered.Remove(WishOf(args));
+        mUnanswered.OnAnswered(WishOf(args), response.Status.Code);
         if (response.IsSuccess)
             Succeed(args, response);
         else if (response.Status.Code is ErrorCode.PurchaseMakePurchaseInsufficientCurrency or ErrorCode.PurchaseMakePurchaseInsufficientCard)
