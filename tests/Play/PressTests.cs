@@ -187,7 +187,7 @@ public sealed class PressTests
             {
                 await Go(game, $"{way} > :net off");
                 await Press(press);
-                await player.Until(() => Reads(reads));
+                await Reads(player, reads);
                 Expect(press, before, Savings.Look(data, place));
                 await Leave();
                 await game.Do("net on");
@@ -205,13 +205,43 @@ public sealed class PressTests
                 return false;
             });
 
-            async Task<bool> Reads(string words) => (await player.Texts("")).Exists(text => text.Contains(words, StringComparison.Ordinal));
-
             async Task Press(string button)
             {
                 if (button[0] == ':') await game.Do(button[1..]);
                 else await player.Until(() => player.TapIfThere(button));
             }
+        }
+        data.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task What_was_wished_without_an_answer_is_done_and_only_once()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+        Savings.Change(data, record =>
+        {
+            (record["Wallet"]!["IGP-002"], record["Statistics"]!["gms"]) = (8, 6);
+            record["Owned"]!.AsArray().Add("IGP-002");
+        });
+        await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
+        {
+            var player = new Collector(game);
+            await game.Wait("Home_Screen", 120);
+            await player.GoHome();
+            await Go(game, "Home_Screen/Pets > PetInventoryTab > Things/IGP-002");
+            foreach (var (line, says) in ((string, string)[])[("net lose 100 replies", kSilent), ("net on", "Bye-bye, 2x")])
+            {
+                await game.Do(line);
+                await game.WaitForState(state => (bool)state["online"]!);
+                await Go(game, "PetShopScreen/Stage/Sell > PetSellPopup/Card/Confirm");
+                await Reads(player, says);
+                Expect(line, "6", Savings.Look(data, "Wallet.IGP-002"));
+                await Go(game, ":key Escape");
+            }
+            await game.Do("home");
+            await Go(game, "Home_Screen/Settings > :net off > CountryField > Countries/Content/Austria > :net on");
+            await player.Until(async () => Savings.Ask(data, "json_extract(data, '$.Country') from accounts where id not like 'bot%'")[0] == "AT");
         }
         data.Delete(recursive: true);
     }
@@ -280,6 +310,9 @@ public sealed class PressTests
 
         async Task<List<string>> Others() => [.. (await host.State())["players"]!.AsArray().Select(player => (string)player!["name"]!)];
     }
+
+    static Task Reads(Collector player, string words) =>
+        player.Until(async () => (await player.Texts("")).Exists(text => text.Contains(words, StringComparison.Ordinal)));
 
     static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");
 

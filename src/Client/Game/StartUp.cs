@@ -107,6 +107,14 @@ public static class StartUp
             if (countryCode.Length > 0 && VLSDKManager.CurrentPlayer != null) VLSDKManager.Instance.UpdateCountry(countryCode, null);
         }
 
+        /// <summary>He may have chosen his country while nobody could hear it.</summary>
+        public void TellCountryAgain()
+        {
+            string country = CountryFlagDetailManager.CurrentSelectedCountry;
+            if (country.Length > 0 && VLSDKManager.CurrentPlayer is { } player && player.country != country)
+                VLSDKManager.Instance.UpdateCountry(country, null);
+        }
+
         /// <summary>Guesses the country of somebody who has not chosen one. Where his computer knows none, he has none until he chooses.</summary>
         public async Task FetchCountryDetails()
         {

@@ -34,6 +34,7 @@ public sealed class MishapWatch : Component
     static void CatchUp()
     {
         LocalStorage.Instance.SaveIfUnsaved();
+        GameManager.GetInstance().TellCountryAgain();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => GameActionManager.HeroProgression.UpdatedHero?.Invoke());
     }
 }
