@@ -215,6 +215,26 @@ public sealed class PressTests
     }
 
     [Fact]
+    public async Task A_broken_line_is_told_once_and_an_empty_chat_claims_nothing()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 2);
+        var player = new Collector(game);
+        await game.Wait("Home_Screen", 120);
+        await player.GoHome();
+        await Go(game, "Home_Screen/Chat");
+        await Reads(player, "Nobody has said a word");
+        await Go(game, ":key Escape > :net off > Home_Screen/Chat");
+        await Reads(player, kSilent);
+        await game.Do("net on");
+        await Reads(player, "Nobody has said a word");
+        await Go(game, ":key Escape > Home_Screen/Menu/Party > :net off");
+        await game.Tap("PartyPopup/Card/Create");
+        await Reads(player, "CAN'T REACH THE GAME");
+        await game.Do("run 2");
+        Assert.Equal("PartyPopup", await player.Front());
+    }
+
+    [Fact]
     public async Task What_was_wished_without_an_answer_is_done_and_only_once()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");

@@ -70,6 +70,9 @@ public static class GameActionManager
 
         /// <summary>In a match, where there is no channel.</summary>
         public static Action<IChatChannel?>? OnInGameChatMessageSent;
+
+        /// <summary>The line to the chat service is open, or broken.</summary>
+        public static Action? OnChatLineChanged;
         public static Action<IReadOnlyCollection<IChatChannel>>? OnChatChannelsJoined;
         public static Action<string, List<IChatMessage>>? OnChatMessagesReceived;
         public static Action<string, string, bool>? OnChatMessageRefused;

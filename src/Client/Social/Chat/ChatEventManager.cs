@@ -6,11 +6,16 @@ namespace Tarsel.Chat;
 /// <summary>Passes on to the friends and the screens what happens on the chat line.</summary>
 sealed class ChatEventManager : IChatEventHandler
 {
-    public void OnConnected() => ChatManager.Instance?.AddFriends(VLFriendManager.Instance.GetFriendIds() ?? []);
+    public void OnConnected()
+    {
+        ChatManager.Instance?.AddFriends(VLFriendManager.Instance.GetFriendIds() ?? []);
+        GameActionManager.ChatActions.OnChatLineChanged?.Invoke();
+    }
 
     public void OnDisconnected(bool shouldResetFriendStatus)
     {
         if (shouldResetFriendStatus) VLFriendManager.Instance.ResetOnlineStatusForAllFriends();
+        GameActionManager.ChatActions.OnChatLineChanged?.Invoke();
     }
 
     public void OnOnlineStateUpdated(string userId, OnlineStatus onlineStatus, string statusMsg, long lastSeen)

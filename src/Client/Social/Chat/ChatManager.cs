@@ -41,6 +41,9 @@ public sealed class ChatManager : Component, IChatListener
     public string StatusText { get; private set; } = "";
     public bool IsConnected => chatClient.IsConnected;
 
+    /// <summary>Not while the line is opened for the first time.</summary>
+    public bool IsCutOff { get; private set; }
+
     public static void Init(IChatEventHandler chatEventHandler, string countryCode = "")
     {
         if (Instance != null) return;
@@ -107,6 +110,7 @@ public sealed class ChatManager : Component, IChatListener
 
     void IChatListener.OnConnected()
     {
+        IsCutOff = false;
         // He may have gone elsewhere while he was being signed in.
         SetOnlineStatus(Status, StatusText, false);
         var channels = chatChannelHandler.GetChannelIdsToSubscribe().Union(CommonChannels())
@@ -115,8 +119,11 @@ public sealed class ChatManager : Component, IChatListener
         chatEventHandler.OnConnected();
     }
 
-    void IChatListener.OnDisconnected() =>
+    void IChatListener.OnDisconnected()
+    {
+        IsCutOff = true;
         chatEventHandler.OnDisconnected(shouldResetFriendStatus: Util.CurrentUTCTimestamp - backgroundTimeStamp >= STATUS_RESET_DUR);
+    }
 
     // Friends.
 

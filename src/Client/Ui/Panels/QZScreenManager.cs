@@ -92,7 +92,7 @@ public sealed class QZScreenManager : Component
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
                 if (!UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) || !UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId))
                     QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
-                if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) Run(TellUnlessAccountIsWhy());
+                if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself()) Run(TellUnlessAccountIsWhy());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp();

@@ -11,7 +11,7 @@ namespace QZ.UI.Chat;
 public sealed class ChatWindowView : Component, IListSource
 {
     const float kJumpTime = 0.1f, kJumpToNewTime = 0.5f, kScrolledUp = 60, kPale = 0.5f, kBesideFlag = 156, kOfflineFades = 2, kLookEvery = 5;
-    const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY";
+    const string kLoading = "CHAT_LOADING", kEmpty = "CHAT_EMPTY", kCutOff = "CHECK_CONNECTION_MSG";
 
     static readonly Lazy<WordFilter> sFilter = new(() => ConfigFile.Read<WordFilter>("jsons/wordfilter"));
 
@@ -30,6 +30,7 @@ public sealed class ChatWindowView : Component, IListSource
     /// <summary>Never seen: it measures how high lines are.</summary>
     [Field] Label m_dummyMessageText = null!;
     [Field] Sound mSent = null!, mReceived = null!;
+    [Sprite] string mNobody = "empty_chat", mOffline = "empty_offline";
 
     /// <summary>Seen while the friend of this channel invites the player to a game.</summary>
     [Field] GameRequestCellView m_gameRequestRow = null!;
@@ -40,7 +41,7 @@ public sealed class ChatWindowView : Component, IListSource
 
     readonly List<ChatData> data = [];
     IChatChannel? chatChannel;
-    string channelId = "";
+    string channelId = "", mIdle = kLoading;
     float mWidest, mEntryLeft;
 
     /// <summary>Rows from here on have just come.</summary>
@@ -62,6 +63,7 @@ public sealed class ChatWindowView : Component, IListSource
 
     protected override void OnEnabled()
     {
+        GameActionManager.ChatActions.OnChatLineChanged += OnChatLineChanged;
         GameActionManager.ChatActions.OnChatChannelsJoined += OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived += OnChatMessagesReceived;
         GameActionManager.ChatActions.OnChatMessageRefused += OnChatMessageRefused;
@@ -75,6 +77,7 @@ public sealed class ChatWindowView : Component, IListSource
     protected override void OnDisabled()
     {
         Screen.Resized -= StayAtEnd;
+        GameActionManager.ChatActions.OnChatLineChanged -= OnChatLineChanged;
         GameActionManager.ChatActions.OnChatChannelsJoined -= OnChatChannelsJoined;
         GameActionManager.ChatActions.OnChatMessagesReceived -= OnChatMessagesReceived;
         GameActionManager.ChatActions.OnChatMessageRefused -= OnChatMessageRefused;
@@ -91,12 +94,13 @@ public sealed class ChatWindowView : Component, IListSource
     public void Init(string id, IChatChannel? channel, float widest, string idle = kLoading)
     {
         channelId = id;
+        mIdle = idle;
         mWidest = widest;
         textInputField.Limit = Limit;
         textInputField.SetSilently("");
         OnInputChange("");
         CheckForCountryFlagUIState();
-        InitChatWindow(channel, idle);
+        InitChatWindow(channel);
     }
 
     void CheckForCountryFlagUIState()
@@ -110,7 +114,7 @@ public sealed class ChatWindowView : Component, IListSource
         });
     }
 
-    void InitChatWindow(IChatChannel? channel, string idle)
+    void InitChatWindow(IChatChannel? channel)
     {
         chatChannel = channel;
         textInputField.Interactable = mSend.Enabled = channel != null;
@@ -120,7 +124,7 @@ public sealed class ChatWindowView : Component, IListSource
         data.Add(new ChatData(null, 0));
         mFirstNew = int.MaxValue;
         if (channel != null) LoadMessages(channel);
-        else statusView.Open(idle, isWaiting: idle == kLoading);
+        ShowIfEmpty();
         CheckForAnyMatchRequestReceived();
         Run(ResizeScroller(0));
     }
@@ -130,13 +134,15 @@ public sealed class ChatWindowView : Component, IListSource
         ChatManager.Instance?.MarkAsRead(channel);
         GameManager.GetInstance().RemoveLastMessageTimeStampForFriendChannel(channel.ChannelId);
         data.AddRange(channel.Messages.Where(message => !VLSDKManager.Instance.IsUserBlocked(message.SenderId)).Select(RowOf));
-        ShowIfEmpty();
     }
 
     void ShowIfEmpty()
     {
-        if (data.Count <= 1) statusView.Open(kEmpty, isWaiting: false);
-        else statusView.Close();
+        string why = chatChannel != null ? kEmpty : mIdle;
+        if (data.Count > 1) statusView.Close();
+        // nobody can know what has been said
+        else if (why is kEmpty or kLoading && ChatManager.Instance is { IsCutOff: true }) statusView.Open(kCutOff, mOffline);
+        else statusView.Open(why, why == kLoading ? null : mNobody);
     }
 
     void CheckForAnyMatchRequestReceived()
@@ -203,9 +209,14 @@ public sealed class ChatWindowView : Component, IListSource
         if (!IsScrolledUp) m_newMessageNotification.Active = false;
     }
 
+    void OnChatLineChanged()
+    {
+        if (!m_gameRequestRow.Node.Active) ShowIfEmpty();
+    }
+
     void OnChatChannelsJoined(IReadOnlyCollection<IChatChannel> channels)
     {
-        if (chatChannel == null && channels.FirstOrDefault(channel => channel.ChannelId == channelId) is { } joined) InitChatWindow(joined, kLoading);
+        if (chatChannel == null && channels.FirstOrDefault(channel => channel.ChannelId == channelId) is { } joined) InitChatWindow(joined);
     }
 
     void OnChatMessagesReceived(string id, List<IChatMessage> messages)

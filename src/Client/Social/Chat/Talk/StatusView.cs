@@ -7,14 +7,15 @@ public sealed class StatusView : Component
 {
     [Field] Label statusText = null!;
 
-    /// <summary>Stands there while nobody has anything to say.</summary>
-    [Field] Node statusIcon = null!;
+    [Field] Image statusIcon = null!;
 
-    public void Open(string statusMsg, bool isWaiting)
+    /// <param name="picture">None while something is still on its way.</param>
+    public void Open(string statusMsg, string? picture)
     {
         statusText.Term = statusMsg;
-        (statusText.Node.Active, statusIcon.Active) = (true, !isWaiting);
+        if (picture != null) statusIcon.Sprite = Content.Get<Sprite>(picture);
+        (statusText.Node.Active, statusIcon.Node.Active) = (true, picture != null);
     }
 
-    public void Close() => statusText.Node.Active = statusIcon.Active = false;
+    public void Close() => statusText.Node.Active = statusIcon.Node.Active = false;
 }
