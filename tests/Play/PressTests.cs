@@ -188,6 +188,9 @@ public sealed class PressTests
                 await Go(game, $"{way} > :net off");
                 await Press(press);
                 await Reads(player, reads);
+                await game.Do("run 0.8");
+                Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), found =>
+                    (string?)found!["by"] == "Toast/Slot/Strip" && ((string)found["path"]!).Contains("Name", StringComparison.Ordinal));
                 Expect(press, before, Savings.Look(data, place));
                 await Leave();
                 await game.Do("net on");

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Slides a short message into view, above every screen.</summary>
 public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwake<ToastMessageHandler>
 {
-    const float kReadingTime = 1.6f;
+    const float kReadingTime = 1.6f, kAboveWares = 200;
 
     [Field] FadeGroup m_cgGroup = null!;
     [Field] Label m_MessageTxt = null!;
@@ -27,6 +27,9 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
 
     /// <summary>Where nothing was at stake an alert would only be in the way.</summary>
     public static void TellFailure() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE);
+
+    /// <summary>In wardrobes and shops: their lower edge has the name of the chosen thing, and the button to be pressed again.</summary>
+    public static void TellFailureAboveWares() => Instance?.ShowToastmessage(ErrorMessages.GENERIC_ERROR_MESSAGE, kAboveWares);
 
     /// <param name="above">So much higher than elsewhere: what is to be pressed next lies there.</param>
     public void ShowToastmessage(string msg, float above = 0)

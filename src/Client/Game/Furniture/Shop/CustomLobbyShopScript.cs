@@ -199,7 +199,11 @@ public sealed class CustomLobbyShopScript : PopUp
         else
         {
             SetBusy(true);
-            if (IsGift(id)) Levels.ClaimLevelReward(item, isThere => OnGot(prop, isThere));
+            if (IsGift(id)) Levels.ClaimLevelReward(item, isThere =>
+                {
+                    if (!isThere) ToastMessageHandler.TellFailureAboveWares();
+                    OnGot(prop, isThere);
+                });
             else QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
             {
                 purchaseCallback = answer => OnGot(prop, answer.IsSuccess),
@@ -263,7 +267,11 @@ public sealed class CustomLobbyShopScript : PopUp
     {
         bool isSaved = answer.IsSuccess && room.IsMapItemEquipped(prop.Id!);
         if (isSaved && Game.SFS.IsConnected()) Game.SFS.UpdatePlayerGame();
-        if (!isSaved) PutBack(room);
+        if (!isSaved)
+        {
+            PutBack(room);
+            ToastMessageHandler.TellFailureAboveWares();
+        }
         if (!this.IsAlive()) return;
         SetBusy(false);
         Refresh();

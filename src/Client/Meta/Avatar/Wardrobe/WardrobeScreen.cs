@@ -265,7 +265,11 @@ public abstract class WardrobeScreen : PopUp
             case PartWay.Level: ProgressRoadScreen.Open(offer.Number - 1); break;
             case PartWay.LevelReward when part.GetGameElement is { } reward:
                 SetBusy(true);
-                LevelManager.Instance.ClaimLevelReward(reward, isSuccess => OnGot(part, isSuccess));
+                LevelManager.Instance.ClaimLevelReward(reward, isSuccess =>
+                {
+                    if (!isSuccess) ToastMessageHandler.TellFailureAboveWares();
+                    OnGot(part, isSuccess);
+                });
                 break;
             case PartWay.Price: OnPriceTapped(part); break;
         }
@@ -315,7 +319,9 @@ public abstract class WardrobeScreen : PopUp
             EmoteShopReplacementScreen.Open(part, isTakenIn =>
             {
                 UpdateAvailableParts();
-                if (!isTakenIn && this.IsAlive()) m_purchaseButton.Refuse();
+                if (isTakenIn) return;
+                ToastMessageHandler.TellFailureAboveWares();
+                if (this.IsAlive()) m_purchaseButton.Refuse();
             });
             return;
         }
@@ -334,7 +340,7 @@ public abstract class WardrobeScreen : PopUp
         if (!isWorn)
         {
             m_purchaseButton.Refuse();
-            ToastMessageHandler.TellFailure();
+            ToastMessageHandler.TellFailureAboveWares();
             return;
         }
         CustomizationUtil.SendAnalyticsDataFor("equip", mCurrTab, part.ActualDisplayName);
@@ -381,7 +387,7 @@ public abstract class WardrobeScreen : PopUp
         UpdateAvailableParts();
         if (isWorn || mCurrTab != CustomizationTab.Color) return;
         QZ_SoundManager.Instance.PlayAudioClip("Click_Negative");
-        ToastMessageHandler.TellFailure();
+        ToastMessageHandler.TellFailureAboveWares();
         Choose(look.Color.ToString(CultureInfo.InvariantCulture), isTapped: false);
     });
 

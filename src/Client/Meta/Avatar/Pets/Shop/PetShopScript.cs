@@ -341,7 +341,7 @@ public sealed class PetShopScript : PopUp
             if (look.Pet != petId)
             {
                 m_purchesButton.Refuse();
-                ToastMessageHandler.TellFailure();
+                ToastMessageHandler.TellFailureAboveWares();
             }
             else if (petId != kNoPet)
             {
@@ -364,7 +364,11 @@ public sealed class PetShopScript : PopUp
                 break;
             case PodWay.LevelReward:
                 SetBusy(true);
-                LevelManager.Instance.ClaimLevelReward(pod.PodElement!, isSuccess => Hatch(pod, isSuccess));
+                LevelManager.Instance.ClaimLevelReward(pod.PodElement!, isSuccess =>
+                {
+                    if (!isSuccess) ToastMessageHandler.TellFailureAboveWares();
+                    Hatch(pod, isSuccess);
+                });
                 break;
             default:
                 SetBusy(true);
