@@ -3,14 +3,12 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The configuration files under the names and labels by which clients ask for them.</summary>
+/// <summary>The configuration files under the names and labels by which clients ask for them. All others come with the game.</summary>
 public sealed class ConfigFiles
 {
     readonly Dictionary<(string Name, string Label), (string Text, string Hash)> _files;
 
-    /// <summary>Files without a label come with the game and are not served.</summary>
     public ConfigFiles(GameContent content) => _files = content.Config("labels").GetProperty("files").EnumerateObject()
-        .Where(file => file.Value.GetString() != "")
         .AsParallel()
         .ToDictionary(file => (Path.GetFileName(file.Name), file.Value.GetString()!), file =>
         {
