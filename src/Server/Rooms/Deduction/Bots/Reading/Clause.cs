@@ -129,8 +129,8 @@ public sealed class Clause
                     Victims.AddRange(Subjects);
                     Subjects.Clear();
                     break;
-                // "Otto thinks it's Ida"
-                case Maybe when word.Text == "think" && i + 1 < mWords.Count && mWords[i + 1].Sense == Points && Subjects is [{ Sense: Name or You }]:
+                // "Otto thinks it's Ida", "Otto, I think it's Ida"
+                case Maybe when i + 1 < mWords.Count && mWords[i + 1].Sense == Points && mWords.Take(i).All(said => said.IsPerson || said.Sense == And):
                     Sources.AddRange(Subjects);
                     Subjects.Clear();
                     break;

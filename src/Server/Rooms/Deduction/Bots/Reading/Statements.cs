@@ -110,6 +110,9 @@ static class Statements
     {
         if (s.Has(SelfReport)) return SelfReported(s);
         if (!IsOfCrime(s.Clause)) return null;
+        // "Otto thinks it's Ida" is only what he thinks
+        bool isOpinion = s.Clause.Words.Zip(s.Clause.Words.Skip(1)).Any(pair => pair is { First.Text: "think", Second.Sense: Points });
+        if (isOpinion && s.Clause.Sources is [{ Sense: Name or You }]) return sNothing;
         // "they think it's me"
         bool isOfMe = s.Clause.HasPair(Points, I);
         if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
