@@ -31,6 +31,10 @@ static class Address
         // "no Ida, I was in the garden"
         int at = words.FindIndex(word => word.Sense is not (No or Yes or But or SmallTalk));
         if (at >= 0 && at + 1 < words.Count && words[at] is { Sense: Name, Whom.Length: 1 } first && IsCalled(words[(at + 1)..])) return first;
+        // "it's Otto Ida", "vote Otto Ida", "Otto did it Ida"
+        bool isTold = words is [.., { Sense: Points or Vote }, { Whom.Length: 1 }, { Whom.Length: 1 }]
+            or [.., { Whom.Length: 1 }, { Sense: DidIt }, { Whom.Length: 1 }];
+        if (isTold) return words[^1];
         bool isYou = words.Exists(word => word.Sense == You);
         return isYou && words[^1] is { Sense: Name, Whom.Length: 1 } last && (!sBinds.Contains(words[^2].Sense) || AsksForObject(words)) ? last : null;
     }
@@ -51,6 +55,8 @@ static class Address
         if (rest[0].Text is "i" or "we" && rest.Exists(word => sTellsOfMe.Contains(word.Sense))) return true;
         // "Ida, I think it's Otto"
         if (rest is [{ Sense: Maybe }, { Sense: Name }, ..] && rest[0].Text.StartsWith("i ", StringComparison.Ordinal)) return true;
+        // "Ida Otto did it"
+        if (rest is [{ Sense: Name }, { Sense: DidIt or Kill or Vent } or { Text: "is" or "was" }, ..]) return true;
         // one can't be both
         if (rest[0].Text is "they" && rest.Exists(word => word.Sense == Lies)) return true;
         if (rest.Exists(word => word.Sense == He)) return false;

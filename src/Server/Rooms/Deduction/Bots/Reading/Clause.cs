@@ -8,6 +8,9 @@ public sealed class Clause
     /// <summary>May stand between somebody and what he says or sees.</summary>
     static readonly Sense[] sBetween = [Is, Not, Maybe, Would, Only, Plain];
 
+    /// <summary>With none of these before "it's Otto" whoever is named there is not meant.</summary>
+    static readonly Sense[] sBlames = [Points, Maybe, Or, Kill, Vent, DidIt, Devil, Odd, Near, Fled, Lies, Not];
+
     readonly List<Word> mWords;
 
     /// <param name="called">To whom it is said, where only the talk before it tells that.</param>
@@ -152,6 +155,11 @@ public sealed class Clause
                 // "I was nowhere near him"
                 case Clean when Subjects.Count > 0 && word.Text.Split(' ')[^1] is "near" or "from": into = Victims; break;
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
+                // "Ida was right it's Otto"
+                case Points when i + 1 < mWords.Count && mWords[i + 1].Sense == Name && !mWords.Take(i).Any(said => sBlames.Contains(said.Sense)):
+                    Subjects.Clear();
+                    into = Subjects;
+                    break;
                 case Points: into = Subjects; break;
                 // "I trust Ida more than Otto"
                 case Plain when word.Text == "than": into = []; break;
