@@ -53,12 +53,7 @@ public sealed class OverloadTests(ITestOutputHelper output)
         // the first answer tells how many calls a line may have open; whoever sends a hundred before he has heard it can lose the line
         await strangers.RegisterProfileAsync(mob);
         var flood = Enumerable.Range(0, 3000).Select(_ => strangers.RegisterProfileAsync(mob).ResponseAsync).ToList();
-        await Task.WhenAny(flood);
-        var watch = Stopwatch.StartNew();
-        await ann.RecordAsync();
-        var waited = watch.Elapsed;
-        await Task.WhenAll(flood);
-        Assert.True(waited < watch.Elapsed / 4, $"{waited} of {watch.Elapsed}");
+        await AssertServedWithin(flood, ann);
     }
 
     [LongFact]
@@ -76,6 +71,12 @@ public sealed class OverloadTests(ITestOutputHelper output)
             await mobs[^1].RecordAsync();
         }
         var flood = Enumerable.Range(0, 90).Select(i => CrowdTests.Ranks(mobs[i % mobs.Count], page: 2, size: 100)).ToList();
+        await AssertServedWithin(flood, ann);
+    }
+
+    /// <summary>Who asks one thing has his answer long before the last of the flood has.</summary>
+    static async Task AssertServedWithin(IReadOnlyCollection<Task> flood, TestPlayer ann)
+    {
         await Task.WhenAny(flood);
         var watch = Stopwatch.StartNew();
         await ann.RecordAsync();
