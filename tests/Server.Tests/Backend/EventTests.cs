@@ -54,6 +54,27 @@ public sealed class EventTests
         Assert.Equal(23, (await BoardAsync(player, first.TournamentId)).Self.Properties["sc"].IntValue);
     }
 
+    /// <summary>A lobby may stand open from one run into the next, and programs know there what its match will be called.</summary>
+    [Fact]
+    public async Task A_match_belongs_to_the_run_in_which_its_room_began_it()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        string[] lobbies = ["one", "two"];
+        foreach (var match in lobbies)
+            await new Match.MatchClient(player.Channel).StartMatchAsync(
+                new() { PlayerId = player.Id, EventId = "TDMRB", Context = { [Matches.kRoomMatch] = new Value { StringValue = match } } }, player.Headers);
+        server.Local.Clock.Advance(TimeSpan.FromDays(7));
+        var gems = await player.CoinsAsync("gem");
+        await PlayAsync(player, "TDMRB", MatchResult.Win);
+        foreach (var match in lobbies)
+        {
+            await server.Local.Accounts.MatchStartedAsync(new MatchStart(match, 8, 6, "TDMRB", [player.Id]));
+            await PlayAsync(player, "TDMRB", MatchResult.Win, match);
+        }
+        Assert.Equal(gems + 10, await player.CoinsAsync("gem"));
+    }
+
     [Fact]
     public async Task No_clip_pays_an_events_prize_again()
     {
@@ -164,9 +185,9 @@ public sealed class EventTests
         return await accounts.AdmitAsync((await accounts.FindAsync(player.Id))!, id);
     }
 
-    static Task PlayAsync(TestPlayer player, string id, MatchResult result) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
+    static Task PlayAsync(TestPlayer player, string id, MatchResult result, string? match = null) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
     {
-        RoomMatchId = Guid.NewGuid().ToString(),
+        RoomMatchId = match ?? Guid.NewGuid().ToString(),
         PlayerId = player.Id,
         EventId = id,
         Mode = 8,

@@ -46,15 +46,23 @@ public sealed class Matches(
     {
         var match = Begin(game, start.RoomMatchId, start.EventId, now);
         game.Met = [.. start.Company];
-        if (match.IsEntered || events.Find(start.EventId)?.Fee is not { } fee)
+        if (match.IsEntered)
             return true;
-        var amount = (int)fee.Amount;
-        if (game.Coins(fee.Currency) < amount)
+        if (events.Find(start.EventId)?.Fee is { } fee && !TakeFee(game, match, new Goods(fee.Currency, (int)fee.Amount)))
             return false;
         match.IsEntered = true;
-        game.Add(fee.Currency, -amount);
+        // his program may have named it long before, in the lobby
+        match.StartedAt = now;
+        return true;
+    }
+
+    static bool TakeFee(GameRecord game, PlayedMatch match, Goods fee)
+    {
+        if (game.Coins(fee.Id) < fee.Quantity)
+            return false;
+        game.Add(fee.Id, -fee.Quantity);
         if (match.Answer is null)
-            match.Stake = new Goods(fee.Currency, amount);
+            match.Stake = fee;
         return true;
     }
 
@@ -159,7 +167,9 @@ public sealed class Matches(
         var name = Events.NameOf(entry.Id, run);
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
             return;
-        game.EventsWon.RemoveAll(won => won == entry.Id || won.StartsWith(entry.Id + '#', StringComparison.Ordinal));
+        // the run before stays: after a date that was wrong it may be on again
+        if (game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id) is [var oldest, _, ..])
+            game.EventsWon.Remove(oldest);
         game.EventsWon.Add(name);
         Category(reply, "sp").Add(grants.Give(game, entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount)), now).Shown);
     }

@@ -10,7 +10,7 @@ public sealed class PlayedMatch
 
     public required string EventId { get; init; }
     public required string Token { get; init; }
-    public long StartedAt { get; init; }
+    public long StartedAt { get; set; }
 
     /// <summary>The room has let the player in and any fee is paid.</summary>
     public bool IsEntered { get; set; }
