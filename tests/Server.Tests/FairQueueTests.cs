@@ -29,6 +29,20 @@ public sealed class FairQueueTests
     }
 
     [Fact]
+    public void What_is_known_to_take_long_lets_short_things_pass_though_nobody_owes_anything()
+    {
+        for (int time = 0; time < 2; time++)
+        {
+            for (int i = 0; i < 3; i++) _queue.Add(_bills.Of($"mob {time} {i}"), () => Thread.Sleep(10), "search");
+            _ann.AddMessage(1000);
+            Add(_ann, "ann", bytes: 100);
+            if (time == 0) DoAll();
+        }
+        _queue.Run(TimeSpan.Zero);
+        Assert.Equal(["ann", "ann"], _done);
+    }
+
+    [Fact]
     public void Who_owes_too_much_waits_until_he_has_paid_and_nobody_else_does()
     {
         for (int i = 0; i < 20; i++) Add(_mob, "mob", bytes: 1_000_000);

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Server;
 
 /// <summary>
@@ -9,9 +11,21 @@ public sealed class FairQueue
     /// <summary>More things of one player than these wait in his line.</summary>
     const int kMostOfOne = 16;
 
+    /// <summary>
+    /// What takes long goes after all that comes up to so many times as long later: a hundred who ask for something long at once would keep
+    /// everybody waiting, though each of them owes nothing.
+    /// </summary>
+    const int kShortFirst = 100;
+
+    /// <summary>How much the last time counts among all before.</summary>
+    const double kNews = 0.1;
+
     readonly object mGate = new();
     readonly Dictionary<Bill, Waiting> mWaiting = [];
     readonly PriorityQueue<Bill, DateTimeOffset> mNext = new();
+
+    /// <summary>How long each kind of thing has taken lately.</summary>
+    readonly Dictionary<string, TimeSpan> mTakes = [];
     bool mIsClosed;
 
     /// <summary>Closed, and all is done.</summary>
@@ -24,23 +38,22 @@ public sealed class FairQueue
     }
 
     /// <summary>False when it is closed and nothing more will be done.</summary>
-    public bool Add(Bill payer, Action action)
+    /// <param name="kind">Things that take about as long as each other; empty for what is always short.</param>
+    public bool Add(Bill payer, Action action, string kind = "")
     {
         lock (mGate)
         {
             if (mIsClosed) return false;
-            if (!mWaiting.TryGetValue(payer, out Waiting? his))
-            {
-                mWaiting[payer] = his = new Waiting();
-                List(payer);
-            }
-            his.Actions.Enqueue(action);
+            bool isListed = mWaiting.TryGetValue(payer, out Waiting? his);
+            if (!isListed) mWaiting[payer] = his = new Waiting();
+            his!.Actions.Enqueue((action, kind));
+            if (!isListed) List(payer, his);
             return true;
         }
     }
 
     /// <summary>Does something when it is his turn, and answers elsewhere.</summary>
-    public Task<T> AskAsync<T>(Bill payer, Func<T> work)
+    public Task<T> AskAsync<T>(Bill payer, Func<T> work, string kind = "")
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
         bool isOpen = Add(payer, () =>
@@ -53,7 +66,7 @@ public sealed class FairQueue
             {
                 answer.SetException(error);
             }
-        });
+        }, kind);
         if (!isOpen) answer.SetException(new ObjectDisposedException(nameof(FairQueue)));
         return answer.Task;
     }
@@ -92,6 +105,7 @@ public sealed class FairQueue
     {
         Bill payer;
         Action action;
+        string kind;
         lock (mGate)
         {
             // it may have been closed since the caller last looked, and nobody would wake him
@@ -100,13 +114,15 @@ public sealed class FairQueue
             if (wait != TimeSpan.Zero && patience != TimeSpan.Zero) Monitor.Wait(mGate, IsShorter(wait, patience) ? wait : patience);
             if (TimeToNext() != TimeSpan.Zero) return false;
             payer = mNext.Dequeue();
-            action = mWaiting[payer].Actions.Dequeue();
+            (action, kind) = mWaiting[payer].Actions.Dequeue();
         }
+        long began = Stopwatch.GetTimestamp();
         payer.Pay(action);
         lock (mGate)
         {
+            if (kind.Length > 0) mTakes[kind] = (1 - kNews) * mTakes.GetValueOrDefault(kind) + kNews * Stopwatch.GetElapsedTime(began);
             Waiting his = mWaiting[payer];
-            if (his.Actions.Count > 0) List(payer);
+            if (his.Actions.Count > 0) List(payer, his);
             else mWaiting.Remove(payer);
             if (his.Actions.Count < kMostOfOne) his.LetIn();
         }
@@ -124,9 +140,9 @@ public sealed class FairQueue
         }
     }
 
-    void List(Bill payer)
+    void List(Bill payer, Waiting his)
     {
-        mNext.Enqueue(payer, payer.Turn);
+        mNext.Enqueue(payer, payer.Turn + kShortFirst * mTakes.GetValueOrDefault(his.Actions.Peek().Kind));
         Monitor.Pulse(mGate);
     }
 
@@ -143,7 +159,7 @@ public sealed class FairQueue
     /// <summary>One player's things, and his lines that hold more.</summary>
     sealed class Waiting
     {
-        public Queue<Action> Actions { get; } = new();
+        public Queue<(Action Do, string Kind)> Actions { get; } = new();
         public TaskCompletionSource? HasRoom { get; set; }
 
         public void LetIn()

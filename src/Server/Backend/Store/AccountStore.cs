@@ -36,7 +36,9 @@ public sealed class AccountStore : IDisposable
     /// <summary>
     /// Does the same on the store's own thread, when it is the turn of whom the calling thread works for; nobody's thread waits for it.
     /// </summary>
-    public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null) => _queue.AskAsync(Bill.Paying, () => Run(work, keep));
+    /// <param name="kind"><inheritdoc cref="FairQueue.Add" path="/param[@name='kind']"/></param>
+    public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null, string kind = "") =>
+        _queue.AskAsync(Bill.Paying, () => Run(work, keep), kind);
 
     /// <summary>Runs `work` as one transaction. It is taken back when `keep` says so of the result, or when `work` throws.</summary>
     public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
