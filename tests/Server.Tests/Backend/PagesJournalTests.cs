@@ -255,7 +255,7 @@ public sealed class PagesJournalTests : IDisposable
             See("reads it", The<PlayerService>().GetClientManagedPlayer(new(), mPip));
         }
         See("reports Moss", The<PlayerService>().ReportPlayer(
-            new() { UserId = mMoss.Id, Reasons = { ReportReason.Spam, ReportReason.BadName }, Message = "too loud" }, mPip));
+            new() { UserId = mMoss.Id, Reasons = { ReportReason.Spam, ReportReason.BadName }, Message = "too\nloud\u202e" }, mPip));
         mJournal.Add(The<AccountStore>().Run(store => store.Query("SELECT account, reported, reasons, message FROM reports",
             row => $"{mWriting.Known[row.GetString(0)]} says of {mWriting.Known[row.GetString(1)]}: {row.GetString(2)}, {row.GetString(3)}")));
         foreach (TournamentEntry season in The<TournamentService>().FetchAvailable(new(), mPip).Result.Tournaments)

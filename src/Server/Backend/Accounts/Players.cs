@@ -11,6 +11,7 @@ public sealed class Players(Registration names, People people, Random chance)
 
     /// <summary>Kept of one player; the oldest makes room.</summary>
     const int kMostReports = 200;
+    const int kLongestReport = 1000;
     const int kMutualFriends = 100;
 
     /// <summary>More are only counted.</summary>
@@ -143,7 +144,7 @@ public sealed class Players(Registration names, People people, Random chance)
             return Calls.Refuse<ReportPlayerReply>(ErrorCode.InvalidPlayer);
         call.Store.Execute("INSERT INTO reports (at, account, reported, reasons, message) VALUES ($1, $2, $3, $4, $5)",
             call.Now, call.Account.Id, request.UserId, string.Join(',', request.Reasons.Distinct().Take(kMostReasons)),
-            request.Message[..Math.Min(request.Message.Length, 1000)]);
+            ChatText.Clean(request.Message, kLongestReport));
         call.Store.Execute("""
             DELETE FROM reports WHERE account = $1 AND rowid NOT IN (SELECT rowid FROM reports WHERE account = $1 ORDER BY rowid DESC LIMIT $2)
             """, call.Account.Id, kMostReports);
