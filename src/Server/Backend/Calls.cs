@@ -24,7 +24,9 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
                 throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
             bills.Know(token, caller);
             upkeep.BringUpToDate(account, clock.UtcSeconds);
-            return work(new PlayerCall(account, transaction, clock.UtcSeconds));
+            transaction.Allow(account);
+            var reply = work(new PlayerCall(account, transaction, clock.UtcSeconds));
+            return transaction.Overfills ? throw new RpcException(new Grpc.Core.Status(StatusCode.ResourceExhausted, "an account is full")) : reply;
         });
     }
 
@@ -51,7 +53,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
     {
         var bill = bills.Of(context.GetHttpContext());
         Task<T> answer = null!;
-        bill.Pay(() => answer = store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess));
+        bill.Pay(() => answer = store.RunAsync(transaction => Stamp(work(transaction)), IsSuccess, context.Method));
         var reply = await answer;
         bill.AddMessage(reply.CalculateSize());
         return reply;

@@ -43,6 +43,12 @@ public sealed class SpoilsportTests
                     PlayerForGame = new() { CustomInfo = { ["IGP-000"] = new Value { StringValue = new string(' ', 15_000) + "{}" } } } }, player.Headers)),
             ("clip", async () => await new Escrow.EscrowClient(player.Channel)
                 .RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home#" + kLong }, player.Headers)),
+            ("clips", async () =>
+            {
+                for (var i = 0; i < 20; i++)
+                    await new Escrow.EscrowClient(player.Channel).RegisterWatchAdAsync(
+                        new() { PlayerId = player.Id, PlacementId = $"free_ad_crate#{i}{kLong[..400]}" }, player.Headers);
+            }),
             ("platform", async () => await player.Account.RegisterProfileAsync(
                 new() { Type = ProfileType.Facebook, ProfileId = kLong, PlayerId = player.Id, Proof = "x" }, player.Headers)),
             ("push", async () => await player.Account.UpdatePlayerAsync(new() { Profile = With(player.Profile, kLong) }, player.Headers)),
@@ -80,6 +86,30 @@ public sealed class SpoilsportTests
             sent.Profiles[0].PushId = pushId;
             return sent;
         }
+    }
+
+    [Fact]
+    public async Task A_full_account_takes_no_more_but_gives_away_and_earns_as_before()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        var clips = new Escrow.EscrowClient(player.Channel);
+        using (var store = new AccountStore(server.DataFolder))
+            store.Run(open =>
+            {
+                for (var i = 0; i < 2000; i++)
+                    open.Find(player.Id)!.Game!.Held.Add(new HeldReward { Id = "reward " + i, For = HeldFor.Task, Goods = [new Goods("gold", 1)] });
+                return true;
+            });
+        var full = await Assert.ThrowsAsync<RpcException>(async () => await Announce());
+        Assert.Equal(StatusCode.ResourceExhausted, full.StatusCode);
+        await server.Local.Accounts.MatchStartedAsync(new MatchStart("room", 8, 6, "", [player.Id]));
+        Assert.NotEmpty((await new Match.MatchClient(player.Channel).StartMatchAsync(new() { PlayerId = player.Id }, player.Headers)).MatchId);
+        var all = new ClaimEscrowRequest { PlayerId = player.Id, EscrowIds = { Enumerable.Range(0, 2000).Select(i => "reward " + i) } };
+        Assert.Equal(ErrorCode.Success, (await clips.ClaimEscrowAsync(all, player.Headers)).Status.Code);
+        Assert.NotNull((await Announce()).Escrow);
+
+        async Task<RegisterWatchAdReply> Announce() => await clips.RegisterWatchAdAsync(new() { PlayerId = player.Id, PlacementId = "home" }, player.Headers);
     }
 
     [Fact]

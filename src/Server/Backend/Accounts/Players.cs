@@ -18,6 +18,9 @@ public sealed class Players(Registration names, People people, Random chance)
     const int kNamedMutualFriends = 10;
     const int kMostFound = 1000;
 
+    /// <summary>More than a game shows at a time.</summary>
+    const int kLargestPage = 20;
+
     /// <summary>Ways to sign in that one player can have.</summary>
     const int kMostIdentities = Sessions.MostDevices + Identities.MostLinked;
 
@@ -78,7 +81,7 @@ public sealed class Players(Registration names, People people, Random chance)
         if (term == "" || request.RecordsPerPage < 1)
             return reply;
         // One more than a page is asked for, to see whether there is another; the next page begins with that one.
-        var page = Math.Max(1, Math.Min(request.RecordsPerPage, 100) - 1);
+        var page = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
         var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * page, kMostFound);
         var found = Named(call.Store, term, first + page + 2).Concat(people.Named(term)).Where(id => id != call.Account.Id).Skip(first).Take(page + 1);
         foreach (var account in found.Select(id => Find(call.Store, id)).OfType<Account>())

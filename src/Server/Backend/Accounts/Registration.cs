@@ -84,7 +84,7 @@ public sealed partial class Registration(
     public bool EraseLeft(StoreTransaction store)
     {
         foreach (var id in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') BETWEEN 1 AND $1",
-            row => row.GetString(0), clock.UtcSeconds).Where(id => store.Read(id) is not null))
+            row => row.GetString(0), clock.UtcSeconds).Where(store.IsSound))
             store.Erase(store.Find(id)!);
         return true;
     }

@@ -86,7 +86,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     {
         kSpeedUp => SlotOf(game, subject) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
         kRental => rentable.ForClips(subject) && !game.Owns(subject) && DailyCounts.Of(game, now)[Rented(subject)] < rentals.PerDay,
-        kFreebie => tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
+        kFreebie => subject == "" && tasks.Find(game, kFreebieTask, now) is { IsComplete: false },
         _ => subject == "",
     };
 

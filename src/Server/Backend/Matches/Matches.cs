@@ -72,7 +72,7 @@ public sealed class Matches(
         const string kOwed = $"""
             SELECT DISTINCT accounts.id FROM accounts, json_each({StoreTransaction.kData}, '$.Game.Matches') WHERE json_extract(value, '$.Stake') IS NOT NULL
             """;
-        foreach (var id in store.Query(kOwed, row => row.GetString(0)).Where(id => store.Read(id) is not null))
+        foreach (var id in store.Query(kOwed, row => row.GetString(0)).Where(store.IsSound))
             Refund(store.Find(id)!.Game!);
         return true;
     }

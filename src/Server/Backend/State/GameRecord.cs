@@ -4,15 +4,25 @@ namespace Server;
 public sealed class GameRecord
 {
     public Dictionary<string, int> Wallet { get; init; } = [];
+
+    [SeenByOthers]
     public Dictionary<string, int> Statistics { get; init; } = [];
 
     /// <summary>Items that may be bought or claimed; owning them is another matter.</summary>
+    [SeenByOthers]
     public List<string> Unlocked { get; init; } = [];
 
+    [SeenByOthers]
     public List<string> Owned { get; init; } = [];
+
     public List<AppliedMod> Mods { get; set; } = [];
+
+    [SeenByOthers]
     public Dictionary<string, string> Equipped { get; init; } = [];
+
+    [SeenByOthers]
     public Dictionary<string, string> CustomInfo { get; init; } = [];
+
     public string CreatorCode { get; set; } = "";
 
     public List<string> ClaimedLevelRewards { get; init; } = [];

@@ -9,7 +9,14 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>What a question that goes through all accounts reads: one damaged record would end it, and with it the server's start.</summary>
     public const string kData = "iif(json_valid(data), data, '{}')";
 
+    /// <summary>Letters: several times what years of play leave behind.</summary>
+    const int kLargestAccount = 200_000;
+
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
+
+    /// <summary>Letters that large accounts may have.</summary>
+    readonly Dictionary<string, int> _allowed = [];
+
     readonly Dictionary<string, Account?> _read = [];
 
     /// <summary>Players whose lists of friends and blocked players change here.</summary>
@@ -36,27 +43,51 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         return account;
     }
 
-    /// <summary>An account that is only looked at: nothing of it is written back. One that is damaged is missing for others, too.</summary>
+    /// <summary>
+    /// An account that is only looked at: nothing of it is written back, and of its record only what others see is here.
+    /// One that is damaged is missing for others, too.
+    /// </summary>
     public Account? Read(string id)
     {
         if (_found.TryGetValue(id, out var known))
             return known.Account;
         if (_read.TryGetValue(id, out var seen))
             return seen;
-        return _read[id] = Query("SELECT data FROM accounts WHERE id = $1", row => Parse(row.GetString(0)), id).FirstOrDefault();
+        return _read[id] = Parse(id, SeenByOthersAttribute.Reading);
     }
 
-    static Account? Parse(string stored)
+    /// <summary>Nothing of the account is damaged, not even what others never see: it can be found and changed.</summary>
+    public bool IsSound(string id) => Parse(id) is not null;
+
+    Account? Parse(string id, JsonSerializerOptions? reading = null) =>
+        Query("SELECT data FROM accounts WHERE id = $1", row => Parse(row.GetFieldValue<byte[]>(0), reading), id).FirstOrDefault();
+
+    static Account? Parse(byte[] stored, JsonSerializerOptions? reading)
     {
         try
         {
-            return JsonSerializer.Deserialize<Account>(stored);
+            return JsonSerializer.Deserialize<Account>(stored, reading);
         }
         catch (JsonException)
         {
             return null;
         }
     }
+
+    /// <summary>What time has added to an account is not held against its player.</summary>
+    public void Allow(Account account)
+    {
+        if (IsLarge(_found[account.Id].Stored))
+            _allowed[account.Id] = Write(account).Length;
+    }
+
+    /// <summary>An account is full, and larger than before: its player could fill the disk, and keep everybody waiting who looks at him.</summary>
+    public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && Write(found.Account).Length is var size && size > kLargestAccount
+        && size > _allowed.GetValueOrDefault(found.Account.Id, found.Stored.Length));
+
+    static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
+
+    static string Write(Account account) => JsonSerializer.Serialize(account);
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
@@ -101,7 +132,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     {
         foreach (var (account, stored) in _found.Values)
         {
-            var data = JsonSerializer.Serialize(account);
+            var data = Write(account);
             if (data == stored)
                 continue;
             Execute("""
