@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -32,7 +33,7 @@ sealed class Book(string file)
 
     /// <summary>Keeps what was told in place of a comparison, if somebody asks for it.</summary>
     /// <param name="test">By which it is recorded.</param>
-    public void HasNotChanged(string test)
+    public void HasNotChanged([CallerMemberName] string test = "")
     {
         if (Environment.GetEnvironmentVariable("QUORRELS_RECORD") is "1")
         {
@@ -42,7 +43,7 @@ sealed class Book(string file)
         var silent = mRecorded.Where(place => !mTold.ContainsKey(place.Key))
             .Select(place => $"{place.Key} tells nothing any more of [{string.Join(" | ", place.Value!.AsArray())}]");
         List<string> changes = [.. mChanges, .. silent];
-        Assert.True(changes.Count == 0, $"{string.Join('\n', changes)}\nIf that is meant: QUORRELS_RECORD=1 ./test {test}");
+        Assert.True(changes.Count == 0, $"{string.Join('\n', changes)}\nIf that is meant: ./test --record {test}");
     }
 
     /// <summary>Also of nodes that look like their templates again, and so are told no longer.</summary>

@@ -19,7 +19,7 @@ public sealed class ScreenTests
             var book = new Book("shown.json");
             var samples = new ToldBySamples(game, book);
             foreach (string screen in Screens) await samples.Compare(screen);
-            book.HasNotChanged("Every_screen_tells");
+            book.HasNotChanged();
         }
         data.Delete(recursive: true);
     }
@@ -32,7 +32,7 @@ public sealed class ScreenTests
         var book = new Book("pressed.json");
         var news = await Task.WhenAll(PressAll("", "H"), PressAll("H", "P"), PressAll("P", "~"));
         foreach (var (place, told) in news.SelectMany(part => part)) book.Compare(place, told);
-        book.HasNotChanged("Every_button_on");
+        book.HasNotChanged();
     }
 
     /// <summary>On the screens whose names lie between these. Each share has a player of its own, and what he buys stays bought.</summary>

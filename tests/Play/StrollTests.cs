@@ -16,7 +16,7 @@ public sealed class StrollTests
         var book = new Book("strolls.json");
         var news = await Task.WhenAll(File.ReadAllText(sWays).Trim().Split("\n\n").Skip(1).Select(Go));
         foreach (var (place, told) in news.SelectMany(part => part)) book.Compare(place, told);
-        book.HasNotChanged("Every_stroll");
+        book.HasNotChanged();
     }
 
     /// <summary>Each paragraph has a player of its own.</summary>

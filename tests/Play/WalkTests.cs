@@ -11,7 +11,7 @@ public sealed class WalkTests
         var book = new Book("walked.json");
         var walks = await Task.WhenAll(Walk("newcomer", BeNew), Walk("regular", BeRegular), Walk("veteran", BeGrown));
         foreach (var (place, told) in walks.SelectMany(walk => walk)) book.Compare(place, told);
-        book.HasNotChanged("Whoever_buys_wins_and_chooses");
+        book.HasNotChanged();
     }
 
     static async Task<List<(string Place, List<string> Told)>> Walk(string who, Action<JsonNode> change)

@@ -50,7 +50,7 @@ sealed class Journal
             {Path.GetFileName(mFile)}, {mLines.Take(line + 1).LastOrDefault(step => step.StartsWith('#'))}
             meant: {book.ElementAtOrDefault(line)}
             is:    {mLines.ElementAtOrDefault(line)}
-            If that is right from now on: {kRecords}=1 ./test Journal
+            If that is right from now on: ./test --record Journal
             """);
     }
 

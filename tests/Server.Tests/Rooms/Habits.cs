@@ -64,7 +64,7 @@ sealed partial class Habits : Dictionary<string, double>
         Assert.True(odd.Length == 0, $"""
             {Path.GetFileName(file)}
             {string.Join('\n', odd)}
-            If that is right from now on: {kRecords}=1 ./test BotHabits
+            If that is right from now on: ./test --record BotHabits
             """);
         return report;
     }

@@ -197,7 +197,7 @@ public class PetPowerTests
             new KeyValues().PutInt(RequestKeys.PET_POWER_TIMER, 999).PutInt(RequestKeys.PET_COOL_TIMER, 0));
 
     [Fact]
-    public void Each_pet_can_do_as_much_as_ever()
+    public void Each_pet_can_do_as_much_as_its_journal_says()
     {
         var content = new GameContent(GameFolders.Content);
         var pets = new PetBook(content);
