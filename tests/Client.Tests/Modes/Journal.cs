@@ -45,8 +45,8 @@ sealed class Journal : IDisposable
     readonly List<string> mTold = [];
 
     /// <summary>Also of what is out of sight just now.</summary>
-    readonly Dictionary<string, string> mLooked = [];
-    Dictionary<string, string> mSeen = [];
+    readonly Dictionary<string, string[]> mLooked = [];
+    Dictionary<string, string[]> mSeen = [];
 
     public Journal(string name)
     {
@@ -76,18 +76,20 @@ sealed class Journal : IDisposable
         mLines.AddRange(before.Keys.Where(path => !mSeen.ContainsKey(path) && mSeen.ContainsKey(Above(path))).Select(path => $"{path} is gone"));
         foreach (var (path, looks) in mSeen.ToList())
         {
-            if (before.TryGetValue(path, out string? last) && IsSame(last, looks))
+            if (before.TryGetValue(path, out string[]? last) && IsSame(last, looks))
             {
                 mSeen[path] = last;
                 continue;
             }
-            bool isAsBefore = mLooked.GetValueOrDefault(path) == looks;
+            string[]? known = mLooked.GetValueOrDefault(path);
             mLooked[path] = looks;
-            // what comes back with all below it is one line
-            if (isAsBefore && before.ContainsKey(Above(path))) mLines.Add($"{path} is back");
-            else if (!isAsBefore && looks.Length > 0) mLines.Add($"{path} {looks}");
-            else if (!isAsBefore && last is { Length: > 0 }) mLines.Add($"{path} is plain again");
-            else if (!isAsBefore && path.StartsWith(kScreens, StringComparison.Ordinal) && Above(path) + '/' == kScreens) mLines.Add($"{path} opens");
+            if (known is not null && known.SequenceEqual(looks))
+            {
+                // what comes back with all below it is one line
+                if (before.ContainsKey(Above(path))) mLines.Add($"{path} is back");
+            }
+            else if (NewsIn(looks, known ?? []) is [_, ..] news) mLines.Add($"{path} {string.Join(", ", news)}");
+            else if (path.StartsWith(kScreens, StringComparison.Ordinal) && Above(path) + '/' == kScreens) mLines.Add($"{path} opens");
         }
         mLines.AddRange(mHeard.Select(sound => $"heard {sound}"));
         mLines.AddRange(mTold.Select(told => $"told {told}"));
@@ -103,28 +105,26 @@ sealed class Journal : IDisposable
         for (int line = 0; line < Math.Max(book.Length, mLines.Count); line++)
         {
             string? meant = book.ElementAtOrDefault(line), found = mLines.ElementAtOrDefault(line);
-            Assert.True(meant is not null && found is not null && IsSame(meant, found), $"""
+            Assert.True(meant is not null && found is not null && IsSame(meant.Split(", "), found.Split(", ")), $"""
                 {Path.GetFileName(mFile)}, {mLines.Take(line).LastOrDefault(step => step.StartsWith('#'))}
                 meant: {meant}
                 is:    {found}
-                If that is right from now on: {kRecords}=1 ./test Journal
+                If that is right from now on: ./test --record Journal
                 """);
         }
     }
 
-    static bool IsSame(string one, string other)
-    {
-        if (one == other) return true;
-        string[] facts = one.Split(", "), others = other.Split(", ");
-        if (facts.Length != others.Length && facts[^1].StartsWith("at ", StringComparison.Ordinal))
-            (facts, others) = (WithoutSlightTurn(facts), WithoutSlightTurn(others));
-        return facts.Length == others.Length
-            && facts.Zip(others).All(pair => pair.First == pair.Second || IsNear(pair.First.Split(' '), pair.Second.Split(' ')));
-    }
+    /// <summary>What the journal has told already it does not repeat, so that one other colour is one other line; but numbers with slack may have moved.</summary>
+    static string[] NewsIn(string[] looks, string[] known) =>
+    [
+        .. looks.Where(fact => !known.Contains(fact) || sSlack.ContainsKey(NameOf(fact))),
+        .. known.Select(NameOf).Except(looks.Select(NameOf)).Select(name => $"{name} no more"),
+    ];
 
-    /// <summary>Nobody writes down of a mark on a map that it is hardly turned.</summary>
-    static string[] WithoutSlightTurn(string[] mark) => Array.FindAll(mark, fact => fact.Split(' ') is not ["angle", var turned]
-        || MathF.Abs(float.Parse(turned, CultureInfo.InvariantCulture)) > sSlack["angle"]);
+    static string NameOf(string fact) => fact[0] == '"' ? "text" : fact.Split(' ')[0];
+
+    static bool IsSame(string[] facts, string[] others) => facts.Length == others.Length
+        && facts.Zip(others).All(pair => pair.First == pair.Second || IsNear(pair.First.Split(' '), pair.Second.Split(' ')));
 
     /// <summary>Behind the last name of such a number all are as good as equal.</summary>
     static bool IsNear(string[] one, string[] other)
@@ -137,9 +137,9 @@ sealed class Journal : IDisposable
 
     static string Above(string path) => path.LastIndexOf('/') is > 0 and var end ? path[..end] : "";
 
-    static Dictionary<string, string> Look()
+    static Dictionary<string, string[]> Look()
     {
-        Dictionary<string, string> seen = new() { [""] = "" };
+        Dictionary<string, string[]> seen = new() { [""] = [] };
         var names = new Dictionary<Node, string>();
         foreach (var node in Elements.Visible())
         {
@@ -153,7 +153,7 @@ sealed class Journal : IDisposable
             .Select(named => named.Value).ToHashSet();
         foreach (string path in seen.Keys.Where(path => !IsNews(path) && !doors.Contains(path)).ToList()) seen.Remove(path);
         // the window's own cursor is no part of the picture
-        seen["Pointer"] = Pointer.Picture;
+        seen["Pointer"] = Pointer.Picture is { Length: > 0 } picture ? [picture] : [];
         return seen;
     }
 
@@ -162,15 +162,15 @@ sealed class Journal : IDisposable
         ? path == $"{kTrail}:2"
         : !Array.Exists(sNoNews, place => path.StartsWith(place, StringComparison.Ordinal));
 
-    static string LooksOf(Node node)
+    static string[] LooksOf(Node node)
     {
-        if (node.GetAbove<KeyCap>() is not null) return "";
+        if (node.GetAbove<KeyCap>() is not null) return [];
         // it swings, or tells how fast this computer is
-        if (node.Name == "BannerText") return "says one of several words";
-        if (node.Name is "LatencyText" || (node.Name == "Clock" && node.Parent?.Name == "Timer")) return "";
-        if (node.Parent?.Name == "PingPill") return "";
+        if (node.Name == "BannerText") return ["says one of several words"];
+        if (node.Name is "LatencyText" || (node.Name == "Clock" && node.Parent?.Name == "Timer")) return [];
+        if (node.Parent?.Name == "PingPill") return [];
         // it does as it likes
-        if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? "" : "is there";
+        if (node.GetAbove<PetController>() is not null) return node.Get<Graphic>() is null ? [] : ["is there"];
         var facts = Appearance.Of(node);
         if (node.Get<Button>() is null) facts.Remove("style");
         // it breathes
@@ -189,7 +189,11 @@ sealed class Journal : IDisposable
         // what somebody in a fight suffers or enjoys as long as it lasts
         if (node.Get<Particles>() is { IsEmitting: true } && node.GetAbove<PWPlayerController>() is not null) facts["flies"] = "on and on";
         // a mark on a map
-        if (node.Parent?.Name is "MapPicture" or "Plan") facts["at"] = $"{Rounded(node.Position.X)} {Rounded(node.Position.Y)}";
+        if (node.Parent?.Name is "MapPicture" or "Plan")
+        {
+            facts["angle"] ??= 0;
+            facts["at"] = $"{Rounded(node.Position.X)} {Rounded(node.Position.Y)}";
+        }
         if (node.Get<Arena.StandingPicture>() is { Turned: not 0 } part) facts["turned"] = Rounded(part.Turned % 360);
         if (node.Get<Camera>() is { } camera) facts["sees"] = string.Create(CultureInfo.InvariantCulture, $"{camera.Size:0.#}");
         if (node.Get<Arena.FollowCamera>()?.Target is { } followed) facts["follows"] = followed.Node.Name;
@@ -197,7 +201,7 @@ sealed class Journal : IDisposable
         else if (StandsOnItsFeet(node)) facts["stands"] = Written(node.WorldPosition);
         // a giant, or a ghost
         if (node.Get<PWPlayerController>() is not null && MathF.Abs(node.Scale.Y - 1) > 0.05f) facts["tall"] = Math.Round(node.Scale.Y, 1);
-        return string.Join(", ", facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"".ReplaceLineEndings(" / ") : $"{fact.Key} {fact.Value}"));
+        return [.. facts.Select(fact => fact.Key == "text" ? $"\"{fact.Value}\"".ReplaceLineEndings(" / ") : $"{fact.Key} {fact.Value}")];
     }
 
     static bool StandsOnItsFeet(Node node) =>
