@@ -185,7 +185,7 @@ public sealed class EventTests
         return await accounts.AdmitAsync((await accounts.FindAsync(player.Id))!, id);
     }
 
-    static Task PlayAsync(TestPlayer player, string id, MatchResult result, string? match = null) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
+    static Task PlayAsync(TestPlayer player, string id, MatchResult result, string? match = null) => player.Server.Local.Accounts.MatchEndedAsync(new()
     {
         RoomMatchId = match ?? Guid.NewGuid().ToString(),
         PlayerId = player.Id,

@@ -145,20 +145,47 @@ public sealed class MishapTests
     [Theory]
     [InlineData("substr(data, 2)")]
     [InlineData("json_set(data, '$.DeleteAt', 1, '$.Gender', 'many')")]
-    public async Task A_damaged_account_keeps_neither_the_server_nor_other_players_from_anything(string damaged)
+    [InlineData("json_set(data, '$.DisplayName', null)")]
+    [InlineData("json_remove(data, '$.ShortId')")]
+    [InlineData("json_set(data, '$.Game.Statistics', null)")]
+    [InlineData("json_set(data, '$.Game.Equipped.hat', null)")]
+    [InlineData("json_set(data, '$.Game.Owned[0]', null)")]
+    [InlineData("json_set(data, '$.Game.Slots[0]', null)")]
+    [InlineData("json_set(data, '$.Game', null)", true)]
+    [InlineData("json_set(data, '$.Game.Equipped', json('{}'))", true)]
+    public async Task A_damaged_account_keeps_neither_the_server_nor_other_players_from_anything(string damaged, bool opens = false)
     {
         await using var server = await RunningServer.StartAsync();
-        await server.NewPlayerAsync("device-1");
+        var player = await server.NewPlayerAsync("device-1");
         var unlucky = await server.NewPlayerAsync("device-2");
         await Begin(unlucky, "broken off");
         using (var accounts = new AccountStore(server.DataFolder))
-            accounts.Run(store => store.Execute($"UPDATE accounts SET data = {damaged} WHERE id = $1", unlucky.Id));
+            accounts.Run(store =>
+            {
+                Friendships.Make(store, player.Id, unlucky.Id, 1);
+                return store.Execute($"UPDATE accounts SET data = {damaged} WHERE id = $1", unlucky.Id);
+            });
 
         await server.StartAgainAsync();
-        var player = await server.NewPlayerAsync("device-1");
+        player = await server.NewPlayerAsync("device-1");
+        var (me, friend, headers) = (player.Id, unlucky.Id, player.Headers);
+        var friends = new Friend.FriendClient(player.Channel);
+        var poke = new SendPushRequest { PlayerId = me, ToPlayerIds = { friend }, DataAsJson = """{"data": {"type": "poke"}}""" };
+        await player.Account.GetPlayerAsync(new() { PlayerId = friend }, headers);
         Assert.NotEmpty((await CrowdTests.Ranks(player, 1, 100)).Standings);
-        Assert.Empty((await player.Account.SearchPlayersAsync(
-            new SearchPlayersRequest { SearchTerm = unlucky.Profile.ShortId, RecordsPerPage = 10 }, player.Headers)).Players);
+        Assert.NotEmpty((await friends.GetFriendsListAsync(new() { PlayerId = me }, headers)).Friends);
+        await player.Account.SearchPlayersAsync(new() { SearchTerm = unlucky.Profile.ShortId, RecordsPerPage = 10 }, headers);
+        await player.Account.DescribePlayersAsync(new() { PlayerIds = { friend } }, headers);
+        await player.Account.GetPlayerForGameAsync(new() { PlayerId = friend }, headers);
+        await new Message.MessageClient(player.Channel).SendPushAsync(poke, headers);
+        await server.Local.Accounts.MatchStartedAsync(new MatchStart("both", 8, 6, kWithFee, [friend, me]));
+        await friends.BlockFriendAsync(new() { PlayerId = me, FriendId = friend }, headers);
+        await friends.GetBlockedListAsync(new() { PlayerId = me }, headers);
+
+        // its own player is told, and gets no new one in its place
+        var known = opens ? ErrorCode.Success : ErrorCode.PlayerRegisterprofileNotRestorable;
+        Assert.Equal(known, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);
+        Assert.Equal(known, (await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Status.Code);
     }
 
     static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) =>

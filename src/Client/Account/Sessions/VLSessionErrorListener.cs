@@ -99,7 +99,12 @@ public sealed class VLSessionErrorListener
     static VLErrorPopupDetails TellThatAccountIsLost(Refusal refusal) => new(refusal.Code, ErrorMessages.FAILED_TO_REGISTER)
     {
         ErrorLevel = 50,
-        PopupBtnClickCallback = refusal.Answered,
+        PosBtnText = QZ_UI_Screen_Strings.QUIT,
+        PopupBtnClickCallback = answer =>
+        {
+            App.Quit();
+            refusal.Answered?.Invoke(answer);
+        },
         OnDismiss = refusal.OnDismiss,
     };
 

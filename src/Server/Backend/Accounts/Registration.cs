@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Api;
+using Protocol;
 
 namespace Server;
 
@@ -50,11 +51,13 @@ public sealed partial class Registration(
 
     public CreateSessionReply OpenSession(StoreTransaction store, CreateSessionRequest request)
     {
-        if (store.Find(request.PlayerId) is not { } account || IsGone(account))
-            return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
         // Player ids are public: only a device that this player has used before may open his session, `force` or not.
         var device = Secrets.Hash(request.DeviceId);
-        if (!Sessions.IsBound(store, account.Id, device))
+        if (!Sessions.IsBound(store, request.PlayerId, device))
+            return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
+        if (IsLost(store, request.PlayerId))
+            return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
+        if (store.Find(request.PlayerId) is not { } account || IsGone(account))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
         if (bans.Check(store, account.Id, device) is var ban and not ErrorCode.Success)
             return Calls.Refuse<CreateSessionReply>(ban);
@@ -83,9 +86,9 @@ public sealed partial class Registration(
     /// <summary>Erases accounts whose players left and did not come back in time.</summary>
     public bool EraseLeft(StoreTransaction store)
     {
-        foreach (var id in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') BETWEEN 1 AND $1",
-            row => row.GetString(0), clock.UtcSeconds).Where(store.IsSound))
-            store.Erase(store.Find(id)!);
+        foreach (var account in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') BETWEEN 1 AND $1",
+            row => row.GetString(0), clock.UtcSeconds).Select(store.Find).OfType<Account>())
+            store.Erase(account);
         return true;
     }
 
@@ -106,6 +109,9 @@ public sealed partial class Registration(
         var known = wantsNew ? null : Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
         if (bans.Check(store, known ?? "", device) != ErrorCode.Success)
             return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
+        // A new account would take the place of one that can still be mended.
+        if (known is not null && IsLost(store, known))
+            return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         var account = known is null ? null : store.Find(known);
         if (account is not null && IsGone(account))
         {
@@ -156,7 +162,8 @@ public sealed partial class Registration(
         if (owner is not null && owner != account.Id)
         {
             var refusal = Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileAlreadyRegistered);
-            refusal.Profile = PlayerMessages.PublicProfile(store.Find(owner)!);
+            if (store.Read(owner) is { } other)
+                refusal.Profile = PlayerMessages.PublicProfile(other);
             return refusal;
         }
         if (owner is null)
@@ -168,6 +175,15 @@ public sealed partial class Registration(
     {
         var names = content.Config("jsons/zor_nicknames");
         return names[chance.Next(names.GetArrayLength())].GetString()!;
+    }
+
+    /// <summary>Only whoever runs the server can help a player whose account is damaged.</summary>
+    static bool IsLost(StoreTransaction store, string playerId)
+    {
+        if (!store.IsDamaged(playerId))
+            return false;
+        ErrorOutput.WriteLine($"The account {playerId} is damaged, and its player can't sign in. docs/server.md tells how to bring it back.");
+        return true;
     }
 
     bool IsGone(Account account) => account.DeleteAt > 0 && account.DeleteAt <= clock.UtcSeconds;

@@ -72,8 +72,8 @@ public sealed class Matches(
         const string kOwed = $"""
             SELECT DISTINCT accounts.id FROM accounts, json_each({StoreTransaction.kData}, '$.Game.Matches') WHERE json_extract(value, '$.Stake') IS NOT NULL
             """;
-        foreach (var id in store.Query(kOwed, row => row.GetString(0)).Where(store.IsSound))
-            Refund(store.Find(id)!.Game!);
+        foreach (var account in store.Query(kOwed, row => row.GetString(0)).Select(store.Find).OfType<Account>())
+            Refund(account.Game!);
         return true;
     }
 

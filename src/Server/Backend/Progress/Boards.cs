@@ -154,7 +154,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
             known.Before += won;
     }
 
-    Account? Find(PlayerCall call, string player) => people.Find(player) ?? call.Store.Read(player);
+    Account? Find(PlayerCall call, string player) => people.Find(player) ?? (call.Store.Read(player) is { Game: not null } account ? account : null);
 
     LeaderboardEntry Describe(PlayerCall call, Standing standing, int place)
     {

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
 
 namespace Server;
@@ -7,9 +6,7 @@ namespace Server;
 [AttributeUsage(AttributeTargets.Property)]
 sealed class SeenByOthersAttribute : Attribute
 {
-    public static JsonSerializerOptions Reading { get; } = new() { TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutTheRest } } };
-
-    static void LeaveOutTheRest(JsonTypeInfo record)
+    public static void LeaveOutTheRest(JsonTypeInfo record)
     {
         if (record.Type != typeof(GameRecord)) return;
         foreach (var part in record.Properties.ToList())

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Microsoft.Data.Sqlite;
 
 namespace Server;
@@ -31,63 +30,43 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>What goes to players' desktops when this is kept.</summary>
     public List<(string Receiver, Api.Push Push)> Pushes { get; } = [];
 
+    /// <summary>Null also for an account that is damaged: only its player is to notice that.</summary>
     public Account? Find(string id)
     {
         if (_found.TryGetValue(id, out var known))
             return known.Account;
         var stored = Query("SELECT data FROM accounts WHERE id = $1", row => row.GetString(0), id).FirstOrDefault();
-        if (stored is null)
+        if (stored is null || AccountText.Read(stored) is not { } account)
             return null;
-        var account = JsonSerializer.Deserialize<Account>(stored)!;
         _found[id] = (account, stored);
         return account;
     }
 
-    /// <summary>
-    /// An account that is only looked at: nothing of it is written back, and of its record only what others see is here.
-    /// One that is damaged is missing for others, too.
-    /// </summary>
+    /// <summary>The account is there, but can't be read.</summary>
+    public bool IsDamaged(string id) => Find(id) is null && Query("SELECT 1 FROM accounts WHERE id = $1", _ => true, id).Count > 0;
+
+    /// <summary>An account that is only looked at: nothing of it is written back, and of its record only what others see is here.</summary>
     public Account? Read(string id)
     {
         if (_found.TryGetValue(id, out var known))
             return known.Account;
         if (_read.TryGetValue(id, out var seen))
             return seen;
-        return _read[id] = Parse(id, SeenByOthersAttribute.Reading);
-    }
-
-    /// <summary>Nothing of the account is damaged, not even what others never see: it can be found and changed.</summary>
-    public bool IsSound(string id) => Parse(id) is not null;
-
-    Account? Parse(string id, JsonSerializerOptions? reading = null) =>
-        Query("SELECT data FROM accounts WHERE id = $1", row => Parse(row.GetFieldValue<byte[]>(0), reading), id).FirstOrDefault();
-
-    static Account? Parse(byte[] stored, JsonSerializerOptions? reading)
-    {
-        try
-        {
-            return JsonSerializer.Deserialize<Account>(stored, reading);
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
+        return _read[id] = Query("SELECT data FROM accounts WHERE id = $1", row => AccountText.ReadAsSeen(row.GetFieldValue<byte[]>(0)), id).FirstOrDefault();
     }
 
     /// <summary>What time has added to an account is not held against its player.</summary>
     public void Allow(Account account)
     {
         if (IsLarge(_found[account.Id].Stored))
-            _allowed[account.Id] = Write(account).Length;
+            _allowed[account.Id] = AccountText.Write(account).Length;
     }
 
     /// <summary>An account is full, and larger than before: its player could fill the disk, and keep everybody waiting who looks at him.</summary>
-    public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && Write(found.Account).Length is var size && size > kLargestAccount
+    public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && AccountText.Write(found.Account).Length is var size && size > kLargestAccount
         && size > _allowed.GetValueOrDefault(found.Account.Id, found.Stored.Length));
 
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
-
-    static string Write(Account account) => JsonSerializer.Serialize(account);
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
@@ -132,7 +111,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     {
         foreach (var (account, stored) in _found.Values)
         {
-            var data = Write(account);
+            var data = AccountText.Write(account);
             if (data == stored)
                 continue;
             Execute("""
