@@ -23,7 +23,12 @@ public sealed class ClassicMatchTests
         await onlooker.WatchUntil("GameEndStatsScreen");
         onlooker.SawNoFault();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! > before);
-        await player.Until(() => player.TapIfThere("GameEndStatsScreen/Home"));
+        // that leads on, and never into another match
+        await player.Until(async () =>
+        {
+            await game.Do("key Enter");
+            return (string?)(await game.State())["scene"] == "Scene_MainMenu";
+        });
         await player.GoHome();
     }
 

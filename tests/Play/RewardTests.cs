@@ -18,6 +18,15 @@ public sealed class RewardTests
         await game.Tap("TDMGameEndStatsScreen/Home");
 
         await game.Wait("CrateSlotRevealPopup");
+        await player.Until(async () =>
+        {
+            await game.Do("key Enter");
+            return await player.Front() != "CrateSlotRevealPopup";
+        });
+        // meant for what has just closed, not for PLAY
+        await game.Do("key Enter");
+        await game.Do("run 1");
+        Assert.Equal("Scene_MainMenu", (string?)(await game.State())["scene"]);
         await player.GoHome();
         await player.OpenCrate(0);
     }

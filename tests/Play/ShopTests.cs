@@ -20,7 +20,7 @@ public sealed class ShopTests
         await OpenShop(game);
         await game.Tap("Offer_BP-PR/Building/Buy");
         await game.Wait("InsufficientFundsPopup");
-        await game.Tap("Choices/Shop");
+        await game.Do("key Enter");
         await OpenCounter(game);
         await game.Tap("PretendStoreSheet/Card/Cancel");
         await game.Wait("StarShopScreen");

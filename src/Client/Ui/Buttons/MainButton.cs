@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Enter and Space press the button it lies on, or the one within it: the one main button of its screen, never one that spends or quits.</summary>
+/// <summary>Enter and Space press the button it lies on, or the one within it: the one main button of its screen, never one that spends or quits, or begins a match over his last one.</summary>
 public sealed class MainButton : Component
 {
     static long sHandledIn = -1;
@@ -12,7 +12,8 @@ public sealed class MainButton : Component
     [Field] Node? mUnless;
 
     /// <summary>The key is newly pressed, and nothing has answered it yet.</summary>
-    internal static bool IsCalled => !IsAnswered && (Keys.WentDown("Enter") || Keys.WentDown("Space"));
+    internal static bool IsCalled => !IsAnswered && IsPressed;
+    internal static bool IsPressed => Keys.WentDown("Enter") || Keys.WentDown("Space");
     internal static bool IsAnswered => sHandledIn == Clock.Frame;
 
     static bool IsInMatch => GameManager.GetInstance() is { } game

@@ -51,7 +51,6 @@ public sealed class ClassicReplay : Component
     {
         Game.RaiseEvent += ListenToEvents;
         m_spectatorPopup.Active = mCountPanel.Active = false;
-        Node.Get<MainButton>()?.Enabled = RoomEntry.Event?.eventCustomData?.eventFee is null;
         mReplayBtn.Node.Active = !IsWatching;
         if (IsWatching && TakesSpectatorsAlong && Game.SFS.IsConnectedToGameRoom()) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
         else if (!IsWatching && Game.SFS.IsConnectedToGameRoom() && IsMatchOver)

@@ -284,7 +284,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     }
 
     /// <summary>Its gifts take their time. Who goes on before meets them at home.</summary>
-    IEnumerator ShowLevelUp() => UnseenRewards.ShowLevelUp(() => UIManager.Instance.GetTopScreen() == this, OnHomeBtnTapped);
+    IEnumerator ShowLevelUp() => UnseenRewards.ShowLevelUp(() => UIManager.Instance.GetTopScreen() == this);
 
     /// <summary>How far this match has brought them.</summary>
     IEnumerator ShowMissions()
@@ -335,6 +335,8 @@ public sealed class QZGameEndStatsScreen : PopUp
         var replay = Game.IsACS() ? mActorReplay.Node : m_replaySection.Node;
         replay.Active = true;
         if (m_gameEndRewardsView.mIsSkipped) SecondPress.Ignore(replay, kSecondPress).Forget();
+        // before that the key was still meant for the match; another one begins only when he says so
+        mHomeBtn.Node.Get<MainButton>()!.Enabled = true;
         // who wins an event of the playground has something to tell
         m_shareBtn.Node.Active = Game.IsGameEvent() && DidMyPlayerWinInSQUIDGame;
         if (mSquadColor is { } color && !IsWatching) AddToFriendButtonInit(color);

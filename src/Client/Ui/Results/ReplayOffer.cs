@@ -65,7 +65,6 @@ public sealed class ReplayOffer : Component
         Game.RaiseEvent += ListenToEvents;
         if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorWaits);
         mReplayBtn.Node.Active = IsReplay = false;
-        Node.Get<MainButton>()?.Enabled = RoomEntry.Event?.eventCustomData?.eventFee is null;
         Schedule(Begin, 0, kLooksEvery);
         OnGameStatusChanged();
     }

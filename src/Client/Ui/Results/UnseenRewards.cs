@@ -35,18 +35,12 @@ public static class UnseenRewards
     /// <summary>Also after the program was started anew.</summary>
     public static bool IsFromLastMatch(IBattleCaseSlot crate) => crate.SlotIndex == LocalStorage.Instance.GetInt(kLastCrate, kNone);
 
-    /// <summary>The new level over the results of a match. Whoever goes on to what his levels bring has left that match behind.</summary>
+    /// <summary>The new level over the results of a match, and what it brings if he wants to see that.</summary>
     /// <param name="isBack">He looks at the results again.</param>
-    public static IEnumerator ShowLevelUp(Func<bool> isBack, Action leave)
+    public static IEnumerator ShowLevelUp(Func<bool> isBack)
     {
         UIManager.Instance.QueuePush(ScreenId.LevelUpScreenId);
-        bool wentOn = false;
-        yield return Wait.Until(() =>
-        {
-            wentOn |= UIManager.Instance.IsOpen(ScreenId.ProgressRoadScreendId);
-            return !IsLevelUpDue && isBack();
-        });
-        if (wentOn) leave();
+        yield return Wait.Until(() => !IsLevelUpDue && isBack());
     }
 
     public static void OnCrateSeen() => sCrateSlot.Value = null;

@@ -187,7 +187,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         yield return Wait.Until(() => IsInFront() && !mReplay.IsOpen);
         if (!UnseenRewards.IsLevelUpDue || mReplay.HasPressed || isLeaving) yield break;
-        yield return UnseenRewards.ShowLevelUp(IsInFront, () => GoHome().Forget());
+        yield return UnseenRewards.ShowLevelUp(IsInFront);
     }
 
     bool IsInFront() => UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this;
