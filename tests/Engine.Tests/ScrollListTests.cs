@@ -45,6 +45,24 @@ public sealed class ScrollListTests : IDisposable, IListSource
     }
 
     [Fact]
+    public void Whoever_presses_a_row_while_the_list_fills_anew_has_pressed_that_row()
+    {
+        int pressed = -1;
+        for (int i = mList.First; i <= mList.Last; i++)
+        {
+            var row = mList.CellAt(i)!;
+            row.Node.Add<Button>().Tapped += () => pressed = row.DataIndex;
+        }
+        var middle = mList.CellAt(1)!.Rect.Box.Center;
+        InputQueue.Post(new(InputKind.PointerDown, middle));
+        App.Advance(0.01f);
+        mList.Reload();
+        InputQueue.Post(new(InputKind.PointerUp, middle));
+        App.Advance(0.01f);
+        Assert.Equal(1, pressed);
+    }
+
+    [Fact]
     public void However_fast_it_scrolls_each_row_is_asked_for_but_a_jump_asks_only_for_its_end()
     {
         mAsked.Clear();

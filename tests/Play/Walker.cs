@@ -12,7 +12,7 @@ sealed partial class Walker(PlayedGame game, DirectoryInfo data, string who)
         ":run 8",
         ":run 8",
         "Player/Star > Take",
-        "Player/Star > Previous > Take",
+        "Player/Star > Previous > LevelReward_2_IAC-1/Take",
         "Player/Star > Next > ProgressRoadScreen/Back",
         "Home_Screen/League > Reward/Info > LeagueCratePopup/Card/Close > Reward/Claim > TapArea > TapArea",
         "Home_Screen/League > Reward/Claim",

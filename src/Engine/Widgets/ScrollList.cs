@@ -274,9 +274,10 @@ public class ScrollList : ScrollView
         free.Push(cell);
     }
 
+    /// <summary>The last one first, so that each row gets its own cell again: somebody may be pressing it.</summary>
     void FreeAll()
     {
-        foreach (var cell in mCells) Free(cell);
+        for (var i = mCells.Count - 1; i >= 0; i--) Free(mCells[i]);
         mCells.Clear();
     }
 
