@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Server.Tests.Rooms;
 
 namespace Server.Tests;
@@ -90,9 +91,11 @@ public sealed class FairQueueTests
     public void Nobody_pays_twice_or_for_what_is_done_on_another_bill()
     {
         DateTimeOffset now = _mob.PaidAt;
+        var watch = Stopwatch.StartNew();
         _ann.Pay(() => _mob.Pay(() => _mob.Pay(() => Thread.Sleep(200))));
         TimeSpan owed = _mob.PaidAt - now;
-        Assert.InRange(owed, TimeSpan.FromSeconds(0.3), TimeSpan.FromSeconds(0.7));
+        // half of a thread's time is his
+        Assert.InRange(owed, TimeSpan.FromSeconds(0.4), 2 * watch.Elapsed);
         Assert.InRange(_ann.PaidAt - now, TimeSpan.Zero, owed / 2);
     }
 

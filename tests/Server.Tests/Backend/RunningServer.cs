@@ -1,5 +1,6 @@
 using System.Security.Cryptography.X509Certificates;
 using Grpc.Net.Client;
+using Server.Tests.Rooms;
 
 namespace Server.Tests;
 
@@ -17,6 +18,8 @@ public sealed class RunningServer : IAsyncDisposable
 
     public LocalServer Local { get; private set; } = null!;
 
+    internal TestTime Time { get; private set; } = TestTime.Real;
+
     public string DataFolder => _data;
 
     public static async Task<RunningServer> StartAsync(double speed = 1)
@@ -31,6 +34,7 @@ public sealed class RunningServer : IAsyncDisposable
         if (Local is not null)
             await Local.DisposeAsync();
         Local = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = _data, ContentFolder = GameFolders.Content, Seed = 7, Speed = Speed });
+        Time = new TestTime(Local.Clock, Local.Pass);
     }
 
     public GrpcChannel Connect()

@@ -68,8 +68,9 @@ public class ChatHubTests
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 50);
         TestPlayer player = await server.NewPlayerAsync("1");
-        ScriptedPlayer me = await ScriptedPlayer.EnterAsync(player.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, player.Token);
-        ChatUser chat = await ChatUser.SignInAsync(server.Local, player.Token);
+        ScriptedPlayer me = await ScriptedPlayer.EnterAsync(
+            player.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, player.Token, server.Time);
+        ChatUser chat = await ChatUser.SignInAsync(server, player.Token);
         string[] friends = [.. (await new Api.Friend.FriendClient(player.Channel)
             .GetFriendsListAsync(new() { GameId = "zun", PlayerId = player.Id }, player.Headers)).Friends.Select(friend => friend.PlayerId)];
         chat.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", friends));
@@ -89,7 +90,7 @@ public class ChatHubTests
                         new KeyValues().PutInt("mtype", 2).PutUtf("sig", "").PutUtf("json", $$"""{"room":"{{code}}"}""")));
                 for (int i = 0; i < 40 && guest.Length == 0; i++)
                 {
-                    await Task.Delay(5);
+                    await server.Time.PassLook();
                     chat.Client.ProcessEvents();
                     guest = chat.Heard.Find(heard => heard.StartsWith("C-ST", StringComparison.Ordinal) && heard.Contains(code, StringComparison.Ordinal))
                         ?.Split(' ')[1] ?? "";
@@ -137,7 +138,7 @@ public class ChatHubTests
             for (int key = i == 30 ? 15 : i; key <= i; key++) users[key % 3].Say("global", $"line {key}", key + 1);
             await users[i % 3].Until($"global {i + 1} line {i} {players[i % 3].Id}");
         }
-        ChatUser late = await ChatUser.SignInAsync(server.Local, players[0].Token);
+        ChatUser late = await ChatUser.SignInAsync(server, players[0].Token);
         late.Join("global");
         await late.Until($"global 60 line 59 {players[2].Id}");
         Assert.Equal(Enumerable.Range(0, 60).Select(i => $"global {i + 1} line {i} {players[i % 3].Id}"),
@@ -146,7 +147,7 @@ public class ChatHubTests
         async Task<ChatUser[]> SignIn()
         {
             var signedIn = new List<ChatUser>();
-            foreach (TestPlayer player in players) signedIn.Add(await ChatUser.SignInAsync(server.Local, player.Token));
+            foreach (TestPlayer player in players) signedIn.Add(await ChatUser.SignInAsync(server, player.Token));
             signedIn.ForEach(user => user.Join("global"));
             foreach (ChatUser user in signedIn) await user.Until("joined global");
             return [.. signedIn];
@@ -158,7 +159,7 @@ public class ChatHubTests
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 50);
         TestPlayer[] players = [await server.NewPlayerAsync("1"), await server.NewPlayerAsync("2"), await server.NewPlayerAsync("3")];
-        ChatUser[] users = [.. await Task.WhenAll(players.Select(player => ChatUser.SignInAsync(server.Local, player.Token, status: 2, text: "{room}")))];
+        ChatUser[] users = [.. await Task.WhenAll(players.Select(player => ChatUser.SignInAsync(server, player.Token, status: 2, text: "{room}")))];
         string channel = string.Join('_', players.Take(2).Select(player => player.Id).Order(StringComparer.Ordinal)) + "_pr";
         foreach (ChatUser user in users) user.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", players.Select(player => player.Id)));
         string person = (await new Api.Friend.FriendClient(players[0].Channel)

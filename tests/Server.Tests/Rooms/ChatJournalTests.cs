@@ -77,7 +77,7 @@ public sealed partial class ChatJournalTests
 
     async Task ComeAsync(string name)
     {
-        ChatUser user = mUsers[name] = await ChatUser.SignInAsync(mServer.Local, mPlayers[name].Token, status: 1);
+        ChatUser user = mUsers[name] = await ChatUser.SignInAsync(mServer, mPlayers[name].Token, status: 1);
         user.Client.ExtensionResponse += (command, data) =>
         {
             if (command.StartsWith("C-", StringComparison.Ordinal)) mHeard.Add($"{name} hears {command} {Plain(data)}");

@@ -4,16 +4,18 @@ using Protocol.Rooms;
 namespace Server.Tests.Rooms;
 
 /// <summary>A signed-in chat connection that writes down what it hears.</summary>
-sealed class ChatUser
+sealed class ChatUser(TestTime time)
 {
+    const double kPatience = 60;
+
     public RealtimeClient Client { get; } = new();
     public List<string> Heard { get; } = [];
 
     public static Task<ChatUser> SignInAsync(TestRooms rooms, string name, int status, string text = "") =>
-        SignInAsync(rooms.Server.Port, rooms.Thumbprint, name, status, text);
+        SignInAsync(rooms.Time, rooms.Server.Port, rooms.Thumbprint, name, status, text);
 
-    public static Task<ChatUser> SignInAsync(LocalServer server, string token, int status = 2, string text = "") =>
-        SignInAsync(server.RoomPort, server.Certificate.Thumbprint, token, status, text);
+    public static Task<ChatUser> SignInAsync(RunningServer server, string token, int status = 2, string text = "") =>
+        SignInAsync(server.Time, server.Local.RoomPort, server.Local.Certificate.Thumbprint, token, status, text);
 
     public void Join(string channel) =>
         Client.SendToZone(ChatCommands.JOIN, new KeyValues().PutObjects("chs", new KeyValues().PutUtf("ch", channel)));
@@ -21,9 +23,9 @@ sealed class ChatUser
     public void Say(string channel, string text, long key) => Client.SendToZone(ChatCommands.PUBLISH, new KeyValues().PutUtf("ch", channel)
         .PutObject("msg", new KeyValues().PutUtf("msg", text).PutUtf("sid", "somebody else").PutLong(ChatCommands.MESSAGE_KEY, key)));
 
-    static async Task<ChatUser> SignInAsync(int port, string thumbprint, string name, int status, string text)
+    static async Task<ChatUser> SignInAsync(TestTime time, int port, string thumbprint, string name, int status, string text)
     {
-        var user = new ChatUser();
+        var user = new ChatUser(time);
         user.Client.Connection += (_, _) => user.Client.Login(name, "", ChatCommands.ZONE, new KeyValues()
             .PutUtf(Profile.OSTRA_ENGINE_TOKEN, name).PutInt("sts", status).PutUtf("txt", text));
         user.Client.LoggedIn += () => user.Heard.Add("in");
@@ -42,13 +44,12 @@ sealed class ChatUser
 
     public Task Until(string heard) => Until(line => line == heard, heard);
 
-    public async Task Until(Predicate<string> isMeant, string what = "")
+    public async Task Until(Predicate<string> isMeant, string what = "") =>
+        Assert.True(await time.Until(() => HasHeard(isMeant), kPatience), $"{what} was not heard, but {string.Join("; ", Heard)}");
+
+    bool HasHeard(Predicate<string> isMeant)
     {
-        for (int i = 0; i < 2000 && !Heard.Exists(isMeant); i++)
-        {
-            Client.ProcessEvents();
-            await Task.Delay(5);
-        }
-        Assert.True(Heard.Exists(isMeant), $"{what} was not heard, but {string.Join("; ", Heard)}");
+        Client.ProcessEvents();
+        return Heard.Exists(isMeant);
     }
 }

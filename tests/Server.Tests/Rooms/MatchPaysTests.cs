@@ -292,11 +292,11 @@ public class MatchPaysTests
 
         async Task Owns(int coins)
         {
-            for (int look = 0; look < 500 && await account.CoinsAsync("gold") != coins; look++) await Task.Delay(20);
+            for (int look = 0; look < 500 && await account.CoinsAsync("gold") != coins; look++) await server.Time.PassLook();
             Assert.Equal(coins, await account.CoinsAsync("gold"));
         }
     }
 
     static Task<ScriptedPlayer> Enter(RunningServer server, TestPlayer account) =>
-        ScriptedPlayer.EnterAsync(account.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, account.Token);
+        ScriptedPlayer.EnterAsync(account.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, account.Token, server.Time);
 }

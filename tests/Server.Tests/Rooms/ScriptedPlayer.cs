@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
@@ -14,12 +13,15 @@ sealed class ScriptedPlayer
     readonly RealtimeClient mClient = new();
     readonly AcsEventSystem mEvents = new();
     readonly GameData mClassic = new();
+    readonly TestTime mTime;
     RoomHandle? mRoom;
 
     /// <param name="token">Of the session; the name where accounts are made up.</param>
-    public ScriptedPlayer(string name, int port, string thumbprint, string? token = null)
+    /// <param name="time">Of his server.</param>
+    public ScriptedPlayer(string name, int port, string thumbprint, string? token = null, TestTime? time = null)
     {
         Name = name;
+        mTime = time ?? TestTime.Real;
         mClassic.MyProfile.OstraEngineId = TestAccounts.IdOf(name);
         mClient.Connection += (connected, why) =>
         {
@@ -35,11 +37,12 @@ sealed class ScriptedPlayer
     }
 
     /// <summary>On a busy machine two who shake hands may lose their patience: then he calls again.</summary>
-    public static async Task<ScriptedPlayer> EnterAsync(string name, int port, string thumbprint, string? token = null, Action<string, Vector2>? carry = null)
+    public static async Task<ScriptedPlayer> EnterAsync(
+        string name, int port, string thumbprint, string? token = null, TestTime? time = null, Action<string, Vector2>? carry = null)
     {
         for (int tries = 1; ; tries++)
         {
-            var player = new ScriptedPlayer(name, port, thumbprint, token) { Carry = carry };
+            var player = new ScriptedPlayer(name, port, thumbprint, token, time) { Carry = carry };
             await player.Until(() => player.IsSignedIn || player.LostBecause is not null, "signed in");
             if (player.IsSignedIn) return player;
             if (tries == kMostTries) throw new TimeoutException($"{name} never got in: {player.LostBecause}");
@@ -99,17 +102,17 @@ sealed class ScriptedPlayer
             && State.FindOne(Types.SQUAD, SquadOf(a.Id))?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == Id)
         .Select(a => a.Id.Text);
 
+    /// <param name="seconds">Of his time.</param>
     public async Task Until(Func<bool> happens, string what, double seconds = 200)
     {
-        var watch = Stopwatch.StartNew();
-        while (true)
+        if (!await mTime.Until(HasHappened, seconds))
+            throw new TimeoutException($"{Name}: not {what}; room {RoomStatus}, match {MatchStatus}, lost: {LostBecause}, "
+                + $"heard last: {string.Join(' ', Heard.TakeLast(12))}");
+
+        bool HasHappened()
         {
             mClient.ProcessEvents();
-            if (happens()) return;
-            if (watch.Elapsed.TotalSeconds > seconds)
-                throw new TimeoutException($"{Name}: not {what}; room {RoomStatus}, match {MatchStatus}, lost: {LostBecause}, "
-                    + $"heard last: {string.Join(' ', Heard.TakeLast(12))}");
-            await Task.Delay(2);
+            return happens();
         }
     }
 

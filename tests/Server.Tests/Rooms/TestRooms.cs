@@ -6,10 +6,10 @@ using Server.Rooms;
 
 namespace Server.Tests.Rooms;
 
-/// <summary>A room server of its own, with fast clocks.</summary>
+/// <summary>A room server of its own.</summary>
 sealed class TestRooms : IAsyncDisposable
 {
-    /// <summary>In the rooms' own time, which a busy machine does not shorten.</summary>
+    /// <summary>In the rooms' own time.</summary>
     static readonly TimeSpan sLongestEnd = TimeSpan.FromMinutes(5);
 
     readonly string mFolder = Directory.CreateTempSubdirectory("rooms").FullName;
@@ -20,13 +20,13 @@ sealed class TestRooms : IAsyncDisposable
     {
         Content = new GameContent(gifts is null ? GameFolders.Content : ContentWithOnly(gifts));
         Accounts = new TestAccounts(Content);
-        // real time stays real: some measure it
-        Clock = new ServerClock(speed, speed > 1 ? new Patience(TimeSpan.FromMilliseconds(40)) : null);
+        Clock = new ServerClock(speed);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
         var world = new RoomWorld(Accounts, Clock, Content, seed) { TakesTestActions = takesTestActions };
-        // At these speeds a test that a busy machine holds up for a second would be put out as idle.
+        // A script stands about as no player does.
         world.Lobby = world.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         prepare?.Invoke(world);
+        Time = new TestTime(Clock, (time, patience) => Server!.Pass(time, patience));
         Server = RoomServer.Start(world, mCertificate, 0, openToNetwork: false);
     }
 
@@ -37,18 +37,16 @@ sealed class TestRooms : IAsyncDisposable
     public GameContent Content { get; }
     public TestAccounts Accounts { get; }
     public ServerClock Clock { get; }
+    public TestTime Time { get; }
     public RoomServer Server { get; }
 
     public Task<ScriptedPlayer> SignInAsync(string name) =>
-        ScriptedPlayer.EnterAsync(name, Server.Port, mCertificate.Thumbprint, carry: Carry);
+        ScriptedPlayer.EnterAsync(name, Server.Port, mCertificate.Thumbprint, time: Time, carry: Carry);
 
     /// <summary>So much time goes by in the rooms.</summary>
-    public async Task Seconds(double seconds)
-    {
-        for (DateTimeOffset end = Clock.Steady + TimeSpan.FromSeconds(seconds); Clock.Steady < end;) await Task.Delay(5);
-    }
+    public Task Seconds(double seconds) => Time.Pass(TimeSpan.FromSeconds(seconds));
 
-    /// <summary>It happens within so many seconds of the rooms, which a busy machine stretches.</summary>
+    /// <summary>It happens within so many seconds of the rooms.</summary>
     public async Task Within(double seconds, ScriptedPlayer player, Func<bool> happens, string what)
     {
         DateTimeOffset begin = Clock.Steady;
@@ -80,7 +78,7 @@ sealed class TestRooms : IAsyncDisposable
     /// <summary>Fails when a room is left over.</summary>
     public async Task UntilEmpty()
     {
-        for (DateTimeOffset end = Clock.Steady + sLongestEnd; (await Server.CountAsync()).Rooms > 0; await Task.Delay(10))
+        for (DateTimeOffset end = Clock.Steady + sLongestEnd; (await Server.CountAsync()).Rooms > 0; await Time.PassLook())
             if (Clock.Steady > end) throw new TimeoutException("a room never ended: " + await Server.CountAsync());
     }
 
