@@ -69,7 +69,6 @@ public static class App
         sQuitAsked = IsPaused = false;
         Paused = null;
         Focused = null;
-        Quitting = null;
         sLinked = null;
         sUnheardLink = null;
         BetweenFrames = null;

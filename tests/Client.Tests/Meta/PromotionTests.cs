@@ -12,7 +12,7 @@ public sealed class PromotionTests : IDisposable
     readonly TestGame mGame = TestGame.BeforeTest();
 
     /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
-    public PromotionTests() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance());
+    public PromotionTests() => TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance()));
 
     public void Dispose() => mGame.Dispose();
 

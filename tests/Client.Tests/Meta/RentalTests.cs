@@ -18,7 +18,7 @@ public sealed class RentalTests : IDisposable
     public RentalTests()
     {
         // begun inside a test, their endless loops would keep that test from ending
-        _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance());
+        TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance()));
         VLSDKManager.UpdateServerTime(kNow);
         mRentals.Init();
     }

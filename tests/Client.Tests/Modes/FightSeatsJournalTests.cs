@@ -11,7 +11,7 @@ namespace Client.Tests;
 public sealed class FightSeatsJournalTests : StagedFight
 {
     /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
-    public FightSeatsJournalTests() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance());
+    public FightSeatsJournalTests() => TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance()));
 
     [Fact]
     public void Who_is_with_the_reds_sees_his_own_side_as_the_blue_one()
