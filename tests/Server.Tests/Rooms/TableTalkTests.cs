@@ -9,6 +9,10 @@ namespace Server.Tests.Rooms;
 public sealed class TableTalkTests
 {
     const string kSpeaker = "Quill";
+
+    /// <summary>Stands before a sentence that bots don't understand yet.</summary>
+    const char kMisread = '~';
+
     static readonly string[] sBlames = ["accuses", "suspects", "contradicts", "doubts", "vote"];
     static readonly (string Name, string Hero)[] sTable =
     [
@@ -20,21 +24,23 @@ public sealed class TableTalkTests
 
     /// <summary>QUORRELS_TALK names another file of such rows, of which each misread one is printed.</summary>
     [Fact]
-    public void Nine_of_ten_sentences_are_read_as_they_are_meant_and_hardly_one_blames_an_innocent()
+    public void All_sentences_but_the_marked_are_read_as_they_are_meant_and_none_blames_an_innocent()
     {
         string? fresh = Environment.GetEnvironmentVariable("QUORRELS_TALK");
         string file = fresh ?? Path.Combine(GameFolders.Content, "..", "tests", "Server.Tests", "Rooms", "TableTalk.txt");
         string[][] rows = [.. File.ReadLines(file).Where(line => !line.StartsWith('#')).Select(line => line.Split(" | "))];
-        var misread = rows.Select(row => (Sentence: row[0], Meant: row[1], Before: row.ElementAtOrDefault(2) ?? ""))
-            .Select(row => (row.Sentence, Meant: Sorted(row.Meant), row.Before, Read: Read(row.Sentence.TrimStart('!', ' '), row.Meant, row.Before)))
-            .Where(row => row.Read != row.Meant).ToList();
+        var sentences = rows.Select(row => (Sentence: row[0], Meant: row[1], Before: row.ElementAtOrDefault(2) ?? ""))
+            .Select(row => (row.Sentence, Meant: Sorted(row.Meant), row.Before, Read: Read(row.Sentence.TrimStart(kMisread, ' '), row.Meant, row.Before)))
+            .ToList();
+        var misread = sentences.FindAll(row => row.Read != row.Meant);
+        if (fresh is not null) Assert.Fail($"{Told(misread)}\n{rows.Length} sentences, {misread.Count} misread");
+        var news = sentences.FindAll(row => (row.Read != row.Meant) != (row.Sentence[0] == kMisread));
+        Assert.True(news.Count == 0, $"{Told(news)}\nThese are misread without a mark, or marked and read well.");
         var blaming = misread.FindAll(row => Blamed(row.Read).Except(Blamed(row.Meant)).Any());
-        int otherwise = misread.Count(row => Gist(row.Read) != Gist(row.Meant));
-        string report = string.Join('\n', misread.Select(row => $"{row.Sentence} | {row.Meant} | {row.Before}\n    read: {row.Read}"))
-            + $"\n{rows.Length} sentences, {misread.Count} misread, {otherwise} in kind or person, {blaming.Count} blame somebody wrongly";
-        if (fresh is not null) Assert.Fail(report);
-        Assert.True(misread.Count <= rows.Length * 0.09, report);
-        Assert.True(blaming.Count <= rows.Length * 0.012 && !blaming.Exists(row => row.Sentence[0] == '!'), report);
+        Assert.True(blaming.Count == 0, $"{Told(blaming)}\nThese blame somebody who is not meant.");
+
+        static string Told(IEnumerable<(string Sentence, string Meant, string Before, string Read)> rows) =>
+            string.Join('\n', rows.Select(row => $"{row.Sentence} | {row.Meant} | {row.Before}\n    read: {row.Read}"));
     }
 
     /// <summary>Plop has spoken last, and Nono lies dead.</summary>
@@ -161,10 +167,6 @@ public sealed class TableTalkTests
         string with = isOfBody ? "" : Names(" with ", saying.With.Select(who => who.Name));
         return saying.Kind.ToString().ToLowerInvariant() + whom + Names(" in ", saying.Rooms.Select(key => rooms[key])) + with;
     }
-
-    /// <summary>What is claimed and about whom, without places and company.</summary>
-    static string Gist(string claims) =>
-        string.Join("; ", claims.Split("; ").Select(claim => claim.Split(" in ")[0].Split(" with ")[0]).Distinct().Order(StringComparer.Ordinal));
 
     static string Names(string before, IEnumerable<string> names) =>
         names.Any() ? before + string.Join(", ", names.Order(StringComparer.Ordinal).Select(name => name == kSpeaker ? "me" : name)) : "";

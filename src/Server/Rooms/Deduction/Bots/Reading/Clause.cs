@@ -153,7 +153,7 @@ public sealed class Clause
                     break;
                 case Found or Kill: into = Victims; break;
                 // "I was nowhere near him"
-                case Clean when Subjects.Count > 0 && word.Text.Split(' ')[^1] is "near" or "from": into = Victims; break;
+                case Clean when Subjects.Count > 0 && IsAway(word): into = Victims; break;
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
                 // "Ida was right it's Otto"
                 case Points when i + 1 < mWords.Count && mWords[i + 1].Sense == Name && !mWords.Take(i).Any(said => sBlames.Contains(said.Sense)):
@@ -163,11 +163,14 @@ public sealed class Clause
                 case Points: into = Subjects; break;
                 // "I trust Ida more than Otto"
                 case Plain when word.Text == "than": into = []; break;
-                case Place: (before == Not || IsCorrected(i) ? WrongRooms : Rooms).AddRange(word.Rooms); break;
+                case Place: (before == Not || IsCorrected(i) || (i > 0 && IsAway(mWords[i - 1])) ? WrongRooms : Rooms).AddRange(word.Rooms); break;
                 case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
             }
         }
     }
+
+    /// <summary>"Nowhere near"</summary>
+    static bool IsAway(Word word) => word.Sense == Clean && word.Text.Split(' ')[^1] is "near" or "from";
 
     /// <summary>"In the garden, not in the cellar"</summary>
     bool IsCorrected(int place) => Rooms.Count > 0 && place > 1 && mWords[place - 1].Sense == At && mWords[place - 2].Sense == Not;

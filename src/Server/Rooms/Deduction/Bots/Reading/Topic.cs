@@ -71,6 +71,8 @@ sealed class Topic
         if (before == "to" && words[at].Sense is Odd or Fled or Kill && after != I) return true;
         if (words[at].Sense is Devil or Odd && IsOfTaste(words[..at])) return true;
         if (words[at].Sense == Devil) return after == SmallTalk && (at == 0 || words[at - 1].Sense != Is);
+        // "he killed my plant", but "saw him kill harp"
+        if (words[at].Sense == Kill && after == WorkPlace) return !clause.Has(Saw);
         if (words[at].Sense == Kill) return after is Plain or SmallTalk or Odd && !words.Skip(at).Any(later => later.IsPerson);
         // "too quiet for me"
         bool isOfThing = after == Plain && words[at + 1].Text != "for" && before is "is" or "has" or "have" or "got";
