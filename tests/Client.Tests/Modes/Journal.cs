@@ -114,7 +114,7 @@ sealed class Journal : IDisposable
         }
     }
 
-    /// <summary>What the journal has told already it does not repeat, so that one other colour is one other line; but numbers with slack may have moved.</summary>
+    /// <summary>What is told already is not told again, so that another colour is one other line; but numbers with slack may have moved.</summary>
     static string[] NewsIn(string[] looks, string[] known) =>
     [
         .. looks.Where(fact => !known.Contains(fact) || sSlack.ContainsKey(NameOf(fact))),
