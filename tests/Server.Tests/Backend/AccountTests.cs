@@ -118,10 +118,13 @@ public sealed class AccountTests
         Assert.Equal(asked.ExpiryTime,
             (await player.Account.GetPlayerDeleteAsync(new GetPlayerDeleteRequest { PlayerId = player.Id }, player.Headers)).ExpiryTime);
 
-        server.Local.Clock.Advance(TimeSpan.FromDays(30));
-
-        var session = await player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1" });
-        Assert.Equal(ErrorCode.InvalidPlayer, session.Status.Code);
+        // Once a date alone does not end it: it may be wrong.
+        foreach (var days in new[] { 30, -30, 10, 30, 15 })
+        {
+            server.Local.Clock.Advance(TimeSpan.FromDays(days));
+            var session = await player.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1" });
+            Assert.Equal(days == 15 ? ErrorCode.InvalidPlayer : ErrorCode.Success, session.Status.Code);
+        }
         Assert.NotEqual(player.Id, (await server.NewPlayerAsync()).Id);
     }
 

@@ -94,9 +94,16 @@ public sealed class MishapTests
         async Task<CalendarRewardStatus> NextDay() => (await calendar.GetCalendarRewardStatusAsync(
             new GetCalendarRewardStatusRequest { CalendarType = "daily" }, player.Headers)).CalendarRewardStatusList.First(day => !day.Claimed);
         var missions = new HashSet<string>();
+        var friends = new Friend.FriendClient(player.Channel);
+        async Task<IEnumerable<string>> FriendsAsync() =>
+            (await friends.GetFriendsListAsync(new() { PlayerId = player.Id }, player.Headers)).Friends.Select(friend => friend.PlayerId);
+        var stranger = Enumerable.Range(1, 20).Select(People.IdOf).Except(await FriendsAsync()).First();
         foreach (var days in new[] { 30, -30 })
         {
             server.Local.Clock.Advance(TimeSpan.FromDays(days));
+            if (days > 0)
+                await new Request.RequestClient(player.Channel).SendAsync(
+                    new() { PlayerId = player.Id, Data = Requests.ToBeFriends(player.Id, stranger) }, player.Headers);
             Assert.Equal(ErrorCode.Success, (await player.BuyAsync("OFF-DAILY-GIFT", "custom")).Status.Code);
             await calendar.CalendarRewardClaimAsync(new CalendarRewardClaimRequest { Token = (await NextDay()).Token }, player.Headers);
             var open = await new Mission.MissionClient(player.Channel).FetchMissionsAsync(
@@ -104,9 +111,53 @@ public sealed class MishapTests
             Assert.True(missions.Add(open.Missions.Last().MissionId));
             await Win(player, $"won {days}");
         }
+        Assert.Contains(stranger, await FriendsAsync());
         Assert.True((await NextDay()).AvailableFrom <= server.Local.Clock.UtcSeconds + Seasons.kDay);
         Assert.True((await CrowdTests.Ranks(player, 1, 1, "QUORREL-WEEKLY-LB")).Self.Properties["sc"].IntValue > 0);
     }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(61)]
+    [InlineData(-61)]
+    public async Task What_a_wrong_date_has_taken_comes_back_with_the_right_one(int wrongBy)
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        server.Local.Clock.Advance(TimeSpan.FromDays(100));
+        await player.RecordAsync();
+        Purse.Fill(server.DataFolder, player.Id, "gem", 380);
+        Assert.Equal(ErrorCode.Success, (await player.BuyAsync("BP-PR", "gem")).Status.Code);
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Statistics.trpLC", "5000");
+        var soon = server.Local.Clock.UtcSeconds + 9000;
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Mods", $$"""[{"Item": "TRP-IM", "Expires": {{soon}}, "Quantity": 1}]""");
+        await Win(player, "right");
+        var (had, won) = (await BelongingsAsync(player), await WonThisWeekAsync(player));
+        Assert.Contains("golden", had);
+
+        server.Local.Clock.Advance(TimeSpan.FromDays(wrongBy));
+        await BelongingsAsync(player);
+        await Win(player, "wrong");
+        server.Local.Clock.Advance(TimeSpan.FromDays(-wrongBy));
+        Assert.Equal(had, await BelongingsAsync(player));
+        Assert.InRange(await WonThisWeekAsync(player), won, 10 * won);
+        Assert.InRange((await player.RecordAsync()).Stats["trpLC"].IntValue, 5000, 5100);
+    }
+
+    static async Task<string> BelongingsAsync(TestPlayer player)
+    {
+        var (me, headers) = (player.Id, player.Headers);
+        var passes = await new Tournament.TournamentClient(player.Channel)
+            .FetchAvailableAsync(new() { PlayerId = me, TournamentTypes = { TournamentType.Battlepass } }, headers);
+        var missions = await new Mission.MissionClient(player.Channel)
+            .FetchMissionsAsync(new() { PlayerId = me, MissionTypes = { "daily-free", "stage-free" } }, headers);
+        var mods = (await player.RecordAsync()).Inventory.Mods;
+        var pass = passes.Tournaments[^1];
+        return string.Join('\n', [.. mods.Select(mod => mod.ItemId), $"{pass.Id} {pass.Properties["bptp"].StringValue}",
+            .. missions.Missions.Select(mission => $"{mission.MissionId} {mission.CurrentValue}").Order()]);
+    }
+
+    static async Task<int> WonThisWeekAsync(TestPlayer player) => (await CrowdTests.Ranks(player, 1, 1, "QUORREL-WEEKLY-LB")).Self.Properties["sc"].IntValue;
 
     [Theory]
     [InlineData(8 * 3600, 8 * 3600)]

@@ -45,9 +45,11 @@ public sealed class SocialTests
             Assert.Equal(ErrorCode.Success, (await who.Account.ReportPlayerAsync(new ReportPlayerRequest { UserId = other.Id }, who.Headers)).Status.Code);
         await moss.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = moss.Id }, moss.Headers);
 
-        server.Local.Clock.Advance(TimeSpan.FromDays(30));
-
-        await server.NewPlayerAsync("device-2");
+        for (var look = 0; look < 2; look++)
+        {
+            server.Local.Clock.Advance(TimeSpan.FromDays(30));
+            await server.NewPlayerAsync("device-2");
+        }
         Assert.Empty(Purse.TablesNaming(server.DataFolder, moss.Id));
     }
 

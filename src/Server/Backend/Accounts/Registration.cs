@@ -86,8 +86,8 @@ public sealed partial class Registration(
     /// <summary>Erases accounts whose players left and did not come back in time.</summary>
     public bool EraseLeft(StoreTransaction store)
     {
-        foreach (var account in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') BETWEEN 1 AND $1",
-            row => row.GetString(0), clock.UtcSeconds).Select(store.Find).OfType<Account>())
+        foreach (var account in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0",
+            row => row.GetString(0)).Select(store.Find).OfType<Account>().Where(IsGone))
             store.Erase(account);
         return true;
     }
@@ -186,5 +186,19 @@ public sealed partial class Registration(
         return true;
     }
 
-    bool IsGone(Account account) => account.DeleteAt > 0 && account.DeleteAt <= clock.UtcSeconds;
+    /// <summary>
+    /// Whoever left has not come back in time. Nobody is gone by the first date that says so: it may be wrong, or the server stood still all the while.
+    /// </summary>
+    bool IsGone(Account account)
+    {
+        var (now, end) = (clock.UtcSeconds, account.DeleteAt);
+        var isOver = end <= now;
+        if (end == 0 || (!isOver && end <= now + rules.DeletionWaits))
+            return false;
+        if (isOver && account.HadTimeToStay)
+            return true;
+        account.HadTimeToStay = isOver;
+        account.DeleteAt = now + (isOver && now < end + Seasons.kDay ? Seasons.kDay : rules.DeletionWaits);
+        return false;
+    }
 }

@@ -41,6 +41,11 @@ public static class Sessions
     /// <summary>Gives a device the player's session, now and whenever it asks again; any other device loses it.</summary>
     public static string Open(StoreTransaction store, string playerId, string device, long now)
     {
+        // Else those of a date that was wrong would count as the newest until it comes.
+        store.Execute("""
+            UPDATE sessions SET opened = $2 WHERE account = $1 AND opened > $2;
+            UPDATE devices SET used = $2 WHERE account = $1 AND used > $2;
+            """, playerId, now);
         Bind(store, playerId, device, now);
         // Replaced tokens stay for a while, so that their holder can be told what happened.
         store.Execute("DELETE FROM sessions WHERE account = $1 AND replaced = 1 AND device <> $2", playerId, device);

@@ -1,24 +1,47 @@
 namespace Server;
 
 /// <summary>Does what time alone brings about, before a player's call is answered.</summary>
-public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds)
+public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions)
 {
     public void BringUpToDate(Account account, long now)
     {
         if (account.Game is not { } game)
             return;
+        GiveBack(game, now);
         foreach (var over in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
         {
             game.Mods.Remove(over);
             rentals.TakeBack(game, over);
+            game.Lapsed.Add(new Lapsed { At = now, Mod = over });
         }
         // What the pass gave waits until it is taken.
-        game.Held.RemoveAll(held => held.For != HeldFor.Pass && held.Expires > 0 && held.Expires <= now);
+        foreach (var over in game.Held.FindAll(held => held.For != HeldFor.Pass && held.Expires > 0 && held.Expires <= now))
+        {
+            game.Held.Remove(over);
+            game.Lapsed.Add(new Lapsed { At = now, Reward = over });
+        }
         // A date that was put back must not make a crate wait longer than it ever had to.
         foreach (var slot in game.Slots.Where(slot => slot.AvailableAt > now + slot.Duration))
             slot.AvailableAt = now + slot.Duration;
         league.BeginSeason(game, now);
         pass.Progress(game, now);
         deeds.CountDone(game, now);
+    }
+
+    /// <summary>What has ended, but not by this date, goes on: the other one was wrong. The rest is forgotten after a day.</summary>
+    void GiveBack(GameRecord game, long now)
+    {
+        foreach (var lapsed in game.Lapsed.ToList())
+        {
+            if (lapsed.Mod is { } mod && mod.Expires > now)
+                Rentals.GoOn(game, mod);
+            else if (lapsed.Reward is { } reward && reward.Expires > now)
+                game.Held.Add(reward);
+            else if (lapsed.Mission is { } mission && missions.IsRunning(mission, now))
+                game.Missions.Add(mission);
+            else if (lapsed.At <= now && now < lapsed.At + Seasons.kDay)
+                continue;
+            game.Lapsed.Remove(lapsed);
+        }
     }
 }

@@ -33,6 +33,14 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         game.Equipped[slot] = item;
     }
 
+    /// <summary>Lends again what a wrong date had ended.</summary>
+    public static void GoOn(GameRecord game, AppliedMod mod)
+    {
+        game.Mods.Add(mod);
+        if (mod.Item.StartsWith(kPrefix, StringComparison.Ordinal))
+            GameRecord.AddOnce(game.Owned, mod.AppliedTo);
+    }
+
     /// <summary>Takes back what is over. The player wears again what he wore before; if that has gone too, his default things.</summary>
     public void TakeBack(GameRecord game, AppliedMod over)
     {

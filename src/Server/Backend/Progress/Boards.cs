@@ -118,7 +118,8 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
             return ScoreOfPerson(account, board, now);
         if (account.Game is null || !account.Game.TrophiesWon.TryGetValue(board.Name, out var won))
             return 0;
-        return won.Season == board.Season.Number ? won.Now : won.Season == board.Season.Number + 1 ? won.Before : 0;
+        var season = board.Season.Number;
+        return won.Season == season ? won.Now : won.Season == season + 1 ? won.Before : won.Earlier?.Season == season ? won.Earlier.Now : 0;
     }
 
     /// <summary>
@@ -145,13 +146,23 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     static void Count(GameRecord game, Board board, int won)
     {
         var season = board.Season.Number;
-        // One that is further ahead than the next comes from a date that was wrong.
         if (!game.TrophiesWon.TryGetValue(board.Name, out var known) || known.Season < season || known.Season > season + 1)
-            game.TrophiesWon[board.Name] = known = new TrophiesWon { Season = season, Before = known?.Season == season - 1 ? known.Now : 0 };
+            game.TrophiesWon[board.Name] = known = Begin(season, known);
         if (known.Season == season)
             known.Now += won;
         else
             known.Before += won;
+    }
+
+    /// <summary>A round that comes again after a wrong date goes on, with what was won by that date.</summary>
+    static TrophiesWon Begin(int season, TrophiesWon? last)
+    {
+        if (last?.Earlier is not { } known || known.Season != season)
+            known = new TrophiesWon { Season = season, Before = last?.Season == season - 1 ? last.Now : 0, Earlier = last };
+        else
+            known.Now += last.Now;
+        last?.Earlier = null;
+        return known;
     }
 
     Account? Find(PlayerCall call, string player) => people.Find(player) ?? (call.Store.Read(player) is { Game: not null } account ? account : null);

@@ -34,18 +34,32 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         }
     }
 
-    /// <summary>A new season brings those who are far ahead closer to the others.</summary>
+    /// <summary>
+    /// A new season brings those who are far ahead closer to the others. As long as the date says that it is still to come, they have all again.
+    /// </summary>
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
+        var isBefore = season < game.LeagueSeason;
+        if (isBefore != game.IsBeforeLeagueSeason)
+            Take(game, isBefore ? -game.LeagueTook : game.LeagueTook, now);
+        game.IsBeforeLeagueSeason = isBefore;
         if (game.LeagueSeason >= season)
             return;
-        var above = game.Statistic(kTrophies) - Rules.SeasonEnd.Above;
-        if (game.LeagueSeason > 0 && above > 0)
-        {
-            AddTrophies(game, -(int)(above * (1 - Rules.SeasonEnd.Keeps)));
-            game.Inbox[Rules.SeasonEnd.Letter] = new InboxEntry { SentAt = now };
-        }
+        var above = game.LeagueSeason > 0 ? Math.Max(0, game.Statistic(kTrophies) - Rules.SeasonEnd.Above) : 0;
+        game.LeagueTook = (int)(above * (1 - Rules.SeasonEnd.Keeps));
         game.LeagueSeason = season;
+        Take(game, game.LeagueTook, now);
+    }
+
+    void Take(GameRecord game, int trophies, long now)
+    {
+        if (trophies == 0)
+            return;
+        AddTrophies(game, -trophies);
+        if (trophies > 0)
+            game.Inbox[Rules.SeasonEnd.Letter] = new InboxEntry { SentAt = now };
+        else
+            game.Inbox.Remove(Rules.SeasonEnd.Letter);
     }
 }

@@ -8,8 +8,12 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
 {
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
-        game.Missions.RemoveAll(mission => !rules.Pool.ContainsKey(mission.Goal) || !rules.Types.ContainsKey(mission.Type)
-            || (!IsRunning(mission, now) && !IsClaimable(game, mission, now)));
+        game.Missions.RemoveAll(mission => !IsKnown(mission));
+        foreach (var over in game.Missions.FindAll(mission => !IsRunning(mission, now) && !IsClaimable(game, mission, now)))
+        {
+            game.Missions.Remove(over);
+            game.Lapsed.Add(new Lapsed { At = now, Mission = over });
+        }
         foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
         {
             if (rules.Types[type].PerStage)
@@ -30,9 +34,11 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return true;
     }
 
+    bool IsKnown(MissionProgress mission) => rules.Pool.ContainsKey(mission.Goal) && rules.Types.ContainsKey(mission.Type);
+
     /// <summary>One that would end later than any begun now comes from a date that was wrong.</summary>
-    bool IsRunning(MissionProgress mission, long now) =>
-        mission.Ends > now && rules.Types[mission.Type] is var type && (type.PerStage || mission.Ends <= now + type.Renews);
+    public bool IsRunning(MissionProgress mission, long now) => mission.Ends > now && IsKnown(mission)
+        && rules.Types[mission.Type] is var type && mission.Ends <= (type.PerStage ? pass.Season(now).End : now + type.Renews);
 
     /// <summary>What was finished in time can be taken for ever.</summary>
     bool IsClaimable(GameRecord game, MissionProgress mission, long now) =>

@@ -5,6 +5,9 @@ namespace Server;
 /// <summary>The season pass: points lift its level, levels set rewards aside, golden ones for those who bought the golden side.</summary>
 public sealed class SeasonPass(PassRules rules, Seasons seasons)
 {
+    /// <summary>So many passes of other seasons are kept also without rewards.</summary>
+    const int kKept = 2;
+
     public PassRules Rules { get; } = rules;
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
@@ -20,33 +23,43 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public PassProgress Progress(GameRecord game, long now)
     {
         var season = Season(now).Number;
-        if (game.Pass.Season > season + 1)
-            BringBack(game, season);
-        // A computer whose date was wrong for a while must not cost anybody the season.
-        if (game.Pass.Season < season)
-        {
-            game.EndedPasses.Add(game.Pass);
-            foreach (var mission in game.Missions)
-                mission.WasGolden |= game.Pass.IsGolden;
-            game.Pass = new PassProgress { Season = season };
-            HoldRewards(game);
-        }
-        if (game.EndedPasses.Count > 0)
-            game.EndedPasses.RemoveAll(ended => !game.Held.Exists(held => held.For == HeldFor.Pass && held.Subject == IdOf(ended.Season)));
+        if (game.Pass.Season == season)
+            return game.Pass;
+        foreach (var mission in game.Missions)
+            mission.WasGolden |= game.Pass.IsGolden;
+        game.EndedPasses.Add(game.Pass);
+        game.Pass = PassFor(game.EndedPasses, season) is { } known ? MoveTo(game, known, season) : new PassProgress { Season = season };
+        game.EndedPasses.Remove(game.Pass);
+        HoldRewards(game);
+        var old = game.EndedPasses.SkipLast(kKept).Where(ended => !HasRewards(game, ended)).ToList();
+        game.EndedPasses.RemoveAll(old.Contains);
         return game.Pass;
     }
 
-    /// <summary>A date that was far ahead for a while must not hold him in its season until that comes.</summary>
-    void BringBack(GameRecord game, int season)
+    /// <summary>The season's own, else one that was begun with a date too far ahead: nobody waits a year for what he has bought.</summary>
+    static PassProgress? PassFor(List<PassProgress> known, int season) =>
+        known.Find(pass => pass.Season == season) ?? known.Find(pass => pass.Begun == season) ?? known.FindLast(pass => pass.Season > season);
+
+    PassProgress MoveTo(GameRecord game, PassProgress pass, int season)
     {
-        while (game.EndedPasses.Exists(ended => ended.Season == season))
-            season++;
-        foreach (var reward in game.Held.Where(held => held.For == HeldFor.Pass && held.Subject == IdOf(game.Pass.Season)))
+        if (pass.Season == season)
+            return pass;
+        foreach (var reward in RewardsOf(game, pass))
             reward.Subject = IdOf(season);
-        game.Pass.Season = season;
+        pass.Begun = pass.Begun == 0 ? pass.Season : pass.Begun;
+        pass.Season = season;
+        return pass;
     }
 
-    /// <summary>The running pass or one that has ended with rewards left.</summary>
+    List<HeldReward> RewardsOf(GameRecord game, PassProgress pass) =>
+        game.Held.FindAll(held => held.For == HeldFor.Pass && held.Subject == IdOf(pass.Season));
+
+    bool HasRewards(GameRecord game, PassProgress pass) => RewardsOf(game, pass).Count > 0;
+
+    /// <summary>The running pass, and before it those that have ended with rewards left.</summary>
+    public IEnumerable<PassProgress> Open(GameRecord game) =>
+        game.EndedPasses.Where(ended => ended.Season < game.Pass.Season && HasRewards(game, ended)).Append(game.Pass);
+
     public PassProgress? Find(GameRecord game, string id) => game.EndedPasses.Append(game.Pass).FirstOrDefault(progress => IdOf(progress.Season) == id);
 
     public Season SeasonOf(PassProgress progress) => seasons.Numbered(progress.Season, Rules.Lasts);

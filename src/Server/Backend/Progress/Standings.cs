@@ -17,7 +17,8 @@ public static class Standings
                 Keep(store, board, won.Season - 1, account.Id, won.Before);
             // Older rounds are shown to nobody.
             if (Keep(store, board, won.Season, account.Id, won.Now))
-                store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season < $3", account.Id, board, won.Season - 1);
+                store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3 - 1, $3, $4)",
+                    account.Id, board, won.Season, won.Earlier?.Season ?? won.Season);
         }
     }
 

@@ -13,7 +13,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
         if (types.Count == 0 || types.Contains(TournamentType.Battlepass))
         {
             pass.Progress(game, now);
-            foreach (var progress in game.EndedPasses.Append(game.Pass))
+            foreach (var progress in pass.Open(game))
                 yield return Pass(progress);
         }
         if (types.Count == 0 || types.Contains(TournamentType.League))

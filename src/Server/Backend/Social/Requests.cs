@@ -13,6 +13,9 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     const string kFriend = "FRIEND";
     const int kMatchLasts = 120;
 
+    /// <summary>Neither over nor, after a date that was wrong, on for longer than any can be.</summary>
+    const string kIsOpen = "(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + 120)";
+
     /// <summary>Of one friend to another, and of all strangers to one player.</summary>
     const int kMostInvitations = 10;
 
@@ -76,7 +79,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     public static ErrorCode Answer(PlayerCall call, RespondRequest answer)
     {
         var caller = call.Account.Id;
-        var request = call.Store.Query("SELECT sender, receiver FROM requests WHERE type = $1 AND signature = $2 AND (expires = 0 OR expires > $3)",
+        var request = call.Store.Query("SELECT sender, receiver FROM requests WHERE type = $1 AND signature = $2 AND " + kIsOpen,
             row => (Sender: row.GetString(0), Receiver: row.GetString(1)), (int)answer.Type, answer.Signature, call.Now).FirstOrDefault();
         var mayAnswer = request.Receiver == caller && answer.Action is kAccept or kReject;
         var mayCancel = request.Sender == caller && answer is { Type: RequestType.Match, Action: kReject };
@@ -94,9 +97,9 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         if (type == RequestType.Friend)
             AskAsOneOfThePeople(call, game);
         // The plus sign keeps the store from reading all requests of the type.
-        return call.Store.Query("""
+        return call.Store.Query($"""
             SELECT signature, sender, receiver, data, at, expires FROM requests
-            WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND (expires = 0 OR expires > $3) ORDER BY at DESC, signature
+            WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND {kIsOpen} ORDER BY at DESC, signature
             """, row => new RequestData
         {
             GameId = PlayerMessages.kGameId,
@@ -114,8 +117,8 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     /// <remarks>Only where the player hears of the friendship too: a request that is merely gone looks declined.</remarks>
     public static IReadOnlyList<(string Person, string Signature)> LetPeopleAnswer(StoreTransaction store, string playerId, long now)
     {
-        var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at <= $2",
-            row => (Person: row.GetString(0), Signature: row.GetString(1)), playerId, now);
+        var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at NOT BETWEEN $2 + 1 AND $2 + $3",
+            row => (Person: row.GetString(0), Signature: row.GetString(1)), playerId, now, Seasons.kDay);
         foreach (var (person, signature) in due)
         {
             Close(store, RequestType.Friend, signature);
@@ -145,7 +148,8 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     void AskAsOneOfThePeople(PlayerCall call, GameRecord game)
     {
         var rules = people.Rules.SendRequests;
-        if (game.Statistic(Matches.kPlayed) < rules.AfterMatches || game.AskedByPeople >= rules.Most || call.Now < game.AskedByPeopleAt + rules.Every)
+        var isSoon = call.Now >= game.AskedByPeopleAt && call.Now < game.AskedByPeopleAt + rules.Every;
+        if (game.Statistic(Matches.kPlayed) < rules.AfterMatches || game.AskedByPeople >= rules.Most || isSoon)
             return;
         var strangers = game.Met.FindAll(id => people.Find(id) is not null
             && !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)

@@ -19,6 +19,9 @@ public sealed class Account
     /// <summary>When the account is erased, after its player asked for it; 0 while he has not.</summary>
     public long DeleteAt { get; set; }
 
+    /// <summary>That time was over once already. He got some more, for the date may have been wrong.</summary>
+    public bool HadTimeToStay { get; set; }
+
     public string DeleteTicket { get; set; } = "";
 
     /// <summary>Everything that play has brought; null until the player registers for the game.</summary>

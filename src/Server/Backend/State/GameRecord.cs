@@ -40,7 +40,7 @@ public sealed class GameRecord
     public List<HeldReward> Held { get; set; } = [];
     public PassProgress Pass { get; set; } = new();
 
-    /// <summary>Earlier ones of which rewards still wait.</summary>
+    /// <summary>Those of which rewards still wait, and the last ones of other seasons: after a wrong date they go on.</summary>
     public List<PassProgress> EndedPasses { get; set; } = [];
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
@@ -59,6 +59,9 @@ public sealed class GameRecord
 
     public CalendarProgress Calendar { get; init; } = new();
     public Dictionary<int, WheelState> Wheels { get; init; } = [];
+
+    /// <summary>What has ended in the last day.</summary>
+    public List<Lapsed> Lapsed { get; init; } = [];
 
     /// <summary>By board.</summary>
     public Dictionary<string, TrophiesWon> TrophiesWon { get; init; } = [];
@@ -95,6 +98,11 @@ public sealed class GameRecord
     public int LeagueLevelsPaid { get; set; }
 
     public int LeagueSeason { get; set; }
+
+    /// <summary>What the beginning of that season took, and whether he has it again because by the date it is still to come.</summary>
+    public int LeagueTook { get; set; }
+
+    public bool IsBeforeLeagueSeason { get; set; }
 
     /// <summary>The slot of the hero whose looks the player wears where nobody fights.</summary>
     public const string kLooks = "skin";

@@ -4,6 +4,10 @@ namespace Server;
 public sealed class PassProgress
 {
     public int Season { get; set; }
+
+    /// <summary>The one in which it was begun, when the date was another; else 0.</summary>
+    public int Begun { get; set; }
+
     public int Points { get; set; }
     public int Level { get; set; } = 1;
     public bool IsGolden { get; set; }
