@@ -59,9 +59,29 @@ sealed class PartyEvening : IAsyncDisposable
             if (FrontOf(await player.State()) == kPermission) await player.Do("key Escape");
             return IsInMatch(state) || await TapOne(player, "StartButton", "Start") && false;
         });
+        await PlayTogether(players);
+    }
+
+    static async Task PlayTogether(params PlayedGame[] players)
+    {
         var states = await Task.WhenAll(players.Select(player => player.WaitForState(IsInMatch)));
         Assert.Single(states.Select(CodeOf).Distinct());
         Assert.DoesNotContain(states, IsWatching);
+    }
+
+    /// <summary>From the lobby into a match among strangers.</summary>
+    public static async Task GoOut(string poster, PlayedGame host, params PlayedGame[] friends)
+    {
+        await Until(host, async (front, state) =>
+        {
+            if (IsInMatch(state)) return true;
+            if ((bool?)state["room"]?["public"] == true) return false;
+            if (front == kPermission) await host.Do("key Escape");
+            else if (front == kAlert) await TapOne(host, "Negative");
+            else if (!await TapOne(host, $"Posters/{poster}", "Events")) await host.Do("drag 1700 500 900 500 0.4");
+            return false;
+        });
+        await PlayTogether([host, .. friends]);
     }
 
     /// <summary>A new level may lie over them by then.</summary>

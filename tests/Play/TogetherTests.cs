@@ -10,6 +10,7 @@ public sealed class TogetherTests
 
     [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesHisLine);
     [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LosesHisLine, HostWantsAnotherGame);
+    [Fact] public Task Among_strangers() => Play(ClassicLobby, GoOut, ReadsHisResults, PlayOn, GoOut, IsKilled);
     [Fact] public Task At_a_pool_party() => Play(() => PoolParty("gfg"), ComesLate, LosesHisLine);
 
     [Fact] public Task In_a_playground_that_goes_on_without_him() => Play(Playground, Begins, IsOutEarly);
@@ -76,6 +77,10 @@ public sealed class TogetherTests
     }
 
     static Task Begins(PartyEvening evening) => PartyEvening.Begin(evening.Host, evening.Friend);
+
+    static Task PlayOn(PartyEvening evening) => Task.WhenAll(PlayOn(evening.Host), PlayOn(evening.Friend));
+
+    static Task GoOut(PartyEvening evening) => PartyEvening.GoOut("HIDE & SEEK", evening.Host, evening.Friend);
 
     /// <summary>He has to watch the match that his friends have begun, and plays the next one without a tap.</summary>
     static async Task ComesLate(PartyEvening evening)

@@ -34,4 +34,10 @@ public interface IAccounts : IChatBook
 
     /// <summary>The room has failed: whoever was still in his match gets the entry fee back.</summary>
     Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds);
+
+    /// <summary>Friends who played together before the server started, by the code of their room.</summary>
+    Task<IReadOnlyDictionary<string, KeptParty>> PartiesAsync();
+
+    /// <summary>Without a party it is forgotten.</summary>
+    Task KeepPartyAsync(string code, KeptParty? party);
 }

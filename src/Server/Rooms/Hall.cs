@@ -27,7 +27,7 @@ public sealed class Hall
     readonly RoomLoop loop;
     readonly List<Visitor> mVisitors = [];
     readonly List<Room> mRooms = [];
-    readonly ClosedParties mClosed;
+    readonly Parties mParties;
     readonly Neighbours mNeighbours;
     readonly ChatHub mChat;
     readonly VoiceHub mVoice;
@@ -43,7 +43,7 @@ public sealed class Hall
         this.world = world;
         this.loop = loop;
         mLater = new Schedule(world);
-        mClosed = new ClosedParties(world);
+        mParties = new Parties(world, loop);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
         mChat = new ChatHub(world, loop, mNeighbours) { WentHome = id => mRooms.ForEach(room => room.WentHome(id)) };
         mVoice = new VoiceHub(world);
@@ -94,6 +94,7 @@ public sealed class Hall
                 Forget(room);
                 continue;
             }
+            mParties.Note(room);
             if (room.IsOver) Forget(room);
         }
         mVoice.Step(mRooms);
@@ -103,7 +104,7 @@ public sealed class Hall
     {
         mRooms.Remove(room);
         // a party that has moved on has its next room already
-        if (!mRooms.Exists(next => next.Code == room.Code)) mClosed.Keep(room);
+        if (!mRooms.Exists(next => next.Code == room.Code)) mParties.Closed(room);
     }
 
     public void Close()
@@ -205,9 +206,25 @@ public sealed class Hall
 
     void Host(Visitor visitor, KeyValues data)
     {
-        if (PlanOf(data) is { } plan) WhenAllowed(visitor, plan, () => Enter(visitor, Open(plan, isPublic: false), JoinAs.PLAYER_ONLY));
-        else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
+        if (PlanOf(data) is not { } plan)
+        {
+            visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
+            return;
+        }
+        WhenAllowed(visitor, plan, () =>
+        {
+            PartyOfFriends party = PartyThatFollows(visitor.Account!) ?? new PartyOfFriends();
+            mRooms.ForEach(left => left.VisitingParties.Remove(party));
+            Room room = Open(plan, isPublic: false);
+            room.Party = party;
+            Enter(visitor, room, JoinAs.PLAYER_ONLY);
+        });
     }
+
+    /// <summary>Whoever opens another room takes his friends along, if he leads them or none of them is anywhere by now: the old code leads there, too.</summary>
+    PartyOfFriends? PartyThatFollows(RoomPlayer account) =>
+        mRooms.FindLast(room => room.Party.IsLedBy(account) && room.Party.HasPlayed)?.Party
+        ?? mParties.Find(party => party.Has(account) && (party.IsLedBy(account) || WhereIs(party) is null));
 
     void QuickPlay(Visitor visitor, KeyValues data)
     {
@@ -228,6 +245,11 @@ public sealed class Hall
         // His line may have broken since he wished it: then nobody goes away without him.
         if (room.Leader is not { } host) return;
         Room there = amongOthers ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
+        if (amongOthers)
+        {
+            room.Party.PlayTogether(room.Visitors.Select(visitor => visitor.Account!));
+            there.VisitingParties.Add(room.Party);
+        }
         List<Visitor> friends = [.. room.Visitors.Where(visitor => visitor != host)];
         // Whoever comes first leads there, too.
         Move(host, () => friends.ForEach(friend => Move(friend)));
@@ -263,8 +285,7 @@ public sealed class Hall
         string player = visitor.Account!.Id;
         visitor.Follows = data.GetText(kFriend) ?? "";
         bool mayTry = !mWrongCodes.IsSpent(player, world.Now);
-        // A party on its way has two rooms with this code: the one that it goes to came last.
-        Room? room = mayTry ? mRooms.FindLast(r => r.Code == code) ?? Expected(code) : null;
+        Room? room = mayTry ? RoomOf(code) ?? Expected(code) : null;
         if (mayTry && room is null)
         {
             mWrongCodes.Count(player, world.Now);
@@ -273,6 +294,8 @@ public sealed class Hall
         // A match that his friends have begun without him he watches.
         var joinAs = isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as");
         ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;
+        bool isAmongStrangers = room is { IsPublic: true } && room.Code != code;
+        if (isAmongStrangers && !room!.VisitingParties.Exists(party => party.Has(visitor.Account!))) error = ErrorCode.WAITING_FOR_HOST;
         // Who comes back finds his own seat or, among strangers, none.
         if (isRejoin && error != ErrorCode.KICKED_FROM_GAME && room?.TakesBack(visitor.Account!) == false) error = ErrorCode.GAME_ALREADY_ENDED;
         if (error != ErrorCode.NONE) visitor.TurnAway(error);
@@ -281,7 +304,7 @@ public sealed class Hall
         else WhenAllowed(visitor, room.Plan, () =>
         {
             // While accounts were asked, the party may have gone on into another room with this code.
-            if (mRooms.FindLast(r => r.Code == code) is { } next && next != room)
+            if (RoomOf(code) is { } next && next != room)
             {
                 Join(visitor, data, isRejoin);
                 return;
@@ -293,15 +316,27 @@ public sealed class Hall
         });
     }
 
+    /// <summary>Where those are who met under this code: for one match among strangers, in their own room, or in another one that they have opened since.</summary>
+    Room? RoomOf(string code)
+    {
+        // A party on its way has two rooms with this code: the one that it goes to came last.
+        Room? own = mRooms.FindLast(room => room.Code == code);
+        return (own?.Party ?? mParties.Of(code)) is { } party ? VisitedBy(party) ?? own ?? WhereIs(party) : own;
+    }
+
+    Room? WhereIs(PartyOfFriends party) => VisitedBy(party) ?? mRooms.FindLast(room => room.Party == party);
+
+    Room? VisitedBy(PartyOfFriends party) => mRooms.Find(room => room.VisitingParties.Contains(party) && party.HasAny(room.PeopleIds));
+
     /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
     Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
-    /// <summary>Friends whose room has closed, maybe with the server, meet again by its code: the first of them says what they played and who led.</summary>
+    /// <summary>Friends whose room has closed, maybe with the server, meet again by its code: the first of them says what they played.</summary>
     Room? Reopen(string code, KeyValues data)
     {
         if (!data.Has(RequestKeys.MODE) || !world.Lobby.Code.Fits(code) || PlanOf(data) is not { } plan) return null;
         Room room = Open(plan, isPublic: false, code);
-        room.Party = mClosed.TakeUp(code) ?? new PartyOfFriends(data.GetText(RequestKeys.PLAYER_ID));
+        room.Party = mParties.Of(code) ?? room.Party;
         return room;
     }
 

@@ -1,30 +1,68 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Who belongs to a room of friends, whatever they play there. All rooms ask it whom they take back and who stays for the next match;
-/// it goes along when the host takes everybody into a room of another kind.
+/// Friends who came together: who belongs to them, who leads them and whom they have put out. All rooms in which they meet ask it,
+/// whatever they play there; it outlives them, and the server.
 /// </summary>
-/// <param name="leader">By whom they were led, as one of them says who could lead himself.</param>
-public sealed class PartyOfFriends(string? leader = null)
+public sealed class PartyOfFriends
 {
     readonly HashSet<string> mMembers = [];
     readonly HashSet<string> mPutOut = [];
-    string? mLeader = leader;
+    string? mLeader;
+    DateTimeOffset? mLeaderIsAwaySince;
 
-    /// <summary>They have begun a match together: from now on each finds back to the others.</summary>
-    public void PlayTogether(IEnumerable<IRoomGuest> players, IRoomGuest? host)
+    public PartyOfFriends()
     {
-        mMembers.UnionWith(players.Where(player => player is { IsBot: false, IsSpectator: false }).Select(player => player.Account.Id));
-        mLeader = host?.Account.Id;
     }
 
-    /// <summary>He led them into their last match, and does so again when he is back.</summary>
-    public bool IsLedBy(RoomPlayer account) => mLeader == account.Id;
+    public PartyOfFriends(KeptParty kept)
+    {
+        mLeader = kept.Leader;
+        mMembers.UnionWith(kept.Members);
+        mPutOut.UnionWith(kept.PutOut);
+    }
+
+    /// <summary>It is no longer what was last kept of it.</summary>
+    public bool HasNews { get; private set; }
 
     /// <summary>There is something to remember of them.</summary>
-    public bool HasPlayed => mMembers.Count + mPutOut.Count > 0;
+    public bool HasPlayed => mMembers.Count + mPutOut.Count > 1;
+
+    public KeptParty Keep()
+    {
+        HasNews = false;
+        return new KeptParty(mLeader, [.. mMembers], [.. mPutOut]);
+    }
+
+    /// <summary>They begin a match together: from now on each finds back to the others.</summary>
+    public void PlayTogether(IEnumerable<RoomPlayer> players)
+    {
+        foreach (RoomPlayer player in players) HasNews |= mMembers.Add(player.Id);
+    }
+
+    public bool IsLedBy(RoomPlayer account) => mLeader == account.Id;
+
+    /// <summary>
+    /// Who of those who are there leads them: their leader. While he is away somebody stands in for him, and goes on doing so until he is back;
+    /// whose friends have waited too long leads no more.
+    /// </summary>
+    /// <param name="there">In the order in which they came.</param>
+    /// <param name="leads">Who has led them until now.</param>
+    /// <param name="waits">So many seconds they wait for their leader.</param>
+    public T? Choose<T>(IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
+    {
+        if (there.Count == 0) return null;
+        if (mLeaderIsAwaySince?.AddSeconds(waits) < now) mLeader = null;
+        T standsIn = leads is not null && there.Contains(leads) ? leads : there[0];
+        if (mLeader is null) Follow(standsIn.Account);
+        T? leader = there.FirstOrDefault(guest => IsLedBy(guest.Account));
+        mLeaderIsAwaySince = leader is null ? mLeaderIsAwaySince ?? now : null;
+        return leader ?? standsIn;
+    }
 
     public bool Has(RoomPlayer account) => mMembers.Contains(account.Id);
+
+    public bool HasAny(IEnumerable<string> ids) => ids.Any(mMembers.Contains);
 
     public bool HasPutOut(RoomPlayer account) => mPutOut.Contains(account.Id);
 
@@ -32,19 +70,25 @@ public sealed class PartyOfFriends(string? leader = null)
     {
         mMembers.Remove(account.Id);
         if (IsLedBy(account)) mLeader = null;
-        mPutOut.Add(account.Id);
+        HasNews |= mPutOut.Add(account.Id);
     }
 
-    public void Forgive(RoomPlayer account) => mPutOut.Remove(account.Id);
+    public void Forgive(RoomPlayer account) => HasNews |= mPutOut.Remove(account.Id);
 
     /// <summary>A match is over. Whoever has to leave now still finds back by the code of the room.</summary>
-    public static AfterMatch Next(IRoomGuest guest, bool isPublic)
+    public AfterMatch Next(IRoomGuest guest, bool isPublic)
     {
         if (guest.IsBot) return AfterMatch.Leaves;
-        if (guest.IsSpectator) return guest.CameTooLate && !isPublic ? AfterMatch.TakesPlace : AfterMatch.Watches;
+        if (guest.IsSpectator) return guest.CameTooLate && (!isPublic || Has(guest.Account)) ? AfterMatch.TakesPlace : AfterMatch.Watches;
         // The lobby keeps nobody's seat.
         if (guest.Visitor is null) return AfterMatch.Leaves;
         if (guest.WantsReplay) return AfterMatch.Plays;
         return isPublic ? AfterMatch.Leaves : AfterMatch.ReadsOn;
+    }
+
+    void Follow(RoomPlayer account)
+    {
+        mLeader = account.Id;
+        HasNews = true;
     }
 }

@@ -14,6 +14,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>The game's people who are here for a friend's sake, and his account.</summary>
     readonly List<(RoomPlayer Person, string FriendId)> mGuests = [];
     readonly FrameBuffer mFrames = new();
+
+    /// <summary>Whom strangers have voted out: their word counts only here.</summary>
+    readonly HashSet<string> mVotedOut = [];
     bool mIsAnswering;
 
     public RoomWorld World { get; } = world;
@@ -43,6 +46,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Those who came together, also after a match or two and in another room.</summary>
     public PartyOfFriends Party { get; set; } = new();
+
+    /// <summary>Friends who have come among these strangers for one match, and then go back to a room of their own.</summary>
+    public List<PartyOfFriends> VisitingParties { get; } = [];
 
     protected bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account);
 
@@ -92,7 +98,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Somebody who was here has lost his line or his program.</summary>
     public bool TakesBack(RoomPlayer account) => Keeps(account) || (!IsPublic && Party.Has(account));
 
-    public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account);
+    public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account) || mVotedOut.Contains(account.Id);
+
+    /// <summary>Among strangers nobody comes back as their leader.</summary>
+    /// <inheritdoc cref="PartyOfFriends.Choose"/>
+    protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest =>
+        (IsPublic ? new PartyOfFriends() : Party).Choose(there, leads, World.Now, World.Lobby.KeepSeat.Party);
 
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
     public bool TakeIn(RoomPlayer person, string friendId)
@@ -108,6 +119,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     {
         foreach (var (person, friendId) in mGuests.ToList())
             if (there.PeopleIds.Contains(friendId)) there.TakeIn(person, friendId);
+    }
+
+    /// <summary>A match begins: friends among themselves belong together from now on.</summary>
+    public void PlayTogether(IEnumerable<IRoomGuest> seated)
+    {
+        if (!IsPublic) Party.PlayTogether(seated.Where(guest => guest is { IsBot: false, IsSpectator: false }).Select(guest => guest.Account));
     }
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
@@ -226,8 +243,13 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whom the others have kicked stays out; only to his private room the host may ask a friend back.</summary>
     protected void KeepOut(RoomPlayer account)
     {
+        if (IsPublic)
+        {
+            mVotedOut.Add(account.Id);
+            return;
+        }
         Party.PutOut(account);
-        if (IsPublic || Leader?.Account is not { } host) return;
+        if (Leader?.Account is not { } host) return;
         Loop.Await(World.Accounts.TiesOfAsync(account.Id), ties =>
         {
             if (ties.Friends.Contains(host.Id)) Party.Forgive(account);

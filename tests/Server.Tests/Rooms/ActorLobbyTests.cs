@@ -210,10 +210,14 @@ public class ActorLobbyTests
         await bob.Until(() => bob.State is not null && bob.Game.FindOne<Host>(Types.HOST)?.HostId == "BOB", "the host");
     }
 
+    public enum RoomEnds { AllLeave, Fault, NewServer }
+
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Friends_whose_room_has_closed_meet_under_the_same_host_and_without_whom_they_had_put_out(bool byFault)
+    [InlineData(RoomEnds.AllLeave, "QVTDM")]
+    [InlineData(RoomEnds.Fault, "QVTDM")]
+    [InlineData(RoomEnds.NewServer, "QVTDM")]
+    [InlineData(RoomEnds.NewServer, "QVYARD")]
+    public async Task Friends_whose_room_has_closed_meet_under_the_same_host_and_without_whom_they_had_put_out(RoomEnds end, string eventId)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer dan = await rooms.SignInAsync("Dan"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
@@ -228,34 +232,21 @@ public class ActorLobbyTests
         await cat.Until(() => cat.Evicted == LeaveGameReason.EVICT_KICKED, "out");
         dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        if (byFault) await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a broken rule")));
-        else
+        if (end == RoomEnds.Fault) await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a broken rule")));
+        if (end == RoomEnds.AllLeave)
         {
             dan.LeaveRoom();
             bob.LeaveRoom();
         }
-        await rooms.UntilEmpty();
+        if (end != RoomEnds.NewServer) await rooms.UntilEmpty();
 
-        cat.MeetAgain(code, "QVTDM");
+        await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
+        if (end == RoomEnds.NewServer) (dan, bob, cat) = (await next.SignInAsync("Dan"), await next.SignInAsync("Bob"), await next.SignInAsync("Cat"));
+        cat.MeetAgain(code, eventId);
         await cat.Until(() => cat.JoinError == ErrorCode.KICKED_FROM_GAME, "still out");
-        bob.MeetAgain(code, "QVTDM");
-        await bob.Until(() => bob.State is not null && bob.Game.FindOne<Host>(Types.HOST)?.HostId == "BOB", "the first");
-        dan.MeetAgain(code, "QVTDM");
-        await dan.Until(() => dan.State is not null && dan.Game.FindOne<Host>(Types.HOST)?.HostId == "DAN", "the host again");
-    }
-
-    [Theory]
-    [InlineData("QVTDM")]
-    [InlineData("QVYARD")]
-    public async Task A_server_that_was_away_learns_from_the_first_who_comes_back_who_led(string eventId)
-    {
-        const string code = "QUBCDF";
-        await using var rooms = new TestRooms(speed: 10);
-        ScriptedPlayer dan = await rooms.SignInAsync("Dan"), bob = await rooms.SignInAsync("Bob");
-        string leader = TestAccounts.IdOf("Dan");
-        bob.MeetAgain(code, eventId, leader);
+        bob.MeetAgain(code, eventId);
         await bob.Until(() => bob.IsLedBy(bob), "the first");
-        dan.MeetAgain(code, eventId, leader);
+        dan.MeetAgain(code, eventId);
         await dan.Until(() => dan.IsLedBy(dan), "the host again");
     }
 

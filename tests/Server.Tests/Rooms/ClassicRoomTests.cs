@@ -278,6 +278,8 @@ public class ClassicRoomTests
         bob.Send(RoomSendCommands.REPLAY, new KeyValues());
         await bob.Until(() => bob.Classic!.GameStatus == GameStatus.LOBBY && bob.Classic.Host?.IsMe == true, "leading those who are back");
         Assert.Equal(["Bob"], InLobby());
+        // he only stands in for her
+        bob.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf("Ann")));
         bob.Send(RoomSendCommands.CHAT, new KeyValues().PutUtf("msg", "hurry"));
         await ann.Until(() => ann.Classic!.Chats is [{ Message: "hurry" }], "called from the lobby, with nothing left of the match");
 

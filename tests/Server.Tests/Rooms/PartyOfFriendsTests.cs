@@ -1,3 +1,4 @@
+using System.Globalization;
 using Server.Rooms;
 using Server.Rooms.Classic;
 
@@ -5,13 +6,33 @@ namespace Server.Tests.Rooms;
 
 public class PartyOfFriendsTests
 {
+    /// <summary>Minutes.</summary>
+    const int kWaits = 30;
+
+    /// <summary>At which minute, who is there, in the order in which they came, and who leads them.</summary>
+    [Theory]
+    [InlineData("0 Ann Bob Cat > Ann", "1 Bob Cat > Bob", "2 Cat > Cat", "3 Cat Bob > Cat", "4 Cat Bob Ann > Ann", "5 Cat Bob > Cat")]
+    [InlineData("0 Ann Bob > Ann", "40 Bob > Bob", "69 Bob Ann > Ann", "70 Bob > Bob", "101 Ann Bob > Bob", "102 Ann > Ann", "103 Ann Bob > Bob")]
+    [InlineData("0 Ann Bob > Ann", "1 Bob > Bob", "2 > nobody", "3 Cat Ann > Ann")]
+    public async Task Friends_follow_their_leader_as_soon_as_he_is_back_unless_they_have_waited_too_long(params string[] evening)
+    {
+        var seats = await Seats("Ann", "Bob", "Cat");
+        var party = new PartyOfFriends();
+        ClassicSeat? leads = null;
+        foreach (string moment in evening)
+        {
+            string[] there = moment.Split(" > ")[0].Split(' ');
+            var now = DateTimeOffset.UnixEpoch.AddMinutes(int.Parse(there[0], CultureInfo.InvariantCulture));
+            leads = party.Choose([.. there[1..].Select(name => seats[name])], leads, now, kWaits * 60);
+            Assert.Equal(moment, $"{string.Join(' ', there)} > {leads?.Account.Name ?? "nobody"}");
+        }
+    }
+
     [Fact]
     public async Task A_leader_whom_his_friends_put_out_may_be_forgiven_but_leads_no_more()
     {
-        RoomPlayer ann = (await new TestAccounts(new GameContent(GameFolders.Content)).SignInAsync("Ann"))!;
-        var seat = new ClassicSeat { Account = ann, UserId = 1, Number = 1, Walker = null! };
-        var party = new PartyOfFriends();
-        party.PlayTogether([seat], host: seat);
+        RoomPlayer ann = (await Seats("Ann"))["Ann"].Account;
+        var party = new PartyOfFriends(new KeptParty(ann.Id, [ann.Id], []));
         Assert.True(party.IsLedBy(ann));
         Assert.True(party.Has(ann));
 
@@ -19,5 +40,12 @@ public class PartyOfFriendsTests
         party.Forgive(ann);
         Assert.False(party.IsLedBy(ann));
         Assert.False(party.Has(ann));
+    }
+
+    static async Task<Dictionary<string, ClassicSeat>> Seats(params string[] names)
+    {
+        var accounts = new TestAccounts(new GameContent(GameFolders.Content));
+        return (await Task.WhenAll(names.Select(accounts.SignInAsync)))
+            .ToDictionary(account => account!.Name, account => new ClassicSeat { Account = account!, UserId = 1, Number = 1, Walker = null! });
     }
 }

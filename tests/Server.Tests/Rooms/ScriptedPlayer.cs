@@ -135,9 +135,8 @@ sealed class ScriptedPlayer
             new KeyValues().PutUtf("code", code).PutByte("type", 1).PutByte("as", (byte)joinAs).PutUtf("data", friend));
 
     /// <summary>The room may have closed by now.</summary>
-    public void MeetAgain(string code, string eventId, string leader = "") => mClient.SendToZone(ZoneSendCommands.JOIN_GAME, new KeyValues()
-        .PutUtf("code", code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId)
-        .PutUtf(RequestKeys.PLAYER_ID, leader));
+    public void MeetAgain(string code, string eventId) => mClient.SendToZone(ZoneSendCommands.JOIN_GAME, new KeyValues()
+        .PutUtf("code", code).PutByte("as", (byte)JoinAs.PLAYER_THEN_SPECTATOR).PutByte(RequestKeys.MODE, 0).PutUtf(RequestKeys.EVENT_ID, eventId));
 
     public void Send(string command, KeyValues data)
     {

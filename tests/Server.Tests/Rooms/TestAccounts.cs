@@ -74,6 +74,24 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Task.CompletedTask;
 
+
+    readonly ConcurrentDictionary<string, KeptParty?> mParties = [];
+
+    public Task<IReadOnlyDictionary<string, KeptParty>> PartiesAsync() =>
+        Task.FromResult<IReadOnlyDictionary<string, KeptParty>>(mParties.Where(kept => kept.Value is not null).ToDictionary(kept => kept.Key, kept => kept.Value!));
+
+    public Task KeepPartyAsync(string code, KeptParty? party)
+    {
+        mParties[code] = party;
+        return Task.CompletedTask;
+    }
+
+    /// <summary>As if those had been saved, and the server started anew.</summary>
+    public void Learn(TestAccounts before)
+    {
+        foreach (var (code, party) in before.mParties) mParties[code] = party;
+    }
+
     public event Action<string, bool>? TiesChanged { add { } remove { } }
 
     public event Action<string>? Poked { add { } remove { } }

@@ -17,7 +17,7 @@ public sealed class LastParty : IDisposable
 
     static readonly PlayerOwned<LastParty?> sLast = new(Restore);
 
-    Meeting mMeeting;
+    readonly Meeting mMeeting;
     bool mIsApart, mIsTold;
 
     LastParty(Meeting meeting)
@@ -25,7 +25,6 @@ public sealed class LastParty : IDisposable
         mMeeting = meeting;
         Game.RaiseEvent += OnGameEvent;
         EventManager.AddEventListener<ActorAddedEventArgs>(OnActorAdded);
-        VLRequestManager.Instance.OnNewRequestReceived += OnCalled;
     }
 
     static GameManager Game => GameManager.GetInstance();
@@ -47,10 +46,22 @@ public sealed class LastParty : IDisposable
     /// <summary>He has not left them by himself: his line broke, or his game ended.</summary>
     public static bool IsTornAway => sLast.Value is { mMeeting: { IsTornAway: true, People.Count: > 0 } meeting } && meeting.Until > Util.CurrentUTCTimestamp;
 
+    /// <summary>They play among strangers: after the match their own room waits for them.</summary>
+    public static bool IsOut => Game.IsPublic() && IsHere && sLast.Value!.mMeeting.Outing == Game.GameData.GetRoomCode();
+
+    /// <summary>He has come into this room with them.</summary>
+    public static bool IsHere => sLast.Value?.mMeeting is { People.Count: > 0 } meeting
+        && Game.GameData.GetRoomCode() is { Length: > 0 } room && (room == meeting.Code || room == meeting.Outing);
+
     /// <summary>Their lobby or a match of theirs opens: from now on he finds back, also when his game is killed.</summary>
     public static void Remember()
     {
-        if (Game.IsPublic() || !Game.SFS.IsConnectedToGameRoom() || Game.GameData.GetRoomCode() is not { Length: > 0 } code) return;
+        if (!Game.SFS.IsConnectedToGameRoom() || Game.GameData.GetRoomCode() is not { Length: > 0 } code) return;
+        if (Game.IsPublic())
+        {
+            sLast.Value?.GoOut(code);
+            return;
+        }
         var known = sLast.Value?.mMeeting is { } before && before.Code == code ? before.People : [];
         double until = Util.CurrentUTCTimestamp + MatchRules.Of<LobbyRules>().KeepSeat.Party;
         var last = new LastParty(new Meeting(code, Game.Mode, Game.Map, Game.GameEventId, known, until));
@@ -64,7 +75,7 @@ public sealed class LastParty : IDisposable
         // not behind the loading picture
         do await Clock.Delay(kLooksEvery);
         while (UIManager.Instance.IsLoading);
-        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || Game.IsPublic() || Game.GameData.GetLockRoom()) return;
+        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || (Game.IsPublic() && !IsOut) || Game.GameData.GetLockRoom()) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
     }
 
@@ -96,7 +107,7 @@ public sealed class LastParty : IDisposable
         if (sLast.Value is not { mMeeting: var meeting } last) return;
         // a room that did not open must not leave the next one, maybe among strangers, with their invitations
         _ = new RoomAnswer(last.OnBack, refused: () => { });
-        Game.SFS.MeetAgain(meeting.Code, meeting.Leader, meeting.Mode, meeting.Map, meeting.EventId);
+        Game.SFS.MeetAgain(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }
 
     /// <summary>Opens another room, in which they may play anything: those of a moment ago get an invitation there, and need no code.</summary>
@@ -116,7 +127,6 @@ public sealed class LastParty : IDisposable
     {
         Game.RaiseEvent -= OnGameEvent;
         EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
-        VLRequestManager.Instance.OnNewRequestReceived -= OnCalled;
     }
 
     static LastParty? Restore() =>
@@ -132,6 +142,7 @@ public sealed class LastParty : IDisposable
     /// <summary>Who finds nobody there sends for his friends.</summary>
     void OnBack()
     {
+        mIsApart = false;
         Note(isTornAway: true);
         if (Game.GameData.GetAllGamePlayersInclGameEnd()?.Exists(player => mMeeting.People.ContainsKey(player.Id)) != true) SendForFriends();
     }
@@ -141,16 +152,6 @@ public sealed class LastParty : IDisposable
         var link = Game.GetMatchRequestDeeplinkData();
         link.SenderId = VLSDKManager.PlayerId;
         foreach (string friend in mMeeting.People.Keys) RoomInvitation.Send(new VLUser { playerId = friend }, link, _ => { });
-    }
-
-    /// <summary>One of them is in another room by now and invites him: also if he misses that, the way back leads there.</summary>
-    void OnCalled(VLRequest request)
-    {
-        if (request.IsSentByMe || request.Type != VLRequestType.MATCH || !mMeeting.People.ContainsKey(request.data.senderId)) return;
-        if (request.data.SubDataDict is not { } link || link.GetValueOrDefault(VLRequestData.RoomKey) is not string { Length: > 0 } room) return;
-        var game = new DeeplinkGameData(link);
-        mMeeting = mMeeting with { Code = room, Mode = game.mode, Map = game.map, EventId = game.eventId };
-        Store();
     }
 
     void OnActorAdded(ActorAddedEventArgs came)
@@ -177,6 +178,13 @@ public sealed class LastParty : IDisposable
         else if (lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE }) Note(isTornAway: false);
     }
 
+    void GoOut(string code)
+    {
+        if (mIsApart || code == mMeeting.Code) return;
+        mMeeting.Outing = code;
+        Store();
+    }
+
     void Forget()
     {
         LocalStorage.Instance.DeleteKey(kStored);
@@ -186,9 +194,9 @@ public sealed class LastParty : IDisposable
     void Note(bool isTornAway)
     {
         mMeeting.IsTornAway = isTornAway;
-        if (Game.GameData.GetRoomCode() == mMeeting.Code)
+        // a host may also open their own room to strangers
+        if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic())
         {
-            mMeeting.Leader = Game.GameData.GetHost()?.Id ?? mMeeting.Leader;
             foreach (var player in Game.GameData.GetAllGamePlayersInclGameEnd() ?? [])
                 if (!player.IsMe && !GamePeople.IsOne(player.Id)) mMeeting.People[player.Id] = player.Name();
         }
@@ -204,6 +212,7 @@ public sealed class LastParty : IDisposable
         /// <summary>He has not left them by himself.</summary>
         public bool IsTornAway { get; set; }
 
-        public string Leader { get; set; } = "";
+        /// <summary>The code of the room among strangers into which they have last gone together.</summary>
+        public string Outing { get; set; } = "";
     }
 }

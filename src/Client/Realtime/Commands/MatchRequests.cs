@@ -32,11 +32,10 @@ public static class MatchRequests
             sfs.SendToZone(ZoneSendCommands.REJOIN_GAME, joinRequest.ToSFS()));
 
     /// <summary>Back to friends. The first who comes opens their room anew, should it have closed.</summary>
-    public static void MeetAgain(this SFSManager sfs, string code, string leader, GameMode mode, GameMap map, string eventId) =>
+    public static void MeetAgain(this SFSManager sfs, string code, GameMode mode, GameMap map, string eventId) =>
         sfs.Request(() => sfs.CheckAndSwitchWithRoomCode(code), () =>
             sfs.SendToZone(ZoneSendCommands.JOIN_GAME, SFSBuilder.Builder(new JoinRequest(code, JoinType.CODE, JoinAs.PLAYER_THEN_SPECTATOR).ToSFS())
-                .WithEnum(RequestKeys.MODE, mode).WithEnum(RequestKeys.MAP, map).WithUtfstring(RequestKeys.EVENT_ID, eventId)
-                .WithUtfstring(RequestKeys.PLAYER_ID, leader).Build()));
+                .WithEnum(RequestKeys.MODE, mode).WithEnum(RequestKeys.MAP, map).WithUtfstring(RequestKeys.EVENT_ID, eventId).Build()));
 
     public static void JoinGameFromCodeEntryScreen(this SFSManager sfs, string gamecode, JoinAs joinAs) =>
         sfs.JoinGame(new JoinRequest(gamecode, JoinType.CODE, joinAs));

@@ -52,8 +52,10 @@ public sealed class ClassicReplay : Component
         Game.RaiseEvent += ListenToEvents;
         m_spectatorPopup.Active = mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
-        if (IsWatching && TakesSpectatorsAlong && Game.SFS.IsConnectedToGameRoom()) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
-        else if (!IsWatching && Game.SFS.IsConnectedToGameRoom() && IsMatchOver)
+        // friends who are out among strangers go back to their own room
+        bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsOut;
+        if (IsWatching && TakesSpectatorsAlong && isOpen) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
+        else if (!IsWatching && isOpen && IsMatchOver)
         {
             mIsOffered = true;
             ShowReplayTimerInfo(REPLAY_STARTS_IN);

@@ -72,6 +72,12 @@ public sealed class ReplayOffer : Component
     /// <summary>The room counts down only when everybody has seen who won.</summary>
     void Begin()
     {
+        if (LastParty.IsOut)
+        {
+            Unschedule(Begin);
+            Ended?.Invoke();
+            return;
+        }
         UpdateTimerValue();
         if (mTimeRemainingForReplayOption < 1 || mIsGameReplayedByHost) return;
         Unschedule(Begin);

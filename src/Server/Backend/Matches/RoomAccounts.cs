@@ -66,6 +66,9 @@ public sealed class RoomAccounts(
     public Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync() => store.RunAsync(LastSeen.Read);
     public Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen) => store.RunAsync(transaction => LastSeen.Keep(transaction, seen));
 
+    public Task<IReadOnlyDictionary<string, KeptParty>> PartiesAsync() => store.RunAsync(KeptParties.Read);
+    public Task KeepPartyAsync(string code, KeptParty? party) => store.RunAsync(transaction => KeptParties.Keep(transaction, code, party));
+
     public Task<ChatTies> TiesOfAsync(string playerId) => store.RunAsync(transaction => Friendships.TiesOf(transaction, playerId));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.RunAsync(transaction => ChatLines.Of(transaction, channel));
 

@@ -95,6 +95,8 @@ static class StoreSteps
         """,
 
         "ALTER TABLE blocks ADD COLUMN at INTEGER NOT NULL DEFAULT 0;",
+
+        "CREATE TABLE parties (code TEXT PRIMARY KEY, party TEXT NOT NULL) WITHOUT ROWID;",
     ];
 
     /// <summary>All that are missing, or none.</summary>

@@ -164,7 +164,7 @@ public sealed class ActorRoom : Room
         bool cameTooLate = mayPlay && !plays;
         Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows, cameTooLate);
         if (moved is not null) AddBot(moved.Account, moved.Hero);
-        if (Host is null || (plays && Party.IsLedBy(account))) SetHost(occupant);
+        ChooseHost();
         // The newcomer gets the whole room, the others only the difference.
         State.Flush();
         Greet(visitor);
@@ -264,7 +264,7 @@ public sealed class ActorRoom : Room
         bool played = Match is not null && !occupant.IsSpectator;
         State.Remove(actor);
         if (played) KeepAsLeft(actor);
-        if (Host is null && People.Where(o => o.Visitor is not null).MinBy(o => o.IsSpectator) is { } next) SetHost(next);
+        ChooseHost();
         mLobby.PeopleChanged();
         State.Flush();
     }
@@ -284,7 +284,8 @@ public sealed class ActorRoom : Room
         Occupant? moved = mSeating.MakeRoom(side);
         Reseat(occupant, mSeating.FreeSeat(side));
         if (moved is not null) AddBot(moved.Account, moved.Hero);
-        if (Host == occupant || Host is null) SetHost(occupant);
+        if (Host == occupant) SetHost(occupant);
+        else ChooseHost();
         TellReseated(occupant);
         return true;
     }
@@ -314,8 +315,18 @@ public sealed class ActorRoom : Room
         mLobby.PeopleChanged();
     }
 
-    /// <summary>A public room has no host: it fills up and begins by itself.</summary>
-    public void SetHost(Occupant occupant)
+    /// <summary>Somebody has come or gone: maybe another one leads now. A public room has no host: it fills up and begins by itself.</summary>
+    void ChooseHost()
+    {
+        if (IsPublic) return;
+        Occupant? before = Host;
+        // for a while the others wait for a host who is cut off
+        List<Occupant> people = [.. People.Where(o => o.Visitor is not null || o == before)];
+        List<Occupant> players = people.FindAll(o => !o.IsSpectator);
+        if (ChooseLeader(players.Count > 0 ? players : people, before) is { } host && host != before) SetHost(host);
+    }
+
+    void SetHost(Occupant occupant)
     {
         if (IsPublic) return;
         State.Set(Game, Types.HOST, new Host { HostId = occupant.Id });
@@ -387,7 +398,7 @@ public sealed class ActorRoom : Room
         if (IsPlaying) State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());
         else State.Drop(occupant.Actor, Types.DISCONNECTED);
         // The host may have left while nobody else was there to follow him.
-        if (Host is null) SetHost(occupant);
+        ChooseHost();
         State.Flush();
         Greet(visitor);
         Match?.CameBack(occupant);

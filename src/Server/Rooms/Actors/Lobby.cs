@@ -129,7 +129,7 @@ sealed class Lobby(ActorRoom room)
     public void MatchOver()
     {
         mPhase = Phase.Clearing;
-        var after = room.Occupants.ToLookup(o => PartyOfFriends.Next(o, room.IsPublic));
+        var after = room.Occupants.ToLookup(o => room.Party.Next(o, room.IsPublic));
         // Their results show this room as it was: all who may still read them are out before anything of the match is cleared away.
         List<Occupant> leaving = [.. after[AfterMatch.Leaves], .. after[AfterMatch.ReadsOn]];
         room.State.Flush();
@@ -177,6 +177,7 @@ sealed class Lobby(ActorRoom room)
             host.Visitor?.Send(AcsContract.ERROR_MSG, new KeyValues());
             return;
         }
+        wish.isPublic &= room.Party.IsLedBy(host.Account);
         if (plan.IsClassic)
         {
             // Rooms of another kind play it: the party goes there together.
@@ -304,7 +305,7 @@ sealed class Lobby(ActorRoom room)
         mPhase = Phase.Playing;
         mMayFollow.Clear();
         TellWhoMayFollow();
-        room.Party.PlayTogether(room.Occupants, room.Host);
+        room.PlayTogether(room.Occupants);
         room.Match = room.World.Modes[room.Plan.Mode].ActorRules!(room, MatchOver);
         room.Match.Prepare();
         // Everybody starts with the whole room; the change of status must come after it, as a change.

@@ -54,7 +54,7 @@ sealed class ClassicLobby(ClassicRoom room)
                 return true;
             case RoomSendCommands.REPLAY when IsAtResults(sender):
                 sender.Status = PlayerInGameStatus.IN_GAME;
-                if (room.Host is { } leads && leads != sender && (sender.HasLed || IsAtResults(leads))) room.PassLead(leads, sender);
+                room.ChooseHost();
                 room.Tell(RoomHandleCommands.PLAYER_WANTS_TO_REPLAY, ClassicRoom.Named(sender),
                     ClassicRoom.Changed(sender.Names().PutByte(Player.IN_GAME_STATUS, (byte)sender.Status)));
                 room.TellJoined(sender);
@@ -101,6 +101,7 @@ sealed class ClassicLobby(ClassicRoom room)
     void ChangeSettings(ClassicSeat host, GameSettings wish)
     {
         if (!MayLead(host)) return;
+        wish.IsPublic &= room.Party.IsLedBy(host.Account);
         if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, wish.Mode, wish.Map) is { } plan)
             room.Change(plan, ClassicSettings.Grant(room.World, plan, wish, keepsDefaults: wish.IsDefault || plan.Mode != room.Plan.Mode));
         room.TellSettings();
@@ -152,7 +153,7 @@ sealed class ClassicLobby(ClassicRoom room)
         mBots.Stop();
         room.MatchId = Guid.NewGuid().ToString("N");
         foreach (ClassicSeat seat in room.Seats) seat.Walker = new Walker(room.World);
-        room.Party.PlayTogether(room.Seats, room.Host);
+        room.PlayTogether(room.Seats);
         room.Match = room.World.Modes[room.Plan.Mode].ClassicRules!(room);
         room.Match.Begin();
     }
@@ -160,15 +161,13 @@ sealed class ClassicLobby(ClassicRoom room)
     /// <summary>The match is over: whoever wants another one stays, if he is still there.</summary>
     public void MatchOver()
     {
-        var after = room.Seats.ToLookup(seat => PartyOfFriends.Next(seat, room.IsPublic));
+        var after = room.Seats.ToLookup(seat => room.Party.Next(seat, room.IsPublic));
         room.Match = null;
         room.ForgetMatch();
         mIsAsked = false;
         foreach (ClassicSeat seat in after[AfterMatch.Leaves])
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
             else room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
-        foreach (ClassicSeat seat in room.Seats) seat.HasLed = seat.IsHost;
-        if (room.Host is { WantsReplay: false } host && room.Players.FirstOrDefault(s => s.WantsReplay) is { } next) room.PassLead(host, next);
         foreach (ClassicSeat seat in room.Seats)
         {
             seat.IsAlive = true;
@@ -180,6 +179,7 @@ sealed class ClassicLobby(ClassicRoom room)
             seat.Timers.Clear();
             seat.MoveTo(null);
         }
+        room.ChooseHost();
         // First the status, then the settings: only the second makes the lobby build its scenery.
         room.SetStatus(GameStatus.LOBBY,
             more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))])

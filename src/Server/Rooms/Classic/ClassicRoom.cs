@@ -88,7 +88,7 @@ public sealed class ClassicRoom : Room
             bool plays = mayPlay && HasSeat;
             seat = Add(account, visitor, plays, cameTooLate: mayPlay && !plays);
             TellJoined(seat);
-            if (plays && Party.IsLedBy(account) && Host is { } leads && leads != seat) PassLead(leads, seat);
+            if (plays) ChooseHost();
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
         // Only "start a new game" makes the program build its record of the room.
@@ -173,7 +173,7 @@ public sealed class ClassicRoom : Room
     {
         if (!mSeats.Contains(seat)) return;
         // Programs look for the host as soon as they hear that somebody has left.
-        if (seat.IsHost) GiveUpLead(seat);
+        if (seat.IsHost) ChooseHost(without: seat);
         mSeats.Remove(seat);
         seat.Expires?.Cancel();
         (seat.Status, seat.LeftReason) = (PlayerInGameStatus.LEFT, reason);
@@ -203,25 +203,25 @@ public sealed class ClassicRoom : Room
         Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(seat), Changed(seat.Names().PutObject(Player.CUSTOM_DATA, seat.CustomData)));
     }
 
-    void GiveUpLead(ClassicSeat host)
+    /// <summary>Somebody has come, gone or come back from his results: maybe another one leads now.</summary>
+    public void ChooseHost(ClassicSeat? without = null)
     {
-        // rather somebody who is there than who still looks at his results
-        ClassicSeat? next = mSeats.Where(s => s != host && !s.IsBot && !s.IsSpectator).MinBy(s => s.Status == PlayerInGameStatus.IN_GAME_END);
-        if (next is not null) PassLead(host, next);
-        else if (Settings.LockRoom)
-        {
-            // Who only watches could never open it.
-            Settings.LockRoom = false;
-            TellSettings();
-        }
+        List<ClassicSeat> people = mSeats.FindAll(s => s is { IsBot: false, IsSpectator: false } && s != without);
+        List<ClassicSeat> ready = people.FindAll(s => s.IsReady);
+        ClassicSeat? before = Host, host = ChooseLeader(ready.Count > 0 ? ready : people, before);
+        if (host is not null && host != before) PassLead(before, host);
+        if (host is not null || !Settings.LockRoom) return;
+        // Who only watches could never open it.
+        Settings.LockRoom = false;
+        TellSettings();
     }
 
-    public void PassLead(ClassicSeat from, ClassicSeat to)
+    void PassLead(ClassicSeat? from, ClassicSeat to)
     {
-        from.IsHost = false;
+        from?.IsHost = false;
         to.IsHost = true;
-        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null,
-            Changed([.. new[] { from, to }.Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))]).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
+        Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, Changed([.. new[] { from, to }.OfType<ClassicSeat>()
+            .Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))]).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
     }
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(mSeats.Find(s => s.Id == account.Id)!, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
@@ -313,6 +313,7 @@ public sealed class ClassicRoom : Room
 
     void Enter(GameStatus status, GameStatus? next, double seconds)
     {
+        if (status == GameStatus.GAME_END) VisitingParties.Clear();
         Status = status;
         NextStatus = next;
         if (seconds > 0) Timers.Start(TimerType.STATUS_CHANGE_IN, seconds, World.Now);
@@ -399,6 +400,7 @@ public sealed class ClassicRoom : Room
         seat.Status = PlayerInGameStatus.IN_GAME;
         seat.Spawn = mSeating.FreeSpawn();
         TellReseated(seat);
+        ChooseHost();
         return true;
     }
 
@@ -406,7 +408,7 @@ public sealed class ClassicRoom : Room
     public bool LetWatch(ClassicSeat seat)
     {
         if (seat.IsSpectator || IsPlaying || !mSeats.Contains(seat) || SpectatorCount >= World.Lobby.Spectators) return false;
-        if (seat.IsHost) GiveUpLead(seat);
+        if (seat.IsHost) ChooseHost(without: seat);
         (seat.IsHost, seat.IsSpectator, seat.Status) = (false, true, PlayerInGameStatus.SPECTATING);
         TellReseated(seat);
         return true;
@@ -477,6 +479,7 @@ public sealed class ClassicRoom : Room
         seat.Expires?.Cancel();
         seat.JudgeAnew(World);
         SetAway(seat, false);
+        if (!seat.IsSpectator) ChooseHost();
     }
 
     void ChangeAttention(ClassicSeat seat, bool isActive)

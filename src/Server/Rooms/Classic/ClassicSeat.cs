@@ -22,9 +22,6 @@ public sealed class ClassicSeat : IRoomGuest
     public int Spawn { get; set; }
     public int Color { get; set; }
     public bool IsHost { get; set; }
-
-    /// <summary>He led the room before this lobby, and leads again when he comes back to it.</summary>
-    public bool HasLed { get; set; }
     public bool IsSpectator { get; set; }
     public bool CameTooLate { get; init; }
     public bool IsBot { get; init; }
@@ -63,6 +60,9 @@ public sealed class ClassicSeat : IRoomGuest
     internal LastWish Doings { get; init; } = null!;
 
     public string Id => Account.Id;
+
+    /// <summary>He could begin the next match: he is neither cut off nor still at his results.</summary>
+    public bool IsReady => Visitor is not null && Status != PlayerInGameStatus.IN_GAME_END;
 
     /// <summary>A step of his own, or one that the match makes for him; the others hear of it.</summary>
     public void MoveTo(Position? place)
