@@ -50,6 +50,20 @@ public sealed class LookTests
         Surface(stand, 0, 100);
     }));
 
+    [Theory]
+    [InlineData(0, 0, "")]
+    [InlineData(-300, 0, "")] // further down the list
+    [InlineData(0, 60, "cut")]
+    [InlineData(30, 0, "cut")] // above its first row
+    public void A_picture_in_a_list_can_be_seen_whole(float up, float aside, string found) => Assert.Equal(found, Find(stand =>
+    {
+        var list = Place(stand, 0, 300).Add<ScrollView>();
+        list.Content = Place(list.Node, 0, 300);
+        (list.Content.Rect!.Pivot, list.Content.Rect.Size, list.Content.Rect.Position) = (new(0.5f, 1), new(300, 600), new(0, 40));
+        var card = Place(list.Content, aside, 240).Add<Panel>();
+        (card.Style, card.Rect.Position) = ("pale", new(aside, 260 + up));
+    }));
+
     /// <summary>The engine belongs to one thread, which it doesn't give back to the runner.</summary>
     static string Find(Action<Node> draw, float seconds = 0)
     {

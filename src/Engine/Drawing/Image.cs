@@ -42,6 +42,9 @@ public class Image : Graphic
 
     internal override SKRect Extent => InInterface ? base.Extent : Sprite == null ? SKRect.Empty : Frame(Sprite, default, false);
 
+    /// <summary>Where it draws, without the empty margins of its picture.</summary>
+    internal SKRect Drawn => Sprite is { } sprite ? Map(sprite.Box, sprite.Full, Frame(sprite, InInterface ? Rect.Size : default, InInterface)) : Extent;
+
     /// <summary>Where the whole picture goes in the interface, counted from the rectangle's upper left corner.</summary>
     private protected virtual SKRect FrameInRect(Sprite sprite, Vector2 size)
     {

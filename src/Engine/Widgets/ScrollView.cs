@@ -51,6 +51,18 @@ public class ScrollView : Graphic
 
     public Action<Vector2>? Changed { get; set; }
 
+    /// <summary>All that lies here can be seen, some of it by scrolling.</summary>
+    internal Box Reach
+    {
+        get
+        {
+            var (view, content, rim) = (Rect.Box, Content.Rect!.Box, Node.Get<Mask>()!.Padding);
+            Vector2 low = new(rim.Left, rim.Bottom), high = new(-rim.Right, -rim.Top);
+            var (first, last) = (Vector2.Min(view.Low, content.Low), Vector2.Max(view.High, content.High));
+            return Box.Between(low + view.Low + (first - view.Low) * Axes, high + view.High + (last - view.High) * Axes);
+        }
+    }
+
     internal bool IsMoving => mIsDragged || Velocity != default || mWheelLeft != default;
 
     /// <summary>Moves all lists on: called once a frame.</summary>

@@ -30,6 +30,7 @@ static class FrameLook
         WordCheck.Run(parts, findings, me);
         PlateCheck.Run(parts, letters, findings);
         ButtonCheck.Run(parts, findings);
+        ListCheck.Run(parts, findings);
         TargetCheck.Run(parts, findings);
         if (People.AmILost) findings.Add(new("outside", me!, "", null, 1, default));
         return findings;

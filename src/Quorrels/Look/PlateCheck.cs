@@ -51,13 +51,6 @@ static class PlateCheck
         && (part.Graphic is Panel { Style: not "" } || part.Graphic is Piece && part.Graphic.Node == words.Parent);
 
     /// <summary>With its outline; a picture may have empty margins.</summary>
-    static SKRect EdgesOf(Graphic plate)
-    {
-        var edges = plate.Extent;
-        if (plate is Panel panel) return SKRect.Inflate(edges, Surface.OutlineOf(panel.SurfaceStyle) / 2, 0);
-        var sprite = ((Image)plate).Sprite!;
-        var drawn = sprite.Box;
-        drawn.Offset(edges.Left - sprite.Full.Left, edges.Top - sprite.Full.Top);
-        return drawn;
-    }
+    internal static SKRect EdgesOf(Graphic plate) =>
+        plate is Panel panel ? SKRect.Inflate(plate.Extent, Surface.OutlineOf(panel.SurfaceStyle) / 2, 0) : ((Image)plate).Drawn;
 }

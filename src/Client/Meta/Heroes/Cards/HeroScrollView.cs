@@ -5,11 +5,13 @@ namespace Quorrels.UI.Screens;
 /// <summary>Heroes as small cards, three to a row.</summary>
 public sealed class HeroScrollView : Component, IListSource
 {
-    const int kNumberOfTilesInARow = 3;
+    const int kNumberOfTilesInARow = 3, kRowsInView = 2;
     const float kRow = 300;
 
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_rowPrefab = null!;
+    [Field] Node mTrack = null!;
+
     readonly List<StarRowData> mviewData = [];
 
     public void LoadScrollView(List<IPlayerHero> heroes)
@@ -17,6 +19,7 @@ public sealed class HeroScrollView : Component, IListSource
         mviewData.Clear();
         var sorted = FilterSearchScript.GetFilterData(heroes, GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke(), "");
         mviewData.AddRange(sorted.Chunk(kNumberOfTilesInARow).Select(row => new StarRowData([.. row], 0)));
+        mTrack.Active = mviewData.Count > kRowsInView;
         m_scroller.Source = this;
         m_scroller.Reload(0);
     }
