@@ -43,6 +43,9 @@ public sealed class GameEventCustomData
     [JsonPropertyName("iconKey")] public string? iconKey { get; set; }
     [JsonPropertyName("iconUrl")] public string? iconUrl { get; set; }
 
+    /// <summary>From the web, or the sign of its mode.</summary>
+    [JsonIgnore] public string ModeIcon => string.IsNullOrEmpty(iconUrl) ? "event_" + iconKey : iconUrl;
+
     [JsonIgnore] public string? LobbyAsJsonStr => Lobby is { Count: > 0 } ? Json.Write(Lobby) : null;
 
     public string? GetWinnersUrl() => WinnerData?.TryGetValue(urlKey, out var url) == true ? url as string : "";

@@ -10,7 +10,6 @@ namespace Client;
 public sealed class RoomDetailView : BaseLobbyView
 {
     const float kTipTime = 3, kTipAside = 340, kTipBelow = 240;
-    const string kModeIcon = "event_";
 
     static readonly PlayerOwned<bool> didShowLockTooltip = new();
 
@@ -118,7 +117,7 @@ public sealed class RoomDetailView : BaseLobbyView
         modeHader.Text = ScriptLocalization.Get(entry.Title).ToUpperInvariant();
         mapName.Text = detail.Place;
         IconManager.Instance.DownloadAndSetIconSprite(custom.smallTileBGImg, mapIcon);
-        IconManager.Instance.DownloadAndSetIconSprite(custom.iconUrl is { Length: > 0 } address ? address : kModeIcon + custom.iconKey, modeIcon);
+        IconManager.Instance.DownloadAndSetIconSprite(custom.ModeIcon, modeIcon);
     }
 
     void OnModeBtnTap()

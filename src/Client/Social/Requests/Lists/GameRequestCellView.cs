@@ -47,8 +47,8 @@ public sealed class GameRequestCellView : BaseCellView
         mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
         mMap.Text = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
         mAccept.Style = isFirst ? "primary-ring" : "primary";
-        if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
         SetPlayerAvatar();
+        if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
     }
 
     public static string GetModeNameForGameRequest(DeeplinkGameData room) =>
@@ -68,7 +68,7 @@ public sealed class GameRequestCellView : BaseCellView
         if (asked != mRequest || events?.Find(entry => entry.eventEntry?.Id == eventId)?.eventCustomData is not { } look) return;
         ShowEvent(true);
         IconManager.Instance.DownloadAndSetIconSprite(look.smallTileBGImg, mMapBg);
-        IconManager.Instance.DownloadAndSetIconSprite(string.IsNullOrEmpty(look.iconUrl) ? look.iconKey : look.iconUrl, mMapIcon);
+        IconManager.Instance.DownloadAndSetIconSprite(look.ModeIcon, mMapIcon);
     }
 
     void ShowEvent(bool isEvent)
