@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A switch whose knob leaves the word ON or OFF free.</summary>
 public sealed class MuteSwitch : Component
 {
-    const float kMoveTime = 0.3f, kOnX = -64, kOffX = 64;
+    const float kMoveTime = 0.3f, kOnX = 64, kOffX = -64;
 
     [Field] Panel mBase = null!;
     [Field] Node mKnob = null!;
