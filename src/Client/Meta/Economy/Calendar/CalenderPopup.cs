@@ -278,6 +278,7 @@ public sealed class CalenderPopup : PopUp
             yield return Wait.AppSeconds(1);
         }
         if (mRewardThatCanBeClaimed is { IsAvailable: true }) yield break;
+        mCountdown.Active = false;
         yield return Wait.AppSeconds(kBeforeReload);
         LoadData();
     }
