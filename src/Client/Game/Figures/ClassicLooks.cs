@@ -18,5 +18,8 @@ public static class ClassicLooks
         if (figure.IsAlive()) figure.Queue(0, then, true);
     }
 
+    /// <summary>The record counts from 0.</summary>
+    public static int LevelOf(Player player) => (player.PlayerGame?.GetLevel() ?? 0) + 1;
+
     public static string NameOf(Player? player, int limit) => Label.Escape(QZ_UtilityClass.GetShortenedString(player?.Avatar?.DisplayName ?? "", limit));
 }

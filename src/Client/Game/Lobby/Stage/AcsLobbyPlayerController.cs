@@ -237,12 +237,15 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         ShowLevel();
     }
 
+    /// <summary>His hero's, or in a classic room, where heroes are only clothes, his own.</summary>
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;
-        int level = IsSpectator ? 0 : Game.GetHeroConfig(Game.GameData.GetPlayerById(PlayerId), Player)?.Configuration.GetStarLevel(false).level ?? 0;
+        int level = IsSpectator ? 0 : ClassicPlayer is { } guest ? ClassicLooks.LevelOf(guest)
+            : Game.GetHeroConfig(null, Player)?.Configuration.GetStarLevel(false).level ?? 0;
         playerLevelWidget.Node.Active = level > 0;
-        if (level > 0) playerLevelWidget.SetStarInfo(level);
+        if (ClassicPlayer != null) playerLevelWidget.SetPlayerLevel(level);
+        else if (level > 0) playerLevelWidget.SetStarInfo(level);
     }
 
     protected override void OnLateFrame() => SetPlayerNamePos();

@@ -67,7 +67,7 @@ public sealed class PlayerCardInfo : Component
         (mPlayer, IsAlive, mLooksRight) = (player, player.IsAlive, looksRight);
         PlayerNameTxt.Text = ClassicLooks.NameOf(player, kNameLength);
         mFellow.Active = player.IsDevil && GameManager.GetInstance().GameData.GetMyPlayer() is { IsDevil: true };
-        SetLevelInfo((player.PlayerGame?.GetLevel() ?? 0) + 1);
+        SetLevelInfo(ClassicLooks.LevelOf(player));
         mRunner.Color = ClassicFigure.ColorOf(player);
         ReportedIcon.Active = reported;
         EnableVotedIcon(false);
