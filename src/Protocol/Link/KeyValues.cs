@@ -19,6 +19,9 @@ public sealed class KeyValues
         public WireType Type;
     }
 
+    /// <summary>So few keys are compared with each other faster than they are counted.</summary>
+    const int kFew = 24;
+
     static readonly Entry[] Nothing = [];
 
     Entry[] mEntries;
@@ -35,6 +38,17 @@ public sealed class KeyValues
         get
         {
             for (int i = 0; i < mCount; i++) yield return mEntries[i].Key;
+        }
+    }
+
+    internal bool HasKeyTwice
+    {
+        get
+        {
+            if (mCount > kFew) return Keys.ToHashSet().Count < mCount;
+            for (int i = 1; i < mCount; i++)
+                if (Find(mEntries[i].Key) < i) return true;
+            return false;
         }
     }
 

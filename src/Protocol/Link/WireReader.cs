@@ -83,6 +83,7 @@ public ref struct WireReader
             }
             result.Append(key, type, bits, reference);
         }
+        if (result.HasKeyTwice) throw new BadFrameException("A key comes twice");
         return result;
     }
 

@@ -9,6 +9,9 @@ public sealed class ChatHub
     const int kLongestId = 64, kLongestText = 1000;
     const int kMostFollowed = 1000, kMostChannels = 1000, kMostOpenToAll = 10, kMessagesPerMinute = 60, kMostAway = 10_000;
 
+    /// <summary>Of all strangers to one player: whoever asks beyond that is found among the requests that wait for him.</summary>
+    const int kFromStrangersPerMinute = 20;
+
     /// <summary>Bytes that it costs to open or close the channel of a friend who reads it, too, and is told.</summary>
     const int kReader = 10_000;
 
@@ -178,7 +181,12 @@ public sealed class ChatHub
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
         // What is read there is what was looked at here: only friends may ask where somebody is, or write on his screen.
         if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
-        if (message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES && !to.Ties.Friends.Contains(from.Id)) return;
+        if (!to.Ties.Friends.Contains(from.Id) && (message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES
+            || !to.FromStrangers.Allows(mWorld.Now, kFromStrangersPerMinute, 60))) return;
+        // Between two players there is one question of friendship, however often it is asked under other names.
+        if (message.Has(ChatCommands.REQUEST_TYPE)) message.PutInt(ChatCommands.REQUEST_TYPE, message.GetInt(ChatCommands.REQUEST_TYPE));
+        if (message.GetInt(ChatCommands.REQUEST_TYPE) == (int)Api.RequestType.Friend)
+            message.PutUtf(ChatCommands.SIGNATURE, Requests.ToBeFriends(from.Id, receiver).Signature).PutLong(ChatCommands.EXPIRES, 0);
         // Who sent it, the connection knows, whatever the message says. An answer names who asked: then he is the one who was asked.
         if (message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER)) message.PutUtf(ChatCommands.RECEIVER, from.Id);
         else message.PutUtf(ChatCommands.SENDER, from.Id);

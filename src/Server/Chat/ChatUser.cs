@@ -23,4 +23,7 @@ sealed class ChatUser(Visitor visitor)
     public HashSet<ChatChannel> Channels { get; } = [];
     public RateLimit Messages { get; } = new();
     public RateLimit Lines { get; } = new();
+
+    /// <summary>What he is told by players who are not his friends.</summary>
+    public RateLimit FromStrangers { get; } = new();
 }

@@ -43,6 +43,9 @@ public class LinkTests
         { Sized(6, (byte)FrameKind.Command, 0, 0, 0xFF, 0xFF, 0x7F), "Message ends early" },
         { Sized(2 + 3 * 20, [(byte)FrameKind.Command, 0, 0, .. Enumerable.Repeat<byte[]>([1, 0, (byte)WireType.Object], 20).SelectMany(b => b).Take(59)]),
             "Object nested too deeply" },
+        { Sized(10, (byte)FrameKind.Command, 0, 0, 2, 1, (byte)'a', (byte)WireType.Null, 1, (byte)'a', (byte)WireType.Null), "A key comes twice" },
+        { Sized(4 + 30 * 3, [(byte)FrameKind.Command, 0, 0, 30, .. Enumerable.Repeat<byte[]>([1, (byte)'a', (byte)WireType.Null], 30).SelectMany(b => b)]),
+            "A key comes twice" },
     };
 
     [Theory]

@@ -27,6 +27,18 @@ public class ChatHubTests
         await ann.Until(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
         Assert.Equal(["C-PM iddan {mtype: 1, sid: \"iddan\"}"], ann.Heard.Where(h => h.StartsWith("C-PM iddan", StringComparison.Ordinal)));
 
+        // Nor has he more than one question of friendship, or keeps her from hearing her friends.
+        for (int i = 0; i < 50; i++)
+            dan.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Ann")).PutObject("msg",
+                new KeyValues().PutInt("mtype", 1).PutDouble("type", 1).PutUtf("sig", "FRIEND_" + i).PutLong("expiry", 1)));
+        dan.Join("QZ");
+        await dan.Until("joined QZ");
+        bob.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Ann")).PutObject("msg", new KeyValues().PutLong("ts", 10)));
+        await ann.Until("C-PM idbob {ts: 10, sid: \"idbob\"}");
+        var asked = ann.Heard.FindAll(heard => heard.StartsWith("C-PM iddan", StringComparison.Ordinal));
+        Assert.Equal(20, asked.Count);
+        Assert.Single(asked.Skip(1).Distinct(), "C-PM iddan {mtype: 1, type: 1, sig: \"FRIEND_iddan_idann\", expiry: 0, sid: \"iddan\"}");
+
         // Back on another device: nobody hears of it until he is really gone.
         ChatUser again = await ChatUser.SignInAsync(rooms, "Bob", status: 6);
         await ann.Until("C-ST idbob 6 ");

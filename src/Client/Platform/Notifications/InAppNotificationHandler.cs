@@ -48,8 +48,9 @@ public sealed class InAppNotificationHandler : IDisposable
 
     public void CheckForQuequedNotifications(InAppNotificationUIType type)
     {
-        if (type != InAppNotificationUIType.eChat) ShowNext(mFriendNotificationQueue, InAppNotificationUIType.eFriend);
+        // an invitation soon runs out
         if (type != InAppNotificationUIType.eFriend) ShowNext(mChatNotificationQueue, InAppNotificationUIType.eChat);
+        if (type != InAppNotificationUIType.eChat) ShowNext(mFriendNotificationQueue, InAppNotificationUIType.eFriend);
     }
 
     /// <summary>It comes again as the first, when the player has eyes for it.</summary>
@@ -186,8 +187,9 @@ public sealed class InAppNotificationHandler : IDisposable
         if (type == InAppNotificationUIType.eFriend && HomeGreetings.IsCalmWanted) return;
         queue.RemoveAll(detail => detail.IsRequest && !IsOpen(detail));
         if (queue.Count == 0) return;
-        var next = queue[0];
-        queue.RemoveAt(0);
+        int ofFriend = queue.FindIndex(detail => VLFriendManager.Instance.IsFriend(VLConstants.ClientGameId, detail.SenderId));
+        var next = queue[Math.Max(0, ofFriend)];
+        queue.Remove(next);
         popups.ShowInAppNotificationPopUp(next);
         if (next.IsRequest && VLRequestManager.Instance.GetRequest(next.RequestType, next.Signature) is { } request)
             LocalStorage.Instance.SetStringArray(kTold, [.. Told.Append(NameOf(request)).TakeLast(kToldKept)]);

@@ -41,7 +41,8 @@ public sealed class HostedChatClient(IChatListener chatListener) : IChatClient
         };
         client.LoginError += _ => End(client);
         client.ConnectionLost += _ => End(client);
-        client.ExtensionResponse += Hear;
+        // what one player sends must not hold up the words of the others
+        client.ExtensionResponse += (command, data) => Safely.Call(Hear, command, data);
         client.Connect(new RealtimeSettings(ServerAddress.Current.Host, ServerAddress.Current.RoomPort, ServerTrust.Trusts));
     }
 
