@@ -27,13 +27,14 @@ public sealed class LocalServer : IAsyncDisposable
     readonly RoomServer _rooms;
     readonly Timer _daily;
 
-    LocalServer(WebApplication backend, RoomServer rooms, ServerClock clock, X509Certificate2 certificate)
+    LocalServer(WebApplication backend, RoomServer rooms, ServerClock clock, X509Certificate2 certificate, bool isOpen)
     {
         _backend = backend;
         _rooms = rooms;
         Clock = clock;
         Certificate = certificate;
-        _daily = new Timer(_ => backend.Services.EraseLeftAsync(), null, sDay, sDay);
+        // who plays alone comes in before anything of his is looked through
+        _daily = new Timer(_ => EraseLeftAsync(), null, isOpen ? TimeSpan.Zero : sDay, sDay);
         var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
         BackendPort = new Uri(addresses.First().Replace("[::]", "localhost")).Port;
     }
@@ -76,7 +77,7 @@ public sealed class LocalServer : IAsyncDisposable
                 IsTooOld = version => backend.Services.GetRequiredService<NoticeBoard>().Current.Update?.ShutsOut(version) == true,
             };
             var rooms = RoomServer.Start(world, certificate, options.RoomPort, options.OpenToNetwork);
-            return new LocalServer(backend, rooms, clock, certificate);
+            return new LocalServer(backend, rooms, clock, certificate, options.OpenToNetwork);
         }
         catch
         {
@@ -146,6 +147,9 @@ public sealed class LocalServer : IAsyncDisposable
             return false;
         }
     }
+
+    /// <inheritdoc cref="BackendServices.EraseLeftAsync"/>
+    public Task EraseLeftAsync() => _backend.Services.EraseLeftAsync();
 
     /// <inheritdoc cref="RoomServer.Pass"/>
     public void Pass(TimeSpan time, TimeSpan patience) => _rooms.Pass(time, patience);

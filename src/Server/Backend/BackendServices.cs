@@ -55,8 +55,14 @@ public static class BackendServices
     }
 
     /// <summary>For a server that runs on for weeks.</summary>
-    public static Task EraseLeftAsync(this IServiceProvider services) =>
-        services.GetRequiredService<AccountStore>().RunAsync(services.GetRequiredService<Registration>().EraseLeft);
+    public static async Task EraseLeftAsync(this IServiceProvider services)
+    {
+        var (store, registration) = (services.GetRequiredService<AccountStore>(), services.GetRequiredService<Registration>());
+        await store.RunAsync(registration.EraseLeft);
+        // one by one, so that nobody waits for thousands
+        foreach (var id in await store.RunAsync(registration.FindUnused))
+            await store.RunAsync(open => registration.EraseUnused(open, id));
+    }
 
     /// <summary>
     /// Classes built on one that lies in another class, as the calls of a service do. The library's file tells them:

@@ -26,7 +26,9 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
             upkeep.BringUpToDate(account, clock.UtcSeconds);
             transaction.Allow(account);
             var reply = work(new PlayerCall(account, transaction, clock.UtcSeconds));
-            return transaction.Overfills ? throw new RpcException(new Grpc.Core.Status(StatusCode.ResourceExhausted, "an account is full")) : reply;
+            if (transaction.Overfills || transaction.IsTooMuchOf(account))
+                throw new RpcException(new Grpc.Core.Status(StatusCode.ResourceExhausted, "an account is full"));
+            return reply;
         });
     }
 

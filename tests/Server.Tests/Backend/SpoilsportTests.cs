@@ -197,6 +197,7 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
+        Purse.Put(server.DataFolder, player.Id, "$.Game.Statistics.gms", "1");
         CrowdTests.Fill(server.DataFolder, 201, i => i, "Pixel");
         using (var store = new AccountStore(server.DataFolder))
             store.Run(open => open.Execute("""
@@ -227,7 +228,8 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var (mob, ann) = (await server.NewPlayerAsync("device-1"), await server.NewPlayerAsync("device-2"));
-        // more than a line holds before somebody reads it
+        // more than a line holds before somebody reads it, and than a newcomer may keep
+        Purse.Put(server.DataFolder, mob.Id, "$.Game.Statistics.gms", "1");
         await mob.Account.UpdateClientManagedPlayerAsync(new() { PlayerId = mob.Id, ClientDataAsJson = new string('\u20ac', 99_000) }, mob.Headers);
         using var line = new HttpClient(RunningServer.Handler(server.Local.Certificate));
         var message = new GetClientManagedPlayerRequest { PlayerId = mob.Id }.ToByteArray();
@@ -321,6 +323,40 @@ public sealed class SpoilsportTests
 
         async Task<ErrorCode> Restore(string proof) =>
             (await player.Account.RestoreProfileAsync(new() { Type = ProfileType.Facebook, ProfileId = "me", Proof = proof, DeviceId = "new" })).Status.Code;
+    }
+
+    [Fact]
+    public async Task An_account_with_which_nobody_has_played_keeps_little_and_goes_away()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var (mob, ann, bob) = (await server.NewPlayerAsync("mob"), await server.NewPlayerAsync("ann"), await server.NewPlayerAsync("bob"));
+        Assert.InRange(await Fill(mob), 1, 50);
+        Purse.Put(server.DataFolder, ann.Id, "$.Game.Statistics.gms", "1");
+        Assert.Equal(100, await Fill(ann));
+
+        Purse.Fill(server.DataFolder, bob.Id, "gold", 1);
+        server.Local.Clock.Advance(TimeSpan.FromDays(31));
+        await server.Local.EraseLeftAsync();
+        Assert.Equal(["accounts"], Purse.TablesNaming(server.DataFolder, bob.Id).Take(1));
+        Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, ann.Id));
+        Assert.Empty(Purse.TablesNaming(server.DataFolder, mob.Id));
+
+        static async Task<int> Fill(TestPlayer player)
+        {
+            var links = new Links.LinksClient(player.Channel);
+            for (var i = 0; i < 100; i++)
+            {
+                try
+                {
+                    await links.KeepAsync(new() { PlayerId = player.Id, Address = $"quorrels://{i}{new string('x', 400)}" }, player.Headers);
+                }
+                catch (RpcException full) when (full.StatusCode == StatusCode.ResourceExhausted)
+                {
+                    return i;
+                }
+            }
+            return 100;
+        }
     }
 
     [Fact]

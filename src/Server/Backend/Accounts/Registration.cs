@@ -8,6 +8,9 @@ namespace Server;
 public sealed partial class Registration(
     PlayerRules rules, AccountRules limits, TextLimits texts, GameContent content, ServerClock clock, Random chance, Bans bans)
 {
+    /// <summary>Seconds after which an account with which nobody has played goes away.</summary>
+    const int kUnusedFor = 30 * 24 * 3600;
+
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
     private static partial Regex UsernamePattern();
 
@@ -91,6 +94,25 @@ public sealed partial class Registration(
             store.Erase(account);
         return true;
     }
+
+    /// <summary>Accounts with which nobody has ever played, though weeks have gone by since somebody last came in with them.</summary>
+    public IReadOnlyList<string> FindUnused(StoreTransaction store) => store.Query($"""
+        SELECT id FROM accounts WHERE coalesce(json_extract({StoreTransaction.kData}, '$.Game.Statistics.{Matches.kPlayed}'), 0) = 0
+            AND (SELECT max(used) FROM devices WHERE account = id) BETWEEN 1 AND $1
+        """, row => row.GetString(0), clock.UtcSeconds - kUnusedFor);
+
+    /// <summary>Whoever has won or bought anything, even in the menus, finds it again.</summary>
+    public bool EraseUnused(StoreTransaction store, string id)
+    {
+        var isBack = store.Query("SELECT 1 FROM devices WHERE account = $1 AND used > $2", _ => true, id, clock.UtcSeconds - kUnusedFor).Count > 0;
+        if (isBack || store.Find(id) is not { } account || (account.Game is { } game && HasMoreThan(rules.NewPlayer, game)))
+            return false;
+        store.Erase(account);
+        return true;
+    }
+
+    static bool HasMoreThan(NewPlayer start, GameRecord game) =>
+        game.Owned.Count > start.Owned.Count || game.Wallet.Any(coins => coins.Value > start.Wallet.GetValueOrDefault(coins.Key));
 
     public bool IsTaken(StoreTransaction store, string username, string exceptFor) =>
         store.Query("SELECT 1 FROM accounts WHERE username = $1 AND id <> $2", _ => true, username, exceptFor).Count > 0;

@@ -97,6 +97,8 @@ static class StoreSteps
         "ALTER TABLE blocks ADD COLUMN at INTEGER NOT NULL DEFAULT 0;",
 
         "CREATE TABLE parties (code TEXT PRIMARY KEY, party TEXT NOT NULL) WITHOUT ROWID;",
+
+        "CREATE INDEX reports_sent ON reports (account); CREATE INDEX reports_received ON reports (reported);",
     ];
 
     /// <summary>All that are missing, or none.</summary>

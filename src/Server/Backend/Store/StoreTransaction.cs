@@ -11,10 +11,18 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Letters: several times what years of play leave behind.</summary>
     const int kLargestAccount = 200_000;
 
+    /// <summary>Bytes that a player's own words may take besides his account, and those of one who has never finished a match.</summary>
+    const int kMostWritten = 500_000, kMostOfNewcomer = 20_000;
+
+    /// <summary>Bytes that each of them takes besides its letters.</summary>
+    const int kRow = 200;
+
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
 
     /// <summary>Letters that large accounts may have.</summary>
     readonly Dictionary<string, int> _allowed = [];
+
+    bool _hasWritten;
 
     readonly Dictionary<string, Account?> _read = [];
 
@@ -66,6 +74,16 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && AccountText.Write(found.Account).Length is var size && size > kLargestAccount
         && size > _allowed.GetValueOrDefault(found.Account.Id, found.Stored.Length));
 
+    /// <summary>All that a player has written is more than he may keep here: accounts are free, the disk is not.</summary>
+    public bool IsTooMuchOf(Account account) =>
+        _hasWritten && WrittenBy(account.Id) > (account.Game?.Statistic(Matches.kPlayed) > 0 ? kMostWritten : kMostOfNewcomer);
+
+    long WrittenBy(string id) => Query("""
+        WITH written (text) AS (SELECT document FROM documents WHERE account = $1 UNION ALL SELECT address FROM links WHERE owner = $1
+            UNION ALL SELECT message FROM reports WHERE account = $1 UNION ALL SELECT data FROM requests WHERE sender = $1)
+        SELECT coalesce(sum(length(CAST(text AS BLOB)) + $2), 0) FROM written
+        """, row => row.GetInt64(0), id, kRow)[0];
+
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
@@ -94,7 +112,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public int Execute(string sql, params object[] values)
     {
         using var command = Prepare(sql, values);
-        return command.ExecuteNonQuery();
+        var changed = command.ExecuteNonQuery();
+        _hasWritten |= changed > 0 && sql.StartsWith("INSERT", StringComparison.Ordinal);
+        return changed;
     }
 
     public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params object[] values)
