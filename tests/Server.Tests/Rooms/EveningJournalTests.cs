@@ -21,6 +21,7 @@ public sealed class EveningJournalTests
     {
         await using var rooms = new TestRooms(speed: 1);
         rooms.Clock.Hold();
+        rooms.Accounts.HasRecords = true;
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         ScriptedPlayer[] friends = [ann, bob];
         var journal = new Journal($"evening-{eventId.ToLowerInvariant()}", Look);
@@ -31,6 +32,7 @@ public sealed class EveningJournalTests
         {
             Pass(60);
             journal.Note("they have waited for a minute");
+            foreach (ScriptedPlayer friend in friends) Pick(friend, $"IGS-{2 * match + (friend == ann ? 0 : 1)}");
             ScriptedPlayer host = friends.First(friend => friend.IsLedBy(friend)), stranger = await rooms.SignInAsync($"Dan{match}");
             stranger.Join(Code());
             cat.Join(Code());
@@ -38,7 +40,8 @@ public sealed class EveningJournalTests
             stranger.Listen();
             int met = stranger.Classic is { } game ? game.Players.Count + (game.LeftPlayers?.Count ?? 0)
                 : stranger.State.FindAll(Types.PLAYER).Count + stranger.State.FindAll(Types.LEFT_PLAYER).Count;
-            host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(stranger.Name)));
+            // the second time there is nobody to put out
+            for (int time = 1; time <= 2; time++) host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(stranger.Name)));
             Pass(1);
             journal.Note($"Cat is there, and {host.Name} has put out a stranger who had met {met}");
             host.Send(RoomSendCommands.START_MATCH, new KeyValues());
@@ -48,12 +51,15 @@ public sealed class EveningJournalTests
             cat.LeaveRoom();
             Until(() => rooms.Accounts.Ended.Count(ended => !ended.Quit) >= 2 * match);
             Pass(1);
+            LetPetsRest();
             // after the second match the host reads on
             foreach (ScriptedPlayer friend in friends.Where(friend => match == 1 || friend != host)) WantAnother(friend);
             Pass(1);
             journal.Note(match == 1 ? "it is over, and both want another one" : "it is over, and only his friend wants another one");
+            if (match == 1) rooms.Accounts.Broke.Add(TestAccounts.IdOf("Bob"));
             Until(() => !IsPlaying());
             journal.Note("the room is a lobby again");
+            rooms.Accounts.Broke.Clear();
             if (match == 1) continue;
             if (host.Evicted != 0) host.Join(Code(), again: true);
             else WantAnother(host);
@@ -80,6 +86,19 @@ public sealed class EveningJournalTests
                 foreach (ScriptedPlayer friend in friends) friend.Send(RoomSendCommands.GAME_INIT, new KeyValues());
                 Pass(kStride);
             }
+        }
+
+        void Pick(ScriptedPlayer friend, string hero)
+        {
+            rooms.Accounts.Heroes[friend.Name] = hero;
+            friend.TellOfRecord();
+        }
+
+        // for longer than the match lasts
+        void LetPetsRest()
+        {
+            if (TheRoom() is not ClassicRoom classic) return;
+            foreach (ClassicSeat seat in classic.Seats) seat.Timers.Start(TimerType.PET_POWER_COOLDOWN_TIMER, 9999, classic.World.Now);
         }
 
         Room? TheRoom()
@@ -112,8 +131,10 @@ public sealed class EveningJournalTests
                 yield return (friend.Name, guest switch
                 {
                     null => $"out: {friend.Evicted}",
-                    ClassicSeat seat => $"{seat.Status}{(seat.IsAlive || room.IsPlaying ? "" : " out")}{Wish(seat)}, may put out {seat.KicksLeft}",
-                    Occupant seat => $"{(seat.HasBegun ? "has begun" : "is there")}{Wish(seat)}, has put out {seat.Kicks}",
+                    ClassicSeat seat => $"{seat.Status}{(seat.IsAlive || room.IsPlaying ? "" : " out")}{Wish(seat)}, may put out {seat.KicksLeft}"
+                        + (seat.Timers.IsEmpty ? "" : ", his pet rests"),
+                    Occupant seat => $"{(seat.HasBegun ? "has begun" : "is there")}{Wish(seat)}, has put out {seat.Kicks}, "
+                        + $"fights as {seat.Hero.BaseId}{(seat.Actor.FindOne<NoTicket>(Types.NO_TICKET) is null ? "" : ", can't pay")}",
                     _ => "",
                 });
             }

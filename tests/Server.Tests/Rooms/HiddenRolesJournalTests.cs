@@ -36,6 +36,7 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
                 Run(1);
             });
             Work("Ann");
+            SpareGuy(victim == "Cat" ? ["Ann", "Ben"] : ["Ben", "Ann"]);
             See("Dev puts out the lights", () =>
             {
                 mStaged.Until(() => match.Sabotages.MayBegin);
@@ -90,6 +91,18 @@ public sealed class HiddenRolesJournalTests : HiddenRolesStory
             mStaged.Until(() => match.HasEnded);
         });
         mJournal.Close();
+    }
+
+    void SpareGuy(string[] angry)
+    {
+        See($"{angry[0]} and {angry[1]} want Guy to go", () => Say(angry, The("Guy").Id));
+        See("the others don't", () => Say(mStaged.Match.Living.Select(other => other.Name).Except([.. angry, "Guy"]).ToList(), Player.SKIP));
+
+        void Say(IEnumerable<string> names, string whom)
+        {
+            foreach (string name in names)
+                mStaged.Room.Receive(The(name).Seat.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues(1).PutUtf(RequestKeys.PLAYER_ID, whom));
+        }
     }
 
     [Theory]

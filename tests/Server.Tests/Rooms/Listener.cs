@@ -72,6 +72,8 @@ sealed class Listener
             yield return $"{votes.ToPlayerId} has {votes.Count} votes of {string.Join(' ', votes.ByPlayers)}";
         foreach (Task broken in game.Sabotages?.Where(kind => kind.IsDone) ?? []) yield return $"{broken.Id} is broken";
         foreach (Task repair in game.SabotageFixes?.Where(IsOpen) ?? []) yield return $"{repair.Id} is to be mended";
+        if (game.KickByVotesState is { } vote && game.Timers!.ContainsKey(TimerType.KICK_VOTE_IN))
+            yield return $"{vote.ToPlayer} shall go, say {string.Join(' ', vote.KickVotes)} of {vote.VotesNeeded}, but not {string.Join(' ', vote.SkipVotes)}";
         foreach (string clock in ClocksOf(game.Timers)) yield return clock;
         foreach (PlayerChat line in game.Chats ?? []) yield return $"{line.PlayerId} says {line.Message}";
         foreach (string fact in FactsOf(game.SquidIslandData)) yield return fact;

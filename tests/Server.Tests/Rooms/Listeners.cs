@@ -38,7 +38,7 @@ sealed partial class Listeners(ClassicRoom room)
                 .Select(readers => $"by {All(readers)}{(readers.Key > 1 ? $" {readers.Key} times" : "")}")));
     }
 
-    /// <summary>Without clocks and words.</summary>
+    /// <summary>Without clocks, words, and the vote to send somebody away, which is told anew with each voice.</summary>
     static HashSet<string> Lasting(IEnumerable<string> facts) => [.. facts.Where(fact => !Passing().IsMatch(fact))];
 
     string All(IEnumerable<string> names) => names.Count() == mPrograms.Count ? "all" : string.Join(' ', names);
@@ -58,6 +58,6 @@ sealed partial class Listeners(ClassicRoom room)
     [GeneratedRegex(@"\bid\w+")]
     private static partial Regex Ids();
 
-    [GeneratedRegex(" (runs|stands still), | says ")]
+    [GeneratedRegex(" (runs|stands still), | says | shall go, ")]
     private static partial Regex Passing();
 }

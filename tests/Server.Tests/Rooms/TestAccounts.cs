@@ -35,13 +35,18 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public static string IdOf(string name) => "id" + name.ToLowerInvariant();
 
+    static string NameOf(string id) => id[2..3].ToUpperInvariant() + id[3..];
+
     public Task<RoomPlayer?> SignInAsync(string sessionToken) =>
         Task.FromResult(sessionToken.Length == 0 ? null : Player(sessionToken, Heroes.GetValueOrDefault(sessionToken, "IGS-1")));
 
     public Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) => SignInAsync(voiceToken);
 
-    public Task<RoomPlayer?> FindAsync(string playerId) =>
-        ++Finds > 0 && IsBusy ? Task.FromException<RoomPlayer?>(new IOException("busy")) : Task.FromResult(HasRecords ? Player(playerId[2..]) : null);
+    public Task<RoomPlayer?> FindAsync(string playerId)
+    {
+        if (++Finds > 0 && IsBusy) return Task.FromException<RoomPlayer?>(new IOException("busy"));
+        return SignInAsync(HasRecords ? NameOf(playerId) : "");
+    }
 
     public Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync()
     {
