@@ -43,8 +43,12 @@ public sealed class WalkTests
         foreach (int slot in (int[])[1, 2]) record["Slots"]![slot] = record["Slots"]![3]!.DeepClone();
     }
 
-    /// <summary>On his way along his second hero's road.</summary>
-    static void BeRegular(JsonNode record) => record["Owned"]!.AsArray().Add("IGS-2-MIN-1");
+    /// <summary>On his way along his second hero's road, and on the last day of his first week.</summary>
+    static void BeRegular(JsonNode record)
+    {
+        record["Owned"]!.AsArray().Add("IGS-2-MIN-1");
+        record["Calendar"]!["Claimed"] = 6;
+    }
 
     /// <summary>Several of each thing, enough for all that costs something, and the golden side of the pass.</summary>
     static void BeGrown(JsonNode record)
@@ -56,6 +60,8 @@ public sealed class WalkTests
         foreach (var (deed, times) in ((string, int)[])[("gms", 423), ("win", 209), ("lvl", 31), ("trpLC", 930), ("trp", 940), ("xp", 44_000), ("_xp", 910)])
             record["Statistics"]![deed] = times;
         record["Pass"]!["Points"] = 3_470;
+        // in the middle of his second week
+        record["Calendar"]!["Claimed"] = 9;
         // past the first steps of his second hero's road
         record["ClaimedLevelRewards"] = new JsonArray("IGPD-001", "IGPD-002");
         foreach (int step in (int[])[1, 2, 3]) record["Owned"]!.AsArray().Add($"IGS-2-MIN-{step}");

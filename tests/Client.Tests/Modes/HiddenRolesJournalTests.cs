@@ -246,10 +246,10 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         }, 2);
     }
 
-    /// <summary>One after the other, as the devils may.</summary>
+    /// <summary>One after the other, as the devils may, also the same again.</summary>
     void BreakAndMend()
     {
-        foreach (string mischief in (string[])["S3", "S1", "S2"])
+        foreach (string mischief in (string[])["S3", "S1", "S1", "S2"])
         {
             See($"{mischief} is broken", () =>
             {

@@ -1,0 +1,67 @@
+using Engine;
+using Protocol.Rooms.Classic;
+using Tarsel.Analytics;
+using VelMora.Core;
+using VelMora.Core.Models;
+
+namespace Client.Tests;
+
+/// <summary>A player wants something changed, and the server says no.</summary>
+public sealed class RefusalTests : IDisposable
+{
+    /// <summary>Each asks the server, and hears whether it is so now.</summary>
+    static readonly (string Wish, Action<Action<bool>> Ask)[] sWishes =
+    [
+        ("wear a hat", answer => Game.UpdateHat(new PartInfo { Id = "IGH-004" }, look => answer(look.Hat == "IGH-004"))),
+        ("wear a colour", answer => Game.UpdatePlayerColor(new ColorInfo { Id = 8 }, look => answer(look.Color == 8))),
+        ("take a pet along", answer => Game.UpdatePet("IGP-002", look => answer(look.Pet == "IGP-002"))),
+        ("call it Rex", answer => new PetManager(new GameConfigData().petConfigData).SetCustomPetInfo("IGP-002", new("Rex"), told => answer(told.IsSuccess))),
+        ("be called Waffles", answer => Game.UpdateName("Waffles", (isDone, _) => answer(isDone))),
+        ("live elsewhere", answer => VLSDKManager.Instance.UpdateCountry("AT", told => answer(told.IsSuccess))),
+        ("block Bob", answer => VLSDKManager.Instance.BlockUser(VLConstants.ClientGameId, PersonCalled("Bob"), (isDone, _, _) => answer(isDone))),
+        ("forgive Ann", answer => VLSDKManager.Instance.UnblockUser(VLConstants.ClientGameId, "me", "Ann", (isDone, _, _) => answer(isDone))),
+        ("part with Bob", answer => Friendship.End("Bob", () => answer(Friendship.With("Bob") != PlayerAsFriendState.eFriend))),
+        ("know Cat", answer => Friendship.Ask(PersonCalled("Cat"), EventLocation.Friends_Tab, state => answer(state != PlayerAsFriendState.eAddFriend))),
+        ("know Dan, who has asked", answer => Friendship.Accept("Dan", EventLocation.Friends_Tab, state => answer(state == PlayerAsFriendState.eFriend))),
+        ("not know him", answer => Friendship.Decline("Dan", answer)),
+    ];
+
+    readonly TestGame mGame = TestGame.BeforeTest();
+
+    static GameManager Game => GameManager.GetInstance();
+
+    public void Dispose()
+    {
+        VLSDKManager.Instance.SDK.CurrPlayerGame = null;
+        VLSDKManager.Instance.BlockedList = null;
+        VLFriendManager.Instance.RemoveFriend("Bob");
+        VLRequestManager.Instance.UpdateRequests(VLRequestType.FRIEND, []);
+        mGame.Dispose();
+    }
+
+    [Fact]
+    public void What_the_server_refuses_is_not_told_as_done_and_nothing_has_changed()
+    {
+        TestGame.GoOffline();
+        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLProtoPlayerGame(new() { Inventory = new() });
+        VLSDKManager.CurrentPlayerGame!.SetCustomInfo("IGP-002", CustomPetInfo.ToJsonString("Pip"));
+        Game.GetMyProfile().Avatar = new Avatar { DisplayName = "Mop", Hat = "IGH-001", Color = 3, Pet = "IGP-001" };
+        VLSDKManager.Instance.AddToBlockList(PersonCalled("Ann"));
+        VLFriendManager.Instance.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
+        VLRequestManager.Instance.AddRequest(
+            new VLRequest { data = new VLRequestData { type = VLRequestType.FRIEND, signature = "FRIEND_Dan_me", senderId = "Dan" } }, false);
+        string before = WhatIsKnown();
+        foreach (var (wish, ask) in sWishes)
+        {
+            var told = new TaskCompletionSource<bool>();
+            App.Post(() => ask(told.SetResult));
+            Assert.Equal($"may {wish}: False\n{before}", $"may {wish}: {TestGame.Wait(told.Task)}\n{WhatIsKnown()}");
+        }
+    }
+
+    static string WhatIsKnown() => string.Join('\n', Game.GetMyProfile().Avatar!.ToSFS(), ((VLProtoPlayerGame)VLSDKManager.CurrentPlayerGame!).GetPlayerGame(),
+        string.Join(' ', VLSDKManager.Instance.BlockedList!.Select(person => $"{person.playerId} is blocked")),
+        string.Join(' ', ((string[])["Bob", "Cat", "Dan"]).Select(person => $"{person} {Friendship.With(person)}")));
+
+    static VLUser PersonCalled(string name) => new() { playerId = name, displayName = name };
+}
