@@ -18,6 +18,8 @@ public sealed class Callers
     /// <summary>A line has one old address, but whole ranges of the new ones.</summary>
     public static string PlaceOf(IPAddress? caller) => NetworkOf(caller, kHousehold);
 
+    public static string PlaceOf(EndPoint? caller) => PlaceOf((caller as IPEndPoint)?.Address);
+
     public static string PlaceOf(ServerCallContext call) => PlaceOf(call.GetHttpContext().Connection.RemoteIpAddress);
 
     /// <summary>For an old address that is the place itself.</summary>
@@ -33,7 +35,7 @@ public sealed class Callers
     /// <summary>Null when there are enough from that address already; else to be disposed of once, when the connection is over.</summary>
     public IDisposable? Admit(EndPoint? caller)
     {
-        string place = PlaceOf((caller as IPEndPoint)?.Address);
+        string place = PlaceOf(caller);
         lock (mGate)
         {
             int open = mOpen.GetValueOrDefault(place);

@@ -32,7 +32,7 @@ public sealed class Bills(ServerClock clock)
     }
 
     /// <summary>Of a new connection.</summary>
-    public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.PlaceOf((caller as IPEndPoint)?.Address)));
+    public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.PlaceOf(caller)));
 
     /// <summary>Gives a connection a bill for its calls until they tell who makes them.</summary>
     public Bill Welcome(ConnectionContext connection)

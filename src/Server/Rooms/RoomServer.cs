@@ -141,7 +141,7 @@ public sealed class RoomServer : IAsyncDisposable
             await socket.Client.ReceiveAsync(Memory<byte>.Empty, patience.Token).ConfigureAwait(false);
             Interlocked.Increment(ref mNewcomers);
             Visitor visitor;
-            try { visitor = await ShakeHandsAsync(secure, bill, place, patience.Token).ConfigureAwait(false); }
+            try { visitor = await ShakeHandsAsync(secure, caller, bill, place, patience.Token).ConfigureAwait(false); }
             finally { Interlocked.Decrement(ref mNewcomers); }
             isLinked = true;
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
@@ -159,12 +159,12 @@ public sealed class RoomServer : IAsyncDisposable
 
     /// <summary>From the end of it on he can be heard.</summary>
     /// <param name="place">His until the link closes.</param>
-    async Task<Visitor> ShakeHandsAsync(SslStream secure, Bill bill, IDisposable place, CancellationToken stop)
+    async Task<Visitor> ShakeHandsAsync(SslStream secure, EndPoint? caller, Bill bill, IDisposable place, CancellationToken stop)
     {
         var shown = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
         await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(shown, stop)).ConfigureAwait(false);
         var link = new Link(secure, LinkLimits.FromClient);
-        var visitor = new Visitor(link, bill);
+        var visitor = new Visitor(link, bill) { Place = Callers.PlaceOf(caller) };
         link.Admits = size =>
         {
             visitor.Bill.AddMessage(size);

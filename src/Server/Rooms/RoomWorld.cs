@@ -23,6 +23,8 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>For the rooms' own thread only.</summary>
     public Random Chance { get; } = seed is { } fixedSeed ? new Random(fixedSeed) : new Random();
 
+    public Stragglers Stragglers { get; } = new();
+
     public Turns Turns => field ??= new Turns(Chance);
 
     /// <summary>A new connection must name it, when the owner of the server has set one.</summary>

@@ -12,6 +12,9 @@ public sealed class Visitor(Link link, Bill? bill = null)
 
     public Link Link { get; } = link;
 
+    /// <summary>The household that he calls from.</summary>
+    public string Place { get; init; } = "";
+
     /// <summary>Pays for what comes from here: until he has signed in, this connection alone.</summary>
     public Bill Bill { get; set; } = bill ?? Bill.OfServer;
     public Hearing Hearing { get; } = new();

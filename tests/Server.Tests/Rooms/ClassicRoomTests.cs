@@ -3,6 +3,7 @@ using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms;
 using Server.Rooms.Classic;
+using Server.Rooms.Deduction;
 using Task = System.Threading.Tasks.Task;
 
 namespace Server.Tests.Rooms;
@@ -223,6 +224,31 @@ public class ClassicRoomTests
         await players[1].Until(() => players[1].Evicted == LeaveGameReason.CLIENT_REQUESTED_LEAVE, "home");
         players[3].Join(ann.Classic.Code);
         await players[3].Until(() => players[3].JoinError == ErrorCode.KICKED_FROM_GAME, "kept out");
+    }
+
+    [Theory]
+    [InlineData("home home", "away", false)]
+    [InlineData("home home home", "away", false)]
+    [InlineData("home elsewhere", "away", true)]
+    [InlineData("home home elsewhere", "away", true)]
+    [InlineData("home home", "home", true)]
+    public void A_household_votes_out_its_own_but_nobody_else_alone(string voters, string target, bool isVotedOut)
+    {
+        var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        string[] places = [.. voters.Split(' '), target];
+        var people = places.Select((place, at) =>
+        {
+            ClassicSeat person = staged.Person(staged.Room.Seats[at]);
+            person.Visitor = new Visitor(person.Visitor!.Link) { Place = place, Account = person.Account, Room = staged.Room };
+            return person;
+        }).ToList();
+        foreach (ClassicSeat voter in people[..^1])
+        {
+            staged.Room.Receive(voter.Visitor!, RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", people[^1].Id));
+            // one who has left by then may still be the same man
+            if (voter == people[0]) voter.Visitor = null;
+        }
+        Assert.Equal(isVotedOut, people[^1].LeftReason == LeaveGameReason.EVICT_KICKED);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Protocol;
 using Protocol.Rooms;
+using Server.Rooms;
 using Server.Rooms.Shooter;
 
 namespace Server.Tests.Rooms;
@@ -48,6 +49,29 @@ public class TeamMatchTests
 
         await me.Until(() => me.Evicted != 0, "out of the room");
         await rooms.UntilEmpty();
+    }
+
+    [Fact]
+    public void Only_once_does_a_match_wait_in_vain_for_a_scene()
+    {
+        var fight = new StagedFight("QVTDM", isOn: false);
+        Stragglers stragglers = fight.Room.World.Stragglers;
+        Occupant[] people = [.. fight.Room.Players.Take(2)];
+        foreach (Occupant person in people)
+        {
+            typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(person, false);
+            person.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient)) { Place = person.Account.Id };
+        }
+        people[0].IsReady = true;
+        Assert.True(stragglers.KeepWaiting(people));
+        fight.Until(() => fight.Match.IsFighting);
+        Assert.False(stragglers.KeepWaiting(people));
+
+        // the next time he is there
+        people[1].IsReady = true;
+        stragglers.Remember(people);
+        people[1].IsReady = false;
+        Assert.True(stragglers.KeepWaiting(people));
     }
 
     [Fact]

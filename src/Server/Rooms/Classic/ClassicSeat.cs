@@ -14,7 +14,19 @@ public sealed class ClassicSeat : IRoomGuest
     public required RoomPlayer Account { get; set; }
 
     /// <summary>The connection; null while the player is cut off, and for bots.</summary>
-    public Visitor? Visitor { get; set; }
+    public Visitor? Visitor
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is not null) Place = value.Place;
+        }
+    }
+
+    /// <summary>The household that he called from last.</summary>
+    public string Place { get; private set; } = "";
+
     public required int UserId { get; init; }
 
     /// <summary>The small number by which messages name the player.</summary>

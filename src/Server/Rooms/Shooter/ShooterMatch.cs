@@ -297,8 +297,8 @@ public abstract class ShooterMatch : Match
     {
         double passed = (Now - mBeganAt).TotalSeconds;
         double patience = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
-        bool isReady = Room.People.All(o => o.IsSpectator || o.Visitor is null || !o.IsActive || o.IsReady);
-        if (passed < Lengths["sqd_rvl"] || (!isReady && passed < patience)) return;
+        if (passed < Lengths["sqd_rvl"] || (passed < patience && World.Stragglers.KeepWaiting(Room.People))) return;
+        World.Stragglers.Remember(Room.People);
         mIsOpenForReveal = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
         Room.Later.MoveOnAfter(Lengths["mg_init"], Fight);
