@@ -72,12 +72,12 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
     async Task<List<string>> LookAround()
     {
         string front = await eye.Front() is { Length: > 0 } screen ? screen : kRoom;
-        List<string> told = [.. (front == kHome ? await eye.Look(front) : await eye.AtRest(front)).Where(line => !sOffers.IsMatch(line))];
+        List<string> told = [.. (front == kHome ? await eye.Look(front) : await eye.AtRest(front)).Where(line => !sByItself.IsMatch(line))];
         var heard = (await game.Do("heard"))["heard"]!.AsArray().GetValues<string>();
         List<string> news =
         [
-            $"on {front}", .. Book.NewsIn(told, mSeen.GetValueOrDefault(front, [])), .. heard.Select(sound => $"hears {sound}"),
-            .. NewlyNoted(),
+            $"on {front}", .. Book.NewsIn(told, mSeen.GetValueOrDefault(front, [])),
+            .. heard.Select(sound => $"hears {sound}").Where(line => !sByItself.IsMatch(line)), .. NewlyNoted(),
         ];
         mSeen[front] = told;
         return news;
@@ -87,7 +87,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
     IEnumerable<string> NewlyNoted() => Savings.Ask(data, "id from accounts where id not like 'bot%'").Count > 1 ? []
         : eye.NewlyNoted().Where(fact => !fact.StartsWith(kClock, StringComparison.Ordinal));
 
-    /// <summary>Something else every few seconds, or on each computer; and each new player has an id of his own.</summary>
-    [GeneratedRegex(@"^(Ping|Offer\w+|Currency|ValueText|Ends|Id: ID |Back: offer|Value: color)")]
-    private static partial Regex sOffers { get; }
+    /// <summary>Something else every few seconds, or on each computer; each new player has an id of his own, and friends write when they like.</summary>
+    [GeneratedRegex(@"^(Ping|Offer\w+|Currency|ValueText|Ends|Id: ID |Back: offer|Value: color|hears Request_Friend)")]
+    private static partial Regex sByItself { get; }
 }
