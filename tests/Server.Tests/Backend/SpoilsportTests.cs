@@ -335,10 +335,11 @@ public sealed class SpoilsportTests
         Assert.Equal(100, await Fill(ann));
 
         Purse.Fill(server.DataFolder, bob.Id, "gold", 1);
+        var banned = await server.NewPlayerAsync("banned");
+        server.Local.Notices.Current = new Notices { Bans = [new Ban(banned.Id) { Devices = true }] };
         server.Local.Clock.Advance(TimeSpan.FromDays(31));
         await server.Local.EraseLeftAsync();
-        Assert.Equal(["accounts"], Purse.TablesNaming(server.DataFolder, bob.Id).Take(1));
-        Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, ann.Id));
+        Assert.All([ann, bob, banned], player => Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, player.Id)));
         Assert.Empty(Purse.TablesNaming(server.DataFolder, mob.Id));
 
         static async Task<int> Fill(TestPlayer player)

@@ -101,11 +101,13 @@ public sealed partial class Registration(
             AND (SELECT max(used) FROM devices WHERE account = id) BETWEEN 1 AND $1
         """, row => row.GetString(0), clock.UtcSeconds - kUnusedFor);
 
-    /// <summary>Whoever has won or bought anything, even in the menus, finds it again.</summary>
+    /// <summary>Whoever has won or bought anything, even in the menus, finds it again. By a banned one his devices are known.</summary>
     public bool EraseUnused(StoreTransaction store, string id)
     {
         var isBack = store.Query("SELECT 1 FROM devices WHERE account = $1 AND used > $2", _ => true, id, clock.UtcSeconds - kUnusedFor).Count > 0;
-        if (isBack || store.Find(id) is not { } account || (account.Game is { } game && HasMoreThan(rules.NewPlayer, game)))
+        if (isBack || bans.Check(store, id, device: "") != ErrorCode.Success || store.Find(id) is not { } account)
+            return false;
+        if (account.Game is { } game && HasMoreThan(rules.NewPlayer, game))
             return false;
         store.Erase(account);
         return true;
