@@ -3,6 +3,11 @@ namespace Server;
 /// <summary>What the rooms need to know of the players' accounts. Every operation may be called from any thread.</summary>
 public interface IAccounts : IChatBook
 {
+    /// <summary>
+    /// A player has signed in on this computer, and his sessions on all others have ended; on none when he has left for good. Raised on any thread.
+    /// </summary>
+    event Action<string, string>? SignedInOnlyOn;
+
     /// <summary>The player behind a session token; null when no valid session has it.</summary>
     Task<RoomPlayer?> SignInAsync(string sessionToken);
 

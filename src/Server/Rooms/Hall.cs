@@ -47,6 +47,7 @@ public sealed class Hall
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
         mChat = new ChatHub(world, loop, mNeighbours) { WentHome = id => mRooms.ForEach(room => room.WentHome(id)) };
         mVoice = new VoiceHub(world);
+        world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => HangUpOn(player, device));
     }
 
     public IReadOnlyList<Room> Rooms => mRooms;
@@ -72,6 +73,12 @@ public sealed class Hall
         mChat.Gone(visitor);
         mVoice.Gone(visitor);
         Leave(visitor, byChoice: false);
+    }
+
+    /// <summary>The lines that a session has opened end with it, or its computer could still take his seat.</summary>
+    void HangUpOn(string player, string device)
+    {
+        foreach (Visitor visitor in mVisitors.FindAll(v => v.Account!.Id == player && v.Account.Device != device)) visitor.Link.Close("Not signed in");
     }
 
     public void Step()

@@ -297,6 +297,23 @@ public class MatchPaysTests
         }
     }
 
+    [Fact]
+    public async Task A_session_that_has_ended_takes_the_lines_along_that_it_has_opened()
+    {
+        await using RunningServer server = await RunningServer.StartAsync();
+        TestPlayer owner = await server.NewPlayerAsync();
+        using (var accounts = new AccountStore(server.DataFolder)) owner.Token = accounts.Run(store => Sessions.Open(store, owner.Id, "another", 1));
+        ScriptedPlayer stranger = await Enter(server, owner);
+        using var pushes = new Pushes.PushesClient(owner.Channel).Listen(new ListenRequest { PlayerId = owner.Id }, owner.Headers);
+        Assert.True(await pushes.ResponseStream.MoveNext(default));
+
+        owner.Token = (await owner.Account.CreateSessionAsync(new() { PlayerId = owner.Id, DeviceId = "device-1", Force = true })).Token;
+        ScriptedPlayer own = await Enter(server, owner);
+        await stranger.Until(() => stranger.LostBecause is not null, "hung up on");
+        Assert.False(await pushes.ResponseStream.MoveNext(default));
+        Assert.Null(own.LostBecause);
+    }
+
     static Task<ScriptedPlayer> Enter(RunningServer server, TestPlayer account) =>
         ScriptedPlayer.EnterAsync(account.Profile.ShortId, server.Local.RoomPort, server.Local.Certificate.Thumbprint, account.Token, server.Time);
 }

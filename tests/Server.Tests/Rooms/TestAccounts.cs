@@ -79,7 +79,6 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Task.CompletedTask;
 
-
     readonly ConcurrentDictionary<string, KeptParty?> mParties = [];
 
     public Task<IReadOnlyDictionary<string, KeptParty>> PartiesAsync() =>
@@ -96,6 +95,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
     {
         foreach (var (code, party) in before.mParties) mParties[code] = party;
     }
+
+    public event Action<string, string>? SignedInOnlyOn { add { } remove { } }
 
     public event Action<string, bool>? TiesChanged { add { } remove { } }
 

@@ -49,7 +49,8 @@ public static class Sessions
         Bind(store, playerId, device, now);
         // Replaced tokens stay for a while, so that their holder can be told what happened.
         store.Execute("DELETE FROM sessions WHERE account = $1 AND replaced = 1 AND device <> $2", playerId, device);
-        store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device);
+        if (store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device) > 0)
+            store.SignedInOnlyOn[playerId] = device;
         store.Execute("""
             DELETE FROM sessions WHERE account = $1 AND device = $2 AND token NOT IN
                 (SELECT token FROM sessions WHERE account = $1 AND device = $2 AND replaced = 0 ORDER BY opened DESC, token LIMIT $3)

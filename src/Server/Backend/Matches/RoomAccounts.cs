@@ -11,8 +11,8 @@ public sealed class RoomAccounts(
             ? player with { Device = Sessions.DeviceOf(transaction, sessionToken)! }
             : null);
 
-    public Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) =>
-        voices.Take(voiceToken) is { } id ? FindAsync(id) : Task.FromResult<RoomPlayer?>(null);
+    public async Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken) =>
+        voices.Take(voiceToken) is var (id, device) && await FindAsync(id) is { } player ? player with { Device = device } : null;
 
     public Task<RoomPlayer?> FindAsync(string playerId) => store.RunAsync(transaction => Describe(transaction.Find(playerId) ?? people.Find(playerId)));
 
@@ -41,6 +41,12 @@ public sealed class RoomAccounts(
     public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (_, game, now) => matches.End(game, outcome, now));
 
     public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Change(playerIds, (_, game, _) => Matches.Refund(game));
+
+    public event Action<string, string>? SignedInOnlyOn
+    {
+        add => store.SignedInOnlyOn += value;
+        remove => store.SignedInOnlyOn -= value;
+    }
 
     public event Action<string, bool>? TiesChanged
     {

@@ -7,10 +7,10 @@ namespace Server;
 public sealed class AudioService(Calls calls, VoiceTokens tokens) : Audio.AudioBase
 {
     public override Task<GenerateTokenReply> GenerateToken(GenerateTokenRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, call => new GenerateTokenReply { Token = tokens.Issue(call.Account.Id) });
+        calls.OfPlayer(context, request.PlayerId, call => new GenerateTokenReply { Token = Issue(call, context) });
 
     public override Task<GenerateAgoraTokenReply> GenerateAgoraToken(GenerateAgoraTokenRequest request, ServerCallContext context) =>
-        calls.OfPlayer(context, request.PlayerId, call => new GenerateAgoraTokenReply { Token = tokens.Issue(call.Account.Id) });
+        calls.OfPlayer(context, request.PlayerId, call => new GenerateAgoraTokenReply { Token = Issue(call, context) });
 
     public override Task<StartCallReply> StartCall(StartCallRequest request, ServerCallContext context) => calls.Refused<StartCallReply>(context, "");
 
@@ -25,4 +25,6 @@ public sealed class AudioService(Calls calls, VoiceTokens tokens) : Audio.AudioB
 
     public override Task<EndCallReply> EndCall(EndCallRequest request, ServerCallContext context) =>
         calls.Refused<EndCallReply>(context, "", ErrorCode.AudioEndCallAlreadyEnded);
+
+    string Issue(PlayerCall call, ServerCallContext context) => tokens.Issue(call.Account.Id, Sessions.DeviceOf(call.Store, Calls.TokenOf(context))!);
 }

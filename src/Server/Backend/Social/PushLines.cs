@@ -11,11 +11,20 @@ public sealed class PushLines
 
     readonly ConcurrentDictionary<string, Channel<Push>> _open = new();
 
-    public PushLines(AccountStore store) => store.Pushed += (playerId, push) =>
+    public PushLines(AccountStore store)
     {
-        if (_open.TryGetValue(playerId, out var line))
-            line.Writer.TryWrite(push);
-    };
+        store.Pushed += (playerId, push) =>
+        {
+            if (_open.TryGetValue(playerId, out var line))
+                line.Writer.TryWrite(push);
+        };
+        // whoever is signed in now has yet to open his
+        store.SignedInOnlyOn += (playerId, _) =>
+        {
+            if (_open.TryRemove(playerId, out var line))
+                line.Writer.TryComplete();
+        };
+    }
 
     /// <summary>Takes the place of an older line of the same player.</summary>
     public Channel<Push> Open(string playerId)

@@ -30,6 +30,9 @@ public sealed class AccountStore : IDisposable
 
     public event Action<string>? Poked;
 
+    /// <inheritdoc cref="IAccounts.SignedInOnlyOn"/>
+    public event Action<string, string>? SignedInOnlyOn;
+
     /// <summary>Something is sent to a player. Raised on any thread.</summary>
     public event Action<string, Api.Push>? Pushed;
 
@@ -71,6 +74,8 @@ public sealed class AccountStore : IDisposable
             TiesChanged?.Invoke(id, open.WithNewTies.Contains(id));
         foreach (var id in open.Poked)
             Poked?.Invoke(id);
+        foreach (var (id, device) in open.SignedInOnlyOn)
+            SignedInOnlyOn?.Invoke(id, device);
         foreach (var (receiver, push) in open.Pushes)
             Pushed?.Invoke(receiver, push);
         return result;

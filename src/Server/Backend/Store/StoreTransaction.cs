@@ -35,6 +35,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Ids of those whom a friend has poked.</summary>
     public HashSet<string> Poked { get; } = [];
 
+    /// <summary>Players with the one computer on which they are still signed in; an empty one for those who have left for good.</summary>
+    public Dictionary<string, string> SignedInOnlyOn { get; } = [];
+
     /// <summary>What goes to players' desktops when this is kept.</summary>
     public List<(string Receiver, Api.Push Push)> Pushes { get; } = [];
 
@@ -93,6 +96,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     {
         _found.Remove(account.Id);
         _read.Remove(account.Id);
+        SignedInOnlyOn[account.Id] = "";
         WithNewTies.UnionWith(Query("SELECT friend FROM friends WHERE account = $1", row => row.GetString(0), account.Id));
         Execute("""
             DELETE FROM accounts WHERE id = $1;
