@@ -85,6 +85,7 @@ public static class AccountOperations
             Answer(facade.SDK.PlayerDeleteService.CreatePlayerDeleteRequest(PlayerId), callback);
         public void GetPlayerDeleteRequest(Action<VLAPIResponse<PlayerDeleteResponse>>? callback) =>
             Answer(facade.SDK.PlayerDeleteService.GetPlayerDeleteRequest(PlayerId), callback);
+        public void KeepPlayer(Action<VLAPIResponse<bool>>? callback) => Answer(facade.SDK.PlayerDeleteService.KeepPlayer(PlayerId), callback);
 
         /// <summary>Seconds until the account is gone.</summary>
         public long PlayerDeletionDuration =>

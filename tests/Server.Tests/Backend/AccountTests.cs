@@ -129,6 +129,21 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task Whoever_has_not_asked_for_the_end_of_his_account_keeps_it()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        await player.Account.CreatePlayerDeleteAsync(new CreatePlayerDeleteRequest { PlayerId = player.Id }, player.Headers);
+        await player.Account.KeepPlayerAsync(new KeepPlayerRequest { PlayerId = player.Id }, player.Headers);
+        Assert.Equal(ErrorCode.Success, (await player.Account.GetPlayerAsync(new GetPlayerRequest { PlayerId = player.Id }, player.Headers)).Status.Code);
+        for (var look = 0; look < 2; look++)
+        {
+            server.Local.Clock.Advance(TimeSpan.FromDays(30));
+            Assert.Equal(player.Id, (await server.NewPlayerAsync()).Id);
+        }
+    }
+
+    [Fact]
     public async Task Configuration_files_are_listed_with_the_hash_of_what_is_served()
     {
         await using var server = await RunningServer.StartAsync();

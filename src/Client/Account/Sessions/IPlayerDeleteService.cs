@@ -5,4 +5,7 @@ public interface IPlayerDeleteService
 {
     Task<VLAPIResponse<PlayerDeleteResponse>> GetPlayerDeleteRequest(string playerId);
     Task<VLAPIResponse<PlayerDeleteResponse>> CreatePlayerDeleteRequest(string playerId);
+
+    /// <summary>The player stays.</summary>
+    Task<VLAPIResponse<bool>> KeepPlayer(string playerId);
 }

@@ -200,6 +200,9 @@ public sealed class VLPlayerClient : GRPCClientBase, IPlayerDeleteService, ISDKS
         Send(playerClient.CreatePlayerDeleteAsync, new CreatePlayerDeleteRequest { PlayerId = playerId, DeviceType = deviceType },
             reply => IsDone(reply.Status) ? new PlayerDeleteResponse(true, reply.ExpiryTime, reply.TicketId) : null);
 
+    public Task<VLAPIResponse<bool>> KeepPlayer(string playerId) =>
+        Send(playerClient.KeepPlayerAsync, new KeepPlayerRequest { PlayerId = playerId }, reply => IsDone(reply.Status));
+
     /// <summary>The session manager learns of the new session before anybody else.</summary>
     static void Accept(VLRegisterResponse response)
     {

@@ -13,8 +13,7 @@ public sealed class VLSessionErrorListener
         [ErrorCode.PlayerCreatesessionDeviceBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_DEVICE, "Banned device", 10),
         [ErrorCode.PlayerCreatesessionPlayerBanned] = refusal => OfferSupport(refusal, ErrorMessages.BANNED_PLAYER, "Banned player", 10),
         [ErrorCode.PlayerCreatesessionPlayerCooldown] = refusal => OfferSupport(refusal, ErrorMessages.COOLDOWN_PLAYER, "Player Cooldown", 5),
-        [ErrorCode.PlayerDeleterequestRegistered] =
-            refusal => OfferSupport(refusal with { AutoCloseOnTap = false }, DeletionText(), "Delete Player", 5),
+        [ErrorCode.PlayerDeleterequestRegistered] = OfferToStay,
         [ErrorCode.PlayerRegisterprofileSessionFailed] = TellWhatFailed,
         [ErrorCode.PlayerRegisterprofileNotRestorable] = TellThatAccountIsLost,
         [ErrorCode.PlayerRegisterprofileSessionMismatch] = AskWhichDevicePlays,
@@ -66,6 +65,21 @@ public sealed class VLSessionErrorListener
             refusal.Answered?.Invoke(answer);
         },
     };
+
+    /// <summary>Somebody else may have asked for the deletion.</summary>
+    static VLErrorPopupDetails OfferToStay(Refusal refusal)
+    {
+        var support = OfferSupport(refusal with { AutoCloseOnTap = false, Answered = null }, DeletionText(), "Delete Player", 5);
+        return support with
+        {
+            NegBtnText = ScriptLocalization.Get("KEEP IT"),
+            PopupBtnClickCallback = wantsSupport =>
+            {
+                if (wantsSupport) support.PopupBtnClickCallback!(true);
+                else VLSDKManager.Instance.KeepPlayer(kept => refusal.Answered?.Invoke(kept.IsSuccess));
+            },
+        };
+    }
 
     static VLErrorPopupDetails OfferNewAccount(Refusal refusal) => new(refusal.Code, ErrorMessages.INVALID_PLAYER)
     {

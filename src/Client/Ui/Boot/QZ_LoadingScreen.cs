@@ -110,11 +110,19 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
     void OnInitFailed(VLAPIResponse<VLPlayerProfile> response)
     {
         var status = response.Status;
-        bool hasWayOn = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.InvalidPlayer;
-        Action<bool>? retry = hasWayOn ? answer => { if (answer) InitSDK(); } : null;
+        bool hasWayOn = status is ErrorCode.PlayerCreatesessionSessionMismatch or ErrorCode.PlayerRegisterprofileSessionMismatch or ErrorCode.InvalidPlayer
+            or ErrorCode.PlayerDeleterequestRegistered;
+        Action<bool>? retry = hasWayOn ? StartAgain : null;
         if (VLSessionErrorListener.GetInstance()?.GetSessionErrorPopupDetails(status, retry) is { } details)
             PlayerAccountErrorPopupManager.ShowErrorPopup(details, details.ShowClose);
         else ShowGenericErrorPopup(response.StatusMessage);
+    }
+
+    void StartAgain(bool isWanted)
+    {
+        if (!isWanted) return;
+        PlayerAccountErrorPopupManager.Close();
+        InitSDK();
     }
 
     IEnumerator OpenGame()

@@ -86,6 +86,13 @@ public sealed partial class Registration(
         return new CreatePlayerDeleteReply { TicketId = call.Account.DeleteTicket, ExpiryTime = call.Account.DeleteAt };
     }
 
+    /// <summary>He may not have asked himself, but somebody who had his key.</summary>
+    public static KeepPlayerReply Stay(PlayerCall call)
+    {
+        (call.Account.DeleteAt, call.Account.DeleteTicket, call.Account.HadTimeToStay) = (0, "", false);
+        return new KeepPlayerReply();
+    }
+
     /// <summary>Erases accounts whose players left and did not come back in time.</summary>
     public bool EraseLeft(StoreTransaction store)
     {

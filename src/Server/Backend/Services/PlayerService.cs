@@ -91,6 +91,9 @@ public sealed class PlayerService(
             ExpiryTime = call.Account.DeleteAt,
         });
 
+    public override Task<KeepPlayerReply> KeepPlayer(KeepPlayerRequest request, ServerCallContext context) =>
+        calls.OfPlayer(context, request.PlayerId, Registration.Stay);
+
     public override Task<ClaimItemReply> ClaimItem(ClaimItemRequest request, ServerCallContext context) =>
         calls.InGame<ClaimItemReply>(context, request.PlayerId, (call, game) => items.Claim(call, game, request));
 
