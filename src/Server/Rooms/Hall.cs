@@ -228,7 +228,9 @@ public sealed class Hall
         });
     }
 
-    /// <summary>Whoever opens another room takes his friends along, if he leads them or none of them is anywhere by now: the old code leads there, too.</summary>
+    /// <summary>
+    /// Whoever opens another room takes his friends along, if he leads them or none of them is anywhere by now: the old code leads there, too.
+    /// </summary>
     PartyOfFriends? PartyThatFollows(RoomPlayer account) =>
         mRooms.FindLast(room => room.Party.IsLedBy(account) && room.Party.HasPlayed)?.Party
         ?? mParties.Find(party => party.Has(account) && (party.IsLedBy(account) || WhereIs(party) is null));
@@ -323,7 +325,9 @@ public sealed class Hall
         });
     }
 
-    /// <summary>Where those are who met under this code: for one match among strangers, in their own room, or in another one that they have opened since.</summary>
+    /// <summary>
+    /// Where those are who met under this code: for one match among strangers, in their own room, or in another one that they have opened since.
+    /// </summary>
     Room? RoomOf(string code)
     {
         // A party on its way has two rooms with this code: the one that it goes to came last.

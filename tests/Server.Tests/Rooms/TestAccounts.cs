@@ -82,7 +82,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
     readonly ConcurrentDictionary<string, KeptParty?> mParties = [];
 
     public Task<IReadOnlyDictionary<string, KeptParty>> PartiesAsync() =>
-        Task.FromResult<IReadOnlyDictionary<string, KeptParty>>(mParties.Where(kept => kept.Value is not null).ToDictionary(kept => kept.Key, kept => kept.Value!));
+        Task.FromResult<IReadOnlyDictionary<string, KeptParty>>(
+            mParties.Where(kept => kept.Value is not null).ToDictionary(kept => kept.Key, kept => kept.Value!));
 
     public Task KeepPartyAsync(string code, KeptParty? party)
     {
