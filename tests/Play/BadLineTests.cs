@@ -35,7 +35,7 @@ public sealed class BadLineTests
         await player.GoHome();
         foreach (string step in (string[])["Home_Screen/Inventory", "ColorsTab"])
         {
-            await player.Until(() => player.TapIfThere(step));
+            await player.Press(step);
             await game.Do("run 1");
         }
         line.IsSilent = true;

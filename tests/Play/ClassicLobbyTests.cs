@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 using Xunit;
 
@@ -139,13 +140,14 @@ public sealed class ClassicLobbyTests
         await game.Tap(choice);
     }
 
-    static async Task Until(PlayedGame game, Func<JsonObject, bool> holds, string reads = "")
+    static async Task Until(PlayedGame game, Func<JsonObject, bool> holds, string reads = "",
+        [CallerArgumentExpression(nameof(holds))] string what = "")
     {
         for (int tries = 0; tries < 100; tries++)
         {
             await game.Do("run 0.5");
             if (holds(await game.State()) && (await game.Do("texts")).ToJsonString().Contains(reads, StringComparison.Ordinal)) return;
         }
-        Assert.Fail($"It never came to that: {await game.State()}");
+        throw game.Never($"{what} \"{reads}\"", await game.State());
     }
 }

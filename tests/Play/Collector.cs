@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -25,7 +26,7 @@ public sealed class Collector(PlayedGame game)
         var onlooker = new Onlooker(game);
         await onlooker.WatchUntil("TDMVictoryScreen");
         onlooker.SawNoFault();
-        await Until(() => TapIfThere("Next"));
+        await Press("Next");
         // on a busy machine a new level may lie over them by now
         await Until(async () => (await game.State())["screens"]!.AsArray().Any(screen => (string?)screen == kResults));
         return before;
@@ -68,14 +69,27 @@ public sealed class Collector(PlayedGame game)
         int calm = 0;
         await Until(async () =>
         {
-            string front = await Front();
-            calm = front == kHome ? calm + 1 : 0;
-            if (front == kResults) await TapIfThere($"{kResults}/Home");
-            else if (front == kOpening && await TapIfThere("TapArea")) return false;
-            else if (front is not (kHome or "")) await game.Do("key Escape");
+            calm = await PutAway() ? calm + 1 : 0;
             return calm > kCalm;
         });
     }
+
+    /// <summary>Whatever lies over home goes, one thing after the other; true when nothing does.</summary>
+    async Task<bool> PutAway()
+    {
+        string front = await Front();
+        if (front == kResults) await TapIfThere($"{kResults}/Home");
+        else if (front is not (kHome or "") && !(front == kOpening && await TapIfThere("TapArea"))) await game.Do("key Escape");
+        return front == kHome;
+    }
+
+    /// <summary>As soon as it can be pressed. What has come over home unasked, such as a pod that wants to hatch, is put away for a button there.</summary>
+    public Task Press(string element) => Until(async () =>
+    {
+        if (await TapIfThere(element)) return true;
+        if (element.StartsWith($"{kHome}/", StringComparison.Ordinal)) await PutAway();
+        return false;
+    }, $"a press on {element}");
 
     /// <summary>Starts it, waits, opens it: it holds what its popup promised, and that is what the wallet gains.</summary>
     public async Task OpenCrate(int slot)
@@ -110,7 +124,7 @@ public sealed class Collector(PlayedGame game)
             ("250 540", "StarInfoScreen"), ("Upgrades", "HeroProgressionScreen"),
             (step.Contains("MAJ") ? $"{step}/Sign/Major/MajorButton" : $"{step}/Sign/Minor/MinorButton", kPurchase)])
         {
-            await Until(() => TapIfThere(tap)); // a banner may still lie there
+            await Press(tap); // a banner may still lie there
             await game.Wait(screen);
             await game.Do("run 2");
         }
@@ -156,14 +170,15 @@ public sealed class Collector(PlayedGame game)
         await game.Do(FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}"));
     }
 
-    public async Task Until(Func<Task<bool>> condition)
+    public async Task Until(Func<Task<bool>> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
         for (int i = 0; i < PlayedGame.kMostLooks; i++)
         {
             if (await condition()) return;
             await game.Do("run 0.25");
         }
-        Assert.Fail($"It never came to that: {(await game.State())["screens"]!.ToJsonString()}\n{string.Join(" | ", await Texts(""))}\n{game.Log}");
+        var never = game.Never(what, await game.State());
+        Assert.Fail($"{never.Message}\n{string.Join(" | ", await Texts(""))}");
     }
 
     async Task<Progress> ProgressNow() => (await game.State())["progress"].Deserialize<Progress>(JsonSerializerOptions.Web)!;

@@ -20,7 +20,7 @@ public sealed class DailyTests
         await Open(game, player, "Gift", kGift);
         await Skip("Double");
         await player.Until(async () => await player.Gold() == gold + 100);
-        await player.Until(() => player.TapIfThere("Double"));
+        await player.Press("Double");
         await player.Until(async () => await player.Gold() == gold + 200);
         await player.Until(async () => (await player.Texts("Claimed")).Count > 0);
         await game.Do("key Escape");
@@ -37,11 +37,11 @@ public sealed class DailyTests
         await player.Until(async () => (await player.Texts("Spins")).Contains("1/1"));
         await game.Do("key Escape");
         await Open(game, player, "Gift", kGift);
-        await player.Until(() => player.TapIfThere("Claim"));
+        await player.Press("Claim");
 
         async Task Skip(string button)
         {
-            await player.Until(() => player.TapIfThere(button));
+            await player.Press(button);
             await game.Wait(kClip);
             await game.Do("key Escape");
             await game.WaitForState(state => !state["screens"]!.ToJsonString().Contains(kClip));

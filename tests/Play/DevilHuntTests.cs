@@ -143,7 +143,7 @@ public sealed class DevilHuntTests
             await game.Wait("GameEndStatsScreen", 1500);
             // the reward is counted out, and most of the room's patience is over
             await game.Do("run 30");
-            await player.Until(() => player.TapIfThere("Replay/Replay"));
+            await player.Press("Replay/Replay");
             await game.Wait("QZ_GameScene", 120);
             await game.WaitForState(IsOnMap);
         }

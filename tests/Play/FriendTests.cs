@@ -58,7 +58,7 @@ public sealed class FriendTests
         // at home a banner asks him; put away it waits among his invitations, and once he has refused it there he can be asked again
         await host.Tap(row);
         var guest = new Collector(friend);
-        await guest.Until(() => guest.TapIfThere("Banner/Answer/Decline"));
+        await guest.Press("Banner/Answer/Decline");
         await friend.Do("run 1");
         await friend.Tap("Friends");
         await friend.Do("run 2");
@@ -70,7 +70,7 @@ public sealed class FriendTests
         await friend.Do("run 1");
         Assert.Null((await friend.State())["room"]?["code"]);
         await host.Tap(row);
-        await guest.Until(() => guest.TapIfThere("Banner/Answer/Accept"));
+        await guest.Press("Banner/Answer/Accept");
         await friend.Do("run 4");
         Assert.Equal(code, (string?)(await friend.State())["room"]?["code"]);
         await host.RefuseMicrophone();

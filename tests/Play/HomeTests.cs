@@ -16,7 +16,8 @@ public sealed class HomeTests
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 40);
         await game.Do("run 3");
-        await game.StatesInFramesOf("tap Menu/Shop", between, "tap ModeCard/Play");
+        var (left, bottom, right, top) = (await new Collector(game).Boxes("ModeCard/Play"))[0];
+        await game.StatesInFramesOf("tap Menu/Shop", between, FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}"));
         await game.Do("run 3");
         var state = await game.State();
         Assert.Equal(["StarShopScreen", "Home_Screen"], state["screens"]!.AsArray().GetValues<string>());

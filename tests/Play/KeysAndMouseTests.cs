@@ -35,8 +35,8 @@ public sealed class KeysAndMouseTests
         Assert.Equal((int)loaded["magazine"]!, (int)loaded["loaded"]!);
 
         // nothing can be done about it in a fight, so once is enough
-        Assert.True(await HearsOfTheLock(game));
-        Assert.False(await HearsOfTheLock(game));
+        Assert.True(await HearsOfTheLock(game), "Q doesn't tell that the super weapon is still locked");
+        Assert.False(await HearsOfTheLock(game), "Q tells of the lock again");
 
         await game.Do("key Escape");
         await game.Wait("SettingScreen");

@@ -21,7 +21,7 @@ public sealed class LobbyTests
             catch (InvalidOperationException) { } // the lobby is still on its way
         }
         Assert.True(IsOpen(await game.State(), "FriendInviteCanvas"));
-        await Until(game, state => !IsOpen(state, "FriendInviteCanvas"));
+        await game.WaitForState(state => !IsOpen(state, "FriendInviteCanvas"));
         Assert.Equal("Scene_Lobby", (string?)(await game.State())["scene"]);
     }
 
@@ -108,7 +108,7 @@ public sealed class LobbyTests
         await friend.Do("run 1.5");
         await friend.Tap("StartButton");
         // a slow machine may miss who meets whom
-        await Until(friend, state => (string?)state["room"]?["match"] == "in_mg" && state["me"] is not null && !IsWatching(state));
+        await friend.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"] is not null && !IsWatching(state));
     }
 
     [Fact]
@@ -125,7 +125,7 @@ public sealed class LobbyTests
         await JoinByCode(friend, await host.State(), "Scene_Lobby");
         await host.Do("run 1");
         await host.Tap("StartButton");
-        await Until(friend, state => IsOpen(state, "PlayerInfo_corrected"));
+        await friend.WaitForState(state => IsOpen(state, "PlayerInfo_corrected"));
     }
 
     [Fact]
@@ -177,9 +177,9 @@ public sealed class LobbyTests
         await game.Do("run 1.5");
         await game.Tap("Play");
         await game.Wait("Scene_Lobby");
-        await Until(game, state => state["players"]!.AsArray().Count == 7);
+        await game.WaitForState(state => state["players"]!.AsArray().Count == 7);
         Assert.DoesNotContain("StartButton", (await game.Do("tree")).ToJsonString());
-        await Until(game, state => IsOpen(state, "TDMSquadReveal"));
+        await game.WaitForState(state => IsOpen(state, "TDMSquadReveal"));
         // however long the way back takes, the squads are still shown
         server.HoldTime();
         string? code = (string?)(await game.State())["room"]!["code"];
@@ -187,7 +187,7 @@ public sealed class LobbyTests
         await game.Do("net off");
         await game.Wait("RejoinPopUp");
         await game.Do("net on");
-        await Until(game, state => (string?)state["scene"] == "py_scene" && !IsOpen(state, "RejoinPopUp") && IsOpen(state, "TDMSquadReveal"));
+        await game.WaitForState(state => (string?)state["scene"] == "py_scene" && !IsOpen(state, "RejoinPopUp") && IsOpen(state, "TDMSquadReveal"));
 
         await game.KillAndStartAgain();
         await game.Wait("DefaultAlertDialog", 90);
@@ -196,19 +196,10 @@ public sealed class LobbyTests
         await new Collector(game).Until(async () => (await game.Do("texts")).ToJsonString().Contains("reach the server", StringComparison.Ordinal));
         await game.Tap("Positive");
         await game.Do("net on");
-        await Until(game, state => IsOpen(state, "DefaultAlertDialog"));
+        await game.WaitForState(state => IsOpen(state, "DefaultAlertDialog"));
         await game.Tap("Positive");
-        await Until(game, state => (string?)state["scene"] == "py_scene");
+        await game.WaitForState(state => (string?)state["scene"] == "py_scene");
         Assert.Equal(code, (string?)(await game.State())["room"]!["code"]);
-    }
-
-    static async Task Until(PlayedGame game, Func<JsonObject, bool> isThere)
-    {
-        for (var tries = 0; !isThere(await game.State()); tries++)
-        {
-            Assert.True(tries < 600, $"It did not come:\n{await game.State()}\n{game.Log}");
-            await game.Do("run 0.1");
-        }
     }
 
     static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);

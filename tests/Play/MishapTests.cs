@@ -26,7 +26,7 @@ public sealed class MishapTests
         await game.Do("run 5");
         await server.ComeBack();
         await game.Wait(kAlert, 60);
-        await player.Until(() => player.TapIfThere("Positive"));
+        await player.Press("Positive");
         await game.Wait(kHome, 60);
         await player.Until(async () => await player.Gold() == gold);
     }
@@ -50,10 +50,10 @@ public sealed class MishapTests
 
         await server.ComeBack();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold - price);
-        await player.Until(() => player.TapIfThere("Positive"));
-        await player.Until(() => player.TapIfThere("IGS-1-MIN-2/Sign/Minor/MinorButton"));
+        await player.Press("Positive");
+        await player.Press("IGS-1-MIN-2/Sign/Minor/MinorButton");
         await game.Wait("HeroProgressPurchasePopup");
-        await player.Until(() => player.TapIfThere("Buy"));
+        await player.Press("Buy");
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! < gold - price);
     }
 
@@ -104,7 +104,7 @@ public sealed class MishapTests
         await using var game = await PlayedGame.StartAsync(speed: 20);
         var player = new Collector(game);
         await game.Wait(kHome, 240);
-        await player.Until(() => player.TapIfThere("Play"));
+        await player.Press("Play");
         await game.Wait("Scene_Lobby", 240);
         await game.Do("minimise");
         await game.Do("run 600");

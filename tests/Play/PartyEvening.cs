@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 
 namespace Play;
@@ -226,13 +227,13 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     }
 
-    static async Task Until(PlayedGame player, Func<string, JsonObject, Task<bool>> isThere)
+    static async Task Until(PlayedGame player, Func<string, JsonObject, Task<bool>> isThere, [CallerMemberName] string what = "")
     {
         for (int look = 0; ; look++)
         {
             var state = await player.State();
             if (await isThere(FrontOf(state), state)) return;
-            if (look == kMostLooks) throw new TimeoutException($"He never came there: {state}\n{player.Log}");
+            if (look == kMostLooks) throw player.Never(what, state);
             await player.Do("run 0.5");
         }
     }

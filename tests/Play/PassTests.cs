@@ -30,8 +30,8 @@ public sealed class PassTests
             await game.Wait("Home_Screen", 120);
             await game.Do("match QVTDM_2V2");
             int before = (await player.PlayToResults()).Pass;
-            await player.Until(() => player.TapIfThere("LevelUpScreen/Claim"));
-            await player.Until(() => player.TapIfThere("LevelReward_1_IGB-BCUK/Take"));
+            await player.Press("LevelUpScreen/Claim");
+            await player.Press("LevelReward_1_IGB-BCUK/Take");
             await Savings.Until(data, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
             await player.GoHome();
             await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMission);
@@ -74,7 +74,7 @@ public sealed class PassTests
             await BackToPass();
             await Skip(to: 200, gems: kGems - kPass - kSkip);
             gold = await player.Gold();
-            await player.Until(() => player.TapIfThere("Slot/ClaimAll"));
+            await player.Press("Slot/ClaimAll");
             await game.WaitForState(state => (int)state["wallet"]!["gold"]! == gold + 300);
             await game.Do("run 3");
             await BackToPass();

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 
 namespace Play;
@@ -9,14 +10,18 @@ public sealed class PlayedGame : IAsyncDisposable
 {
     internal const int kMostLooks = 600;
 
-    /// <summary>Between two looks whether a game that has not answered yet still works on it, and what it computes meanwhile if it does.</summary>
-    static readonly TimeSpan sLook = TimeSpan.FromMinutes(3), sAtWork = TimeSpan.FromSeconds(6), sTooLong = TimeSpan.FromMinutes(5);
+    /// <summary>Of its time a game that still works on something computes at least so much, however busy the machine is.</summary>
+    const double kAtWork = 1 / 30.0;
+
+    /// <summary>Between two looks whether it still works on an answer, or on its end; and what it never needs to compute for either.</summary>
+    static readonly TimeSpan sLook = TimeSpan.FromMinutes(3), sGoodbye = TimeSpan.FromSeconds(20), sTooLong = TimeSpan.FromMinutes(5);
 
     readonly DirectoryInfo mData;
     readonly bool mOwnsData;
     readonly List<string> mLog = [];
     readonly Display? mDisplay;
     Process mProcess;
+    string mRefusal = "nothing";
     int mTold;
     bool mHasEnded;
 
@@ -110,22 +115,29 @@ public sealed class PlayedGame : IAsyncDisposable
         if (line is null) throw new InvalidOperationException($"The game ended at \"{command}\":\n{Log}");
         RefuseFaults(command);
         var answer = JsonNode.Parse(line)!.AsObject();
-        return (bool)answer["ok"]! ? answer : throw new InvalidOperationException($"{command}: {answer["error"]}\n{Log}");
+        if ((bool)answer["ok"]!) return answer;
+        mRefusal = $"{command}: {answer["error"]}";
+        throw new InvalidOperationException($"{mRefusal}\n{Log}");
     }
 
-    /// <summary>On a busy machine a game may take long, but it computes nothing once it hangs, and never enough once it runs in circles.</summary>
     async Task<string?> ReadLine()
     {
         var line = mProcess.StandardOutput.ReadLineAsync();
+        return await Comes(line, sLook) ? await line : throw new TimeoutException($"The game has fallen silent:\n{Log}");
+    }
+
+    /// <summary>On a busy machine a game may take long, but it computes nothing once it hangs, and never enough once it runs in circles.</summary>
+    async Task<bool> Comes(Task what, TimeSpan look)
+    {
         TimeSpan? first = null, last = null;
-        while (await Task.WhenAny(line, Task.Delay(sLook)) != line)
+        while (await Task.WhenAny(what, Task.Delay(look)) != what)
         {
             mProcess.Refresh();
             var now = mProcess.TotalProcessorTime;
-            if (now - last < sAtWork || now - first > sTooLong) throw new TimeoutException($"The game has fallen silent:\n{Log}");
+            if (now - last < look * kAtWork || now - first > sTooLong) return false;
             (first, last) = (first ?? now, now);
         }
-        return await line;
+        return true;
     }
 
     public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
@@ -134,13 +146,13 @@ public sealed class PlayedGame : IAsyncDisposable
 
     /// <summary>A long frame counts only in part, so on a busy machine a scene lags behind the seconds of <c>run</c>.</summary>
     /// <returns>The first state that meets the condition.</returns>
-    public async Task<JsonObject> WaitForState(Func<JsonObject, bool> condition)
+    public async Task<JsonObject> WaitForState(Func<JsonObject, bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
         for (int look = 0; ; look++)
         {
             var state = await State();
             if (condition(state)) return state;
-            if (look == kMostLooks) throw new TimeoutException($"It never came to that: {state}\n{Log}");
+            if (look == kMostLooks) throw Never(what, state);
             await Do("run 0.25");
         }
     }
@@ -150,9 +162,17 @@ public sealed class PlayedGame : IAsyncDisposable
     {
         for (int look = 0; !(await Do("tree"))["nodes"]!.AsArray().Any(seen => ((string)seen!["path"]!).EndsWith($"/{node}", StringComparison.Ordinal)); look++)
         {
-            if (look == kMostLooks) throw new TimeoutException($"There is no {node}: {await State()}\n{Log}");
+            if (look == kMostLooks) throw Never(node, await State());
             await Do("run 0.25");
         }
+    }
+
+    /// <summary>Tells in its first line what was expected, where the player is instead, and what he could not do there.</summary>
+    internal TimeoutException Never(string what, JsonObject state)
+    {
+        string front = (string?)state["screens"]!.AsArray().FirstOrDefault() ?? (string)state["scene"]!;
+        string place = $"In front is {front}, the room is {state["room"]?["status"] ?? "none"}, refused last was {mRefusal}";
+        return new($"It never came to {what}. {place}\n{state}\n{Log}");
     }
 
     /// <summary>Where two people meet, the game asks for the microphone: when, is up to their line.</summary>
@@ -170,15 +190,13 @@ public sealed class PlayedGame : IAsyncDisposable
         lock (mLog) news = [.. mLog.Skip(mTold)];
         if (!Array.Exists(news, line => line.Contains("Exception", StringComparison.Ordinal))) return;
         mTold += news.Length;
-        throw new InvalidOperationException($"The game logged a fault before it answered \"{at}\":\n{string.Join('\n', news)}");
+        throw new GameFaultException($"The game logged a fault before it answered \"{at}\":\n{string.Join('\n', news)}");
     }
 
     public async ValueTask DisposeAsync()
     {
         mProcess.StandardInput.Close();
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
-        try { await mProcess.WaitForExitAsync(patience.Token); }
-        catch (OperationCanceledException)
+        if (!await Comes(mProcess.WaitForExitAsync(), sGoodbye))
         {
             mProcess.Kill(entireProcessTree: true);
             await mProcess.WaitForExitAsync();

@@ -96,7 +96,7 @@ public sealed class PlaygroundTests
         await game.Do("bot on");
         await game.Wait("GameEndStatsScreen", 600);
         var player = new Collector(game);
-        await player.Until(() => player.TapIfThere("Replay/Replay"));
+        await player.Press("Replay/Replay");
         await game.Wait("EventSeasonDetailScreen", 60);
     }
 

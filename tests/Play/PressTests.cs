@@ -6,8 +6,6 @@ namespace Play;
 /// <summary>What costs, gives or decides something is pressed to its end, with yes and with no. What counts is what the server has then.</summary>
 public sealed class PressTests
 {
-    const int kMostLooks = 40;
-
     /// <summary>Each way goes on where the one before has ended. Behind it stands what the player's record says then.</summary>
     static readonly (string Way, string Place, string Says)[] sPurse =
     [
@@ -72,7 +70,7 @@ public sealed class PressTests
         ("Home_Screen/Inventory > ColorsTab", "InventoryPaints/Things/8", kSilent, "Equipped.color", "random", "8"),
         ("Home_Screen/Pets > PetInventoryTab > Things/IGP-008", "Stage/Action", kSilent, "Equipped.pet", "IGP-000", "IGP-008"),
         (":open PlayerCustomization > HatTab > :run 1 > Things/IGH-007", "Stage/Action", kSilent, "Equipped.hat", "IGH-000", "IGH-007"),
-        ("Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2", "Positive", "so no 500 GOLD yet", "Wallet.gem", "500", "480"),
+        ("Home_Screen/Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2", "Positive", "so no 500 GOLD yet", "Wallet.gem", "500", "480"),
         ("Home_Screen/Friends > :run 1 > SearchBox/Search", ":type Waffles", kSilent, "Wallet.gem", "480", "480"),
     ];
 
@@ -157,8 +155,8 @@ public sealed class PressTests
             const string sell = "home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell > PetSellPopup/Card/Count > PetSellPopup/Card/Confirm";
             await Go(game, $"{sell} > :run 6");
             Assert.Equal("5", Savings.Look(data, "Wallet.IGP-008"));
-            await Go(game, $":net on > :run 8 > {sell} > :run 1");
-            Assert.Equal("2", Savings.Look(data, "Wallet.IGP-008"));
+            await Go(game, $":net on > :run 8 > {sell}");
+            await new Collector(game).Until(async () => Savings.Look(data, "Wallet.IGP-008") == "2");
 
             // past the many new pods that want to hatch; the last of its kind leaves him, too
             await game.KillAndStartAgain();
@@ -211,7 +209,7 @@ public sealed class PressTests
             async Task Press(string button)
             {
                 if (button[0] == ':') await game.Do(button[1..]);
-                else await player.Until(() => player.TapIfThere(button));
+                else await player.Press(button);
             }
         }
         data.Delete(recursive: true);
@@ -289,8 +287,7 @@ public sealed class PressTests
                 foreach (var (isGuest, way, question, answer) in steps)
                 {
                     await Go(isGuest ? guest : host, Named(way));
-                    for (int look = 0; look < kMostLooks && !Savings.Ask(data, question).Contains(Named(answer)); look++) await host.Do("run 0.25");
-                    Expect(way, Named(answer), string.Join(", ", Savings.Ask(data, question)));
+                    await new Collector(host).Until(async () => Savings.Ask(data, question).Contains(Named(answer)), $"{Named(answer)} after {way}");
                 }
             }
 
@@ -347,7 +344,7 @@ public sealed class PressTests
         {
             if (step == "home") await player.GoHome();
             else if (step[0] == ':') await game.Do(step[1..]);
-            else await player.Until(() => player.TapIfThere(step));
+            else await player.Press(step);
             await game.Do("run 0.7");
         }
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 using Protocol.Rooms;
 using Server.Rooms.Classic;
@@ -50,8 +51,8 @@ public sealed class RoleKeyTests
 
         await game.Do("key Escape");
         await game.Do("run 1");
-        await player.Until(() => player.TapIfThere("Stage/Leave"));
-        await player.Until(() => player.TapIfThere("Negative"));
+        await player.Press("Stage/Leave");
+        await player.Press("Negative");
         await game.Wait("Home_Screen");
         await Enter("MURDER_MYSTERY");
         await Stage<MysteryMatch>((match, me) =>
@@ -115,19 +116,20 @@ public sealed class RoleKeyTests
             match.Room.TellWhole();
         }
 
-        async Task Press<T>(string offer, string key, Func<T, Suspect, bool> happens) where T : DeductionMatch
+        async Task Press<T>(string offer, string key, Func<T, Suspect, bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "")
+            where T : DeductionMatch
         {
             await game.WaitForState(state => ((string?)state["match"]?["offers"])?.Contains(offer) == true);
             await game.Do($"key {key}");
-            await Until(happens);
+            await Until(happens, $"{key}, so that {what}");
         }
 
-        async Task Until<T>(Func<T, Suspect, bool> happens) where T : DeductionMatch
+        async Task Until<T>(Func<T, Suspect, bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "") where T : DeductionMatch
         {
             bool isSo = false;
             for (int look = 0; !isSo; look++)
             {
-                Assert.True(look < 100, $"It never came to that: {await game.State()}");
+                if (look == 100) throw game.Never(what, await game.State());
                 await game.Do("run 0.25");
                 await Stage<T>((match, me) => isSo = happens(match, me));
             }

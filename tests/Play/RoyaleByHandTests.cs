@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 using Protocol.Rooms;
 
@@ -187,11 +188,11 @@ public sealed class RoyaleByHandTests
         }
     }
 
-    static async Task Until(Survivor player, Func<Task<bool>> test)
+    static async Task Until(Survivor player, Func<Task<bool>> test, [CallerArgumentExpression(nameof(test))] string what = "")
     {
         for (int look = 0; !await test(); look++)
         {
-            Assert.True(look < 1500, "it never came to that");
+            if (look == 1500) throw player.Game.Never(what, await player.Game.State());
             await player.Game.Do("run 0.05");
         }
     }

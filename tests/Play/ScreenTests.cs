@@ -77,7 +77,7 @@ public sealed class ScreenTests
                 await game.Do("run 1");
                 await onlooker.Look($"{screen}, {window}");
             }
-            catch (InvalidOperationException fault)
+            catch (Exception fault) when (fault is InvalidOperationException or GameFaultException)
             {
                 faults.Add($"{screen}: {fault.Message}");
             }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Protocol.Rooms;
@@ -69,12 +70,12 @@ sealed class StagedRoyale : IAsyncDisposable
     }
 
     /// <summary>Until the one sees that of the other.</summary>
-    public static async Task Until(Survivor sees, Survivor other, Func<JsonNode, bool> test)
+    public static async Task Until(Survivor sees, Survivor other, Func<JsonNode, bool> test, [CallerArgumentExpression(nameof(test))] string what = "")
     {
         string name = await NameOf(other);
         await sees.Game.WaitForState(state => test(sees == other
             ? state["me"]!
-            : state["players"]!.AsArray().Single(player => (string?)player!["name"] == name)!));
+            : state["players"]!.AsArray().Single(player => (string?)player!["name"] == name)!), what);
     }
 
     public async ValueTask DisposeAsync()

@@ -18,6 +18,9 @@ sealed class Finger(int id)
     internal int Id => id;
     internal Pointer Pointer { get; } = new();
 
+    /// <summary>The button that was pressed last was gone, or covered, before the hand let go, and has heard of no tap.</summary>
+    internal bool HasMissed { get; private set; }
+
     /// <summary>A mouse hovers, a finger is gone when it is lifted.</summary>
     bool IsMouse => id == 0;
 
@@ -47,6 +50,7 @@ sealed class Finger(int id)
         mReleases = PointerTarget.Above(hit, Callbacks.PointerUp);
         mClicks = PointerTarget.Above(hit, Callbacks.PointerClick);
         mSpot = mClicks?.ToLocal(at) ?? default;
+        HasMissed = mClicks?.Get<Button>() is { AtOnce: false, Pressed: null };
         mDrags = PointerTarget.Above(hit, Callbacks.DragStart | Callbacks.Drag | Callbacks.DragEnd);
         Pointer.Pressed = presses ?? mClicks ?? hit;
         PointerTarget.Tell(presses, Callbacks.PointerDown, Pointer);
@@ -67,6 +71,7 @@ sealed class Finger(int id)
         }
         else if (isMeant && (IsClicked(hit) || HasSlippedAway()))
         {
+            HasMissed = false;
             PointerTarget.Tell(mClicks, Callbacks.PointerClick, Pointer);
         }
         (mReleases, mClicks, mDrags, mIsDragging) = (null, null, null, false);

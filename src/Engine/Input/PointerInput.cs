@@ -13,6 +13,9 @@ static class PointerInput
     /// <summary>Whether that button was pressed beside the interface and is still held.</summary>
     internal static bool IsHeldOutside(int button) => button < kMouseButtons && sHeldOutside[button];
 
+    /// <inheritdoc cref="Finger.HasMissed"/>
+    internal static bool HasMissed(int finger) => sFingers.Exists(one => one.Id == finger && one.HasMissed);
+
     internal static void Process()
     {
         foreach (var finger in sFingers) finger.BeginFrame();

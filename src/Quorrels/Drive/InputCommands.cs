@@ -31,15 +31,28 @@ sealed class InputCommands
             yield break;
         }
         if (line.Count == 0) throw new DriveException("tap what?");
-        var node = Elements.Find(line.Rest);
-        for (var end = Clock.AppNow + kPatience; node is null && Clock.AppNow < end; node = Elements.Find(line.Rest)) yield return null;
-        if (node is null) throw new DriveException($"there is no visible {line.Rest}");
+        double end = Clock.AppNow + kPatience;
+        do
+        {
+            var node = Elements.Find(line.Rest);
+            for (; node is null && Clock.AppNow < end; node = Elements.Find(line.Rest)) yield return null;
+            foreach (var step in TapAt(PointOf(node, line.Rest))) yield return step;
+            // a list that was filled anew may have taken it from under the finger: then nobody has pressed anything yet
+            if (!PointerInput.HasMissed(kTapFinger)) yield break;
+        }
+        while (Clock.AppNow < end);
+        throw new DriveException($"{line.Rest} is always gone before the finger lets go");
+    }
+
+    /// <summary>Where a finger reaches it.</summary>
+    static Vector2 PointOf(Node? node, string name)
+    {
+        if (node is null) throw new DriveException($"there is no visible {name}");
         var point = Elements.MiddleOf(node);
         var hit = PointerTarget.At(point);
-        if (!Elements.IsAtOrBelow(hit, node))
-            throw new DriveException(hit is null ? $"{line.Rest} takes no taps" : $"{line.Rest} is covered by {hit.Path}");
-        if (node.Get<Button>() is { Interactable: false } || !FadeGroup.IsInteractable(node)) throw new DriveException($"{line.Rest} is switched off");
-        foreach (var step in TapAt(point)) yield return step;
+        if (!Elements.IsAtOrBelow(hit, node)) throw new DriveException(hit is null ? $"{name} takes no taps" : $"{name} is covered by {hit.Path}");
+        if (node.Get<Button>() is { Interactable: false } || !FadeGroup.IsInteractable(node)) throw new DriveException($"{name} is switched off");
+        return point;
     }
 
     /// <summary>A thumb left on a stick that is gone would be the one finger that a menu listens to.</summary>
