@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Play;
 
-/// <summary>Two friends on a server of their own, whose matches take seconds. They press what their screens offer, and type no code twice.</summary>
+/// <summary>Two or more friends on a server of their own, whose matches take seconds. They press what their screens offer, and type no code twice.</summary>
 sealed class PartyEvening : IAsyncDisposable
 {
     const float kSpeed = 10;
@@ -26,27 +26,32 @@ sealed class PartyEvening : IAsyncDisposable
 
     readonly TestServer mServer;
 
-    PartyEvening(TestServer server, PlayedGame host, PlayedGame friend) => (mServer, Host, Friend) = (server, host, friend);
+    PartyEvening(TestServer server, PlayedGame host, PlayedGame[] friends) => (mServer, Host, Friends) = (server, host, friends);
 
     public PlayedGame Host { get; }
-    public PlayedGame Friend { get; }
+    public PlayedGame[] Friends { get; }
+    public PlayedGame Friend => Friends[0];
 
     /// <summary>What the friend has read in alerts on his way back.</summary>
     public List<string> Read { get; } = [];
 
     /// <param name="place">A classic mode, or the event that a team room plays.</param>
-    public static async Task<PartyEvening> Meet(string place, string table, Func<string, string> shorten)
+    public static async Task<PartyEvening> Meet(string place, string table, Func<string, string> shorten, int friends = 1)
     {
         var server = await TestServer.StartAsync(speed: kSpeed, tune: (table, shorten));
         string address = $"--server localhost:{server.Port}:{server.RoomPort}";
-        var evening = new PartyEvening(server, await PlayedGame.StartAsync(kSpeed, options: address), await PlayedGame.StartAsync(kSpeed, options: address));
-        await Task.WhenAll(evening.Host.Wait(kHome, 400), evening.Friend.Wait(kHome, 400));
+        var players = await Task.WhenAll(Enumerable.Range(0, friends + 1).Select(_ => PlayedGame.StartAsync(kSpeed, options: address)));
+        var evening = new PartyEvening(server, players[0], players[1..]);
+        await Task.WhenAll(players.Select(player => player.Wait(kHome, 400)));
         bool isClassic = Enum.TryParse<Protocol.Rooms.GameMode>(place, out _);
         if (isClassic) await evening.Host.Do($"host {place}");
         else await LobbyTests.OpenRoom(evening.Host);
         if (!isClassic && place != kFirst) await LobbyTests.Choose(evening.Host, place);
-        await evening.Friend.Do("run 1.5");
-        await LobbyTests.JoinByCode(evening.Friend, await evening.Host.State(), isClassic ? "Scene_ClassicLobby" : "Scene_Lobby");
+        foreach (var friend in evening.Friends)
+        {
+            await friend.Do("run 1.5");
+            await LobbyTests.JoinByCode(friend, await evening.Host.State(), isClassic ? "Scene_ClassicLobby" : "Scene_Lobby");
+        }
         return evening;
     }
 
@@ -199,7 +204,7 @@ sealed class PartyEvening : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        await Friend.DisposeAsync();
+        foreach (var friend in Friends) await friend.DisposeAsync();
         await Host.DisposeAsync();
         await mServer.DisposeAsync();
     }

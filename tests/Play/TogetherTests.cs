@@ -21,6 +21,37 @@ public sealed class TogetherTests
     [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, IsPutOutAtHisResults]);
     [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
+    /// <summary>Twice among strangers; one is late, one has closed his game, and the host is at home for a moment.</summary>
+    [LongFact]
+    public async Task Four_friends_play_six_matches_in_a_row()
+    {
+        await using var evening = await ClassicLobby(friends: 3);
+        PlayedGame host = evening.Host, late = evening.Friends[0], killed = evening.Friends[1], other = evening.Friends[2];
+        await PartyEvening.Begin(host, late, killed, other);
+        await Task.WhenAll(PlayOn(host), PlayOn(late), PlayOn(killed), PlayOn(other));
+
+        await PartyEvening.GoOut("HIDE & SEEK", host, late, killed, other);
+        await Task.WhenAll(PlayOn(host), PartyEvening.SeeResults(late), PlayOn(killed), PlayOn(other));
+        await late.Do("run 70");
+        await evening.FindBack(late);
+        await PartyEvening.Begin(host, late, killed, other);
+
+        await killed.KillAndStartAgain();
+        await Task.WhenAll(PlayOn(host), PlayOn(late), evening.FindBack(killed), PlayOn(other));
+        await PartyEvening.Begin(host, late, killed, other);
+
+        await Task.WhenAll(PartyEvening.SeeResults(host), PlayOn(late), PlayOn(killed), PlayOn(other));
+        await PartyEvening.GoHome(host);
+        await evening.FindBack(host);
+        await PartyEvening.Begin(host, late, killed, other);
+
+        await Task.WhenAll(PlayOn(host), PlayOn(late), PlayOn(killed), PlayOn(other));
+        await PartyEvening.GoOut("HIDE & SEEK", host, late, killed, other);
+        await killed.KillAndStartAgain();
+        await Task.WhenAll(PlayOn(host), PlayOn(late), evening.FindBack(killed), PlayOn(other));
+        await PartyEvening.Begin(host, late, killed, other);
+    }
+
     /// <summary>As if the match had ended while its scene was still loading.</summary>
     [Fact]
     public async Task Whose_match_is_over_before_he_is_there_waits_with_the_others_in_the_lobby()
@@ -54,8 +85,10 @@ public sealed class TogetherTests
 
     static Task<PartyEvening> TeamRoom() => PartyEvening.Meet("QVTDM", "rumble", rules => rules.Replace("\"in_mg\": 180", "\"in_mg\": 30"));
 
-    static Task<PartyEvening> ClassicLobby() =>
-        PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"));
+    static Task<PartyEvening> ClassicLobby() => ClassicLobby(friends: 1);
+
+    static Task<PartyEvening> ClassicLobby(int friends) =>
+        PartyEvening.Meet("HIDE_N_SEEK", "hide", rules => rules.Replace("\"secondsForEach\": 60", "\"secondsForEach\": 2"), friends);
 
     /// <summary>One game decides it.</summary>
     static Task<PartyEvening> Playground() => PartyEvening.Meet("SQUID_ROYALE", "playground", rules => Regex.Replace(rules, "(?<=\"stay\": 10}),[^]]*", ""));

@@ -69,7 +69,7 @@ public sealed class LobbyHostSettings : Component
     }
 
     /// <summary>Only a mode that the host may play in public can be opened to the public. One that no level brings is open to everybody.</summary>
-    public static bool CanShowPrivacyToggle() => !Game.IsPublic() && IsHost && Game.configData is { } config
+    public static bool CanShowPrivacyToggle() => Game.LeadsFriends() && Game.configData is { } config
         && config.featureData.GetFeatureDataForMode(Game.Mode, true) is { } feature
         && (config.GetUnlockXPPointsForItem(feature.id) == 0 || Game.GameData.ProfileStats.IsItemUnlocked(feature.id));
 

@@ -82,7 +82,7 @@ public sealed class KickScreen : Component
 
     public void UpdateUI()
     {
-        bool isOffered = !IsInLobby || (!Game.IsPublic() && Game.GameData.IsHost() && Players.Count > 1);
+        bool isOffered = !IsInLobby || (Game.LeadsFriends() && Players.Count > 1);
         ShowOrHideHideKickButton(isOffered);
         mKickTab.Interactable = true;
         SetKickRemainingText();

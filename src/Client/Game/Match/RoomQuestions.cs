@@ -20,6 +20,11 @@ public static class RoomQuestions
         public bool IsACS() => game.GameData.State is not null;
         public bool IsPublic() => game.GameData.Game?.GameSettings?.IsPublic ?? game.GameData.State.GeneralSettings()?.isPublic ?? false;
         public bool IsGameEvent() => game.GameData.Game?.EventId is { Length: > 0 };
+
+        /// <summary>Not only until their leader is back.</summary>
+        public bool LeadsFriends() => !game.IsPublic() && game.GameData.IsHost()
+            && (game.GameData.Game is { } room ? room.KicksAvailable > 0 : game.GameData.State.Game().FindOne<Host>(Types.HOST) is { StandsIn: false });
+
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
 
         /// <summary>Friends may play an event in a room of their own, too: whom they bring along is their affair.</summary>

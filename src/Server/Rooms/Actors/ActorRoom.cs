@@ -329,7 +329,7 @@ public sealed class ActorRoom : Room
     void SetHost(Occupant occupant)
     {
         if (IsPublic) return;
-        State.Set(Game, Types.HOST, new Host { HostId = occupant.Id });
+        State.Set(Game, Types.HOST, new Host { HostId = occupant.Id, StandsIn = !Party.IsLedBy(occupant.Account) });
         State.Set(occupant.Actor, Types.STARTED, new Started());
         State.Set(occupant.Actor, Types.UPDATE_SETTINGS, new UpdateSettings());
         if (!occupant.IsSpectator || !mSettings.LockRoom) return;

@@ -221,7 +221,8 @@ public sealed class ClassicRoom : Room
         from?.IsHost = false;
         to.IsHost = true;
         Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, Changed([.. new[] { from, to }.OfType<ClassicSeat>()
-            .Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))]).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
+            .Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))])
+            .PutObject(Game.GAME_SETTINGS, Settings.ToSFS()).PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(to)));
     }
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(mSeats.Find(s => s.Id == account.Id)!, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
@@ -421,6 +422,9 @@ public sealed class ClassicRoom : Room
         mLobby.PeopleChanged();
     }
 
+    /// <summary>Whoever only stands in for their leader puts nobody out.</summary>
+    public int KicksOf(ClassicSeat host) => !IsPublic && Party.IsLedBy(host.Account) ? host.KicksLeft : 0;
+
     KeyValues Describe(ClassicSeat reader)
     {
         // Other spectators are only counted; the reader himself is always among the players.
@@ -429,7 +433,7 @@ public sealed class ClassicRoom : Room
             .PutUtf(Game.GAME_ID, GameId).PutUtf(Game.MATCH_ID, MatchId).PutUtf(Game.EVENT_ID, Plan.EventId).PutUtf(Game.CODE, Code)
             .PutInt(Game.REFRESH_RATE, RefreshRate).PutByte(Game.GAME_STATUS, (byte)Status).PutObject(Game.GAME_SETTINGS, Settings.ToSFS())
             .PutObjects(Game.PLAYERS, players).PutObjects(Game.LEFT_PLAYERS, mLeft.Select(Describe))
-            .PutObjects(Game.CHATS, mTalk.LinesFor(reader)).PutInt(Game.KICKS_AVAILABLE_COUNT, reader.KicksLeft)
+            .PutObjects(Game.CHATS, mTalk.LinesFor(reader)).PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(reader))
             .PutObjects(Game.TIMERS, Timers.Describe(World.Now)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount)
             .PutBytes(Game.VOICE_CHANNELS, [(byte)VoiceChannelType.ALL]).PutInts(Game.MATCH_START_USERS, [.. Starters]);
         if (NextStatus is { } next) game.PutByte(Game.NEXT_STATUS, (byte)next);

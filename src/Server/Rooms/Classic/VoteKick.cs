@@ -61,7 +61,7 @@ sealed class VoteKick(ClassicRoom room)
 
     void KickByHost(ClassicSeat sender, ClassicSeat? target)
     {
-        if (room.IsPublic || !sender.IsHost || !room.Party.IsLedBy(sender.Account) || sender.KicksLeft <= 0 || target is null) return;
+        if (!sender.IsHost || room.KicksOf(sender) <= 0 || target is null) return;
         sender.KicksLeft--;
         room.Evict(target, LeaveGameReason.EVICT_KICKED);
     }
