@@ -232,7 +232,8 @@ public class ActorLobbyTests
         await cat.Until(() => cat.Evicted == LeaveGameReason.EVICT_KICKED, "out");
         dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
-        if (end == RoomEnds.Fault) await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a broken rule")));
+        if (end == RoomEnds.Fault)
+            await rooms.Server.VisitRoomsAsync(room => room.Later.MoveOnAfter(0, () => throw new InvalidOperationException("a broken rule")));
         if (end == RoomEnds.AllLeave)
         {
             dan.LeaveRoom();

@@ -96,7 +96,9 @@ sealed class VoteKick(ClassicRoom room)
         else if (Voters.All(s => s == mTarget || mFor.Contains(s.Id) || mAgainst.Contains(s.Id))) End(isKicked: false);
     }
 
-    /// <summary>More than half of the living people, never one alone, and never a household alone against somebody else: it may be one man with many accounts.</summary>
+    /// <summary>
+    /// More than half of the living people, never one alone, and never a household alone against somebody else: it may be one man with many accounts.
+    /// </summary>
     int Needed => Math.Max(Math.Max(2, Voters.Count() / 2 + 1), LargestHousehold + 1);
 
     int LargestHousehold => Voters.Where(s => s.Place != mTarget!.Place).GroupBy(s => s.Place).Select(home => home.Count()).DefaultIfEmpty().Max();
