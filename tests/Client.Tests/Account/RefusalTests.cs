@@ -59,6 +59,26 @@ public sealed class RefusalTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("PlayerBadge", "Mop")]
+    [InlineData("PetNameBone", "Pip")]
+    public void A_name_that_the_server_refuses_gives_way_to_the_old_one(string cell, string name)
+    {
+        TestGame.Boot();
+        NetworkTrouble.Off = true;
+        VLSDKManager.Instance.SDK.CurrPlayerGame = new VLProtoPlayerGame(new() { Wallet = { ["IGP-002"] = 1 } });
+        VLSDKManager.CurrentPlayerGame!.SetCustomInfo("IGP-002", CustomPetInfo.ToJsonString("Pip"));
+        Game.PlayerPetManager = new PetManager(new GameConfigData().petConfigData);
+        Game.GetMyProfile().Avatar = new Avatar { DisplayName = "Mop" };
+        var badge = Content.Get<Template>(cell)!.Make(Quorrels.Elements.Find("Root"));
+        badge.Get<PetNameField>()?.Show(Game.PlayerPetManager.GetPet("IGP-002")!);
+        App.Advance(0.1f);
+        var field = badge.GetAllBelow<InputField>(true).First();
+        field.SetSilently("Rex");
+        App.Post(() => field.Ended!("Rex"));
+        TestGame.Until(() => field.Text == name);
+    }
+
     static string WhatIsKnown() => string.Join('\n', Game.GetMyProfile().Avatar!.ToSFS(), ((VLProtoPlayerGame)VLSDKManager.CurrentPlayerGame!).GetPlayerGame(),
         string.Join(' ', VLSDKManager.Instance.BlockedList!.Select(person => $"{person.playerId} is blocked")),
         string.Join(' ', ((string[])["Bob", "Cat", "Dan"]).Select(person => $"{person} {Friendship.With(person)}")));

@@ -151,6 +151,7 @@ public sealed class LobbyJournalTests : StagedMatch
         }
         if (mine == "host") LeaveSomeBehind();
         See("his line was cut", () => Tell(new FullStateRefreshEvent()));
+        if (mine == "host") StartWithTooMany();
         Tap(mine == "watcher" ? "Join" : "StartButton");
         TurnSquads("is near", Statuses.LOBBY, Statuses.STARTING, 5_500);
         Pass(1);
@@ -159,6 +160,13 @@ public sealed class LobbyJournalTests : StagedMatch
         TurnSquads("begins", Statuses.STARTING, Statuses.IN_PROGRESS, 4_500);
         Pass(1, 1, 1);
         Close();
+    }
+
+    /// <summary>They don't fit into what he has chosen; when somebody has gone he may begin.</summary>
+    void StartWithTooMany()
+    {
+        Tap("StartButton");
+        See("the room refuses", () => Game.SFS.OnServerResponse(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new()));
     }
 
     /// <summary>One can't pay for an event, the other still reads his results: the host is asked before he begins without them.</summary>
