@@ -1,6 +1,9 @@
 namespace Client;
 
-/// <summary>Enter and Space press the button it lies on, or the one within it: the one main button of its screen, never one that spends or quits, or begins a match over his last one.</summary>
+/// <summary>
+/// Enter and Space press the button it lies on, or the one within it: the one main button of its screen,
+/// which never spends, quits or begins a match over the last.
+/// </summary>
 public sealed class MainButton : Component
 {
     static long sHandledIn = -1;
