@@ -74,6 +74,8 @@ public sealed class FightSeatsJournalTests : StagedFight
         See("Ann is out", () => KnockOut("Ann", "Ben", isBack: false));
         See("is out", () => KnockOut("Mop", "", isBack: false, effect: PumbleWarPlayerKillEffectStatus.STORMKILL));
         Pass(3, 3);
+        Tap("Emote");
+        Assert.False(QZEmojiHandler.instance!.Rect.Box.Overlaps(Scenes.FindNode("Exit")!.Rect!.Box));
         Tap("Exit");
         Pass(2);
         Close();

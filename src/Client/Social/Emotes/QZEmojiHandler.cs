@@ -72,9 +72,9 @@ public sealed class QZEmojiHandler : Component
     }
 
     /// <summary>For this opening it lies on another place, and is as wide as that.</summary>
-    public void LieOn(Node place)
+    public void LieOn(Rect place)
     {
-        var box = place.Rect!.Box;
+        var box = place.Box;
         (Node.WorldPosition, Node.Scale) = (new Vector2(box.X, box.Y) + new Vector2(box.Width, box.Height) * Rect.Pivot, new(box.Width / Rect.Size.X));
     }
 

@@ -10,6 +10,9 @@ public sealed class QZEmoteParentBtn : Component
 
     [Field] Button mButton = null!;
 
+    /// <summary>Where the wheel may lie in this match, the best one first; none: where it lies in a lobby.</summary>
+    [Field] List<Rect> mWheelPlaces = [];
+
     Action? OnButtonTapped;
     bool canInteract = true, mIsShowing;
 
@@ -32,7 +35,11 @@ public sealed class QZEmoteParentBtn : Component
         if (!canInteract || mIsShowing) return;
         QZ_SoundManager.Instance.PlayButtonClickClip();
         OnButtonTapped?.Invoke();
+        if (mWheelPlaces.Count > 0) QZEmojiHandler.instance?.LieOn(mWheelPlaces.Find(place => !HidesMe(place)) ?? mWheelPlaces[0]);
     }
+
+    static bool HidesMe(Rect place) =>
+        GameManager.GetInstance().GetMyClassicFigure() is { } me && Camera.Main is { } camera && me.IsUnder(camera.BoxInWorld(place.Box));
 
     /// <summary>Whoever may make none just now needs no open wheel either.</summary>
     public void EnableDisableInteraction(bool enable)

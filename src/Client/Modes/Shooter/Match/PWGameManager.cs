@@ -18,7 +18,6 @@ public sealed class PWGameManager : Component
     [Field] Template playerTemplate = null!;
     [Field] Template? spectatorTemplate;
     [Field] QZEmoteParentBtn? mEmoteButton;
-    [Field] Node? mEmoteWheelPlace;
     [Field] Label? leftText;
 
     readonly GameManager gameManager = GameManager.GetInstance();
@@ -54,12 +53,7 @@ public sealed class PWGameManager : Component
         mEmoteButton.EnableDisableInteraction(enabled);
     }
 
-    /// <summary>The wheel opens beside the fight, not over it.</summary>
-    public void onEmoteBtnTapped()
-    {
-        QZPopUpManager.Instance?.ShowEmoteWheel();
-        if (mEmoteWheelPlace is not null) QZEmojiHandler.instance?.LieOn(mEmoteWheelPlace);
-    }
+    public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();
 
     /// <summary>Shows the middle of the arena before it comes back to me.</summary>
     public IEnumerator PanningTheCamera()
