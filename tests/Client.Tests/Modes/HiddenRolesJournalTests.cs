@@ -19,7 +19,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
         Enter(mode, journal, Guest("Mop", mine, -1.5f));
-        if (mode == GameMode.COPS_N_ROBBERS) KnowTheWays();
+        if (mode != GameMode.MURDER_MYSTERY) KnowTheWays();
         See("the clocks run", () =>
         {
             Me.Timers = Clocks((TimerType.KILL_COOLDOWN, 5.5f));
@@ -52,6 +52,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             Tell(new PlayerConnectedUpdatedEvent { Id = "Ann" });
         });
         Press("T");
+        Assert.False(Game.GetMyClassicFigure()!.IsUnder(Camera.Main!.BoxInWorld(QZEmojiHandler.instance!.Rect.Box)));
         Tap("Emote1");
         Press("Q", "Space");
         See("the pet helps", () =>
@@ -115,7 +116,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         Enter(mode, journal, Guest("Mop", mine, -1.5f));
         Room.Timers = Clocks((TimerType.GAME_END_TIMER, 200.5f));
-        if (mode == GameMode.COPS_N_ROBBERS) KnowTheWays();
+        if (mode != GameMode.MURDER_MYSTERY) KnowTheWays();
         See("a task is done", () =>
         {
             string task = mode == GameMode.COPS_N_ROBBERS ? InGameTaskManager.JB_BLIND_CAMERA : InGameTaskManager.MINI_GAME_4;
@@ -199,8 +200,8 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Close();
     }
 
-    /// <summary>Else the arrows of a cop at first lead straight on, on a busy machine for longer.</summary>
-    static void KnowTheWays() => CopGuide.Prison(MapThings.Layout!).GetAwaiter().GetResult();
+    /// <summary>Else arrows at first lead straight on, on a busy machine for longer.</summary>
+    static void KnowTheWays() => WayGuide.House(MapThings.Layout!).GetAwaiter().GetResult();
 
     /// <summary>Shut before half of all crimes are done, and then open.</summary>
     void PassMainGate()

@@ -36,8 +36,8 @@ public sealed class TaskHelpArrows : Component
     [Field] Vector2 mRing = new(fXX, fYY);
 
     readonly Dictionary<Aim, Arrow> dicArrow = [];
-    readonly CopGuide mGuide = new();
-    double mShownFrom, mTrailUntil;
+    readonly WayGuide mGuide = new();
+    double mShownFrom, mTrailUntil, mRefugeAgain;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -76,8 +76,7 @@ public sealed class TaskHelpArrows : Component
             }
             if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, !me.IsDevil));
             if (dicArrow.TryGetValue(sTrail, out var trail)) wanted.Add(sTrail, (trail.Target, true));
-            // first a look at the house, then at the work
-            if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
+            LookAround();
         }
         foreach (var aim in dicArrow.Keys.Except([.. wanted.Keys, sRefuge, sFriend]).ToList()) Delete(aim);
         foreach (var (aim, (at, isTask)) in wanted) Add(aim, at, LooksOf(isTask));
@@ -99,6 +98,12 @@ public sealed class TaskHelpArrows : Component
         ? MapThings.Layout?.MazeDoor?.Hold.Middle : null;
 
     public void AddArrrowToPos(string sTaskId, Vector2 toPos, bool isTaskArrow) => Add(new(AimKind.Task, sTaskId), toPos, LooksOf(isTaskArrow));
+
+    /// <summary>First a look at the house, then at the work.</summary>
+    public void LookAround()
+    {
+        if (mShownFrom == 0) mShownFrom = Clock.AppNow + kFirstAfter;
+    }
 
     Template LooksOf(bool isTask) => isTask ? prfb_ArrowGold : prfb_ArrowWhite;
 
@@ -128,6 +133,12 @@ public sealed class TaskHelpArrows : Component
         else if (looks is not null) Add(aim, place, looks);
     }
 
+    public void DeleteAllArrrow()
+    {
+        foreach (var aim in dicArrow.Keys.ToList()) Delete(aim);
+        mShownFrom = 0;
+    }
+
     public void DeleteArrrowByTaskId(string sTaskId) => Delete(new(AimKind.Task, sTaskId));
 
     void Delete(Aim aim)
@@ -146,7 +157,11 @@ public sealed class TaskHelpArrows : Component
             && (Clock.AppNow >= mTrailUntil || (trail.IsStraight && Vector2.Distance(trail.Target, me.Node.WorldPosition) < kThere)))
             Delete(sTrail);
         // others may slip in before me, or I come past a nearer one; in a maze or a cell it is the way out
-        Lead(sRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
+        if (Clock.AppNow >= mRefugeAgain)
+        {
+            mRefugeAgain = Clock.AppNow + kLooksEvery;
+            Lead(sRefuge, MatchFamilies.Current?.RefugeFrom(me.Node.WorldPosition), mArrowGreen);
+        }
         Lead(sFriend, MatchFamilies.Current?.FriendToHelp?.Node.WorldPosition, prfb_ArrowGold);
         foreach (var (aim, arrow) in dicArrow)
         {
@@ -154,11 +169,10 @@ public sealed class TaskHelpArrows : Component
             bool isWanted = isFree ? aim != sCell || MapThings.Layout?.IsInHoldingCell(me.Node.WorldPosition) != true : aim == sRefuge;
             arrow.Node.Active = isOnMap && isWanted;
             if (!arrow.Node.Active) continue;
-            if (aim.Kind is AimKind.Cell or AimKind.Trail && Clock.AppNow >= arrow.LooksAgain)
+            if (Clock.AppNow >= arrow.LooksAgain)
             {
                 arrow.LooksAgain = Clock.AppNow + kLooksEvery;
-                bool isCop = MatchTraits.Current.Hunters == HunterKind.Cops && player is { IsDevil: true };
-                arrow.Turn = isCop ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
+                arrow.Turn = IsGuided(aim.Kind, player) ? mGuide.Toward(me.Node.WorldPosition, arrow.Target) : null;
             }
             // it is green on green there, and dark
             Place(arrow, me.Node.WorldPosition, isRacing ? kInMaze : 1);
@@ -166,6 +180,14 @@ public sealed class TaskHelpArrows : Component
         // where two go the same way the cell counts less
         if (dicArrow.TryGetValue(sCell, out var cell) && (IsBeside(cell, sTrail) || IsBeside(cell, sFriend))) cell.Node.Active = false;
     }
+
+    /// <summary>Round the walls: cops, and whoever looks for a place to hide. A maze keeps its way to itself.</summary>
+    static bool IsGuided(AimKind kind, Player? me) => MatchTraits.Current.Hunters switch
+    {
+        HunterKind.Cops => kind is AimKind.Cell or AimKind.Trail && me is { IsDevil: true },
+        HunterKind.Seekers => kind is AimKind.Refuge,
+        _ => false,
+    };
 
     /// <summary>Whoever is at work there keeps his face and his name.</summary>
     static Vector2 ShortOfPeople(Vector2 from, Vector2 reach, Vector2 nearest)

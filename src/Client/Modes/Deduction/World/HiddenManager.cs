@@ -22,6 +22,7 @@ public sealed class HiddenManager : Component
     HiddenScript? mWished;
 
     /// <summary>Once in a match I am told that nobody may stay for ever, and when it is time to leave.</summary>
+    readonly WayGuide mGuide = new();
     bool mKnowsOfEnd, mIsWarned;
 
     public static HiddenManager? Instance { get; private set; }
@@ -79,14 +80,11 @@ public sealed class HiddenManager : Component
         if (Game.GetMyClassicFigure() is { } figure && RefugeFrom(figure.Node.WorldPosition) is not null) Say("HIDE_NOW");
     }, kUrges);
 
-    /// <summary>The nearest place where I could hide now.</summary>
+    /// <summary>Before the nearest place where I could hide now.</summary>
     public Vector2? RefugeFrom(Vector2 here)
     {
         if (isHidden || CurrentStatus == HIDDEN_STATUS.LOCK || Me is not { IsDevil: false, IsAlive: true, IsSpectator: false }) return null;
-        HiddenScript? nearest = null;
-        foreach (var place in listHidden)
-            if (place.isEmptyPlace && (nearest is null || Vector2.Distance(place.Inside, here) < Vector2.Distance(nearest.Inside, here))) nearest = place;
-        return nearest?.Inside;
+        return mGuide.Nearest(here, listHidden.Where(place => place.isEmptyPlace).Select(place => place.trExitLocation));
     }
 
     /// <summary>What the use button does beside such a place.</summary>
