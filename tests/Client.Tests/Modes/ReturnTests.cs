@@ -49,9 +49,9 @@ public sealed class ReturnTests : IDisposable
         ComeBack(GameMode.HIDE_N_SEEK, sHall, new() { MazeStatus = MazeStatus.DISABLED });
         GameManager.GetInstance().GameData.GetMyPlayer()!.PlayerRole = role;
         var clock = HiddenManager.Instance!.Places[0];
-        Assert.Equal(isLed ? clock.Inside : null, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
+        Assert.Equal(isLed ? clock.trExitLocation : null, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
         clock.Sit(GameManager.GetInstance().GameData.GetMyPlayer()!);
-        Assert.NotEqual(clock.Inside, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
+        Assert.NotEqual(clock.trExitLocation, HiddenManager.Instance.RefugeFrom(clock.trExitLocation));
     }
 
     /// <summary>Before the break he looked at the map too.</summary>
@@ -726,7 +726,7 @@ public sealed class ReturnTests : IDisposable
     [Fact]
     public void Who_sits_in_his_cell_reads_how_he_gets_out_whenever_there_are_no_news()
     {
-        ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON);
+        var figure = ComeBack(GameMode.COPS_N_ROBBERS, sHall, new() { MazeStatus = MazeStatus.AVAILABLE }, map: GameMap.PRISON);
         var me = GameManager.GetInstance().GameData.GetMyPlayer()!;
         var panel = Scenes.Find<InGameManager>()!.Node.Find("Console")!;
         Assert.False(panel.Active);
@@ -739,6 +739,10 @@ public sealed class ReturnTests : IDisposable
         Assert.False(Stands());
         App.Advance(1);
         Assert.True(Stands());
+        // the hatch below him stays free
+        figure.SpawnAt(MapThings.Layout!.MazeDoor!.At + new System.Numerics.Vector2(0, 5), false);
+        App.Advance(1);
+        Assert.False(CopRobberMazeScript.IsUnder(panel.Rect!.Box));
         me.IsCaptured = false;
         App.Advance(1);
         Assert.False(panel.Active);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A panel over the match lets through whom I would see behind it, unless I am reading it.</summary>
+/// <summary>A panel over the match lets through whom I would see behind it, and the way out of my cell, unless I am reading it.</summary>
 public sealed class ShowsPeople : Component
 {
     /// <summary>Seconds for which it is new to me: at first all stand together, and I have to read what it says.</summary>
@@ -20,7 +20,7 @@ public sealed class ShowsPeople : Component
         var place = mPlace.Box;
         // while roles are told, nobody reads it
         if (UIManager.Instance.GetTopScreen() is null) mSeenFor += Clock.Delta;
-        mFade.GiveWay(mSeenFor >= kNew && !place.Contains(Pointer.Main.Position) && HidesSomebody(place));
+        mFade.GiveWay(mSeenFor >= kNew && !place.Contains(Pointer.Main.Position) && (HidesSomebody(place) || CopRobberMazeScript.IsUnder(place)));
     }
 
     static bool HidesSomebody(Box place)

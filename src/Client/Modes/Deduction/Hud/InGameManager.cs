@@ -19,10 +19,16 @@ public sealed class InGameManager : Component
     /// <summary>What lies between the rooms has a name, but no sign.</summary>
     const int kLastRoom = 36;
 
+    /// <summary>Above my head and beside the tasks, seen from the middle of the upper edge.</summary>
+    static readonly Vector2 sConsoleAbove = new(120, -370);
+
     Routine? mConsole;
     string? sCurrentRoomName;
     string mStanding = "";
     Vector2 mRoomStands, mConsoleStands;
+
+    /// <summary>Below it would hide the hatch of which it speaks.</summary>
+    bool mIsConsoleUp;
 
     public static InGameManager? Instance { get; private set; }
 
@@ -51,6 +57,9 @@ public sealed class InGameManager : Component
         }
     }
 
+    Vector2 ConsolePlace => mIsConsoleUp ? sConsoleAbove + new Vector2(0, Screen.Size.Y) : mConsoleStands;
+    float ConsoleAwayY => mIsConsoleUp ? Screen.Size.Y : kConsoleAway;
+
     protected override void OnCreated() => Instance = this;
 
     protected override void OnFirstFrame()
@@ -58,6 +67,16 @@ public sealed class InGameManager : Component
         (mRoomStands, mConsoleStands) = (mRoomSign.Rect!.Position, imgObjectiveBg.Rect!.Position);
         mRoomSign.Rect.Position = mRoomStands with { Y = kAway };
         imgObjectiveBg.Active = false;
+    }
+
+    protected override void OnFrame()
+    {
+        bool isUp = CopRobberMazeScript.IsUnder(imgObjectiveBg.Rect!.Box with { Y = mConsoleStands.Y });
+        if (isUp == mIsConsoleUp) return;
+        mIsConsoleUp = isUp;
+        if (!imgObjectiveBg.Active) return;
+        Tween.StopAll(imgObjectiveBg);
+        imgObjectiveBg.Rect.SlideTo(ConsolePlace.X, ConsolePlace.Y, kConsoleTime);
     }
 
     protected override void OnEnabled() => Schedule(CheckForSpectatorCount, 0, 1);
@@ -121,12 +140,12 @@ public sealed class InGameManager : Component
         // whoever taps on and on is told the same each time, and must get to read it
         bool isThere = imgObjectiveBg.Active && killed is null && txtObjective.Text == msg;
         imgObjectiveBg.Active = true;
-        if (!isThere) imgObjectiveBg.Rect!.Position = mConsoleStands with { Y = kConsoleAway };
+        if (!isThere) imgObjectiveBg.Rect!.Position = ConsolePlace with { Y = ConsoleAwayY };
         mHideSeekKillInfo.Active = killed != null;
         txtObjective.Text = killed is null ? msg : "";
         if (killed != null && devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed, roomName);
         else if (killed != null) ShowPumbleWithMsg(killed, msg);
-        imgObjectiveBg.Rect!.SlideTo(null, mConsoleStands.Y, kConsoleTime).With(Ease.OutBack);
+        imgObjectiveBg.Rect!.SlideTo(ConsolePlace.X, ConsolePlace.Y, kConsoleTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
     }
 
@@ -156,5 +175,5 @@ public sealed class InGameManager : Component
         label.Rect.Size = label.Rect.Size with { X = Math.Min(label.WantedWidth, widest) };
     }
 
-    void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(null, kConsoleAway, kConsoleTime).OnEnd(() => imgObjectiveBg.Active = false);
+    void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(null, ConsoleAwayY, kConsoleTime).OnEnd(() => imgObjectiveBg.Active = false);
 }

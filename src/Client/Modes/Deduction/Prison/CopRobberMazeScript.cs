@@ -33,6 +33,11 @@ public sealed class CopRobberMazeScript : Component
     public static Vector2? UnseenWayOut => WayOut is { } hatch && Camera.Main is { } camera
         && (camera.ToView(hatch) is not { X: > 0 and < 1, Y: > 0 and < 1 } || CoversArrows.IsCovered(camera.ToScreen(hatch), kLine)) ? hatch : null;
 
+    /// <summary>Such a panel would hide the hatch from whoever waits for it.</summary>
+    public static bool IsUnder(Box panel) => Status != MazeStatus.DISABLED && Me is { IsCaptured: true } && !MazeManagerScript.IsMine
+        && MapThings.Layout?.MazeDoor is { Box: var door } && Camera.Main is { } camera
+        && camera.BoxOnScreen(new(door.X, door.Y, door.Width, door.Height)).Overlaps(panel);
+
     static float TimeLeft => Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
     static int SecondsLeft => (int)TimeLeft;
 
