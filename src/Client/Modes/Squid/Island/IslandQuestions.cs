@@ -29,6 +29,8 @@ public static class IslandQuestions
 
     public static PlayerRole MySquad => Data.GetMyPlayer()?.PlayerRole ?? PlayerRole.NONE;
 
+    public static PlayerRole OtherSquad => MySquad == PlayerRole.PUMBLE ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
+
     public static string NameOf(PlayerRole squad) => squad == PlayerRole.PUMBLE ? QZ_UI_Screen_Strings.PUMBLE : QZ_UI_Screen_Strings.GUARD;
 
     public static string GetGameNameFor(SquidGameType round) => SquidQuestions.KindOf(round) is { } kind ? ScriptLocalization.Get(kind.Name) : "";

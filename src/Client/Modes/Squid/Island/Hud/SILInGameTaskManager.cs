@@ -86,7 +86,7 @@ public sealed class SILInGameTaskManager : Component
     public void CloseGame()
     {
         mHost.Clear();
-        mArrows.DeleteArrrowByTaskId(kBuzzer);
+        mArrows.DeleteAllArrrow();
     }
 
     /// <summary>Somebody of my squad was faster.</summary>
@@ -109,11 +109,18 @@ public sealed class SILInGameTaskManager : Component
         mPadMap.Redraw();
     }
 
-    /// <summary>Only where there is something to do can anything be used.</summary>
-    static void CurrentalyActiveTask(List<RoomTask> tasks)
+    /// <summary>Only where there is something to do can anything be used, and there an arrow leads.</summary>
+    void CurrentalyActiveTask(List<RoomTask> tasks)
     {
-        foreach (var thing in ActionableObjectManager.gameTaskList)
-            if (thing.buttonType == ButtonType.USE) thing.IsWanted = tasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
+        bool isRoaming = Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
+        if (isRoaming && !Island.IsMySquadReady) mArrows.LookAround();
+        foreach (var thing in ActionableObjectManager.gameTaskList.Where(thing => thing.buttonType == ButtonType.USE))
+        {
+            bool isOpen = tasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId);
+            thing.IsWanted = isOpen;
+            if (isOpen && isRoaming) mArrows.AddArrrowToPos(thing.sTaskId, thing.Node.WorldPosition, true);
+            else mArrows.DeleteArrrowByTaskId(thing.sTaskId);
+        }
     }
 
     /// <summary>All done: where the buzzer is. Are the others as far, it is a race.</summary>
@@ -124,9 +131,8 @@ public sealed class SILInGameTaskManager : Component
         mIsRace = Island.AreOthersReady;
         if (isRace)
         {
-            var others = IslandQuestions.MySquad == PlayerRole.PUMBLE ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
             SRInGameManager.Instance?.InitConsoleMessage(
-                ScriptLocalization.Format(Island.IsMySquadReady ? "BUZZER_RACE" : "OTHERS_READY", IslandQuestions.NameOf(others)), 0, 6);
+                ScriptLocalization.Format(Island.IsMySquadReady ? "BUZZER_RACE" : "OTHERS_READY", IslandQuestions.NameOf(IslandQuestions.OtherSquad)), 0, 6);
         }
         if (!Island.IsMySquadReady) return;
         if (!isRace) SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PRESS_THE_BUZZER_TO_ACTIVATE_SQUID_ROYALE, 1.5f, 7);

@@ -13,6 +13,7 @@ public sealed class SILRoleRevealScreen : Component
     [Field] FadeGroup CrewmatesPanel = null!;
     [Field] Template mCharacter = null!;
     [Field] Node mPumbleHead = null!, mGuardHead = null!;
+    [Field] Label mGoal = null!;
 
     /// <summary>Seconds until the island opens.</summary>
     float timeRemainingToShowRoleReveal;
@@ -26,6 +27,7 @@ public sealed class SILRoleRevealScreen : Component
         timeRemainingToShowRoleReveal = Data.Game?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? idealTimeRequired;
         m_gradientBg.Color = me.IsPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         (mPumbleHead.Active, mGuardHead.Active) = (me.IsPumble, !me.IsPumble);
+        mGoal.Text = ScriptLocalization.Format("SQUAD_GOAL", IslandQuestions.NameOf(IslandQuestions.OtherSquad));
         CrewmatesPanel.Alpha = 0;
         CrewmatesPanel.FadeTo(1, GetTimeFor(0.3f));
         Run(PlaySILCrewmatesAnimation(me, onShowHeaderDetail));
