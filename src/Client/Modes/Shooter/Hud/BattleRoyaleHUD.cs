@@ -22,6 +22,9 @@ public sealed class BattleRoyaleHUD : Component
     [Field] Label squdRemainingLabel = null!;
     [Field] Node finalShowDown = null!;
     [Field] FadeGroup tutorialPanel = null!;
+
+    /// <summary>Beside the pockets; the storm is explained under its clock.</summary>
+    [Field] TrayPlace mPocketsPlace = null!;
     [Field] Label tutorialTile = null!;
     [Field] Label tutorialMessage = null!;
     [Field] Color stormTextColor = Color.White;
@@ -178,6 +181,7 @@ public sealed class BattleRoyaleHUD : Component
         if ((isStorm ? profile.StormFTUEShowCount : profile.PowerUpFTUEShowCount) >= tip.MaxShowCount) yield break;
         (tutorialTile.Text, tutorialTile.Color) = (ScriptLocalization.Get(tip.Title), isStorm ? stormTextColor : powerUpTextColor);
         tutorialMessage.Text = ScriptLocalization.Get(tip.Message ?? "");
+        mPocketsPlace.Enabled = !isStorm;
         tutorialPanel.FadeTo(1, kFades);
         double end = Clock.Now + kTipStays;
         yield return Wait.Until(() => Clock.Now >= end || IsOut); // who watches has another name to read there
