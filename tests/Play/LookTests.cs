@@ -43,6 +43,21 @@ public sealed class LookTests
     [InlineData("Puffinella..", "")]
     public void A_name_of_which_too_little_is_left_is_cut(string name, string found) => Assert.Equal(found, Find(stand => Words(stand, name, 600)));
 
+    [Theory]
+    [InlineData(false, "bare")]
+    [InlineData(true, "")]
+    public void Words_over_a_busy_match_need_a_plate(bool haveOne, string found) => Assert.Equal(found, Find(stand =>
+    {
+        new Node("Camera").Add<Camera>();
+        for (int x = -4; x <= 4; x++)
+        {
+            var guard = new Node("Guard").Add<Image>();
+            (guard.Sprite, guard.Node.Position) = (Content.Get<Sprite>("head_guard_big"), new(x, 0));
+        }
+        if (haveOne) Surface(stand, 0, 600);
+        Words(stand, "PLAY NOW", 300);
+    }));
+
     [Fact]
     public void A_button_answers_in_its_middle() => Assert.Equal("taken", Find(stand =>
     {

@@ -40,13 +40,17 @@ sealed class PictureCheck
     }
 
     /// <param name="me">My own figure, if there is one.</param>
-    /// <returns>All parts that are in use, those before the veil, and what the letters of each text cover.</returns>
+    /// <returns>All parts that are in use, those before the veil, and what the ink of each text and sign covers.</returns>
     internal static (List<FramePart> Parts, Dictionary<Graphic, SKRect> Letters) Run(List<Finding> findings, Node? me)
     {
         var check = new PictureCheck(findings, me);
         using (check.mSheet)
         using (check.mCanvas)
-            return (check.mParts[check.LookBehindEach()..], check.mLetters);
+        {
+            var parts = check.mParts[check.LookBehindEach()..];
+            new GroundCheck(check.mFrame, check.mSheet, check.mCanvas).Run(parts, check.mLetters, findings);
+            return (parts, check.mLetters);
+        }
     }
 
     /// <returns>The hindmost part that is in use.</returns>
@@ -91,6 +95,7 @@ sealed class PictureCheck
     {
         var ink = new Ink(mSheet, box, 0);
         ink.Read(mCover, by => !Elements.IsAtOrBelow(Above(by), part.Graphic.Node) && IsMissed(part, mParts[by - 1]));
+        mLetters[part.Graphic] = ink.Box;
         if (ink.Hidden > kPictureHidden) Add("covered", part.Graphic.Node, "", ink.By, ink.Hidden, ink.Box);
     }
 

@@ -14,8 +14,7 @@ static class PlateCheck
     {
         for (int i = 0; i < parts.Count; i++)
         {
-            if (parts[i].InWorld || !letters.TryGetValue(parts[i].Graphic, out var box) || box.IsEmpty) continue;
-            var words = (Label)parts[i].Graphic;
+            if (parts[i].InWorld || parts[i].Graphic is not Label words || !letters.TryGetValue(words, out var box) || box.IsEmpty) continue;
             // their outline may touch others
             box.Inflate(-words.TextStyle.Stroke / 2 * parts[i].Scale, 0);
             if (PlateBehind(parts, i, box) is { } plate) findings.Add(new("over", words.Node, words.Text, plate, 0, box));
