@@ -80,6 +80,9 @@ public abstract class MatchFamily
     /// <summary>The nearest place where I could hide now, or the way out of a maze.</summary>
     public virtual Vector2? RefugeFrom(Vector2 here) => null;
 
+    /// <summary>Such a panel would hide what I wait for, and may have to run to.</summary>
+    public virtual bool HidesWayOut(Box panel) => false;
+
     /// <summary>On whom all hangs when my own tasks are done, while I can get to him.</summary>
     public virtual ClassicFigure? FriendToHelp => null;
 

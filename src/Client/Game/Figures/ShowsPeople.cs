@@ -20,7 +20,7 @@ public sealed class ShowsPeople : Component
         var place = mPlace.Box;
         // while roles are told, nobody reads it
         if (UIManager.Instance.GetTopScreen() is null) mSeenFor += Clock.Delta;
-        mFade.GiveWay(mSeenFor >= kNew && !place.Contains(Pointer.Main.Position) && (HidesSomebody(place) || CopRobberMazeScript.IsUnder(place)));
+        mFade.GiveWay(mSeenFor >= kNew && !place.Contains(Pointer.Main.Position) && (HidesSomebody(place) || MatchFamilies.Current?.HidesWayOut(place) == true));
     }
 
     static bool HidesSomebody(Box place)

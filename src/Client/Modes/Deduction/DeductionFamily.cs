@@ -66,6 +66,7 @@ public sealed class DeductionFamily : MatchFamily
     public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS, MeetingCalledBy: null or "" };
 
     public override Vector2? RefugeFrom(Vector2 here) => MazeManagerScript.Exit ?? CopRobberMazeScript.UnseenWayOut ?? HiddenManager.Instance?.RefugeFrom(here);
+    public override bool HidesWayOut(Box panel) => CopRobberMazeScript.IsUnder(panel);
 
     /// <summary>While he sits an arrow leads to the cell.</summary>
     public override ClassicFigure? FriendToHelp => InGameTaskManager.Instance?.AllHangsOn is { IsCaptured: false } friend
