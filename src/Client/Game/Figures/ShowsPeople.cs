@@ -20,7 +20,8 @@ public sealed class ShowsPeople : Component
         var place = mPlace.Box;
         // while roles are told, nobody reads it
         if (UIManager.Instance.GetTopScreen() is null) mSeenFor += Clock.Delta;
-        mFade.GiveWay(mSeenFor >= kNew && !place.Contains(Pointer.Main.Position) && (HidesSomebody(place) || MatchFamilies.Current?.HidesWayOut(place) == true));
+        bool hidesWayOut = MatchFamilies.Current?.HidesWayOut(place) == true;
+        mFade.GiveWay(mSeenFor >= kNew && !place.Contains(Pointer.Main.Position) && (hidesWayOut || HidesSomebody(place)));
     }
 
     static bool HidesSomebody(Box place)
