@@ -9,6 +9,8 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     const string kCurtainCall = "Victory";
     const float kBeside = 270, kSmaller = 0.75f, kPause = 1;
 
+    /// <summary>They keep a champion company who has no squad.</summary>
+    [Field] Node mFans = null!;
     [Field] Label txtHeader = null!;
     [Field] VictorySide mStage = null!;
     [Field] VictorySide.Weather mSunshine = null!;
@@ -49,6 +51,7 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     IEnumerator Show(string winner)
     {
         bool squads = Game.IsSquadBRGameMode();
+        mFans.Active = !squads;
         var players = Room.GetSquadPlayersById(winner);
         ShowHeaderAndBar(winner, squads);
         mStage.Shine(squads && players.Count > 0 ? SunshineOf(players[0]) : mSunshine);

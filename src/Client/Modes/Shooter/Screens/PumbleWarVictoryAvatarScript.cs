@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>One player on the stage after the match, on a drum with his numbers.</summary>
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
-    const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kOneLine = 8;
+    const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kSecondLine = 36;
     const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
 
     [Field] Skeleton mFigure = null!;
@@ -16,6 +16,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Sprite mRedDrum = null!;
     [Field] Image mGoldenDrum = null!;
     [Field] Label playerName = null!;
+    [Field] Panel mPlate = null!;
     [Field] PlayerLevelWidget mLevel = null!;
     [Field] Node rtScoreBg = null!;
     /// <summary>The large number on the drum.</summary>
@@ -59,10 +60,18 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mLevel.SetStarInfo(HeroCast.LevelOf(actor));
         if (isBattleRoyale) ShowRoyaleCard(rank, isShowRank);
         else ShowTeamCard(showMyPlayer && HeroCast.IsMine(actor), showScore);
-        if (!txtAssistCount.Node.Active && !mKill.Active && !mAssist.Active) playerName.Rect.Position -= new Vector2(0, kOneLine);
+        if (!txtAssistCount.Node.Active && !mKill.Active && !mAssist.Active) LeaveOneLine();
         HeroCast.Dress(mFigure, actor, "idle", true);
         PlaceOverhead();
         if (!isBattleRoyale || SquadBREmote) Run(VictoryAndDefaetAnim(isWinner));
+    }
+
+    /// <summary>The plate ends below his name, and the star hangs beside that.</summary>
+    void LeaveOneLine()
+    {
+        mPlate.Rect.Position += new Vector2(0, kSecondLine);
+        mPlate.Rect.Size -= new Vector2(0, kSecondLine);
+        mLevel.Node.Position += new Vector2(0, kSecondLine);
     }
 
     public void Face(bool right, bool isBlue) => (mFigure.ScaleX, mDrum.Sprite) = (right ? -1 : 1, isBlue ? mBlueDrum : mRedDrum);
