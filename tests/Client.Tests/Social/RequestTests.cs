@@ -1,4 +1,5 @@
 using Engine;
+using QZ.UI.Friends;
 using Tarsel;
 using VelMora;
 using VelMora.Core;
@@ -104,5 +105,20 @@ public sealed class RequestTests : IDisposable
         GameActionManager.FriendActions.OnFriendAdded?.Invoke(new VLFriend { playerId = "Cat" });
         App.Advance(0.1f);
         Assert.True(opening.Find(badge)!.Active);
+    }
+
+    [Fact]
+    public void An_invitation_to_an_event_shows_the_event()
+    {
+        GameEventManager.InitService(null!, "Ann", true);
+        GameEventManager.GetInstance()!.SetGameEventEntryDetail(VLConstants.ClientGameId,
+            new(new() { Id = "YARD", DataAsJson = """{"stile":"tile_squid","iconKey":"squid"}""" }, default));
+        var request = new VLRequest { data = new VLRequestData { dataAsJson = """{"room":"ABCDEF","data":{"eventId":"YARD"}}""" } };
+        var row = Content.Get<Template>("GameTicketRow")!.Make();
+        TestGame.CallInFrame(() => row.Get<GameRequestCellView>()!.SetData(new(request, default, null, null), _ => { }, isFirst: true));
+        App.Advance(0.1f);
+        Assert.Equal((true, false), (row.Find("Event")!.Active, row.Find("Avatar")!.Active));
+        Assert.Equal("event_squid", row.Find("Event/Icon")!.Get<Image>()!.Sprite?.Name);
+        GameEventManager.GetInstance()!.RemoveAllGameEventEntryDetails(VLConstants.ClientGameId);
     }
 }
