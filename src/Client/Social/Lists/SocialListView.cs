@@ -81,7 +81,7 @@ public abstract class SocialListView : Component, IListSource
 
     protected void Reload(bool shouldResetScrollPos)
     {
-        if (mRooms.Count > 0 && data.Count > 0) FillWithRooms();
+        if (mRooms.Count > 0) FillWithRooms();
         m_scrollView.Reload(shouldResetScrollPos ? 0 : null);
     }
 
