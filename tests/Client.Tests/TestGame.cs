@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 
 // One game runs at a time. Tests that need none have a collection of their own and run beside it.
@@ -47,7 +48,7 @@ public sealed class TestGame : IDisposable
     }
 
     /// <summary>Runs frames until it is done; a fault if that takes long.</summary>
-    public static T Wait<T>(Task<T> work)
+    public static T Wait<T>(Task<T> work, [CallerArgumentExpression(nameof(work))] string what = "")
     {
         for (var i = 0; i < 5000 && !work.IsCompleted; i++)
         {
@@ -55,15 +56,15 @@ public sealed class TestGame : IDisposable
             // What is read on another thread needs real time.
             if (i > 100) Thread.Sleep(2);
         }
-        return work.IsCompleted ? work.GetAwaiter().GetResult() : throw new TimeoutException();
+        return work.IsCompleted ? work.GetAwaiter().GetResult() : throw new TimeoutException($"{what} has not ended");
     }
 
     /// <summary>Runs frames until it has happened, slowly enough for what other threads read meanwhile; a fault if it never does.</summary>
-    public static void Until(Func<bool> happens)
+    public static void Until(Func<bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "")
     {
         for (var i = 0; !happens(); i++)
         {
-            Assert.True(i < 3000, "it never came");
+            Assert.True(i < 3000, $"It never came to {what}");
             App.Advance(0.02f);
             Thread.Sleep(2);
         }
