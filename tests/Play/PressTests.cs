@@ -323,7 +323,11 @@ public sealed class PressTests
             await player.TapThat("KickRow", "Name", suspect);
             await Go(starts, "Kicks/KickList/Vote");
             await Go(answers, $"KickStrip/Page/{button} > :run 2");
-            if (button == "Confirm") everybody.Remove(suspect);
+            if (button == "Confirm")
+            {
+                everybody.Remove(suspect);
+                await player.Until(async () => !(await Others()).Contains(suspect), $"a room without {suspect}");
+            }
             Assert.Equal(everybody, await Others());
             await Go(starts, ":key Escape");
         }
