@@ -177,6 +177,12 @@ sealed class PartyEvening : IAsyncDisposable
         if ((await player.State())["party"] is not null) await GoHome(player);
     }
 
+    public async Task StartServerAnew()
+    {
+        await mServer.GoAway();
+        await mServer.ComeBack();
+    }
+
     /// <summary>At the end of this match a new level lies over the results of the friend.</summary>
     public async Task SeeNewLevel()
     {
@@ -218,6 +224,8 @@ sealed class PartyEvening : IAsyncDisposable
     static bool IsInLobby(JsonObject state) => state["room"] is not null && ((string)state["scene"]!).EndsWith("Lobby", StringComparison.Ordinal);
 
     static bool IsInMatch(JsonObject state) => (string)state["scene"]! == "py_scene" || ((string)state["scene"]!).StartsWith("QZ_", StringComparison.Ordinal);
+
+    public static bool Leads(JsonObject state) => (bool?)state["me"]?["host"] == true;
 
     static bool IsWatching(JsonObject state) => (bool?)state["me"]?["watches"] == true;
 

@@ -9,7 +9,7 @@ public sealed class TogetherTests
     static readonly Func<PartyEvening, Task>[] sMore = [IsOfflineForLong, IsKilled, ReadsHisResults, HostGoesHome];
 
     [Fact] public Task In_a_team_room() => Play(TeamRoom, ComesLate, LosesHisLine);
-    [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LosesHisLine, HostWantsAnotherGame);
+    [Fact] public Task In_a_classic_lobby() => Play(ClassicLobby, ComesLate, LeadsWhileTheHostReads, LosesHisLine, HostWantsAnotherGame);
     [Fact] public Task Among_strangers() => Play(ClassicLobby, GoOut, ReadsHisResults, PlayOn, GoOut, IsKilled);
     [Fact] public Task At_a_pool_party() => Play(() => PoolParty("gfg"), ComesLate, LosesHisLine);
 
@@ -18,7 +18,7 @@ public sealed class TogetherTests
     [LongFact] public Task At_a_pool_party_that_goes_on_without_him() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
 
     [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
-    [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, IsPutOutAtHisResults]);
+    [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, ServerStartsAnew, IsPutOutAtHisResults]);
     [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
     /// <summary>Twice among strangers; one is late, one has closed his game, and the host is at home for a moment.</summary>
@@ -124,6 +124,17 @@ public sealed class TogetherTests
         await Begins(evening);
     }
 
+    /// <summary>Whoever is in the lobby can begin, and knows who leads; the host does so again when he is back.</summary>
+    static async Task LeadsWhileTheHostReads(PartyEvening evening)
+    {
+        await PartyEvening.GoHome(evening.Friend);
+        await Task.WhenAll(evening.FindBack(evening.Friend), PartyEvening.SeeResults(evening.Host));
+        await evening.Friend.WaitForState(PartyEvening.Leads);
+        await PartyEvening.Replay(evening.Host);
+        await evening.Host.WaitForState(PartyEvening.Leads);
+        await Begins(evening);
+    }
+
     static async Task IsOutEarly(PartyEvening evening)
     {
         await PartyEvening.LeaveOnceOut(evening.Friend);
@@ -188,6 +199,16 @@ public sealed class TogetherTests
         await Task.WhenAll(PartyEvening.SeeResults(evening.Host), PlayOn(evening.Friend));
         await PartyEvening.GoHome(evening.Host);
         await evening.FindBack(evening.Host);
+        await Begins(evening);
+    }
+
+    /// <summary>Whoever comes back first doesn't take the lead from the host.</summary>
+    static async Task ServerStartsAnew(PartyEvening evening)
+    {
+        await evening.StartServerAnew();
+        await evening.FindBack(evening.Friend);
+        await evening.FindBack(evening.Host);
+        await evening.Host.WaitForState(PartyEvening.Leads);
         await Begins(evening);
     }
 

@@ -310,8 +310,15 @@ public sealed class Hall
         if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Who has a seat has paid for it already.
         else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);
-        else WhenAllowed(visitor, room.Plan, () =>
+        else Ask(visitor, room.Plan, admission =>
         {
+            // Who comes back to his friends there may have paid for this very match.
+            if (admission == Admission.NoTicket && isAmongStrangers) joinAs = JoinAs.SPECTATOR_ONLY;
+            else if (admission != Admission.Welcome)
+            {
+                visitor.TurnAway(admission);
+                return;
+            }
             // While accounts were asked, the party may have gone on into another room with this code.
             if (RoomOf(code) is { } next && next != room)
             {

@@ -422,6 +422,18 @@ public sealed class SocialTests
         Assert.Equal(12, (await server.Local.Accounts.PeopleSeenAsync())[fellow]);
     }
 
+    [Fact]
+    public async Task Friends_who_play_together_are_remembered_until_they_have_gone_apart()
+    {
+        await using var server = await RunningServer.StartAsync();
+        await server.Local.Accounts.KeepPartyAsync("QUBCDF", new KeptParty("ann", ["ann", "bob"], ["cat"]));
+        await server.StartAgainAsync();
+        var kept = (await server.Local.Accounts.PartiesAsync())["QUBCDF"];
+        Assert.Equal("ann: ann bob, not cat", $"{kept.Leader}: {string.Join(' ', kept.Members)}, not {string.Join(' ', kept.PutOut)}");
+        await server.Local.Accounts.KeepPartyAsync("QUBCDF", party: null);
+        Assert.Empty(await server.Local.Accounts.PartiesAsync());
+    }
+
     static MatchOutcome PlayedBy(TestPlayer player, string match) =>
         new() { RoomMatchId = match, PlayerId = player.Id, Mode = 8, Map = 6, Rules = "rumble", Seconds = 90 };
 
