@@ -17,8 +17,12 @@ public sealed class TogetherTests
     [LongFact] public Task In_a_royale_that_goes_on_without_him() => Play(Royale, Begins, IsOutEarly);
     [LongFact] public Task At_a_pool_party_that_goes_on_without_him() => Play(() => PoolParty("fil"), Begins, IsOutEarly);
 
+    [LongFact] public Task Among_strangers_in_another_lobby() => Play(ClassicLobby, GoToRumble, ReadsHisResults, PlayOn, GoToRumble, IsKilled);
     [LongFact] public Task In_a_team_room_whatever_else_happens() => Play(TeamRoom, [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
-    [LongFact] public Task In_a_classic_lobby_whatever_else_happens() => Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, ServerStartsAnew, IsPutOutAtHisResults]);
+    [LongFact]
+    public Task In_a_classic_lobby_whatever_else_happens() =>
+        Play(ClassicLobby, [Begins, LooksAtHisRewardsAtHome, .. sMore, ServerStartsAnew, IsPutOutAtHisResults]);
+
     [LongFact] public Task At_a_pool_party_whatever_else_happens() => Play(() => PoolParty("gfg"), [Begins, LooksAtHisNewLevel, LooksAtHisRewards, .. sMore]);
 
     /// <summary>Twice among strangers; one is late, one has closed his game, and the host is at home for a moment.</summary>
@@ -114,6 +118,8 @@ public sealed class TogetherTests
     static Task PlayOn(PartyEvening evening) => Task.WhenAll(PlayOn(evening.Host), PlayOn(evening.Friend));
 
     static Task GoOut(PartyEvening evening) => PartyEvening.GoOut("HIDE & SEEK", evening.Host, evening.Friend);
+
+    static Task GoToRumble(PartyEvening evening) => PartyEvening.GoOut("TEAM RUMBLE", evening.Host, evening.Friend);
 
     /// <summary>He has to watch the match that his friends have begun, and plays the next one without a tap.</summary>
     static async Task ComesLate(PartyEvening evening)
