@@ -198,6 +198,7 @@ public sealed class MishapTests
     [InlineData("json_set(data, '$.DeleteAt', 1, '$.Gender', 'many')")]
     [InlineData("json_set(data, '$.DisplayName', null)")]
     [InlineData("json_remove(data, '$.ShortId')")]
+    [InlineData("(SELECT data FROM accounts other WHERE other.id <> accounts.id)")]
     [InlineData("json_set(data, '$.Game.Statistics', null)")]
     [InlineData("json_set(data, '$.Game.Equipped.hat', null)")]
     [InlineData("json_set(data, '$.Game.Owned[0]', null)")]

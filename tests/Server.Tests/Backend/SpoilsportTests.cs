@@ -339,6 +339,9 @@ public sealed class SpoilsportTests
         server.Local.Notices.Current = new Notices { Bans = [new Ban(banned.Id) { Devices = true }] };
         server.Local.Clock.Advance(TimeSpan.FromDays(31));
         await server.Local.EraseLeftAsync();
+        // the date may be wrong
+        Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, mob.Id));
+        await server.Local.EraseLeftAsync();
         Assert.All([ann, bob, banned], player => Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, player.Id)));
         Assert.Empty(Purse.TablesNaming(server.DataFolder, mob.Id));
 

@@ -11,6 +11,8 @@ public sealed partial class Registration(
     /// <summary>Seconds after which an account with which nobody has played goes away.</summary>
     const int kUnusedFor = 30 * 24 * 3600;
 
+    IReadOnlyList<string> _unused = [];
+
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,64}\z")]
     private static partial Regex UsernamePattern();
 
@@ -102,11 +104,19 @@ public sealed partial class Registration(
         return true;
     }
 
-    /// <summary>Accounts with which nobody has ever played, though weeks have gone by since somebody last came in with them.</summary>
-    public IReadOnlyList<string> FindUnused(StoreTransaction store) => store.Query($"""
-        SELECT id FROM accounts WHERE coalesce(json_extract({StoreTransaction.kData}, '$.Game.Statistics.{Matches.kPlayed}'), 0) = 0
-            AND (SELECT max(used) FROM devices WHERE account = id) BETWEEN 1 AND $1
-        """, row => row.GetString(0), clock.UtcSeconds - kUnusedFor);
+    /// <summary>
+    /// Accounts with which nobody has ever played, though weeks have gone by since somebody last came in with them. They were so at the last look,
+    /// too, a day ago: a date that is wrong for an evening takes nobody's.
+    /// </summary>
+    public IReadOnlyList<string> FindUnused(StoreTransaction store)
+    {
+        var before = _unused;
+        _unused = store.Query($"""
+            SELECT id FROM accounts WHERE coalesce(json_extract({StoreTransaction.kData}, '$.Game.Statistics.{Matches.kPlayed}'), 0) = 0
+                AND (SELECT max(used) FROM devices WHERE account = id) BETWEEN 1 AND $1
+            """, row => row.GetString(0), clock.UtcSeconds - kUnusedFor);
+        return [.. _unused.Intersect(before)];
+    }
 
     /// <summary>Whoever has won or bought anything, even in the menus, finds it again. By a banned one his devices are known.</summary>
     public bool EraseUnused(StoreTransaction store, string id)

@@ -47,7 +47,8 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         if (_found.TryGetValue(id, out var known))
             return known.Account;
         var stored = Query("SELECT data FROM accounts WHERE id = $1", row => row.GetString(0), id).FirstOrDefault();
-        if (stored is null || AccountText.Read(stored) is not { } account)
+        // another player's copy would be saved as his
+        if (stored is null || AccountText.Read(stored) is not { } account || account.Id != id)
             return null;
         _found[id] = (account, stored);
         return account;
