@@ -324,12 +324,13 @@ public sealed class ChatHub
             return;
         }
         PutOutIfBanned(user);
-        if (!Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key)) return;
-        if (FriendOf(user.Id, channel.Name) is { } friend && People.IsOne(friend)) LetAnswer(channel, friend);
+        if (!Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key, user.Id)) return;
+        if (FriendOf(user.Id, channel.Name) is { } friend && People.IsOne(friend)) LetAnswer(channel, friend, user.Id);
     }
 
     /// <summary>Everything but the text is taken from the accounts.</summary>
-    bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key)
+    /// <param name="writer"><inheritdoc cref="IChatBook.KeepAsync" path="/param[@name='writer']"/></param>
+    bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key, string writer)
     {
         string line = mWorld.Words.Mask(ChatText.Clean(text, mTexts.Line));
         if (line.Length == 0) return false;
@@ -337,19 +338,20 @@ public sealed class ChatHub
             .PutLong(ChatCommands.SAID_AT, mWorld.Clock.UtcSeconds).PutInt(ChatCommands.MESSAGE_TYPE, 0).PutUtf(ChatCommands.MESSAGE, line);
         KeyValues message = ChatLine.Sign(said, sender).PutLong(ChatCommands.MESSAGE_KEY, key);
         channel.Unkept.Add((sender.Id, key));
-        mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message), kept =>
-        {
-            channel.Unkept.Remove((sender.Id, key));
-            ChatLine[] lines = [.. channel.Add(kept)];
-            foreach (ChatUser reader in channel.Readers) Send(reader, channel, lines);
-            CloseIfIdle(channel);
-        }, () =>
-        {
-            channel.Unkept.Remove((sender.Id, key));
-            if (mUsers.TryGetValue(sender.Id, out ChatUser? speaker)) Refuse(speaker, ChatCommands.NOT_KEPT, channel, key);
-            CloseIfIdle(channel);
-        });
+        mLoop.Await(mWorld.Accounts.KeepAsync(channel.Name, message, writer), Answer, () => Answer(null));
         return true;
+
+        void Answer(ChatLine? kept)
+        {
+            channel.Unkept.Remove((sender.Id, key));
+            if (kept is not null)
+            {
+                ChatLine[] lines = [.. channel.Add(kept)];
+                foreach (ChatUser reader in channel.Readers) Send(reader, channel, lines);
+            }
+            else if (mUsers.TryGetValue(sender.Id, out ChatUser? speaker)) Refuse(speaker, ChatCommands.NOT_KEPT, channel, key);
+            CloseIfIdle(channel);
+        }
     }
 
     static void Refuse(ChatUser speaker, string why, ChatChannel channel, long key) =>
@@ -365,7 +367,7 @@ public sealed class ChatHub
     }
 
     /// <summary>The game's own people chat too, each with one answer at a time.</summary>
-    void LetAnswer(ChatChannel channel, string person)
+    void LetAnswer(ChatChannel channel, string person, string asked)
     {
         if (channel.IsAnswering) return;
         channel.IsAnswering = true;
@@ -376,7 +378,7 @@ public sealed class ChatHub
         {
             channel.IsAnswering = false;
             mNeighbours.WakeNow(person);
-            if (account is not null) Say(channel, account, line, 0);
+            if (account is not null) Say(channel, account, line, 0, asked);
             CloseIfIdle(channel);
         }
     }

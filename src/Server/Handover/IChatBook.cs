@@ -30,6 +30,9 @@ public interface IChatBook
     /// <summary>The last lines of a channel, the oldest first.</summary>
     Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel);
 
-    /// <summary>Gives the message its number: those of a channel have no gaps and never begin again.</summary>
-    Task<ChatLine> KeepAsync(string channel, KeyValues message);
+    /// <summary>
+    /// Gives the message its number: each is one more than the last of its channel. Nothing when all that its writer has written is too much.
+    /// </summary>
+    /// <param name="writer">The player because of whom it is said: himself, or one of the game's people who answers him.</param>
+    Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer);
 }

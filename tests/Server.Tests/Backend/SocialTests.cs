@@ -58,8 +58,8 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         var pip = await server.NewPlayerAsync("device-1");
-        var line = await server.Local.Accounts.KeepAsync("global", new Protocol.KeyValues(2).PutUtf("sid", pip.Id).PutUtf("snm", "Before"));
-        Assert.Equal(pip.Profile.DisplayName, line.Message.GetText("snm"));
+        var line = await server.Local.Accounts.KeepAsync("global", new Protocol.KeyValues(2).PutUtf("sid", pip.Id).PutUtf("snm", "Before"), pip.Id);
+        Assert.Equal(pip.Profile.DisplayName, line!.Message.GetText("snm"));
     }
 
     [Fact]

@@ -330,9 +330,12 @@ public sealed class SpoilsportTests
     {
         await using var server = await RunningServer.StartAsync();
         var (mob, ann, bob) = (await server.NewPlayerAsync("mob"), await server.NewPlayerAsync("ann"), await server.NewPlayerAsync("bob"));
+        Assert.InRange(await Chat(mob), 4, 50);
         Assert.InRange(await Fill(mob), 1, 50);
+        Assert.Contains(await Task.WhenAll(Enumerable.Range(4, 3).Select(friend => Say(mob, friend))), line => line is null);
         Purse.Put(server.DataFolder, ann.Id, "$.Game.Statistics.gms", "1");
         Assert.Equal(100, await Fill(ann));
+        Assert.Equal(400, await Chat(ann));
 
         Purse.Fill(server.DataFolder, bob.Id, "gold", 1);
         var banned = await server.NewPlayerAsync("banned");
@@ -344,6 +347,21 @@ public sealed class SpoilsportTests
         await server.Local.EraseLeftAsync();
         Assert.All([ann, bob, banned], player => Assert.NotEmpty(Purse.TablesNaming(server.DataFolder, player.Id)));
         Assert.Empty(Purse.TablesNaming(server.DataFolder, mob.Id));
+
+        async Task<int> Chat(TestPlayer player)
+        {
+            for (var line = 1; line <= 100; line++)
+                for (var friend = 0; friend < 4; friend++)
+                    Assert.Equal(line, (await Say(player, friend))?.Number);
+            var kept = await Task.WhenAll(Enumerable.Range(0, 4).Select(friend => server.Local.Accounts.LinesOfAsync(ChannelOf(player, friend))));
+            Assert.All(kept, lines => Assert.Equal(100, lines[^1].Number));
+            return kept.Sum(lines => lines.Count);
+        }
+
+        static string ChannelOf(TestPlayer player, int friend) => $"{friend}_{player.Id}_pr";
+
+        Task<ChatLine?> Say(TestPlayer player, int friend) =>
+            server.Local.Accounts.KeepAsync(ChannelOf(player, friend), new KeyValues(1).PutUtf("msg", new string('x', 200)), player.Id);
 
         static async Task<int> Fill(TestPlayer player)
         {

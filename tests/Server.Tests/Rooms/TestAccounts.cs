@@ -112,7 +112,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<ChatTies> TiesOfAsync(string playerId) =>
         Task.FromResult(new ChatTies(new[] { "Ann", "Bob", "Cleo" }.Select(IdOf).ToHashSet(), new HashSet<string>()));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => Task.FromResult<IReadOnlyList<ChatLine>>([]);
-    public Task<ChatLine> KeepAsync(string channel, KeyValues message) => Task.FromResult(new ChatLine(1, message));
+    public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => Task.FromResult<ChatLine?>(new ChatLine(1, message));
 
     RoomPlayer? Player(string name, string hero = "IGS-1") => new()
     {

@@ -79,12 +79,13 @@ public sealed class RoomAccounts(
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.RunAsync(transaction => ChatLines.Of(transaction, channel));
 
     /// <summary>Since he came into the chat, he may have changed his name and his clothes.</summary>
-    public Task<ChatLine> KeepAsync(string channel, KeyValues message) => store.RunAsync(transaction =>
+    public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => store.RunAsync(transaction =>
     {
         if (Describe(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
             ChatLine.Sign(message, sender);
-        return ChatLines.Keep(transaction, channel, message);
-    });
+        var line = ChatLines.Keep(transaction, channel, message, writer);
+        return transaction.Read(writer) is { } account && transaction.IsTooMuchOf(account) ? null : line;
+    }, line => line is not null);
 
     Task Change(IEnumerable<string> playerIds, Action<string, GameRecord, long> change) =>
         store.RunWhenThereIsRoom(transaction =>

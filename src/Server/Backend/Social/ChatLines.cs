@@ -11,16 +11,27 @@ static class ChatLines
         "SELECT number, message FROM chat_lines WHERE channel = $1 ORDER BY number", row =>
             new ChatLine(row.GetInt64(0), Read((byte[])row.GetValue(1))), channel);
 
-    public static ChatLine Keep(StoreTransaction store, string channel, KeyValues message)
+    public static ChatLine Keep(StoreTransaction store, string channel, KeyValues message, string writer)
     {
-        var writer = new WireWriter();
-        writer.WriteObject(message);
+        var line = new WireWriter();
+        line.WriteObject(message);
         long number = store.Query("SELECT coalesce(max(number), 0) + 1 FROM chat_lines WHERE channel = $1", row => row.GetInt64(0), channel)[0];
         store.Execute("INSERT INTO chat_lines (channel, number, sender, message) VALUES ($1, $2, $3, $4)",
-            channel, number, message.GetText(ChatCommands.SENDER) ?? "", writer.Written.ToArray());
+            channel, number, writer, line.Written.ToArray());
         store.Execute("DELETE FROM chat_lines WHERE channel = $1 AND number <= $2", channel, number - kKept);
         return new ChatLine(number, message);
     }
+
+    /// <summary>
+    /// Makes room for so many bytes among a player's lines. The longest conversation gives first, so all his friends still find the last words;
+    /// the very last stays, for the next one is counted from it.
+    /// </summary>
+    public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Execute("""
+        WITH his AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS back
+                FROM chat_lines WHERE sender = $1),
+            going AS (SELECT channel, number, sum(size) OVER (ORDER BY back DESC, channel) - size AS freed FROM his WHERE back > 1)
+        DELETE FROM chat_lines WHERE (channel, number) IN (SELECT channel, number FROM going WHERE freed < $2)
+        """, writer, bytes, StoreTransaction.kRow);
 
     static KeyValues Read(byte[] message) => new WireReader(message).ReadObject();
 }

@@ -15,7 +15,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     const int kMostWritten = 500_000, kMostOfNewcomer = 20_000;
 
     /// <summary>Bytes that each of them takes besides its letters.</summary>
-    const int kRow = 200;
+    public const int kRow = 200;
 
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
 
@@ -78,13 +78,25 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && AccountText.Write(found.Account).Length is var size && size > kLargestAccount
         && size > _allowed.GetValueOrDefault(found.Account.Id, found.Stored.Length));
 
-    /// <summary>All that a player has written is more than he may keep here: accounts are free, the disk is not.</summary>
-    public bool IsTooMuchOf(Account account) =>
-        _hasWritten && WrittenBy(account.Id) > (account.Game?.Statistic(Matches.kPlayed) > 0 ? kMostWritten : kMostOfNewcomer);
+    /// <summary>
+    /// All that a player has written is more than he may keep here, though old lines of his chats have made room: accounts are free, the disk is not.
+    /// </summary>
+    public bool IsTooMuchOf(Account account)
+    {
+        if (!_hasWritten)
+            return false;
+        var most = account.Game?.Statistic(Matches.kPlayed) > 0 ? kMostWritten : kMostOfNewcomer;
+        var written = WrittenBy(account.Id);
+        if (written <= most)
+            return false;
+        ChatLines.Shorten(this, account.Id, written - most);
+        return WrittenBy(account.Id) > most;
+    }
 
     long WrittenBy(string id) => Query("""
         WITH written (text) AS (SELECT document FROM documents WHERE account = $1 UNION ALL SELECT address FROM links WHERE owner = $1
-            UNION ALL SELECT message FROM reports WHERE account = $1 UNION ALL SELECT data FROM requests WHERE sender = $1)
+            UNION ALL SELECT message FROM reports WHERE account = $1 UNION ALL SELECT data FROM requests WHERE sender = $1
+            UNION ALL SELECT message FROM chat_lines WHERE sender = $1)
         SELECT coalesce(sum(length(CAST(text AS BLOB)) + $2), 0) FROM written
         """, row => row.GetInt64(0), id, kRow)[0];
 
@@ -110,6 +122,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             DELETE FROM requests WHERE sender = $1 OR receiver = $1;
             DELETE FROM links WHERE owner = $1;
             DELETE FROM reports WHERE account = $1 OR reported = $1;
+            DELETE FROM chat_lines WHERE instr(channel, $1) AND channel IN (SELECT channel FROM chat_lines WHERE sender = $1);
             UPDATE chat_lines SET sender = '', message = x'00' WHERE sender = $1;
             """, account.Id);
     }
