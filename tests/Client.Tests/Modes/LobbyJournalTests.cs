@@ -282,6 +282,7 @@ public sealed class LobbyJournalTests : StagedMatch
             Code = "BOOTS",
             GameStatus = GameStatus.LOBBY,
             RefreshRate = 10,
+            KicksAvailable = 3,
             GameSettings = new()
             {
                 IsDefault = true,
