@@ -296,13 +296,13 @@ public sealed class PressTests
         data.Delete(recursive: true);
     }
 
-    /// <summary>Bots have no say.</summary>
+    /// <summary>Bots have no say. At a higher speed a vote would be over before a busy machine has shown it to the other.</summary>
     [Fact]
     public async Task A_no_keeps_whom_somebody_votes_to_kick_and_a_yes_puts_him_out()
     {
-        await using var host = await PlayedGame.StartAsync(speed: 4);
+        await using var host = await PlayedGame.StartAsync(speed: 2);
         await host.Wait("Home_Screen", 120);
-        await using var guest = await host.Invite(speed: 4);
+        await using var guest = await host.Invite(speed: 2);
         await host.Do("run 1.5");
         await host.Do("host HIDE_N_SEEK");
         await host.Wait("Scene_ClassicLobby");

@@ -97,11 +97,13 @@ sealed class VoteKick(ClassicRoom room)
     }
 
     /// <summary>
-    /// More than half of the living people, never one alone, and never a household alone against somebody else: it may be one man with many accounts.
+    /// More than half of the living people, never one alone, and never a household alone against another's player:
+    /// it may be one man with many accounts.
     /// </summary>
     int Needed => Math.Max(Math.Max(2, Voters.Count() / 2 + 1), LargestHousehold + 1);
 
-    int LargestHousehold => Voters.Where(s => s.Place != mTarget!.Place).GroupBy(s => s.Place).Select(home => home.Count()).DefaultIfEmpty().Max();
+    int LargestHousehold => mTarget!.IsBot ? 0
+        : Voters.Where(s => s.Place != mTarget!.Place).GroupBy(s => s.Place).Select(home => home.Count()).DefaultIfEmpty().Max();
 
     void End(bool isKicked)
     {
