@@ -7,7 +7,7 @@ sealed class ChatChannel(string name)
 {
     const int kKept = 100;
 
-    readonly Queue<ChatLine> mLines = [];
+    readonly List<ChatLine> mLines = [];
 
     /// <summary>Kept already, but one before it is still on its way from the store.</summary>
     readonly Dictionary<long, ChatLine> mEarly = [];
@@ -47,10 +47,12 @@ sealed class ChatChannel(string name)
         }
     }
 
+    public void Forget(long number) => mLines.RemoveAll(line => line.Number == number);
+
     void Append(ChatLine line)
     {
-        mLines.Enqueue(line);
-        if (mLines.Count > kKept) mLines.Dequeue();
+        mLines.Add(line);
+        if (mLines.Count > kKept) mLines.RemoveAt(0);
         Last = line.Number;
     }
 }

@@ -46,6 +46,7 @@ public sealed class ChatHub
         (mWorld, mLoop, mLater) = (world, loop, new Schedule(world));
         mPeople = world.Content.Rules.Read<PeopleRules>();
         mTexts = new TextLimits(world.Content);
+        world.Accounts.LineForgotten += (channel, number) => loop.Post(() => mChannels.GetValueOrDefault(channel)?.Forget(number));
         world.Accounts.TiesChanged += (id, isInHisLists) => loop.Post(() =>
         {
             if (!mUsers.TryGetValue(id, out ChatUser? user)) return;

@@ -13,6 +13,9 @@ public interface IChatBook
     /// <summary>A friend has poked somebody. Raised on any thread.</summary>
     event Action<string>? Poked;
 
+    /// <summary>A line of a channel, by its number, is no longer kept: its writer needed the room. Raised on any thread.</summary>
+    event Action<string, long>? LineForgotten;
+
     /// <summary>One of the game's people invites a player into a room; gives the signature of the invitation, or nothing when it may not be.</summary>
     Task<string> InviteAsync(string person, string playerId, string room, string link);
 

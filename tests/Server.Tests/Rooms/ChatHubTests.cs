@@ -156,6 +156,16 @@ public class ChatHubTests
         Assert.Equal(Enumerable.Range(0, 60).Select(i => $"global {i + 1} line {i} {players[i % 3].Id}"),
             late.Heard.Where(h => h.StartsWith("global", StringComparison.Ordinal)));
 
+        // What has made room for words elsewhere is gone here, too, though the channel was open all the time.
+        for (int i = 0; i < 100; i++)
+            await server.Local.Accounts.KeepAsync($"elsewhere {i % 4}", new KeyValues().PutUtf("msg", new string('x', 200)), players[0].Id);
+        int left = (await server.Local.Accounts.LinesOfAsync("global")).Count;
+        Assert.InRange(left, 41, 59);
+        ChatUser later = await ChatUser.SignInAsync(server, players[1].Token);
+        later.Join("global");
+        await later.Until($"global 60 line 59 {players[2].Id}");
+        Assert.Equal(left, later.Heard.Count(h => h.StartsWith("global", StringComparison.Ordinal)));
+
         async Task<ChatUser[]> SignIn()
         {
             var signedIn = new List<ChatUser>();

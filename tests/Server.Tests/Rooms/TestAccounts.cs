@@ -102,6 +102,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public event Action<string, bool>? TiesChanged { add { } remove { } }
 
     public event Action<string>? Poked { add { } remove { } }
+
+    public event Action<string, long>? LineForgotten { add { } remove { } }
     public Task<string> InviteAsync(string person, string playerId, string room, string link) => Task.FromResult($"{room}_{person}_{playerId}");
     public Task SettleInvitationAsync(string person, string signature) => Task.CompletedTask;
     public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) => Task.FromResult<IReadOnlyList<(string, string)>>([]);

@@ -60,6 +60,12 @@ public sealed class RoomAccounts(
         remove => store.Poked -= value;
     }
 
+    public event Action<string, long>? LineForgotten
+    {
+        add => store.LineForgotten += value;
+        remove => store.LineForgotten -= value;
+    }
+
     public Task<string> InviteAsync(string person, string playerId, string room, string link) =>
         store.RunAsync(transaction => Requests.Invite(transaction, person, playerId, room, link, clock.UtcSeconds));
 

@@ -26,12 +26,12 @@ static class ChatLines
     /// Makes room for so many bytes among a player's lines. The longest conversation gives first, so all his friends still find the last words;
     /// the very last stays, for the next one is counted from it.
     /// </summary>
-    public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Execute("""
+    public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Forgotten.AddRange(store.Query("""
         WITH his AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS back
                 FROM chat_lines WHERE sender = $1),
             going AS (SELECT channel, number, sum(size) OVER (ORDER BY back DESC, channel) - size AS freed FROM his WHERE back > 1)
-        DELETE FROM chat_lines WHERE (channel, number) IN (SELECT channel, number FROM going WHERE freed < $2)
-        """, writer, bytes, StoreTransaction.kRow);
+        DELETE FROM chat_lines WHERE (channel, number) IN (SELECT channel, number FROM going WHERE freed < $2) RETURNING channel, number
+        """, row => (row.GetString(0), row.GetInt64(1)), writer, bytes, StoreTransaction.kRow));
 
     static KeyValues Read(byte[] message) => new WireReader(message).ReadObject();
 }

@@ -30,6 +30,9 @@ public sealed class AccountStore : IDisposable
 
     public event Action<string>? Poked;
 
+    /// <inheritdoc cref="IChatBook.LineForgotten"/>
+    public event Action<string, long>? LineForgotten;
+
     /// <inheritdoc cref="IAccounts.SignedInOnlyOn"/>
     public event Action<string, string>? SignedInOnlyOn;
 
@@ -74,6 +77,8 @@ public sealed class AccountStore : IDisposable
             TiesChanged?.Invoke(id, open.WithNewTies.Contains(id));
         foreach (var id in open.Poked)
             Poked?.Invoke(id);
+        foreach (var (channel, number) in open.Forgotten)
+            LineForgotten?.Invoke(channel, number);
         foreach (var (id, device) in open.SignedInOnlyOn)
             SignedInOnlyOn?.Invoke(id, device);
         foreach (var (receiver, push) in open.Pushes)

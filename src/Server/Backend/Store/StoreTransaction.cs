@@ -35,6 +35,9 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Ids of those whom a friend has poked.</summary>
     public HashSet<string> Poked { get; } = [];
 
+    /// <summary>Lines that have made room, by their channels and numbers there.</summary>
+    public List<(string Channel, long Number)> Forgotten { get; } = [];
+
     /// <summary>Players with the one computer on which they are still signed in; an empty one for those who have left for good.</summary>
     public Dictionary<string, string> SignedInOnlyOn { get; } = [];
 
