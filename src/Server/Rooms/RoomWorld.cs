@@ -23,7 +23,7 @@ public sealed class RoomWorld(IAccounts accounts, ServerClock clock, GameContent
     /// <summary>For the rooms' own thread only.</summary>
     public Random Chance { get; } = seed is { } fixedSeed ? new Random(fixedSeed) : new Random();
 
-    public Stragglers Stragglers { get; } = new();
+    public Stragglers Stragglers { get; } = new(clock);
 
     public Turns Turns => field ??= new Turns(Chance);
 

@@ -226,6 +226,22 @@ public class ClassicRoomTests
         await players[3].Until(() => players[3].JoinError == ErrorCode.KICKED_FROM_GAME, "kept out");
     }
 
+    [Fact]
+    public void Whose_scene_was_late_too_often_is_not_waited_for()
+    {
+        var staged = new Staged<MysteryMatch>(1, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
+        foreach (ClassicSeat seat in staged.Room.Seats.Take(2))
+        {
+            ClassicSeat person = staged.Person(seat);
+            person.Visitor = new Visitor(person.Visitor!.Link) { Place = person.Id, Account = person.Account, Room = staged.Room };
+        }
+        var (ann, mob) = (staged.Room.Seats[0], staged.Room.Seats[1]);
+        while (staged.World.Stragglers.KeepWaiting([(ann.Place, true), (mob.Place, false)])) { }
+        staged.Room.Receive(ann.Visitor!, RoomSendCommands.GAME_INIT, new KeyValues());
+        staged.Until(() => staged.Room.Status == GameStatus.IN_PROGRESS);
+        Assert.InRange(staged.Minutes * 60, 5, 8);
+    }
+
     [Theory]
     [InlineData("home home", "away", false)]
     [InlineData("home home home", "away", false)]

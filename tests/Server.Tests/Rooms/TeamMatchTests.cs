@@ -52,10 +52,9 @@ public class TeamMatchTests
     }
 
     [Fact]
-    public void Only_once_does_a_match_wait_in_vain_for_a_scene()
+    public void Nobody_holds_up_match_after_match_of_others_by_a_scene_that_is_late()
     {
         var fight = new StagedFight("QVTDM", isOn: false);
-        Stragglers stragglers = fight.Room.World.Stragglers;
         Occupant[] people = [.. fight.Room.Players.Take(2)];
         foreach (Occupant person in people)
         {
@@ -63,15 +62,22 @@ public class TeamMatchTests
             person.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient)) { Place = person.Account.Id };
         }
         people[0].IsReady = true;
-        Assert.True(stragglers.KeepWaiting(people));
         fight.Until(() => fight.Match.IsFighting);
-        Assert.False(stragglers.KeepWaiting(people));
+        Assert.InRange(NextWaits(), 1, 6);
+        Assert.Equal(0, NextWaits());
+        fight.Run(100);
+        Assert.InRange(NextWaits(), 2, 6);
 
-        // the next time he is there
-        people[1].IsReady = true;
-        stragglers.Remember(people);
-        people[1].IsReady = false;
-        Assert.True(stragglers.KeepWaiting(people));
+        // those of one household wait for each other
+        people[0].Visitor = people[1].Visitor;
+        Assert.Equal(30, NextWaits(), 1);
+
+        double NextWaits()
+        {
+            double seconds = 0;
+            while (seconds < 30 && fight.Room.World.Stragglers.KeepWaiting(fight.Room.Scenes)) seconds += RoomLoop.Step.TotalSeconds;
+            return seconds;
+        }
     }
 
     [Fact]

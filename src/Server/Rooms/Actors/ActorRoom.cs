@@ -41,6 +41,11 @@ public sealed class ActorRoom : Room
     public IReadOnlyList<Occupant> Occupants => mOccupants;
     public IEnumerable<Occupant> Players => mOccupants.Where(o => !o.IsSpectator);
     public IEnumerable<Occupant> People => mOccupants.Where(o => !o.IsBot);
+
+    /// <summary>The household of each program that plays, and whether its scene is open. Nobody waits for one that is minimised.</summary>
+    public IEnumerable<(string Household, bool IsOpen)> Scenes =>
+        People.Where(o => !o.IsSpectator && o.Visitor is not null && o.IsActive).Select(o => (o.Visitor!.Place, o.IsReady));
+
     public Match? Match { get; set; }
     public Occupant? Host => mOccupants.Find(o => o.Id.Text == Game.FindOne<Host>(Types.HOST)?.HostId);
     public override Visitor? Leader => Host?.Visitor;

@@ -10,7 +10,9 @@ sealed class SceneWait(ClassicRoom room, double patience)
     readonly HashSet<ClassicSeat> mOpen = [];
     DateTimeOffset mUntil = After(room.World, patience);
 
-    public bool IsOver => room.World.Now >= mUntil || room.Players.All(s => s.IsBot || s.IsAway || mOpen.Contains(s));
+    /// <inheritdoc cref="Stragglers.KeepWaiting"/>
+    public bool KeepWaiting() => room.World.Now < mUntil
+        && room.World.Stragglers.KeepWaiting(room.Players.Where(s => !s.IsBot && !s.IsAway).Select(s => (s.Place, mOpen.Contains(s))));
 
     public void Opened(ClassicSeat seat)
     {

@@ -104,7 +104,7 @@ public abstract class DeductionMatch : ClassicMatch
 
     public override void Step()
     {
-        if (mScenes is { IsOver: true }) ShowRoles();
+        if (mScenes?.KeepWaiting() == false) ShowRoles();
         if (!IsRunning) return;
         foreach (Suspect suspect in mSuspects) suspect.NotePlace();
         Errands.Step();

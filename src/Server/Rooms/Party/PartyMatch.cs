@@ -188,8 +188,7 @@ public sealed class PartyMatch : Match
     /// <summary>The squads are shown once the slowest program has its scene, but nobody waits for ever, nor for one that is minimised.</summary>
     void WaitForScenes()
     {
-        if ((World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed && World.Stragglers.KeepWaiting(Room.People)) return;
-        World.Stragglers.Remember(Room.People);
+        if ((World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed && World.Stragglers.KeepWaiting(Room.Scenes)) return;
         mIsRevealed = true;
         Enter(Statuses.DPG_SQUAD_REVEAL, Statuses.DPG_MINIGAME_REVEAL, mRules.Status[Statuses.DPG_SQUAD_REVEAL], Reveal);
     }

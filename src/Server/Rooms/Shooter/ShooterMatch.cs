@@ -297,8 +297,7 @@ public abstract class ShooterMatch : Match
     {
         double passed = (Now - mBeganAt).TotalSeconds;
         double patience = Lengths.GetValueOrDefault("load", 25) * World.Clock.Speed;
-        if (passed < Lengths["sqd_rvl"] || (passed < patience && World.Stragglers.KeepWaiting(Room.People))) return;
-        World.Stragglers.Remember(Room.People);
+        if (passed < Lengths["sqd_rvl"] || (passed < patience && World.Stragglers.KeepWaiting(Room.Scenes))) return;
         mIsOpenForReveal = false;
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_MINIGAME_INIT, Statuses.PW_IN_MINIGAME);
         Room.Later.MoveOnAfter(Lengths["mg_init"], Fight);

@@ -57,7 +57,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     public override void Step()
     {
-        if (mScenes is { IsOver: true }) ShowWhoIsIn();
+        if (mScenes?.KeepWaiting() == false) ShowWhoIsIn();
         if (!IsRunning || mRound is null) return;
         mRound.Step();
         bool isTimeUp = Room.Timers.Left(TimerType.STATUS_CHANGE_IN, World.Now) <= 0;

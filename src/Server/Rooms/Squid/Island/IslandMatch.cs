@@ -94,7 +94,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     public override void Step()
     {
-        if (mScenes is { IsOver: true }) ShowArrival();
+        if (mScenes?.KeepWaiting() == false) ShowArrival();
         if (IsRoaming)
         {
             mRoaming.Step();
