@@ -198,6 +198,9 @@ public class ChatHubTests
             await users[0].Until(heard => heard.StartsWith($"{withPerson} {2 * said} ", StringComparison.Ordinal)
                 && heard.EndsWith(person, StringComparison.Ordinal), "an answer");
         }
+        // Whoever makes the game's people talk has written their lines, too: they fill the disk no less.
+        using (var store = new AccountStore(server.DataFolder))
+            Assert.Equal([players[0].Id], store.Run(open => open.Query("SELECT DISTINCT sender FROM chat_lines", row => row.GetString(0))));
 
         string[] pair = [players[0].Id, players[1].Id];
         string signature = $"FRIEND_{pair.Max(StringComparer.Ordinal)}_{pair.Min(StringComparer.Ordinal)}";
