@@ -44,7 +44,7 @@ public class MessageTests
         ];
         var paths = files.SelectMany(file => file.Services)
             .SelectMany(service => service.Methods.Select(method => $"/{service.FullName}/{method.Name}")).ToList();
-        Assert.Equal(111, paths.Distinct().Count());
+        Assert.Equal(112, paths.Distinct().Count());
         Assert.Contains("/api.Player/GenerateReferalCode", paths);
         Assert.Contains("/api.Mission/UpdateMission", paths);
         Assert.Contains("/api.Audio/GenerateAgoraToken", paths);
