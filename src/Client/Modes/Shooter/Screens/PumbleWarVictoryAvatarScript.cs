@@ -7,8 +7,11 @@ namespace Client;
 /// <summary>One player on the stage after the match, on a drum with his numbers.</summary>
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
-    const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kSecondLine = 36;
+    const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kSecondLine = 36, kNameLower = 8;
     const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
+
+    /// <summary>From below the name to its left.</summary>
+    static readonly Vector2 sStarBeside = new(-28, 50);
 
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
@@ -71,7 +74,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     {
         mPlate.Rect.Position += new Vector2(0, kSecondLine);
         mPlate.Rect.Size -= new Vector2(0, kSecondLine);
-        mLevel.Node.Position += new Vector2(0, kSecondLine);
+        playerName.Rect.Position -= new Vector2(0, kNameLower);
+        mLevel.Node.Position += sStarBeside;
     }
 
     public void Face(bool right, bool isBlue) => (mFigure.ScaleX, mDrum.Sprite) = (right ? -1 : 1, isBlue ? mBlueDrum : mRedDrum);
