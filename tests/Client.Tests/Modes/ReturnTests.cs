@@ -743,6 +743,12 @@ public sealed class ReturnTests : IDisposable
         figure.SpawnAt(MapThings.Layout!.MazeDoor!.At + new System.Numerics.Vector2(0, 5), false);
         App.Advance(1);
         Assert.False(CopRobberMazeScript.IsUnder(panel.Rect!.Box));
+        // and so does his face in a window that has become taller
+        float fromTop = Screen.Size.Y - panel.Rect.Position.Y;
+        GameWindow.Resize(1440, 1080);
+        App.Advance(1);
+        Assert.Equal(fromTop, Screen.Size.Y - panel.Rect.Position.Y, 1);
+        GameWindow.Resize(1920, 1080);
         me.IsCaptured = false;
         App.Advance(1);
         Assert.False(panel.Active);

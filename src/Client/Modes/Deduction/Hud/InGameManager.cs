@@ -20,12 +20,12 @@ public sealed class InGameManager : Component
     const int kLastRoom = 36;
 
     /// <summary>Above my head and beside the tasks, seen from the middle of the upper edge.</summary>
-    static readonly Vector2 sConsoleAbove = new(120, -370);
+    static readonly Vector2 sConsoleAbove = new(120, -300);
 
     Routine? mConsole;
     string? sCurrentRoomName;
     string mStanding = "";
-    Vector2 mRoomStands, mConsoleStands;
+    Vector2 mRoomStands, mConsoleStands, mConsoleGoes;
 
     /// <summary>Below it would hide the hatch of which it speaks.</summary>
     bool mIsConsoleUp;
@@ -71,10 +71,11 @@ public sealed class InGameManager : Component
 
     protected override void OnFrame()
     {
-        bool isUp = CopRobberMazeScript.IsUnder(imgObjectiveBg.Rect!.Box with { Y = mConsoleStands.Y });
-        if (isUp == mIsConsoleUp) return;
-        mIsConsoleUp = isUp;
-        if (!imgObjectiveBg.Active) return;
+        mIsConsoleUp = CopRobberMazeScript.IsUnder(imgObjectiveBg.Rect!.Box with { Y = mConsoleStands.Y });
+        if (ConsolePlace == mConsoleGoes) return;
+        mConsoleGoes = ConsolePlace;
+        // what is on its way out goes on
+        if (!imgObjectiveBg.Active || (!HasNews && mStanding.Length == 0)) return;
         Tween.StopAll(imgObjectiveBg);
         imgObjectiveBg.Rect.SlideTo(ConsolePlace.X, ConsolePlace.Y, kConsoleTime);
     }
