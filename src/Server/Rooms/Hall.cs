@@ -43,7 +43,7 @@ public sealed class Hall
         this.world = world;
         this.loop = loop;
         mLater = new Schedule(world);
-        mParties = new Parties(world, loop);
+        mParties = new Parties(world, loop, mRooms);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
         mChat = new ChatHub(world, loop, mNeighbours) { WentHome = id => mRooms.ForEach(room => room.WentHome(id)) };
         mVoice = new VoiceHub(world);
@@ -220,10 +220,14 @@ public sealed class Hall
         }
         WhenAllowed(visitor, plan, () =>
         {
-            PartyOfFriends party = PartyThatFollows(visitor.Account!) ?? new PartyOfFriends();
-            mRooms.ForEach(left => left.VisitingParties.Remove(party));
+            PartyOfFriends? party = PartyThatFollows(visitor.Account!);
             Room room = Open(plan, isPublic: false);
-            room.Party = party;
+            if (party is not null)
+            {
+                mRooms.ForEach(left => left.VisitingParties.Remove(party));
+                party.Follow(visitor.Account!);
+                room.Party = party;
+            }
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
     }
@@ -339,10 +343,14 @@ public sealed class Hall
     {
         // A party on its way has two rooms with this code: the one that it goes to came last.
         Room? own = mRooms.FindLast(room => room.Code == code);
-        return (own?.Party ?? mParties.Of(code)) is { } party ? VisitedBy(party) ?? own ?? WhereIs(party) : own;
+        return (own?.Party ?? mParties.Of(code)) is { } party ? VisitedBy(party) ?? LedElsewhere(party, own) ?? own ?? WhereIs(party) : own;
     }
 
     Room? WhereIs(PartyOfFriends party) => VisitedBy(party) ?? mRooms.FindLast(room => room.Party == party);
+
+    /// <summary>Their leader waits for them in another room, and they have not begun without him.</summary>
+    Room? LedElsewhere(PartyOfFriends party, Room? own) => own is not { IsPlaying: false } ? null
+        : mRooms.FindLast(room => room.Party == party && room.Code != own.Code && room.Leader?.Account is { } leader && party.IsLedBy(leader));
 
     Room? VisitedBy(PartyOfFriends party) => mRooms.Find(room => room.VisitingParties.Contains(party) && party.HasAny(room.PeopleIds));
 
@@ -474,7 +482,7 @@ public sealed class Hall
         while (true)
         {
             string code = rules.Prefix + new string(world.Chance.GetItems<char>(rules.Letters, rules.Length - rules.Prefix.Length));
-            if (!mRooms.Exists(r => r.Code == code) && mNeighbours.PlanFor(code) is null) return code;
+            if (!mRooms.Exists(r => r.Code == code) && mNeighbours.PlanFor(code) is null && mParties.Of(code) is null) return code;
         }
     }
 }

@@ -1,42 +1,50 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Friends whose room has closed, maybe with the server, by its code: where they meet again, the same one leads, and whom they had put out stays out.
+/// Friends whose room has closed, maybe with the server: where they meet again, the same one leads, and whom they had put out stays out.
 /// </summary>
 sealed class Parties
 {
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
-    readonly Dictionary<string, (PartyOfFriends Party, DateTimeOffset Until)> mByCode = [];
+    readonly IReadOnlyList<Room> mRooms;
 
-    public Parties(RoomWorld world, RoomLoop loop)
+    /// <summary>Who went apart last is last.</summary>
+    readonly List<(PartyOfFriends Party, DateTimeOffset Until)> mClosed = [];
+
+    public Parties(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms)
     {
-        (mWorld, mLoop) = (world, loop);
-        loop.Await(world.Accounts.PartiesAsync(), kept =>
-        {
-            foreach (var (code, party) in kept) mByCode.TryAdd(code, (new PartyOfFriends(party), Late));
-        });
+        (mWorld, mLoop, mRooms) = (world, loop, rooms);
+        loop.Await(world.Accounts.PartiesAsync(), kept => mClosed.InsertRange(0, kept.Select(party => (new PartyOfFriends(party.Key, party.Value), Late))));
     }
 
     DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
-    public PartyOfFriends? Of(string code) => mByCode.TryGetValue(code, out var closed) && closed.Until >= mWorld.Now ? closed.Party : null;
+    public PartyOfFriends? Of(string code) => Find(party => party.MeetsAt(code));
 
-    public PartyOfFriends? Find(Predicate<PartyOfFriends> isMeant) => mByCode.Values.Select(closed => closed.Party).LastOrDefault(party => isMeant(party));
+    public PartyOfFriends? Find(Predicate<PartyOfFriends> isMeant) => mClosed.FindLast(closed => isMeant(closed.Party) && !IsForgotten(closed)).Party;
 
     /// <summary>The server may end in the next moment.</summary>
     public void Note(Room room)
     {
-        if (room.Party is { HasNews: true, HasPlayed: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(room.Code, room.Party.Keep()));
+        if (room.Party is { HasNews: true, HasPlayed: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(room.Party.FirstCode, room.Party.Keep()));
     }
 
     public void Closed(Room room)
     {
-        foreach (string late in mByCode.Where(closed => closed.Value.Until < mWorld.Now).Select(closed => closed.Key).ToList())
+        if (room.Party.HasPlayed)
         {
-            mByCode.Remove(late);
-            mLoop.Run(mWorld.Accounts.KeepPartyAsync(late, null));
+            mClosed.RemoveAll(closed => closed.Party == room.Party);
+            mClosed.Add((room.Party, Late));
         }
-        if (room.Party.HasPlayed) mByCode[room.Code] = (room.Party, Late);
+        foreach (var late in mClosed.FindAll(IsForgotten))
+        {
+            mClosed.Remove(late);
+            mLoop.Run(mWorld.Accounts.KeepPartyAsync(late.Party.FirstCode, null));
+        }
     }
+
+    /// <summary>Nobody has come back in time.</summary>
+    bool IsForgotten((PartyOfFriends Party, DateTimeOffset Until) closed) =>
+        closed.Until < mWorld.Now && !mRooms.Any(room => room.Party == closed.Party);
 }

@@ -6,21 +6,27 @@ namespace Server.Rooms;
 /// </summary>
 public sealed class PartyOfFriends
 {
+    /// <summary>They open more rooms in an evening only to fill the server's memory.</summary>
+    const int kMostCodes = 20;
+
+    readonly List<string> mCodes = [];
     readonly HashSet<string> mMembers = [];
     readonly HashSet<string> mPutOut = [];
     string? mLeader;
     DateTimeOffset? mLeaderIsAwaySince;
 
-    public PartyOfFriends()
-    {
-    }
+    public PartyOfFriends(string code) => mCodes.Add(code);
 
-    public PartyOfFriends(KeptParty kept)
+    public PartyOfFriends(string code, KeptParty kept) : this(code)
     {
+        mCodes.AddRange(kept.AlsoAt ?? []);
         mLeader = kept.Leader;
         mMembers.UnionWith(kept.Members);
         mPutOut.UnionWith(kept.PutOut);
     }
+
+    /// <summary>The code of their first room, by which the server keeps them.</summary>
+    public string FirstCode => mCodes[0];
 
     /// <summary>It is no longer what was last kept of it.</summary>
     public bool HasNews { get; private set; }
@@ -31,8 +37,19 @@ public sealed class PartyOfFriends
     public KeptParty Keep()
     {
         HasNews = false;
-        return new KeptParty(mLeader, [.. mMembers], [.. mPutOut]);
+        return new KeptParty(mLeader, [.. mMembers], [.. mPutOut], mCodes[1..]);
     }
+
+    /// <summary>They have a room with this code now. Those of earlier ones lead to them, too.</summary>
+    public void MeetAt(string code)
+    {
+        if (MeetsAt(code)) return;
+        if (mCodes.Count == kMostCodes) mCodes.RemoveAt(1);
+        mCodes.Add(code);
+        HasNews = true;
+    }
+
+    public bool MeetsAt(string code) => mCodes.Contains(code);
 
     /// <summary>They begin a match together: from now on each finds back to the others.</summary>
     public void PlayTogether(IEnumerable<RoomPlayer> players)
@@ -41,6 +58,16 @@ public sealed class PartyOfFriends
     }
 
     public bool IsLedBy(RoomPlayer account) => mLeader == account.Id;
+
+    /// <summary>Their leader is somebody else, who is away.</summary>
+    public bool WaitsBeside(RoomPlayer account) => mLeader is not null && !IsLedBy(account);
+
+    /// <summary>He leads them from now on.</summary>
+    public void Follow(RoomPlayer account)
+    {
+        mLeader = account.Id;
+        HasNews = true;
+    }
 
     /// <summary>
     /// Who of those who are there leads them: their leader. While he is away somebody stands in for him, and goes on doing so until he is back;
@@ -84,11 +111,5 @@ public sealed class PartyOfFriends
         if (guest.Visitor is null) return AfterMatch.Leaves;
         if (guest.WantsReplay) return AfterMatch.Plays;
         return isPublic ? AfterMatch.Leaves : AfterMatch.ReadsOn;
-    }
-
-    void Follow(RoomPlayer account)
-    {
-        mLeader = account.Id;
-        HasNews = true;
     }
 }

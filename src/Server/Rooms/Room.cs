@@ -45,7 +45,15 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public abstract bool IsLocked { get; set; }
 
     /// <summary>Those who came together, also after a match or two and in another room.</summary>
-    public PartyOfFriends Party { get; set; } = new();
+    public PartyOfFriends Party
+    {
+        get;
+        set
+        {
+            field = value;
+            value.MeetAt(Code);
+        }
+    } = new(code);
 
     /// <summary>Friends who have come among these strangers for one match, and then go back to a room of their own.</summary>
     public List<PartyOfFriends> VisitingParties { get; } = [];
@@ -103,7 +111,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Among strangers nobody comes back as their leader.</summary>
     /// <inheritdoc cref="PartyOfFriends.Choose"/>
     protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest =>
-        (IsPublic ? new PartyOfFriends() : Party).Choose(there, leads, World.Now, World.Lobby.KeepSeat.Party);
+        (IsPublic ? new PartyOfFriends(Code) : Party).Choose(there, leads, World.Now, World.Lobby.KeepSeat.Party);
 
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
     public bool TakeIn(RoomPlayer person, string friendId)

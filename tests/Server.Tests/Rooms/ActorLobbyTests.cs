@@ -251,6 +251,86 @@ public class ActorLobbyTests
         await dan.Until(() => dan.IsLedBy(dan), "the host again");
     }
 
+    /// <summary>Some have missed one room, some two, and the server has started anew since.</summary>
+    [Fact]
+    public async Task The_codes_of_all_earlier_rooms_lead_to_where_friends_are_now()
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        string[] names = ["Dan", "Bob", "Cat", "Eve"];
+        List<string> codes = [];
+        var (dan, bob, cat, eve) = await SignIn(rooms);
+        string first = await HostAnother(dan);
+        await Join(dan, first, bob, cat, eve);
+        dan.Send(RoomSendCommands.GO_TO_EVENT, new KeyValues().PutUtf("eid", "QVTDM"));
+        await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "in the match");
+        foreach (ScriptedPlayer friend in new[] { dan, bob, cat, eve }) friend.LeaveRoom();
+        await rooms.UntilEmpty();
+        string second = await HostAnother(dan);
+        await Join(dan, second, cat);
+        await PutOut(dan, cat);
+        await rooms.Seconds(1);
+
+        await using var next = new TestRooms(speed: 10, prepare: world => ((TestAccounts)world.Accounts).Learn(rooms.Accounts));
+        (dan, bob, cat, eve) = await SignIn(next);
+        string third = await HostAnother(dan);
+        await next.Seconds(2000);
+        cat.Join(first);
+        await cat.Until(() => cat.JoinError == ErrorCode.KICKED_FROM_GAME, "still out");
+        await Join(dan, first, bob);
+        await Join(dan, second, eve);
+
+        // whom they have waited for too long leads them no more
+        dan.LeaveRoom();
+        await bob.Until(() => bob.IsLedBy(bob), "standing in");
+        Assert.True(bob.Game.FindOne<Host>(Types.HOST)!.StandsIn);
+        eve.LeaveRoom();
+        await next.Seconds(2000);
+        await Join(bob, third, eve);
+        await bob.Until(() => !bob.Game.FindOne<Host>(Types.HOST)!.StandsIn, "their leader");
+
+        // until he opens a room when all others have gone
+        foreach (ScriptedPlayer friend in new[] { bob, eve }) friend.LeaveRoom();
+        await next.UntilEmpty();
+        string fourth = await HostAnother(dan);
+        await Join(dan, first, bob);
+        Assert.True(bob.IsLedBy(dan));
+
+        // or go on without somebody who has stayed behind
+        await HostAnother(dan);
+        await Join(dan, fourth, eve);
+        Assert.True(eve.IsLedBy(dan));
+        await PutOut(dan, eve);
+
+        async Task<string> HostAnother(ScriptedPlayer host)
+        {
+            host.HostGame("QVTDM");
+            await host.Until(() => host.State is not null && !codes.Contains(host.Settings.code), "in another room");
+            codes.Add(host.Settings.code);
+            return codes[^1];
+        }
+
+        async Task<(ScriptedPlayer, ScriptedPlayer, ScriptedPlayer, ScriptedPlayer)> SignIn(TestRooms there)
+        {
+            var players = await Task.WhenAll(names.Select(there.SignInAsync));
+            return (players[0], players[1], players[2], players[3]);
+        }
+
+        static async Task Join(ScriptedPlayer host, string code, params ScriptedPlayer[] friends)
+        {
+            foreach (ScriptedPlayer friend in friends)
+            {
+                friend.Join(code);
+                await friend.Until(() => friend.Me is not null && friend.Settings.code == host.Settings.code, "with the host");
+            }
+        }
+
+        static async Task PutOut(ScriptedPlayer host, ScriptedPlayer guest)
+        {
+            host.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(guest.Name)));
+            await guest.Until(() => guest.Evicted == LeaveGameReason.EVICT_KICKED, "out");
+        }
+    }
+
     [Fact]
     public async Task Bots_for_whom_a_smaller_match_has_no_place_leave_the_lobby()
     {

@@ -17,7 +17,7 @@ public class PartyOfFriendsTests
     public async Task Friends_follow_their_leader_as_soon_as_he_is_back_unless_they_have_waited_too_long(params string[] evening)
     {
         var seats = await Seats("Ann", "Bob", "Cat");
-        var party = new PartyOfFriends();
+        var party = new PartyOfFriends("QUBCDF");
         ClassicSeat? leads = null;
         foreach (string moment in evening)
         {
@@ -32,7 +32,7 @@ public class PartyOfFriendsTests
     public async Task A_leader_whom_his_friends_put_out_may_be_forgiven_but_leads_no_more()
     {
         RoomPlayer ann = (await Seats("Ann"))["Ann"].Account;
-        var party = new PartyOfFriends(new KeptParty(ann.Id, [ann.Id], []));
+        var party = new PartyOfFriends("QUBCDF", new KeptParty(ann.Id, [ann.Id], []));
         Assert.True(party.IsLedBy(ann));
         Assert.True(party.Has(ann));
 

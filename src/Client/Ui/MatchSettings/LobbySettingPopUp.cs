@@ -75,6 +75,7 @@ public sealed class LobbySettingPopUp : LobbySidePopUp
         m_settingButton.Init("", AudioClipHandler.ClickDefault, OnGameSettingBtnTap);
         m_doneButton.Init(DONE, OnDoneBtnTap);
         m_privacySwitch.InitializeToggle(PRIVATE, PUBLIC, OnTapOfPrivacyToggle, !Edited.isPublic);
+        m_privacySwitch.Node.Active = !Game.StandsIn();
         m_tabGroup.Init((index, _) => OnTabChanged(index));
         m_tabGroup.SelectTab(kCreateTab);
         RefreshButtons();

@@ -325,16 +325,19 @@ public sealed class ActorRoom : Room
     {
         if (IsPublic) return;
         Occupant? before = Host;
+        bool stoodIn = before is not null && Party.WaitsBeside(before.Account);
         // for a while the others wait for a host who is cut off
         List<Occupant> people = [.. People.Where(o => o.Visitor is not null || o == before)];
         List<Occupant> players = people.FindAll(o => !o.IsSpectator);
-        if (ChooseLeader(players.Count > 0 ? players : people, before) is { } host && host != before) SetHost(host);
+        if (ChooseLeader(players.Count > 0 ? players : people, before) is not { } host) return;
+        if (host != before) SetHost(host);
+        else if (stoodIn && Party.IsLedBy(host.Account)) TellHost(host);
     }
 
     void SetHost(Occupant occupant)
     {
         if (IsPublic) return;
-        State.Set(Game, Types.HOST, new Host { HostId = occupant.Id, StandsIn = !Party.IsLedBy(occupant.Account) });
+        TellHost(occupant);
         State.Set(occupant.Actor, Types.STARTED, new Started());
         State.Set(occupant.Actor, Types.UPDATE_SETTINGS, new UpdateSettings());
         if (!occupant.IsSpectator || !mSettings.LockRoom) return;
@@ -342,6 +345,8 @@ public sealed class ActorRoom : Room
         mSettings.LockRoom = false;
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
     }
+
+    void TellHost(Occupant host) => State.Set(Game, Types.HOST, new Host { HostId = host.Id, StandsIn = Party.WaitsBeside(host.Account) });
 
     /// <summary>The room plays something else from now on.</summary>
     public void ChangePlan(RoomPlan plan)

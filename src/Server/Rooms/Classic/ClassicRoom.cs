@@ -208,8 +208,10 @@ public sealed class ClassicRoom : Room
     {
         List<ClassicSeat> people = mSeats.FindAll(s => s is { IsBot: false, IsSpectator: false } && s != without);
         List<ClassicSeat> ready = people.FindAll(s => s.IsReady);
-        ClassicSeat? before = Host, host = ChooseLeader(ready.Count > 0 ? ready : people, before);
-        if (host is not null && host != before) PassLead(before, host);
+        ClassicSeat? before = Host;
+        bool stoodIn = before is not null && Party.WaitsBeside(before.Account);
+        ClassicSeat? host = ChooseLeader(ready.Count > 0 ? ready : people, before);
+        if (host is not null && (host != before || (stoodIn && Party.IsLedBy(host.Account)))) PassLead(before, host);
         if (host is not null || !Settings.LockRoom) return;
         // Who only watches could never open it.
         Settings.LockRoom = false;
