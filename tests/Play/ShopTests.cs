@@ -109,6 +109,18 @@ public sealed class ShopTests
     }
 
     [Fact]
+    public async Task Who_presses_a_tab_while_the_street_is_still_on_its_way_comes_out_there()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 120);
+        await game.Do("run 1");
+        await game.Do("net delay 500");
+        await game.Tap("Menu/Shop");
+        await new Collector(game).Press("Tabs/Resource");
+        await game.WaitToSee("Offer_gold");
+    }
+
+    [Fact]
     public async Task Who_buys_a_crate_on_his_way_to_a_game_goes_back_as_he_came()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);

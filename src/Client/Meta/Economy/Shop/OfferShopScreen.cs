@@ -95,7 +95,12 @@ public sealed class OfferShopScreen : PopUp, IListSource
     /// <summary>The booth of the one before sells nothing any more.</summary>
     void OnSeasonBegan(BattlePass pass) => RefreshOffer();
 
-    void ShowTab(ShopTab tab) => GlideTo(tab.Type);
+    /// <summary>While the street is still on its way, it will open there.</summary>
+    void ShowTab(ShopTab tab)
+    {
+        if (m_loader.Active) _startTab = tab;
+        else GlideTo(tab.Type);
+    }
 
     /// <summary>One load at a time; what is asked for meanwhile is done once, afterwards.</summary>
     async Task InitializeUI(bool isFirst, bool refreshTimers = false)
@@ -145,7 +150,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
     void OnTabChanged(int index)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
-        if (Settings.GetShopTab(index) is { } tab) GlideTo(tab.Type);
+        if (Settings.GetShopTab(index) is { } tab) ShowTab(tab);
     }
 
     void GlideTo(string tab)
