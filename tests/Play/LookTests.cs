@@ -44,9 +44,10 @@ public sealed class LookTests
     public void A_name_of_which_too_little_is_left_is_cut(string name, string found) => Assert.Equal(found, Find(stand => Words(stand, name, 600)));
 
     [Theory]
-    [InlineData(false, "bare")]
-    [InlineData(true, "")]
-    public void Words_over_a_busy_match_need_a_plate(bool haveOne, string found) => Assert.Equal(found, Find(stand =>
+    [InlineData(false, false, "bare")]
+    [InlineData(true, false, "")]
+    [InlineData(false, true, "")]
+    public void Words_over_a_busy_match_need_a_plate_unless_they_fly_by(bool haveOne, bool fly, string found) => Assert.Equal(found, Find(stand =>
     {
         new Node("Camera").Add<Camera>();
         for (int x = -4; x <= 4; x++)
@@ -55,6 +56,7 @@ public sealed class LookTests
             (guard.Sprite, guard.Node.Position) = (Content.Get<Sprite>("head_guard_big"), new(x, 0));
         }
         if (haveOne) Surface(stand, 0, 600);
+        if (fly) stand.Add<MayCover>().Why = "They fly into the score";
         Words(stand, "PLAY NOW", 300);
     }));
 

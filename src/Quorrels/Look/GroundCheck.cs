@@ -15,10 +15,13 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
         for (int i = 0; i < parts.Count; i++)
         {
             var sign = parts[i].Graphic;
-            if (parts[i].InWorld || !signs.TryGetValue(sign, out var box) || box.IsEmpty || HasPlate(parts, i, box)) continue;
+            if (parts[i].InWorld || !signs.TryGetValue(sign, out var box) || box.IsEmpty || IsFlying(sign) || HasPlate(parts, i, box)) continue;
             if (UnrestAt(SKRectI.Ceiling(box), parts) > kBusy) findings.Add(new("bare", sign.Node, (sign as Label)?.Text ?? "", null, 0, box));
         }
     }
+
+    /// <summary>Whatever may lie on others crosses the match without a plate, too.</summary>
+    static bool IsFlying(Graphic sign) => sign.Node.GetAbove<MayCover>() is { IsLive: true };
 
     static bool HasPlate(List<FramePart> parts, int sign, SKRect box)
     {
