@@ -225,9 +225,9 @@ public sealed class Hall
             if (party is not null)
             {
                 mRooms.ForEach(left => left.VisitingParties.Remove(party));
-                party.Follow(visitor.Account!);
                 room.Party = party;
             }
+            room.Opener = visitor.Account!.Id;
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
     }
@@ -287,7 +287,7 @@ public sealed class Hall
     Room OpenNext(Room room, RoomPlan plan)
     {
         Room next = Open(plan, isPublic: false, room.Code);
-        next.Party = room.Party;
+        (next.Party, next.Opener) = (room.Party, room.Opener);
         next.IsLocked = room.IsLocked;
         return next;
     }

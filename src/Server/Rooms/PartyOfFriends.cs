@@ -62,13 +62,6 @@ public sealed class PartyOfFriends
     /// <summary>Their leader is somebody else, who is away.</summary>
     public bool WaitsBeside(RoomPlayer account) => mLeader is not null && !IsLedBy(account);
 
-    /// <summary>He leads them from now on.</summary>
-    public void Follow(RoomPlayer account)
-    {
-        mLeader = account.Id;
-        HasNews = true;
-    }
-
     /// <summary>
     /// Who of those who are there leads them: their leader. While he is away somebody stands in for him, and goes on doing so until he is back;
     /// whose friends have waited too long leads no more.
@@ -111,5 +104,11 @@ public sealed class PartyOfFriends
         if (guest.Visitor is null) return AfterMatch.Leaves;
         if (guest.WantsReplay) return AfterMatch.Plays;
         return isPublic ? AfterMatch.Leaves : AfterMatch.ReadsOn;
+    }
+
+    void Follow(RoomPlayer account)
+    {
+        mLeader = account.Id;
+        HasNews = true;
     }
 }

@@ -55,6 +55,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         }
     } = new(code);
 
+    /// <summary>Who has opened it for himself and his friends, by the id of his account.</summary>
+    public string? Opener { get; set; }
+
+    /// <summary>Whoever only leads them until their leader is back, in a room that isn't his own, puts nobody out and lets no strangers in.</summary>
+    public bool OnlyStandsIn(RoomPlayer host) => host.Id != Opener && Party.WaitsBeside(host);
+
     /// <summary>Friends who have come among these strangers for one match, and then go back to a room of their own.</summary>
     public List<PartyOfFriends> VisitingParties { get; } = [];
 

@@ -288,18 +288,19 @@ public class ActorLobbyTests
         await Join(bob, third, eve);
         await bob.Until(() => !bob.Game.FindOne<Host>(Types.HOST)!.StandsIn, "their leader");
 
-        // until he opens a room when all others have gone
+        // in a room of his own he puts out whom he likes, and leads it until his friends' leader comes
         foreach (ScriptedPlayer friend in new[] { bob, eve }) friend.LeaveRoom();
         await next.UntilEmpty();
         string fourth = await HostAnother(dan);
+        ScriptedPlayer fay = await next.SignInAsync("Fay");
+        await Join(dan, first, fay);
+        await PutOut(dan, fay);
         await Join(dan, first, bob);
-        Assert.True(bob.IsLedBy(dan));
+        await dan.Until(() => dan.IsLedBy(bob), "led");
 
-        // or go on without somebody who has stayed behind
-        await HostAnother(dan);
-        await Join(dan, fourth, eve);
-        Assert.True(eve.IsLedBy(dan));
-        await PutOut(dan, eve);
+        // who goes on without somebody who has stayed behind
+        await HostAnother(bob);
+        await Join(bob, fourth, eve);
 
         async Task<string> HostAnother(ScriptedPlayer host)
         {

@@ -86,7 +86,7 @@ sealed class ActorOrders(ActorRoom room, Lobby lobby, ActorMoves moves)
     /// <summary>In a private lobby the host decides alone.</summary>
     void Kick(Occupant sender, string playerId)
     {
-        if (room.IsPublic || room.IsPlaying || sender != room.Host || !room.Party.IsLedBy(sender.Account)) return;
+        if (room.IsPublic || room.IsPlaying || sender != room.Host || room.OnlyStandsIn(sender.Account)) return;
         if (sender.Kicks >= room.World.Lobby.KickVotes.PrivateKicksByHost) return;
         if ((room.OfAccount(playerId) ?? room.Find(playerId)) is not { } target || target == sender) return;
         sender.Kicks++;

@@ -325,13 +325,13 @@ public sealed class ActorRoom : Room
     {
         if (IsPublic) return;
         Occupant? before = Host;
-        bool stoodIn = before is not null && Party.WaitsBeside(before.Account);
+        bool stoodIn = before is not null && OnlyStandsIn(before.Account);
         // for a while the others wait for a host who is cut off
         List<Occupant> people = [.. People.Where(o => o.Visitor is not null || o == before)];
         List<Occupant> players = people.FindAll(o => !o.IsSpectator);
         if (ChooseLeader(players.Count > 0 ? players : people, before) is not { } host) return;
         if (host != before) SetHost(host);
-        else if (stoodIn && Party.IsLedBy(host.Account)) TellHost(host);
+        else if (stoodIn && !OnlyStandsIn(host.Account)) TellHost(host);
     }
 
     void SetHost(Occupant occupant)
@@ -346,7 +346,7 @@ public sealed class ActorRoom : Room
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
     }
 
-    void TellHost(Occupant host) => State.Set(Game, Types.HOST, new Host { HostId = host.Id, StandsIn = Party.WaitsBeside(host.Account) });
+    void TellHost(Occupant host) => State.Set(Game, Types.HOST, new Host { HostId = host.Id, StandsIn = OnlyStandsIn(host.Account) });
 
     /// <summary>The room plays something else from now on.</summary>
     public void ChangePlan(RoomPlan plan)

@@ -177,7 +177,7 @@ sealed class Lobby(ActorRoom room)
             host.Visitor?.Send(AcsContract.ERROR_MSG, new KeyValues());
             return;
         }
-        wish.isPublic &= room.Party.IsLedBy(host.Account);
+        wish.isPublic &= !room.OnlyStandsIn(host.Account);
         if (plan.IsClassic)
         {
             // Rooms of another kind play it: the party goes there together.

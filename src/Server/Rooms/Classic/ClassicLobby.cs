@@ -101,7 +101,7 @@ sealed class ClassicLobby(ClassicRoom room)
     void ChangeSettings(ClassicSeat host, GameSettings wish)
     {
         if (!MayLead(host)) return;
-        wish.IsPublic &= room.Party.IsLedBy(host.Account);
+        wish.IsPublic &= !room.OnlyStandsIn(host.Account);
         if (room.NextStatus is null && ClassicSettings.PlanFor(room.World, room.Plan, wish.Mode, wish.Map) is { } plan)
             room.Change(plan, ClassicSettings.Grant(room.World, plan, wish, keepsDefaults: wish.IsDefault || plan.Mode != room.Plan.Mode));
         room.TellSettings();

@@ -209,9 +209,9 @@ public sealed class ClassicRoom : Room
         List<ClassicSeat> people = mSeats.FindAll(s => s is { IsBot: false, IsSpectator: false } && s != without);
         List<ClassicSeat> ready = people.FindAll(s => s.IsReady);
         ClassicSeat? before = Host;
-        bool stoodIn = before is not null && Party.WaitsBeside(before.Account);
+        bool stoodIn = before is not null && OnlyStandsIn(before.Account);
         ClassicSeat? host = ChooseLeader(ready.Count > 0 ? ready : people, before);
-        if (host is not null && (host != before || (stoodIn && Party.IsLedBy(host.Account)))) PassLead(before, host);
+        if (host is not null && (host != before || (stoodIn && !OnlyStandsIn(host.Account)))) PassLead(before, host);
         if (host is not null || !Settings.LockRoom) return;
         // Who only watches could never open it.
         Settings.LockRoom = false;
@@ -424,8 +424,7 @@ public sealed class ClassicRoom : Room
         mLobby.PeopleChanged();
     }
 
-    /// <summary>Whoever only stands in for their leader puts nobody out.</summary>
-    public int KicksOf(ClassicSeat host) => !IsPublic && Party.IsLedBy(host.Account) ? host.KicksLeft : 0;
+    public int KicksOf(ClassicSeat host) => !IsPublic && !OnlyStandsIn(host.Account) ? host.KicksLeft : 0;
 
     KeyValues Describe(ClassicSeat reader)
     {
