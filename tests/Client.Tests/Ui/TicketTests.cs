@@ -34,6 +34,9 @@ public sealed class TicketTests : IDisposable
         var rack = Content.Get<Template>("BoxOfficeRack")!;
         var board = rack.Make();
         board.Rect!.Size = new(1490, 556);
-        Assert.Equal(columns, rack.Make(board).Get<TicketRack>()!.Fit(players));
+        var tickets = rack.Make(board);
+        Assert.Equal(columns, tickets.Get<TicketRack>()!.Fit(players));
+        // the stars of the outer ones stand over its edge
+        Assert.True(tickets.Find("List")!.Rect!.Box.X < board.Rect.Box.X);
     }
 }

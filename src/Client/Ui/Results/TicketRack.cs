@@ -6,6 +6,9 @@ public sealed class TicketRack : Component
     const int kFew = 4, kMany = 12, kRow = 140;
     const float kLargest = 1.6f, kLittle = 0.9f;
 
+    /// <summary>Star, ring and crown of a ticket stand out so far, and the list has as much more room on each side.</summary>
+    public const float StandsOut = 20;
+
     [Field] Node mList = null!;
     /// <summary>The width that a ticket needs, and the height that all may take.</summary>
     [Field] float mTicket = 374, mHighest = 600;
@@ -23,7 +26,7 @@ public sealed class TicketRack : Component
         board.Size = new(width, rows * kRow * scale);
         board.Position = board.Position with { Y = middle - board.Size.Y / 2 };
         mList.Scale = new(scale);
-        mList.Rect!.Size = board.Size / scale;
+        mList.Rect!.Size = board.Size / scale + new Vector2(2 * StandsOut);
         return columns;
 
         int Rows(int columns) => Math.Max(1, (tickets + columns - 1) / columns);
