@@ -326,7 +326,7 @@ public sealed class PressTests
             if (button == "Confirm")
             {
                 everybody.Remove(suspect);
-                await player.Until(async () => !(await Others()).Contains(suspect), $"a room without {suspect}");
+                await player.Until(async () => await Others() is [_, ..] others && !others.Contains(suspect), $"a room without {suspect}");
             }
             Assert.Equal(everybody, await Others());
             await Go(starts, ":key Escape");
