@@ -231,7 +231,12 @@ sealed class PartyEvening : IAsyncDisposable
 
     static string? CodeOf(JsonObject state) => (string?)state["room"]?["code"];
 
-    static string FrontOf(JsonObject state) => (string?)state["screens"]!.AsArray().FirstOrDefault() ?? "";
+    /// <summary>A question lies above all, also above what has opened after it.</summary>
+    static string FrontOf(JsonObject state)
+    {
+        var screens = state["screens"]!.AsArray().GetValues<string>().ToList();
+        return screens.Contains(kAlert) ? kAlert : screens.FirstOrDefault("");
+    }
 
     static async Task<bool> TapOne(PlayedGame player, params string[] buttons)
     {
