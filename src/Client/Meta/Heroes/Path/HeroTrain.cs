@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The hero's own train; somebody runs after it and never gets there.</summary>
 public sealed class HeroTrain : Component
 {
-    const float kDriveTime = 0.6f, kBob = 3, kBobTime = 0.18f, kBehind = 280, kHurry = 60;
+    const float kDriveTime = 0.6f, kBob = 3, kBobTime = 0.18f, kBehind = 330, kHurry = 60;
 
     [Field] ScrollList mTrack = null!;
     [Field] Image mDriver = null!;
