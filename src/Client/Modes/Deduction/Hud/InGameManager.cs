@@ -27,7 +27,7 @@ public sealed class InGameManager : Component
     string mStanding = "";
     Vector2 mRoomStands, mConsoleStands, mConsoleGoes;
 
-    /// <summary>Below it would hide the hatch of which it speaks.</summary>
+    /// <summary>Below it would hide the hatch of which it speaks. It stays there until it has gone: on its way down it would pass over me.</summary>
     bool mIsConsoleUp;
 
     public static InGameManager? Instance { get; private set; }
@@ -71,7 +71,9 @@ public sealed class InGameManager : Component
 
     protected override void OnFrame()
     {
-        mIsConsoleUp = CopRobberMazeScript.IsUnder(imgObjectiveBg.Rect!.Box with { Y = mConsoleStands.Y });
+        var (box, place) = (imgObjectiveBg.Rect!.Box, imgObjectiveBg.Rect.Position);
+        var below = box with { X = box.X + mConsoleStands.X - place.X, Y = mConsoleStands.Y };
+        mIsConsoleUp = (mIsConsoleUp && imgObjectiveBg.Active) || CopRobberMazeScript.IsUnder(below);
         if (ConsolePlace == mConsoleGoes) return;
         mConsoleGoes = ConsolePlace;
         // what is on its way out goes on
