@@ -41,6 +41,9 @@ public class InputField : Graphic
     public bool Interactable { get; set; } = true;
     public bool IsFocused => Focused == this;
 
+    /// <summary>Another window lies on it: that is the one for which the player means his keys.</summary>
+    internal bool IsCovered => PointerTarget.InInterface(Rect.Box.Center) is { } hit && hit.GetAbove<Canvas>() != Node.GetAbove<Canvas>();
+
     /// <summary>Where a click does not end the writing; at first only on the field itself.</summary>
     public Node? Desk { get; set; }
 

@@ -21,6 +21,8 @@ public sealed class ScreenStackTests : IDisposable
             <QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>
             """,
         ["Page"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>""",
+        ["Written"] = """<SlowScreen/><InputField name="Code" rect="90 90" cancelled="#Next.Tap"/><Button name="Next" rect="90 90"/>""",
+        ["SceneLoadingScreen"] = """<SlowScreen overrideManagedSorting="yes" overrideSortValue="800"/><Button name="Next" rect="90 90"/>""",
         ["Till"] = """
             <SlowScreen anime="#"/><Animator data="Popup"/>
             <QZ_AndroidBackKeyManager mCloseButton="#Next"/><Button name="Next" rect="90 90"/>
@@ -221,11 +223,12 @@ public sealed class ScreenStackTests : IDisposable
     public void The_back_key_answers_the_alert_and_not_what_opened_behind_it(string game)
     {
         List<string> taps = [];
-        foreach (var name in (string[])["Alert", "Page"])
+        foreach (var name in (string[])["Alert", "Page", "Written", "SceneLoadingScreen"])
         {
             Open(name);
             App.Advance(0.3f);
             mScreens.GetTopScreen()!.Node.Find("Next")!.Get<Button>()!.Tapped += () => taps.Add(name);
+            mScreens.GetTopScreen()!.Node.Find("Code")?.Get<InputField>()!.Focus();
         }
         InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
         App.Advance(0.1f);

@@ -62,11 +62,12 @@ public sealed class QZ_AndroidBackKeyManager : Component
     public static void BackKeyPressed()
     {
         if (canNavigateBackFunc?.Invoke() == false || CrateTutorial.Instance?.IsShown == true) return;
-        // What lies under a loading picture waits for an answer, and no finger could close it either.
-        if (UIManager.Instance.IsAlive() && UIManager.Instance.IsLoading) return;
         if (Fader.IsShut) return;
         BackKeyStack.RemoveAll(item => !item.IsShown);
-        if (Uppermost() is not { } open)
+        var open = Uppermost();
+        // What lies under a loading picture waits for an answer, and no finger could close it either.
+        if (UIManager.Instance is { IsLoading: true } loading && !(open?.Order > loading.GetTopScreen()!.Node.Get<Canvas>()!.Order)) return;
+        if (open == null)
         {
             if (UIManager.Instance is { } screens && (screens.IsBusy || screens.GetTopScreen() is { PlaysOn: true })) return;
             ShowQuit();
