@@ -1,4 +1,5 @@
 using Engine;
+using Protocol.Rooms;
 using QZ.UI.Friends;
 using Tarsel;
 using VelMora;
@@ -74,6 +75,23 @@ public sealed class RequestTests : IDisposable
             VLRequestManager.Instance.AddRequest(new VLRequest { data = new VLRequestData { signature = "QUABCD_Zoe_Bob", senderId = sender } }, false);
         LocalStorage.Instance.DeleteKey(VLSDK.kStoredProfile);
         Assert.Equal("Zoe Bob", string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void Of_those_who_have_invited_him_during_a_match_he_hears_of_his_friend_first()
+    {
+        TestGame.Boot();
+        var (game, banners) = (GameManager.GetInstance(), InAppNotificationHandler.Instance);
+        VLFriendManager.Instance.UpdateFriend(VLConstants.ClientGameId, new VLFriend { playerId = "Bob" });
+        game.gameState = SubState.InGame;
+        foreach (string sender in (string[])["Zoe", "Bob", "Kim"])
+            GameActionManager.ChatActions.OnFriendInviteDetailsReceived!(new(sender, sender, $"{sender} invites you", null, null));
+        game.gameState = SubState.None;
+        TestGame.CallInFrame(() => banners.CheckForQuequedNotifications(InAppNotificationUIType.eNone));
+        string told = Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text;
+        banners.RemoveQueuedNotificationOfType(InAppNotificationUIType.eChat);
+        VLFriendManager.Instance.RemoveFriend("Bob");
+        Assert.Equal("BOB INVITES YOU", told);
     }
 
     [Theory]

@@ -326,6 +326,22 @@ public sealed class SpoilsportTests
     }
 
     [Fact]
+    public void Whoever_comes_back_every_ten_minutes_makes_600_accounts_in_a_day()
+    {
+        using var backend = new StagedBackend();
+        var (door, caller) = (backend.The<Doorkeeper>(), new StagedPlayer(backend, "first"));
+        int made = 1;
+        for (int visit = 0; visit < 20; visit++)
+        {
+            for (; made < 1000 && door.LetsRegister(caller); made++) door.Registered(caller);
+            backend.Wait(TimeSpan.FromMinutes(10));
+        }
+        Assert.Equal(600, made);
+        backend.Wait(days: 1);
+        Assert.True(door.LetsRegister(caller));
+    }
+
+    [Fact]
     public async Task An_account_with_which_nobody_has_played_keeps_little_and_goes_away()
     {
         await using var server = await RunningServer.StartAsync();
