@@ -282,6 +282,13 @@ public class ClassicRoomTests
         await bob.Until(() => bob.Classic!.KickByVotesState is not null, "asked");
         bob.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", "SKIP"));
         await cat.Until(() => cat.Classic!.KickByVotesState?.SkipVotes.Length == 1, "divided");
+        eve.Cut();
+        eve = await rooms.SignInAsync("Eve");
+        eve.Join(cat.Classic!.Code, again: true);
+        await eve.Until(() => eve.Classic is not null, "back");
+        eve.Send(RoomSendCommands.GAME_INIT, new KeyValues());
+        await eve.Until(() => eve.Heard.Contains(RoomHandleCommands.VOTE_KICK_STARTED), "asked when she is back");
+        Assert.Equal(TestAccounts.IdOf("Dan"), eve.Classic!.KickByVotesState?.ToPlayer);
         ann.Send(RoomSendCommands.FAIL_TASK, against);
         bob.Send(RoomSendCommands.FAIL_TASK, against);
         int seconds = Seconds();

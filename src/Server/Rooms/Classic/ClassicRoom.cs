@@ -247,6 +247,7 @@ public sealed class ClassicRoom : Room
     {
         if (mSeats.Find(s => s.Visitor == visitor) is not { } sender) return;
         if (command != RoomSendCommands.LATENCY_UPDATE) sender.LastSign = World.Now;
+        if (command == RoomSendCommands.GAME_INIT) mVoteKick.Opened(sender);
         if (!sender.IsSpectator && Match?.Receive(sender, command, data) == true) return;
         switch (command)
         {

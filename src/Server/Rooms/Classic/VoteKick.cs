@@ -26,6 +26,13 @@ sealed class VoteKick(ClassicRoom room)
         else Answer(sender, playerId);
     }
 
+    /// <summary>Whoever has just opened the scene of the match, as after a break, is asked as the others were.</summary>
+    public void Opened(ClassicSeat reader)
+    {
+        if (mTarget is not null)
+            room.Tell(reader, RoomHandleCommands.VOTE_KICK_STARTED, new KeyValues(1).PutUtf(ResponseKeys.PLAYER_ID, mStarted[^1]), Describe());
+    }
+
     /// <summary>Who is gone has no voice any more, and without him the others may be agreed.</summary>
     public void Left(ClassicSeat seat)
     {
