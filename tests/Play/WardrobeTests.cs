@@ -103,6 +103,19 @@ public sealed class WardrobeTests
     }
 
     [Fact]
+    public async Task Shelves_fill_the_whole_height_of_a_high_window()
+    {
+        await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.Wait("Home_Screen", 60);
+        await game.Do("window 960 720");
+        await game.Do("open CustomLobbyShopScreen");
+        await game.Do("run 1");
+        var collector = new Collector(game);
+        float end = (await collector.Boxes("Van/Grid")).Single().Bottom;
+        Assert.True((await collector.Boxes("/MoversShelf")).Min(shelf => shelf.Bottom) <= end);
+    }
+
+    [Fact]
     public async Task An_emote_bought_with_gems_for_want_of_gold_takes_the_place_of_another_and_is_shown_in_a_match()
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");

@@ -12,7 +12,7 @@ public sealed class InventoryScrollView : Component, IListSource
     [Field] GridShelf? mPaints;
     [Field] GridShelf? mClips;
 
-    /// <summary>So many shelves are there in any case.</summary>
+    /// <summary>So many shelves are there in any case, and as many as fill a high window.</summary>
     [Field] int mFewestRows = 3;
 
     List<FilterTypeRowData> mviewData = [];
@@ -37,7 +37,8 @@ public sealed class InventoryScrollView : Component, IListSource
         var list = items.ToList();
         mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item is AnimGridItem) ? mClips : null) ?? mThings;
         mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? way : null);
-        while (mviewData.Count < mFewestRows) mviewData.Add(new([], "", ""));
+        int wanted = Math.Max(mFewestRows, (int)MathF.Ceiling(m_scrollView.ViewSize / mShelf.Height));
+        while (mviewData.Count < wanted) mviewData.Add(new([], "", ""));
         if (isNew) (mPopsUntil, mPopped, mAskedUntil) = (Clock.AppNow + kPopsFor, 0, 0);
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         m_scrollView.Reload(isNew ? 0 : null);
