@@ -2,6 +2,7 @@ using Engine;
 using Protocol.Rooms;
 using QZ.UI.Friends;
 using Tarsel;
+using Tarsel.Core;
 using VelMora;
 using VelMora.Core;
 using VelMora.Core.Models;
@@ -13,6 +14,7 @@ public sealed class RequestTests : IDisposable
     const string kSignature = "QUABCD_Bob_Ann";
 
     readonly TestGame mGame = TestGame.BeforeTest();
+    readonly GameManager mManager = GameManager.GetInstance();
 
     public void Dispose()
     {
@@ -131,7 +133,10 @@ public sealed class RequestTests : IDisposable
         GameEventManager.InitService(null!, "Ann", true);
         GameEventManager.GetInstance()!.SetGameEventEntryDetail(VLConstants.ClientGameId,
             new(new() { Id = "YARD", DataAsJson = """{"stile":"tile_squid","iconKey":"squid"}""" }, default));
-        var request = new VLRequest { data = new VLRequestData { dataAsJson = """{"room":"ABCDEF","data":{"eventId":"YARD"}}""" } };
+        mManager.GameData.State = new State();
+        StagedActors.Give(StagedActors.Add(Types.GAME, Ids.GAME), Types.GENERAL_SETTINGS, new GeneralSettings { eventId = "YARD" });
+        mManager.GameData.State.ReComputeCache("Ann");
+        var request = new VLRequest { data = new VLRequestData { dataAsJson = VLDeeplinkData.ToJSONString(mManager.GetMatchRequestDeeplinkData()) } };
         var row = Content.Get<Template>("GameTicketRow")!.Make();
         TestGame.CallInFrame(() => row.Get<GameRequestCellView>()!.SetData(new(request, default, null, null), _ => { }, isFirst: true));
         App.Advance(0.1f);

@@ -54,7 +54,7 @@ public static class Presence
                 ["map"] = (int)game.Map,
                 ["canPlay"] = !game.GameData.GetLockRoom(),
                 ["isSpectator"] = game.GameData.GetCurrentGamePlayer()?.IsSpectator ?? false,
-                ["eventId"] = game.GameData.Game?.EventId ?? "",
+                ["eventId"] = game.GameData.EventId,
             });
 
         /// <summary>At home nobody is in a room any more, whichever way led there. Lobbies of actor-component rooms announce themselves.</summary>
