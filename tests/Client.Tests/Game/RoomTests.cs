@@ -148,6 +148,13 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_fell_out_reads_no_more_seconds_than_his_seat_is_kept()
+    {
+        mManager.SaveRoomWaits(MatchLine.RoomWaits);
+        Assert.InRange(mManager.SecondsToRejoin, 1, MatchRules.Of<Rules.LobbyRules>().KeepSeat.Match);
+    }
+
+    [Fact]
     public void The_event_for_which_no_room_could_be_had_does_not_come_along_into_the_next()
     {
         mManager.SquadEventId = "event";

@@ -30,7 +30,8 @@ public static class RoomRejoin
         /// <summary>So many seconds the room waits for somebody who falls out now.</summary>
         public void SaveRoomWaits(int seconds) => Store.SetDouble(kRoomEndTimeKey, Util.CurrentUTCTimestamp + seconds);
 
-        public int SecondsToRejoin => (int)Math.Max(0, Store.GetDouble(kRoomEndTimeKey) - Util.CurrentUTCTimestamp);
+        /// <summary>So long his seat is surely kept: he may have fallen out as soon as it was noted.</summary>
+        public int SecondsToRejoin => (int)Math.Max(0, Store.GetDouble(kRoomEndTimeKey) - MatchLine.NotedEvery - Util.CurrentUTCTimestamp);
 
         public bool IsSFSRoomEnded() => Util.CurrentUTCTimestamp - Store.GetDouble(kRoomEndTimeKey) > 0;
         public string GetSFSRoomCodeToRejoin() => Store.GetStringOrDefault(roomSaveKey);

@@ -24,7 +24,7 @@ static class RejoinOffer
     static void Ask() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(new DefaultAlertInfo
     {
         message = REJOIN_GAME,
-        LiveMessage = () => Game.SecondsToRejoin > 0 ? ScriptLocalization.Format("REJOIN_WITHIN", REJOIN_GAME, Game.SecondsToRejoin) : null,
+        LiveMessage = () => Game.CheckIfRejoinAvailable() ? Question : null,
         onClickOfPosBtn = RejoinGame,
         posBtnText = RECONNECT,
         onClickOfNegBtn = CancelRejoinGame,
@@ -32,6 +32,9 @@ static class RejoinOffer
         onCloseBtnClicked = OnTooLate,
         canCloseViaBackButton = false,
     });
+
+    /// <summary>In the last seconds the room may still wait for him, but nobody can promise it.</summary>
+    static string Question => Game.SecondsToRejoin > 0 ? ScriptLocalization.Format("REJOIN_WITHIN", REJOIN_GAME, Game.SecondsToRejoin) : REJOIN_GAME;
 
     static void RejoinGame() => Game.TryRejoin();
 
