@@ -13,12 +13,12 @@ public static class Keys
     public static bool IsDown(string key) => InputField.Focused == null && sDown.Contains(Printed(key));
 
     /// <summary>Not by one that only changes others: it may lead to another window.</summary>
-    public static bool AnyWentDown => InputField.Focused == null && sWentDown.Any(static key => key is not ("Alt" or "AltGr" or "Ctrl" or "Shift"));
+    public static bool AnyWentDown => sWentDown.Any(static key => key is not ("Alt" or "AltGr" or "Ctrl" or "Shift") && !InputField.Wants(key));
 
     public static bool WentDown(string key) => WasTyped(Printed(key));
 
     /// <summary>By what is printed on the key, wherever it lies: for codes that the player reads.</summary>
-    public static bool WasTyped(string sign) => InputField.Focused == null && sWentDown.Contains(sign);
+    public static bool WasTyped(string sign) => sWentDown.Contains(sign) && !InputField.Wants(sign);
 
     /// <summary>What the player's own keyboard shows on a key.</summary>
     public static string Printed(string key) => sPrinted.GetValueOrDefault(key, key);
@@ -53,7 +53,7 @@ public static class Keys
     internal static bool Press(string key, bool isTaken)
     {
         if (!sDown.Add(key)) return false;
-        if (!isTaken && InputField.Focused == null) sWentDown.Add(key);
+        if (!isTaken && !InputField.Wants(key)) sWentDown.Add(key);
         return true;
     }
 

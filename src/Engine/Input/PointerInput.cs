@@ -81,10 +81,9 @@ static class PointerInput
     static void PressKey(string key)
     {
         bool isTaken = DropDown.TakeKey(key);
-        if (key is "Enter" or "Escape" && InputField.Focused is { IsCovered: true } covered) covered.Leave();
         bool isNew = Keys.Press(key, isTaken);
         // held, it goes on deleting, but the Enter that opened a chat must not leave it again
-        if (!isTaken && (isNew || key is not ("Enter" or "Escape"))) InputField.Focused?.TakeKey(key);
+        if (!isTaken && InputField.Wants(key) && (isNew || key is not ("Enter" or "Escape"))) InputField.Focused!.TakeKey(key);
     }
 
     static void Press(InputEvent what)

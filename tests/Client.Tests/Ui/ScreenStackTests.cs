@@ -223,18 +223,21 @@ public sealed class ScreenStackTests : IDisposable
     public void The_back_key_answers_the_alert_and_not_what_opened_behind_it(string game)
     {
         List<string> taps = [];
+        InputField? code = null;
         foreach (var name in (string[])["Alert", "Page", "Written", "SceneLoadingScreen"])
         {
             Open(name);
             App.Advance(0.3f);
             mScreens.GetTopScreen()!.Node.Find("Next")!.Get<Button>()!.Tapped += () => taps.Add(name);
-            mScreens.GetTopScreen()!.Node.Find("Code")?.Get<InputField>()!.Focus();
+            code ??= mScreens.GetTopScreen()!.Node.Find("Code")?.Get<InputField>();
+            code?.Focus();
         }
         InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
         App.Advance(0.1f);
         InputQueue.Post(new(InputKind.KeyUp, Text: "Escape"));
         App.Advance(0.1f);
         Assert.True(taps is ["Alert"], $"In {game} the key has answered [{string.Join(", ", taps)}]");
+        Assert.True(code!.IsFocused, "Then the writing goes on");
     }
 
     [Fact]
