@@ -132,9 +132,9 @@ public sealed class RequestTests : IDisposable
     {
         GameEventManager.InitService(null!, "Ann", true);
         GameEventManager.GetInstance()!.SetGameEventEntryDetail(VLConstants.ClientGameId,
-            new(new() { Id = "YARD", DataAsJson = """{"stile":"tile_squid","iconKey":"squid"}""" }, default));
+            new(new() { Id = "YARD", Title = "Pool Party", DataAsJson = """{"stile":"tile_squid","iconKey":"squid"}""" }, default));
         mManager.GameData.State = new State();
-        StagedActors.Give(StagedActors.Add(Types.GAME, Ids.GAME), Types.GENERAL_SETTINGS, new GeneralSettings { eventId = "YARD" });
+        StagedActors.Give(StagedActors.Add(Types.GAME, Ids.GAME), Types.GENERAL_SETTINGS, new GeneralSettings { eventId = "YARD", map = GeneralSettings.DPGMapId });
         mManager.GameData.State.ReComputeCache("Ann");
         var request = new VLRequest { data = new VLRequestData { dataAsJson = VLDeeplinkData.ToJSONString(mManager.GetMatchRequestDeeplinkData()) } };
         var row = Content.Get<Template>("GameTicketRow")!.Make();
@@ -142,6 +142,7 @@ public sealed class RequestTests : IDisposable
         App.Advance(0.1f);
         Assert.Equal((true, false), (row.Find("Event")!.Active, row.Find("Avatar")!.Active));
         Assert.Equal("event_squid", row.Find("Event/Icon")!.Get<Image>()!.Sprite?.Name);
+        Assert.Equal(("POOL PARTY", ""), (row.Find("Mode")!.Get<Label>()!.Text, row.Find("Map")!.Get<Label>()!.Text));
         GameEventManager.GetInstance()!.RemoveAllGameEventEntryDetails(VLConstants.ClientGameId);
     }
 }

@@ -45,7 +45,9 @@ public sealed class GameRequestCellView : BaseCellView
         mShortId?.Text = request.ShortId == "" ? "" : "#" + request.ShortId;
         mTime?.Text = Util.GetRelativeTimeString(VLSDKManager.OnThisClock(request.RequestTimeStamp), true);
         mMode.Text = room == null ? "" : GetModeNameForGameRequest(room).ToUpperInvariant();
-        mMap.Text = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
+        string place = room == null ? "" : SceneLoadingScreen.NameOf(room.map);
+        // some events have the name of the only place where they are played
+        mMap.Text = place == mMode.Text ? "" : place;
         mAccept.Style = isFirst ? "primary-ring" : "primary";
         SetPlayerAvatar();
         if (room is { eventId.Length: > 0 }) SetGameMapInfo(room.eventId).Forget();
