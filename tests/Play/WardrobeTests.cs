@@ -107,9 +107,10 @@ public sealed class WardrobeTests
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
         await game.Wait("Home_Screen", 60);
-        await game.Do("window 960 720");
         await game.Do("open CustomLobbyShopScreen");
         await game.Do("run 1");
+        await game.Do("window 960 720");
+        await game.Do("run 0.2");
         var collector = new Collector(game);
         float end = (await collector.Boxes("Van/Grid")).Single().Bottom;
         Assert.True((await collector.Boxes("/MoversShelf")).Min(shelf => shelf.Bottom) <= end);

@@ -27,7 +27,17 @@ public sealed class InventoryScrollView : Component, IListSource
     /// <summary>The rarity of the uppermost shelf in sight, whenever it changes.</summary>
     public Action<string>? RarityInView { get; set; }
 
+    bool HasRoomBelow => mShelf != null && mviewData.Count < Math.Max(mFewestRows, MathF.Ceiling(m_scrollView.ViewSize / mShelf.Height));
+
     protected override void OnCreated() => m_scrollView.Changed += _ => TellRarity();
+
+    /// <summary>The window may have grown.</summary>
+    protected override void OnFrame()
+    {
+        if (!HasRoomBelow) return;
+        FillUp();
+        m_scrollView.Reload(null);
+    }
 
     /// <param name="way">One of the filter's; null keeps the order.</param>
     /// <param name="isNew">Starts at the top, and the things pop up one after the other.</param>
@@ -37,12 +47,17 @@ public sealed class InventoryScrollView : Component, IListSource
         var list = items.ToList();
         mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item is AnimGridItem) ? mClips : null) ?? mThings;
         mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? way : null);
-        int wanted = Math.Max(mFewestRows, (int)MathF.Ceiling(m_scrollView.ViewSize / mShelf.Height));
-        while (mviewData.Count < wanted) mviewData.Add(new([], "", ""));
+        FillUp();
         if (isNew) (mPopsUntil, mPopped, mAskedUntil) = (Clock.AppNow + kPopsFor, 0, 0);
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         m_scrollView.Reload(isNew ? 0 : null);
         if (isNew) TellRarity(); // a list that was at the top stays there and says nothing
+    }
+
+    /// <summary>With empty shelves.</summary>
+    void FillUp()
+    {
+        while (HasRoomBelow) mviewData.Add(new([], "", ""));
     }
 
     public void Select(string id)
