@@ -99,7 +99,7 @@ public sealed class LobbyJournalTests : StagedMatch
         Enter("host", false, "lobby_tour");
         Tap("TourNext", "TourNext", "TourNext");
         Use("wdrb1/Look");
-        Tap("TourNext");
+        Press("Enter");
         Use("tblt1/Look");
         Pass(2);
         Close();
