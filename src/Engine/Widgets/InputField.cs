@@ -41,7 +41,10 @@ public class InputField : Graphic
     public bool Interactable { get; set; } = true;
     public bool IsFocused => Focused == this;
 
-    /// <summary>The key is for the text, and means nothing else. If another window lies on it, Enter and Escape answer that one, and then the writing goes on.</summary>
+    /// <summary>
+    /// The key is for the text, and means nothing else. If another window lies on it, Enter and Escape answer that one,
+    /// and then the writing goes on.
+    /// </summary>
     internal static bool Wants(string key) => Focused is { } field && !(key is "Enter" or "Escape" && field.IsCovered);
 
     bool IsCovered => PointerTarget.InInterface(Rect.Box.Center) is { } hit && hit.GetAbove<Canvas>() != Node.GetAbove<Canvas>();

@@ -134,7 +134,8 @@ public sealed class RequestTests : IDisposable
         GameEventManager.GetInstance()!.SetGameEventEntryDetail(VLConstants.ClientGameId,
             new(new() { Id = "YARD", Title = "Pool Party", DataAsJson = """{"stile":"tile_squid","iconKey":"squid"}""" }, default));
         mManager.GameData.State = new State();
-        StagedActors.Give(StagedActors.Add(Types.GAME, Ids.GAME), Types.GENERAL_SETTINGS, new GeneralSettings { eventId = "YARD", map = GeneralSettings.DPGMapId });
+        StagedActors.Give(StagedActors.Add(Types.GAME, Ids.GAME), Types.GENERAL_SETTINGS,
+            new GeneralSettings { eventId = "YARD", map = GeneralSettings.DPGMapId });
         mManager.GameData.State.ReComputeCache("Ann");
         var request = new VLRequest { data = new VLRequestData { dataAsJson = VLDeeplinkData.ToJSONString(mManager.GetMatchRequestDeeplinkData()) } };
         var row = Content.Get<Template>("GameTicketRow")!.Make();
