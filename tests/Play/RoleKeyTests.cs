@@ -29,10 +29,12 @@ public sealed class RoleKeyTests
             if (me.IsDevil) match.Pumbles.First().StandInFor(me);
             me.Timers.Clear();
             WearPet(match, me);
-            Put(match, me, match.Places.All[0].Exit);
+            // far from the others, or one of them takes it first
+            var free = match.Places.All.Where(place => place.Occupant is null);
+            Put(match, me, free.MaxBy(place => match.Suspects.Where(other => other != me).Min(other => Vector2.Distance(other.Place, place.Exit)))!.Exit);
         });
         await game.Do("run 1");
-        await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) == match.Places.All[0]);
+        await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is not null);
         await game.Do("run 2");
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is null);
         await game.Do("key Space");
