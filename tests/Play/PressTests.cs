@@ -118,6 +118,9 @@ public sealed class PressTests
                 record["Owned"]!.AsArray().Add(item);
             record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
             record["Unlocked"]!.AsArray().Add("IGS-2");
+            // offers take turns by the date; whoever has just bought the others sees the picnic on every day
+            foreach (string other in (string[])["OFF-STARTER", "OFF-ROAD", "OFF-BAND"])
+                record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = DateTimeOffset.UtcNow.ToUnixTimeSeconds() };
             foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800)])
                 record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = -1, ["Duration"] = wait, ["First"] = -1 };
         });
