@@ -71,6 +71,8 @@ public sealed class PlayedGame : IAsyncDisposable
         mProcess = Start(killed.StartInfo);
     }
 
+    public DirectoryInfo Data => mData;
+
     /// <summary>What the game wrote for its developers.</summary>
     public string Log { get { lock (mLog) return string.Join('\n', mLog); } }
 
