@@ -88,8 +88,10 @@ public sealed class StartTests
     [InlineData("", "There is no display")]
     public async Task A_start_that_fails_says_why_in_one_sentence(string options, string sentence)
     {
-        await ExpectFailure(options.Contains("--data", StringComparison.Ordinal) ? options
-            : $"{options} --data \"{Path.Combine(Path.GetTempPath(), "quorrels-no-start")}\"", sentence);
+        // one that all runs share would belong to whoever came first
+        var data = Directory.CreateTempSubdirectory("quorrels-no-start-");
+        await ExpectFailure(options.Contains("--data", StringComparison.Ordinal) ? options : $"{options} --data \"{data.FullName}\"", sentence);
+        data.Delete(recursive: true);
     }
 
     [Theory]
