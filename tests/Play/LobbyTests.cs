@@ -51,15 +51,13 @@ public sealed class LobbyTests
         await friend.Wait("Home_Screen", 60);
         await friend.Do("run 1.5");
         await JoinByCode(friend, room, "Scene_Lobby");
-        await friend.Do("run 2");
-        Assert.True(IsWatching(await friend.State()), "who comes to a locked room watches");
+        await friend.WaitForState(PartyEvening.IsWatching, "a place among those who watch a locked room");
 
         await host.Tap("Lock");
         await host.Do("run 1");
         await friend.Do("run 1");
         await friend.Tap("Join");
-        await friend.Do("run 1.5");
-        Assert.False(IsWatching(await friend.State()), "a watcher takes a free place");
+        await friend.WaitForState(state => !PartyEvening.IsWatching(state), "a free place for who has watched");
         await friend.Do("key Escape");
         await friend.Wait("DefaultAlertDialog"); // one key too many takes nobody away from his friends
         await friend.Do("key Escape");
@@ -83,11 +81,10 @@ public sealed class LobbyTests
         await host.Tap("KickTab");
         await host.Tap("KickRow");
         await host.Tap("Vote");
-        await friend.Do("run 2");
+        await friend.Wait("DefaultAlertDialog");
         await friend.Tap("Positive");
         await friend.Wait("Home_Screen");
-        await host.Do("run 1");
-        Assert.Empty((await host.State())["players"]!.AsArray());
+        await host.WaitForState(state => state["players"]!.AsArray().Count == 0);
     }
 
     [Fact]
@@ -108,7 +105,7 @@ public sealed class LobbyTests
         await friend.Do("run 1.5");
         await friend.Tap("StartButton");
         // a slow machine may miss who meets whom
-        await friend.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"] is not null && !IsWatching(state));
+        await friend.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"] is not null && !PartyEvening.IsWatching(state));
     }
 
     [Fact]
@@ -238,6 +235,4 @@ public sealed class LobbyTests
         await game.Wait("PartyPopup");
         await game.Do("run 0.5");
     }
-
-    static bool IsWatching(JsonObject state) => (bool)state["me"]!["watches"]!;
 }

@@ -227,7 +227,7 @@ sealed class PartyEvening : IAsyncDisposable
 
     public static bool Leads(JsonObject state) => (bool?)state["me"]?["host"] == true;
 
-    static bool IsWatching(JsonObject state) => (bool?)state["me"]?["watches"] == true;
+    public static bool IsWatching(JsonObject state) => (bool?)state["me"]?["watches"] == true;
 
     static string? CodeOf(JsonObject state) => (string?)state["room"]?["code"];
 
