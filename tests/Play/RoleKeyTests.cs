@@ -24,17 +24,18 @@ public sealed class RoleKeyTests
         var player = new Collector(game);
         await game.Wait("Home_Screen", 120);
         await Enter("HIDE_N_SEEK");
+        // until I am in, else somebody takes the place first
+        server.HoldTime();
         await Stage<HideMatch>((match, me) =>
         {
             if (me.IsDevil) match.Pumbles.First().StandInFor(me);
             me.Timers.Clear();
             WearPet(match, me);
-            // far from the others, or one of them takes it first
-            var free = match.Places.All.Where(place => place.Occupant is null);
-            Put(match, me, free.MaxBy(place => match.Suspects.Where(other => other != me).Min(other => Vector2.Distance(other.Place, place.Exit)))!.Exit);
+            Put(match, me, match.Places.All.First(place => place.Occupant is null).Exit);
         });
         await game.Do("run 1");
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is not null);
+        server.LetTimePass();
         await game.Do("run 2");
         await Press<HideMatch>("HIDE", "E", (match, me) => match.Places.Of(me) is null);
         await game.Do("key Space");
@@ -57,6 +58,8 @@ public sealed class RoleKeyTests
         await player.Press("Negative");
         await game.Wait("Home_Screen");
         await Enter("MURDER_MYSTERY");
+        // else the other devil breaks something first, the victim runs away, or somebody else finds him
+        server.HoldTime();
         await Stage<MysteryMatch>((match, me) =>
         {
             if (!me.IsDevil) me.StandInFor(match.Devils.First());
@@ -84,7 +87,7 @@ public sealed class RoleKeyTests
         await Stage<MysteryMatch>((match, me) =>
         {
             Suspect next = match.Pumbles.First();
-            match.Lead(next, me.Place + Vector2.UnitX);
+            Put(match, next, me.Place + Vector2.UnitX);
             victim = next.Id;
         });
         await Press<MysteryMatch>("KILL", "Q", (match, me) => me.Kills == 1 && !match.Find(victim)!.IsPlaying);
@@ -112,9 +115,9 @@ public sealed class RoleKeyTests
         static bool HasHelped(DeductionMatch match, Suspect me) =>
             match.Pets.IsActive(me) || me.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0;
 
-        static void Put(DeductionMatch match, Suspect me, Vector2 place)
+        static void Put(DeductionMatch match, Suspect who, Vector2 place)
         {
-            match.Put(me, place);
+            match.Put(who, place);
             match.Room.TellWhole();
         }
 

@@ -67,6 +67,8 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>Matches stand still from now on, and answer all the same.</summary>
     public void HoldTime() => mServer!.Clock.Hold();
 
+    public void LetTimePass() => mServer!.Clock.Release();
+
     /// <summary>What its rooms have not believed, from now on.</summary>
     public IReadOnlyCollection<string> ListenForDoubts()
     {
