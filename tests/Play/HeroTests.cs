@@ -30,7 +30,8 @@ public sealed class HeroTests
         await Open(game, "IGS-1-MIN-1");
         await game.Do(kTapPrice);
         await game.Do(kTapPrice);
-        // it goes on by itself
+        await game.Do("run 1");
+        await game.Tap("Thanks");
         await game.Wait("HeroProgressionScreen");
         Assert.Equal(30, await Gold(game));
 
@@ -39,15 +40,14 @@ public sealed class HeroTests
         await game.Do(kTapPrice);
         await game.Do("run 2");
         await game.Do("net on");
-        await game.Do("run 6");
-        await game.Tap("Positive");
+        await game.WaitForState(state => (bool)state["online"]!);
+        await new Collector(game).Press("Positive");
         await game.Do("run 1");
         Assert.Equal(30, await Gold(game));
         if (!(await game.State())["screens"]!.ToJsonString().Contains("HeroProgressPurchasePopup")) await Open(game, "IGS-1-MIN-2");
         await game.Do(kTapPrice);
-        await game.Do("run 1");
-        await game.Tap("Thanks");
-        await game.Do("run 2");
+        // it goes on by itself
+        await game.Wait("HeroProgressionScreen");
         Assert.Equal(5, await Gold(game));
 
         await Open(game, "IGS-1-MIN-3");
@@ -58,8 +58,8 @@ public sealed class HeroTests
         await game.Do("run 1");
 
         await game.Do("match QVTDM");
-        await game.Do("run 6");
-        Assert.Equal(1082, (int)(await game.State())["me"]!["health"]!);
+        var state = await game.WaitForState(state => state["me"]?["health"] is not null);
+        Assert.Equal(1082, (int)state["me"]!["health"]!);
     }
 
     static async Task Open(PlayedGame game, string step)
