@@ -267,8 +267,10 @@ public class ChatHubTests
     public async Task What_friends_are_told_of_a_player_is_on_his_bill()
     {
         await using var rooms = new TestRooms(speed: 1);
+        // so many that the time in which a busy machine holds one of them up doesn't count
+        string[] friends = ["Bob", "Cleo", "Dan", "Eve", "Finn", "Gus", "Hal", "Ida"];
+        rooms.Accounts.Friends = ["Ann", .. friends];
         ChatUser ann = await ChatUser.SignInAsync(rooms, "Ann", status: 2);
-        string[] friends = ["Bob", "Cleo"];
         foreach (string name in friends)
         {
             ChatUser friend = await ChatUser.SignInAsync(rooms, name, status: 2);
@@ -277,9 +279,9 @@ public class ChatHubTests
         }
         rooms.Clock.Hold();
         ann.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5).PutUtf("txt", new string('x', 1000)));
-        // she has paid for her message before they are told; for answers to pings all pay the same, but where a busy machine held one up
+        // she has paid for her message before they are told, and for answers to pings all pay the same
         rooms.Server.Pass(TimeSpan.FromMinutes(1), TimeSpan.FromSeconds(20));
-        Assert.True(Owes("Ann") > friends.Min(Owes) + TimeSpan.FromMilliseconds(3));
+        Assert.True(Owes("Ann") > friends.Min(Owes) + TimeSpan.FromMilliseconds(10));
 
         TimeSpan Owes(string name) => rooms.Server.World.Bills.Of(TestAccounts.IdOf(name)).PaidAt - rooms.Clock.Steady;
     }

@@ -19,6 +19,9 @@ sealed class TestAccounts(GameContent content) : IAccounts
     /// <summary>What everybody who signs in has done so far.</summary>
     public Dictionary<string, int> Statistics { get; } = [];
 
+    /// <summary>Everybody has these.</summary>
+    public string[] Friends { get; set; } = ["Ann", "Bob", "Cleo"];
+
     /// <summary>The game's own people are only these.</summary>
     public IReadOnlyList<string>? Crowd { get; set; }
 
@@ -112,7 +115,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     /// <summary>Here everybody is everybody's friend.</summary>
     public Task<ChatTies> TiesOfAsync(string playerId) =>
-        Task.FromResult(new ChatTies(new[] { "Ann", "Bob", "Cleo" }.Select(IdOf).ToHashSet(), new HashSet<string>()));
+        Task.FromResult(new ChatTies(Friends.Select(IdOf).ToHashSet(), new HashSet<string>()));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => Task.FromResult<IReadOnlyList<ChatLine>>([]);
     public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => Task.FromResult<ChatLine?>(new ChatLine(1, message));
 
