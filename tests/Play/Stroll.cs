@@ -55,6 +55,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         if (step == kAgain)
         {
             await game.KillAndStartAgain();
+            await game.Do(Treasurer.Moment[0]);
             await game.Wait("Scene_MainMenu", 120);
             await game.Do("run 6");
             await Begin();
