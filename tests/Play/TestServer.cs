@@ -64,8 +64,12 @@ public sealed class TestServer : IAsyncDisposable
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;
 
-    /// <summary>Matches stand still from now on, and answer all the same.</summary>
-    public void HoldTime() => mServer!.Clock.Hold();
+    /// <summary>Matches stand still from now on, and answer all the same. What was already due has been done.</summary>
+    public void HoldTime()
+    {
+        mServer!.Clock.Hold();
+        mServer.Pass(TimeSpan.Zero, patience: TimeSpan.FromSeconds(20));
+    }
 
     public void LetTimePass() => mServer!.Clock.Release();
 

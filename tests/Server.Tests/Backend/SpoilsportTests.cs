@@ -405,7 +405,7 @@ public sealed class SpoilsportTests
         var bill = server.Local.World.Bills.Of(player.Id);
         // too long to be written, so nothing else is done for him that would cost time
         var refused = new UpdateClientManagedPlayerRequest { PlayerId = player.Id, ClientDataAsJson = new string('\u20ac', 100_001) };
-        server.Local.Clock.Hold();
+        server.Time.Hold();
         for (var i = 0; i < 20; i++)
             await Assert.ThrowsAsync<RpcException>(async () => await player.Account.UpdateClientManagedPlayerAsync(refused, player.Headers));
         Assert.True(bill.PaidAt > server.Local.Clock.Steady.AddSeconds(10));

@@ -277,7 +277,7 @@ public class ChatHubTests
             friend.Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf("Ann")]));
             await friend.Until("C-ST idann 2 ");
         }
-        rooms.Clock.Hold();
+        rooms.Time.Hold();
         ann.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt("sts", 5).PutUtf("txt", new string('x', 1000)));
         // she has paid for her message before they are told, and for answers to pings all pay the same
         rooms.Server.Pass(TimeSpan.FromMinutes(1), TimeSpan.FromSeconds(20));

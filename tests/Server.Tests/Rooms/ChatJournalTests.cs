@@ -22,7 +22,7 @@ public sealed partial class ChatJournalTests
     public async Task Friends_hear_of_each_other_and_everybody_hears_what_is_said_to_all()
     {
         await using RunningServer server = mServer = await RunningServer.StartAsync();
-        server.Local.Clock.Hold();
+        server.Time.Hold();
         foreach (string name in (string[])["Pip", "Moss", "Fern"]) mPlayers[name] = await server.NewPlayerAsync(name);
         mOwnPage = string.Join('_', new[] { IdOf("Pip"), IdOf("Moss") }.Order(StringComparer.Ordinal)) + ChatCommands.FRIENDS_END;
         for (int time = 1; time <= 2; time++)
@@ -149,7 +149,7 @@ public sealed partial class ChatJournalTests
     {
         await using RunningServer server = mServer = await RunningServer.StartAsync();
         TestPlayer pip = mPlayers["Pip"] = await server.NewPlayerAsync("Pip");
-        server.Local.Clock.Hold();
+        server.Time.Hold();
         await ComeAsync("Pip");
         Pass(1);
         ScriptedPlayer player = await ScriptedPlayer.EnterAsync(

@@ -20,7 +20,7 @@ public sealed class EveningJournalTests
     public async Task Friends_play_again_and_each_match_begins_when_their_host_says(string eventId)
     {
         await using var rooms = new TestRooms(speed: 1);
-        rooms.Clock.Hold();
+        rooms.Time.Hold();
         rooms.Accounts.HasRecords = true;
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob"), cat = await rooms.SignInAsync("Cat");
         ScriptedPlayer[] friends = [ann, bob];

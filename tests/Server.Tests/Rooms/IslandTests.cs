@@ -81,7 +81,7 @@ public class IslandTests
         Vote(ann, SquidGameType.MARBLES);
 
         // Who was cut off finds his side and its work as they were, and still votes. The others wait for him only a moment.
-        rooms.Time.IsHeld = true;
+        rooms.Time.Hold();
         friend.Cut();
         ScriptedPlayer again = await rooms.SignInAsync(friend.Name);
         again.Join(ann.Classic.Code, again: true);
@@ -90,7 +90,7 @@ public class IslandTests
         Vote(again, SquidGameType.HONEYCOMB);
         await again.Until(() => Me(again).VotedFor == TestAccounts.IdOf(friend.Name), "heard");
         rooms.Server.Pass(TimeSpan.FromSeconds(2), TimeSpan.FromSeconds(20));
-        rooms.Time.IsHeld = false;
+        rooms.Time.LetGo();
         await rival.Until(() => rival.Classic!.GameStatus == GameStatus.MEETING_VOTING_RESULTS, "told the result");
         Assert.Equal([(SquidGameType.HONEYCOMB, 2)],
             rival.Classic!.SquidIslandData!.GamesForVote!.Where(g => g.Votes.Count > 0).Select(g => (g.Game, g.Votes.Count)));

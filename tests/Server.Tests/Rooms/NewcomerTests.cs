@@ -13,7 +13,7 @@ public sealed class NewcomerTests
     public async Task Held_time_does_not_pass_by_whoever_still_shakes_hands()
     {
         await using var rooms = new TestRooms(speed: 1);
-        rooms.Clock.Hold();
+        rooms.Time.Hold();
         using var newcomer = new TcpClient("127.0.0.1", rooms.Server.Port);
         newcomer.GetStream().WriteByte(kHello);
         var patience = TimeSpan.FromSeconds(0.5);

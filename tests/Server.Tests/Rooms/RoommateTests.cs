@@ -22,7 +22,7 @@ public sealed class RoommateTests
     {
         await using var rooms = new TestRooms(speed: 1);
         rooms.Accounts.HasRecords = true;
-        rooms.Clock.Hold();
+        rooms.Time.Hold();
         ScriptedPlayer mob = await rooms.SignInAsync("Mob"), bob = await rooms.SignInAsync("Bob");
         bool areTogether = false;
         List<string> faults = [];

@@ -78,7 +78,7 @@ public class SpoilsportTests
         bob.Join(ann.Classic?.Code ?? ann.Settings.code);
         await bob.Until(() => bob.State is not null || bob.Classic is not null, "with Ann");
 
-        rooms.Clock.Hold();
+        rooms.Time.Hold();
         Lock(ann, false);
         Lock(ann, true);
         rooms.Server.Pass(TimeSpan.Zero, sPatience);
@@ -89,7 +89,7 @@ public class SpoilsportTests
         bob.Listen();
         Assert.False(IsLocked());
         rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
-        rooms.Clock.Release();
+        rooms.Time.LetGo();
         await bob.Until(IsLocked, "told of the lock", seconds: 20);
 
         bool IsLocked() => bob.Classic?.GameSettings!.LockRoom ?? bob.Settings.LockRoom;
@@ -110,13 +110,13 @@ public class SpoilsportTests
         ann.HostGame("QVTDM");
         await ann.Until(() => ann.State is not null, "hosting");
         string code = ann.Settings.code;
-        rooms.Clock.Hold();
+        rooms.Time.Hold();
         foreach (string eventId in new[] { "QVTDM_2V2", "QVHIDE" }) ann.SendComponent(Types.UPDATE_SETTINGS, new UpdateSettings { eventId = eventId });
         rooms.Server.Pass(TimeSpan.Zero, sPatience);
         ann.Cut();
         for (bool isGone = false; !isGone; await Task.Delay(5)) await rooms.Server.VisitRoomsAsync(room => isGone = room.Visitors.Count == 0);
         rooms.Server.Pass(TimeSpan.FromSeconds(1), sPatience);
-        rooms.Clock.Release();
+        rooms.Time.LetGo();
 
         ann = await rooms.SignInAsync("Ann");
         ann.Join(code, again: true);

@@ -19,6 +19,8 @@ sealed class TestTime
     readonly Lock mGate = new(), mPassing = new();
     readonly ServerClock? mClock;
     readonly Action<TimeSpan, TimeSpan>? mPass;
+    readonly bool mIsReal = true;
+    bool mIsHeld;
     TaskCompletionSource mAllHaveLooked = new(TaskCreationOptions.RunContinuationsAsynchronously);
     int mWaiting, mLooked;
 
@@ -29,16 +31,30 @@ sealed class TestTime
     /// <param name="pass"><see cref="RoomServer.Pass"/> of the clock's server.</param>
     public TestTime(ServerClock clock, Action<TimeSpan, TimeSpan> pass)
     {
-        if (clock.Speed <= 1) return;
-        clock.Hold();
         (mClock, mPass) = (clock, pass);
+        mIsReal = clock.Speed <= 1;
+        if (!mIsReal) clock.Hold();
     }
 
     /// <summary>Of a server that another program runs.</summary>
     public static TestTime Real { get; } = new();
 
-    /// <summary>While it is true nothing but messages happens.</summary>
-    public bool IsHeld { get; set; }
+    /// <summary>
+    /// Nothing but messages happens any more until it is let go, however long somebody waits; what is let <see cref="Pass"/> goes by at once.
+    /// A step that was already due has been done: else it might come at any moment after this.
+    /// </summary>
+    public void Hold()
+    {
+        mIsHeld = true;
+        mClock!.Hold();
+        lock (mPassing) mPass!(TimeSpan.Zero, sPatience);
+    }
+
+    public void LetGo()
+    {
+        mIsHeld = false;
+        if (mIsReal) mClock!.Release();
+    }
 
     /// <summary>Looks until it has happened; false if it has not in so many seconds of the player. Of several who wait all look before time goes on.</summary>
     public async Task<bool> Until(Func<bool> happens, double seconds)
@@ -49,7 +65,7 @@ sealed class TestTime
             for (TimeSpan waited = default; !happens(); waited += sLook)
             {
                 if (waited.TotalSeconds > seconds) return false;
-                await (mClock is null ? PassLook() : PassLookTogether());
+                await (mIsReal ? PassLook() : PassLookTogether());
             }
             return true;
         }
@@ -63,13 +79,13 @@ sealed class TestTime
     public async Task PassLook()
     {
         // whoever shakes hands has real work to do
-        if (mClock is null || IsHeld || RealtimeClient.IsAnyConnecting) await Task.Delay(sLook);
-        else await Pass(sLook * mClock.Speed);
+        if (mIsReal || mIsHeld || RealtimeClient.IsAnyConnecting) await Task.Delay(sLook);
+        else await Pass(sLook * mClock!.Speed);
     }
 
     public async Task Pass(TimeSpan time)
     {
-        if (mClock is null)
+        if (mIsReal && !mIsHeld)
         {
             await Task.Delay(time);
             return;
