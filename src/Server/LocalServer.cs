@@ -59,7 +59,7 @@ public sealed class LocalServer : IAsyncDisposable
         // First the accounts: where there is a certificate without them, they have got lost.
         if (!ServerCertificate.IsIn(options.DataFolder)) new AccountStore(options.DataFolder).Dispose();
         var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);
-        var clock = new ServerClock(options.Speed);
+        var clock = new ServerClock(options.Speed, options.Machine);
         if (options.HoldsClock) clock.Hold();
 
         var backend = BuildBackend(options, certificate, clock);

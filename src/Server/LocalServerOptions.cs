@@ -21,6 +21,9 @@ public sealed record LocalServerOptions
     /// <summary>How many times faster than the wall clock the server's clock runs.</summary>
     public double Speed { get; init; } = 1;
 
+    /// <summary>Tells the date, and how much time has passed.</summary>
+    public TimeProvider Machine { get; init; } = TimeProvider.System;
+
     /// <summary>Time passes only by <see cref="LocalServer.Pass"/>, until the clock is released.</summary>
     public bool HoldsClock { get; init; }
 

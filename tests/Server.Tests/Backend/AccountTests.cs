@@ -16,10 +16,10 @@ public sealed class AccountTests
 
         await server.StartAgainAsync();
         var client = new Player.PlayerClient(server.Connect());
-        long asked = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        long asked = Noon.Machine.GetUtcNow().ToUnixTimeSeconds();
         var session = await client.CreateSessionAsync(new CreateSessionRequest { PlayerId = player.Id, DeviceId = "device-1" });
         Assert.Equal(ErrorCode.Success, session.Status.Code);
-        Assert.InRange(session.Status.ServerTime, asked - 5, DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 5);
+        Assert.InRange(session.Status.ServerTime, asked - 5, Noon.Machine.GetUtcNow().ToUnixTimeSeconds() + 5);
 
         var reinstalled = await client.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.Device, ProfileId = "device-1" });
         Assert.False(reinstalled.Created);

@@ -33,7 +33,14 @@ public sealed class RunningServer : IAsyncDisposable
     {
         if (Local is not null)
             await Local.DisposeAsync();
-        Local = await LocalServer.StartAsync(new LocalServerOptions { DataFolder = _data, ContentFolder = GameFolders.Content, Seed = 7, Speed = Speed });
+        Local = await LocalServer.StartAsync(new LocalServerOptions
+        {
+            DataFolder = _data,
+            ContentFolder = GameFolders.Content,
+            Seed = 7,
+            Speed = Speed,
+            Machine = Noon.Machine,
+        });
         Time = new TestTime(Local.Clock, Local.Pass);
     }
 

@@ -20,7 +20,7 @@ sealed class TestRooms : IAsyncDisposable
     {
         Content = new GameContent(gifts is null ? GameFolders.Content : ContentWithOnly(gifts));
         Accounts = new TestAccounts(Content);
-        Clock = new ServerClock(speed);
+        Clock = new ServerClock(speed, Noon.Machine);
         mCertificate = ServerCertificate.LoadOrCreate(mFolder);
         var world = new RoomWorld(Accounts, Clock, Content, seed) { TakesTestActions = takesTestActions };
         // A script stands about as no player does.
