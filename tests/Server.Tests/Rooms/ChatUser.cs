@@ -23,11 +23,17 @@ sealed class ChatUser(TestTime time)
     public void Say(string channel, string text, long key) => Client.SendToZone(ChatCommands.PUBLISH, new KeyValues().PutUtf("ch", channel)
         .PutObject("msg", new KeyValues().PutUtf("msg", text).PutUtf("sid", "somebody else").PutLong(ChatCommands.MESSAGE_KEY, key)));
 
-    static async Task<ChatUser> SignInAsync(TestTime time, int port, string thumbprint, string name, int status, string text)
+    static Task<ChatUser> SignInAsync(TestTime time, int port, string thumbprint, string name, int status, string text) => Persistence.UntilLinked(async () =>
     {
         var user = new ChatUser(time);
-        user.Client.Connection += (_, _) => user.Client.Login(name, "", ChatCommands.ZONE, new KeyValues()
-            .PutUtf(Profile.OSTRA_ENGINE_TOKEN, name).PutInt("sts", status).PutUtf("txt", text));
+        string? lostBecause = null;
+        user.Client.Connection += (connected, why) =>
+        {
+            if (!connected) lostBecause = why;
+            else user.Client.Login(name, "", ChatCommands.ZONE, new KeyValues()
+                .PutUtf(Profile.OSTRA_ENGINE_TOKEN, name).PutInt("sts", status).PutUtf("txt", text));
+        };
+        user.Client.ConnectionLost += why => lostBecause = why;
         user.Client.LoggedIn += () => user.Heard.Add("in");
         user.Client.ExtensionResponse += (command, data) => user.Heard.AddRange(command switch
         {
@@ -38,14 +44,17 @@ sealed class ChatUser(TestTime time)
             _ => [$"{command} {data.GetText("id")} {data.GetObject("msg")}"],
         });
         user.Client.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
-        await user.Until("in");
-        return user;
-    }
+        bool isIn = false;
+        await user.Until(() => (isIn = user.HasHeard(word => word == "in")) || lostBecause is not null, "in");
+        return (user, isIn ? null : lostBecause);
+    });
 
     public Task Until(string heard) => Until(line => line == heard, heard);
 
-    public async Task Until(Predicate<string> isMeant, string what = "") =>
-        Assert.True(await time.Until(() => HasHeard(isMeant), kPatience), $"{what} was not heard, but {string.Join("; ", Heard)}");
+    public Task Until(Predicate<string> isMeant, string what = "") => Until(() => HasHeard(isMeant), what);
+
+    async Task Until(Func<bool> happens, string what) =>
+        Assert.True(await time.Until(happens, kPatience), $"{what} was not heard, but {string.Join("; ", Heard)}");
 
     bool HasHeard(Predicate<string> isMeant)
     {

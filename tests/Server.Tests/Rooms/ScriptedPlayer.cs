@@ -8,8 +8,6 @@ namespace Server.Tests.Rooms;
 /// <summary>A player's program without a picture: knows the room only by its messages and plays by a script.</summary>
 sealed class ScriptedPlayer
 {
-    const int kMostTries = 5;
-
     readonly RealtimeClient mClient = new();
     readonly AcsEventSystem mEvents = new();
     readonly GameData mClassic = new();
@@ -36,18 +34,14 @@ sealed class ScriptedPlayer
         mClient.Connect(new RealtimeSettings("127.0.0.1", port, c => c.Thumbprint == thumbprint));
     }
 
-    /// <summary>On a busy machine two who shake hands may lose their patience: then he calls again.</summary>
-    public static async Task<ScriptedPlayer> EnterAsync(
-        string name, int port, string thumbprint, string? token = null, TestTime? time = null, Action<string, Vector2>? carry = null)
-    {
-        for (int tries = 1; ; tries++)
+    public static Task<ScriptedPlayer> EnterAsync(
+        string name, int port, string thumbprint, string? token = null, TestTime? time = null, Action<string, Vector2>? carry = null) =>
+        Persistence.UntilLinked(async () =>
         {
             var player = new ScriptedPlayer(name, port, thumbprint, token, time) { Carry = carry };
             await player.Until(() => player.IsSignedIn || player.LostBecause is not null, "signed in");
-            if (player.IsSignedIn) return player;
-            if (tries == kMostTries) throw new TimeoutException($"{name} never got in: {player.LostBecause}");
-        }
-    }
+            return (player, player.IsSignedIn ? null : player.LostBecause);
+        });
 
     public string Name { get; }
     public string Id => Name.ToUpperInvariant();

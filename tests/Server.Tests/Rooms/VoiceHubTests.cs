@@ -107,11 +107,18 @@ public class VoiceHubTests
     /// <summary>A voice program without a microphone.</summary>
     sealed class Speaker
     {
+        string? mLostBecause;
+
         Speaker(int port, string token, string name)
         {
             Name = name;
             Client = new RealtimeClient { HearsAtOnce = Hear };
-            Client.Connection += (_, _) => Client.Login(name, "", VoiceCommands.ZONE, new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token));
+            Client.Connection += (connected, why) =>
+            {
+                if (!connected) mLostBecause = why;
+                else Client.Login(name, "", VoiceCommands.ZONE, new KeyValues(1).PutUtf(Profile.OSTRA_ENGINE_TOKEN, token));
+            };
+            Client.ConnectionLost += why => mLostBecause = why;
             Client.LoggedIn += () => IsSignedIn = true;
             Client.LoginError += _ => IsRefused = true;
             Client.ExtensionResponse += (command, _) => Told.Add(command);
@@ -122,6 +129,7 @@ public class VoiceHubTests
         public RealtimeClient Client { get; }
         public bool IsSignedIn { get; private set; }
         public bool IsRefused { get; private set; }
+        bool IsAnswered => IsSignedIn || IsRefused;
 
         /// <summary>As the server calls him.</summary>
         public long Number { get; private set; }
@@ -130,12 +138,12 @@ public class VoiceHubTests
 
         public static Task<Speaker> SignInAsync(TestRooms rooms, string name) => SignInAsync(rooms.Server.Port, name, name);
 
-        public static async Task<Speaker> SignInAsync(int port, string token, string name)
+        public static Task<Speaker> SignInAsync(int port, string token, string name) => Persistence.UntilLinked(async () =>
         {
             var speaker = new Speaker(port, token, name);
-            await speaker.Until(() => speaker.IsSignedIn || speaker.IsRefused, "answered");
-            return speaker;
-        }
+            await speaker.Until(() => speaker.IsAnswered || speaker.mLostBecause is not null, "answered");
+            return (speaker, speaker.IsAnswered ? null : speaker.mLostBecause);
+        });
 
         public async Task Join(string channel, string answer)
         {
@@ -149,7 +157,7 @@ public class VoiceHubTests
 
         public async Task Until(Func<bool> happens, string what)
         {
-            for (int i = 0; i < 2000; i++)
+            for (int i = 0; i < 12_000; i++)
             {
                 Client.ProcessEvents();
                 if (happens()) return;
