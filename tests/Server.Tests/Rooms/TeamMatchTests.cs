@@ -222,7 +222,7 @@ public class TeamMatchTests
     public async Task Signs_and_words_are_for_the_squad_and_who_writes_too_fast_hears_of_it()
     {
         await using var rooms = new TestRooms(
-            speed: 1, prepare: world => world.Lobby = world.Lobby with { Pace = new(FillWithBotsAfter: 2, BotEvery: 0, Countdown: 0.1, Begin: 0.1) });
+            speed: 20, prepare: world => world.Lobby = world.Lobby with { Pace = new(FillWithBotsAfter: 2, BotEvery: 0, Countdown: 0.1, Begin: 0.1) });
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
         ann.QuickPlay("QVTDM");
         bob.QuickPlay("QVTDM");
