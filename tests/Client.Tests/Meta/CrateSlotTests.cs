@@ -18,9 +18,11 @@ public sealed class CrateSlotTests : IDisposable
 
     sealed class Prices : ISpeedUpInfoService
     {
+        readonly GameCurrencySpeedUpService mGems = new(new() { Value = 100, Currencies = [new() { Type = "gem", Value = 1 }] });
+
         public int AdsCompleted => 0;
         public int GetSpeedUpValueInSeconds => 0;
-        public int GetGemCostToUnlock(long duration) => (int)(duration / 100);
+        public int GetGemCostToUnlock(long duration) => mGems.GetSpeedUpCost(duration);
         public int GetMaxAdAllowed(long duration) => 0;
     }
 
@@ -37,6 +39,10 @@ public sealed class CrateSlotTests : IDisposable
         mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow + 600, Duration = 1800 }, crate);
         Assert.True(mSlot is { CanUnlock: false, CanClaim: false, IsUnlockInProgress: true });
         Assert.InRange(mSlot.TimeRemaining, 590, 600);
+
+        // to the last second it can be opened at once
+        mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow + 20, Duration = 1800 }, crate);
+        Assert.True(mSlot is { IsUnlockInProgress: true, SpeedUpCostInGems: 1 });
 
         mSlot.UpdateSlot(new BattlecaseItem { ItemId = crate.Id, AvailabilityTime = kNow - 1, Duration = 1800 }, crate);
         Assert.True(mSlot is { CanClaim: true, IsUnlockInProgress: false });

@@ -1,0 +1,40 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Tests;
+
+public sealed unsafe class WindowTests : IDisposable
+{
+    /// <summary>Until a change counts as meant.</summary>
+    const int kFrames = 30;
+
+    readonly TestGame mGame = new();
+
+    public WindowTests()
+    {
+        // its windows need no display
+        SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        Assert.True(SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO), SDL_GetError());
+    }
+
+    public void Dispose()
+    {
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        mGame.Dispose();
+    }
+
+    [Fact]
+    public void Whoever_chose_the_full_screen_finds_it_at_the_next_start()
+    {
+        var window = SDL_CreateWindow("", 640, 400, 0);
+        SDL_SetWindowFullscreen(window, true);
+        for (int frame = 0; frame < kFrames; frame++) WindowMemory.Look(window);
+        SDL_DestroyWindow(window);
+
+        window = SDL_CreateWindow("", 640, 400, 0);
+        WindowMemory.Restore(window);
+        Assert.True(SDL_GetWindowFlags(window).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
+        SDL_DestroyWindow(window);
+    }
+}
