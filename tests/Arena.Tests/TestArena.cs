@@ -23,6 +23,6 @@ public sealed class TestArena : IDisposable
     {
         App.Quit();
         Log.Written = null;
-        mData.Delete(recursive: true);
+        EndedGame.Delete(mData);
     }
 }

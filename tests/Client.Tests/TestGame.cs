@@ -75,18 +75,6 @@ public sealed class TestGame : IDisposable
         App.Quit();
         (NetworkTrouble.Off, NetworkTrouble.LossPercent) = (false, 0);
         (ServerAddress.Current, ServerAddress.Known) = (new ServerAddress("localhost"), Task.CompletedTask);
-        // what is still being written to it goes too
-        for (var tries = 0; ; tries++)
-        {
-            try
-            {
-                mData.Delete(recursive: true);
-                return;
-            }
-            catch (IOException) when (tries < 50)
-            {
-                Thread.Sleep(20);
-            }
-        }
+        EndedGame.Delete(mData);
     }
 }

@@ -34,6 +34,6 @@ public sealed class TestGame : IDisposable
     {
         App.Quit();
         Log.Written = null;
-        mData.Delete(recursive: true);
+        EndedGame.Delete(mData);
     }
 }

@@ -105,7 +105,7 @@ public sealed class LookTests
         draw(stand);
         foreach (object? frame in FrameLook.Look(seconds, findings)) App.Advance(1 / 30f);
         App.Quit();
-        data.Delete(recursive: true);
+        EndedGame.Delete(data);
     }
 
     static void Words(Node stand, string text, float width, float letters = 60)
