@@ -32,6 +32,9 @@ public sealed class VoiceHub(RoomWorld world)
         if (visitor.Voice is not { } user || mUsers.GetValueOrDefault(user.Id) != user) return;
         mUsers.Remove(user.Id);
         Leave(user);
+        // after the last one no step would take closed rooms and lines out of them
+        mRoomOf.Clear();
+        mHearers.Clear();
     }
 
     public void Receive(Visitor visitor, string command, KeyValues data, IEnumerable<Room> rooms)

@@ -91,6 +91,29 @@ public class VoiceHubTests
     }
 
     [Fact]
+    public async Task A_room_that_closes_after_its_last_speaker_has_gone_takes_no_memory_any_more()
+    {
+        await using var rooms = new TestRooms(speed: 20);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.HostGame(GameMode.HIDE_N_SEEK);
+        await ann.Until(() => ann.Classic is not null, "hosting");
+        Speaker speaker = await Speaker.SignInAsync(rooms, "Ann");
+        await speaker.Join(ann.Classic!.Code, VoiceCommands.JOINED);
+        WeakReference room = null!;
+        await rooms.Server.VisitRoomsAsync(open => room = new WeakReference(open));
+        speaker.Client.Disconnect();
+        while ((await rooms.Server.CountAsync()).Connections > 1) await rooms.Seconds(1);
+        ann.LeaveRoom();
+        await rooms.UntilEmpty();
+        for (int looks = 0; room.IsAlive; looks++)
+        {
+            Assert.True(looks < 20, "it is kept");
+            await rooms.Seconds(1);
+            GC.Collect();
+        }
+    }
+
+    [Fact]
     public async Task A_token_opens_the_voice_chat_once_and_only_to_whom_it_was_given()
     {
         await using RunningServer server = await RunningServer.StartAsync(speed: 1);
