@@ -93,14 +93,17 @@ public sealed class RoommateTests
         bob.HostGame(GameMode.HIDE_N_SEEK);
         await bob.Until(() => bob.Classic is not null, "hosting");
         Bill bill = rooms.Server.World.Bills.Of(TestAccounts.IdOf("Mob"));
-        for (int times = 0; bill.Wait == TimeSpan.Zero; times++)
+        // nothing is paid meanwhile, however slow the machine is
+        rooms.Time.Hold();
+        for (int times = 0; times < 60; times++)
         {
-            Assert.True(times < 100, "he never has to wait");
             mob.Heard.Clear();
             mob.Join(bob.Classic!.Code);
             await mob.Until(() => HasEntered(mob), "in the room");
             mob.LeaveRoom();
         }
+        rooms.Time.LetGo();
+        Assert.True(bill.Wait > TimeSpan.Zero, "he never has to wait");
     }
 
     static bool HasEntered(ScriptedPlayer player) => player.Heard.Exists(word => word is RoomHandleCommands.GAME_ENTERED or AcsContract.GAMEENTERED);
