@@ -17,6 +17,9 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
 
     public double Speed { get; } = speed;
 
+    /// <summary>By its stopwatch the server measures how long something takes it, however fast the game's time passes and also while that is held.</summary>
+    public TimeProvider Machine => _machine;
+
     public DateTimeOffset Now => Steady + Slept() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
 
     /// <summary>Runs on evenly when the clock is moved forward or the machine has slept: the time of running matches.</summary>

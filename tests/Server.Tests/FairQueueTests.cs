@@ -1,21 +1,21 @@
-using System.Diagnostics;
 using Server.Tests.Rooms;
 
 namespace Server.Tests;
 
 /// <summary>Who is served next, and who waits.</summary>
-[Collection(nameof(MeasuredAlone))]
 public sealed class FairQueueTests
 {
     readonly Jumps _time = new();
     readonly FairQueue _queue = new();
     readonly List<string> _done = [];
+    readonly ServerClock _clock;
     readonly Bills _bills;
     readonly Bill _mob, _ann;
 
     public FairQueueTests()
     {
-        _bills = new Bills(new ServerClock(machine: _time));
+        _clock = new ServerClock(machine: _time);
+        _bills = new Bills(_clock);
         (_mob, _ann) = (_bills.Of("mob"), _bills.Of("ann"));
     }
 
@@ -34,13 +34,28 @@ public sealed class FairQueueTests
     {
         for (int time = 0; time < 2; time++)
         {
-            for (int i = 0; i < 3; i++) _queue.Add(_bills.Of($"mob {time} {i}"), () => Thread.Sleep(10), "search");
+            _time.Jump(TimeSpan.FromMinutes(1));
+            for (int i = 0; i < 3; i++) _queue.Add(_bills.Of("mob " + i), () => _time.Jump(TimeSpan.FromMilliseconds(10)), "search");
             _ann.AddMessage(1000);
             Add(_ann, "ann", bytes: 100);
             if (time == 0) DoAll();
         }
         _queue.Run(TimeSpan.Zero);
         Assert.Equal(["ann", "ann"], _done);
+    }
+
+    [Theory]
+    [InlineData(1, 5)]
+    [InlineData(50, 12)]
+    public void Who_owes_nothing_comes_before_who_floods_however_long_the_like_has_taken(int times, int secondsOwed)
+    {
+        for (int i = 0; i < times; i++) _queue.Add(_bills.Of("bob " + i), () => _time.Jump(TimeSpan.FromSeconds(2)), "record");
+        DoAll();
+        _mob.AddMessage(secondsOwed * 400_000);
+        Add(_mob, "mob", bytes: 100);
+        Add(_ann, "ann", bytes: 100, "record");
+        _queue.Run(TimeSpan.Zero);
+        Assert.Equal(["ann"], _done);
     }
 
     [Fact]
@@ -55,6 +70,9 @@ public sealed class FairQueueTests
         Add(_ann, "ann", bytes: 100);
         DoAll();
         Assert.Equal("ann", _done[^1]);
+        // a wrong date is no time that has passed
+        _time.Ahead = TimeSpan.FromDays(1);
+        Assert.False(_queue.Run(TimeSpan.Zero));
         for (int minute = 0; minute < 10; minute++)
         {
             _time.Jump(TimeSpan.FromMinutes(1));
@@ -90,13 +108,10 @@ public sealed class FairQueueTests
     [Fact]
     public void Nobody_pays_twice_or_for_what_is_done_on_another_bill()
     {
-        DateTimeOffset now = _mob.PaidAt;
-        var watch = Stopwatch.StartNew();
-        _ann.Pay(() => _mob.Pay(() => _mob.Pay(() => Thread.Sleep(200))));
-        TimeSpan owed = _mob.PaidAt - now;
+        var worked = TimeSpan.FromSeconds(0.2);
+        _ann.Pay(() => _mob.Pay(() => _mob.Pay(() => _time.Jump(worked))));
         // half of a thread's time is his
-        Assert.InRange(owed, TimeSpan.FromSeconds(0.4), 2 * watch.Elapsed);
-        Assert.InRange(_ann.PaidAt - now, TimeSpan.Zero, owed / 2);
+        Assert.Equal((2 * worked, TimeSpan.Zero), (_mob.PaidAt - _clock.Steady, _ann.PaidAt - _clock.Steady));
     }
 
     [Fact]
@@ -118,9 +133,9 @@ public sealed class FairQueueTests
         while (_queue.Run(TimeSpan.Zero)) { }
     }
 
-    void Add(Bill payer, string what, int bytes) => _queue.Add(payer, () =>
+    void Add(Bill payer, string what, int bytes, string kind = "") => _queue.Add(payer, () =>
     {
         _done.Add(what);
         Bill.Paying.AddMessage(bytes);
-    });
+    }, kind);
 }

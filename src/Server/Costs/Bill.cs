@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Protocol;
 
 namespace Server;
@@ -32,6 +31,7 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     static double tBooked;
 
     readonly Lock mGate = new();
+    readonly TimeProvider mMachine = clock?.Machine ?? TimeProvider.System;
     DateTimeOffset mPaidAt = clock?.Steady ?? default;
 
     /// <summary>Of what the server does by itself. Nobody waits for it to be paid.</summary>
@@ -52,17 +52,16 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     public bool IsPaid => clock is null || PaidAt <= clock.Steady;
 
     /// <summary>
-    /// Whoever has the earliest comes next. A newcomer comes after those who owe less than his household, but no later than somebody
-    /// who owes as much as anybody may.
+    /// Whoever has the earliest comes next. A newcomer comes after those who owe less than his household, and what takes long after what others
+    /// ask meanwhile, but both no later than somebody who owes as much as anybody may: nobody waits while that one has to pay.
     /// </summary>
-    public DateTimeOffset Turn
+    /// <param name="meanwhile">So long what others ask may still pass.</param>
+    public DateTimeOffset TurnAfter(TimeSpan meanwhile)
     {
-        get
-        {
-            if (clock is null || household is null) return PaidAt;
-            DateTimeOffset latest = clock.Steady + sCredit, together = household.PaidAt;
-            return new[] { PaidAt, together < latest ? together : latest }.Max();
-        }
+        if (clock is null) return PaidAt;
+        DateTimeOffset now = clock.Steady, latest = now + sCredit, turn = household?.PaidAt ?? PaidAt;
+        if (meanwhile > TimeSpan.Zero) turn = Later(turn, now) + meanwhile;
+        return Later(PaidAt, turn < latest ? turn : latest);
     }
 
     /// <summary>How long he has to wait, in whole milliseconds of real time, until something is done for him again.</summary>
@@ -77,12 +76,14 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     }
 
     /// <summary>Does something for him: the time that it takes is booked, and what is sent meanwhile.</summary>
-    public void Pay(Action action)
+    /// <returns>That time.</returns>
+    public TimeSpan Pay(Action action)
     {
         Bill? before = tPaying;
         tPaying = this;
         double booked = tBooked;
-        long began = Stopwatch.GetTimestamp(), given = Link.Given;
+        long began = mMachine.GetTimestamp(), given = Link.Given;
+        TimeSpan took;
         try
         {
             action();
@@ -90,20 +91,24 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         finally
         {
             tPaying = before;
-            double cost = Stopwatch.GetElapsedTime(began).TotalSeconds / kShare + (Link.Given - given) / kBytes;
+            took = mMachine.GetElapsedTime(began);
+            double cost = took.TotalSeconds / kShare + (Link.Given - given) / kBytes;
             Book(cost - (tBooked - booked));
             tBooked = booked + cost;
         }
+        return took;
     }
 
     /// <summary>He sends a message, or gets an answer, of so many bytes.</summary>
     public void AddMessage(int bytes) => Book((kEnvelope + bytes) / kBytes);
+
+    static DateTimeOffset Later(DateTimeOffset one, DateTimeOffset other) => one > other ? one : other;
 
     void Book(double seconds)
     {
         if (clock is null) return;
         household?.Book(seconds);
         DateTimeOffset now = clock.Steady;
-        lock (mGate) mPaidAt = (mPaidAt > now ? mPaidAt : now) + TimeSpan.FromSeconds(seconds);
+        lock (mGate) mPaidAt = Later(mPaidAt, now) + TimeSpan.FromSeconds(seconds);
     }
 }

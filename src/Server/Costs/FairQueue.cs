@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Server;
 
 /// <summary>
@@ -19,6 +17,15 @@ public sealed class FairQueue
 
     /// <summary>How much the last time counts among all before.</summary>
     const double kNews = 0.1;
+
+    /// <summary>
+    /// What took more than so many times as long as its like was held up, maybe by a busy disk: it counts as no more, since the next is as short
+    /// as ever.
+    /// </summary>
+    const int kHeldUp = 10;
+
+    /// <summary>The first of a kind is thought to take so long.</summary>
+    static readonly TimeSpan sGuess = TimeSpan.FromMilliseconds(1);
 
     readonly object mGate = new();
     readonly Dictionary<Bill, Waiting> mWaiting = [];
@@ -116,11 +123,10 @@ public sealed class FairQueue
             payer = mNext.Dequeue();
             (action, kind) = mWaiting[payer].Actions.Dequeue();
         }
-        long began = Stopwatch.GetTimestamp();
-        payer.Pay(action);
+        TimeSpan took = payer.Pay(action);
         lock (mGate)
         {
-            if (kind.Length > 0) mTakes[kind] = (1 - kNews) * mTakes.GetValueOrDefault(kind) + kNews * Stopwatch.GetElapsedTime(began);
+            if (kind.Length > 0) Learn(kind, took);
             Waiting his = mWaiting[payer];
             if (his.Actions.Count > 0) List(payer, his);
             else mWaiting.Remove(payer);
@@ -142,8 +148,14 @@ public sealed class FairQueue
 
     void List(Bill payer, Waiting his)
     {
-        mNext.Enqueue(payer, payer.Turn + kShortFirst * mTakes.GetValueOrDefault(his.Actions.Peek().Kind));
+        mNext.Enqueue(payer, payer.TurnAfter(kShortFirst * mTakes.GetValueOrDefault(his.Actions.Peek().Kind)));
         Monitor.Pulse(mGate);
+    }
+
+    void Learn(string kind, TimeSpan took)
+    {
+        TimeSpan known = mTakes.GetValueOrDefault(kind, sGuess), most = kHeldUp * known;
+        mTakes[kind] = (1 - kNews) * known + kNews * (took < most ? took : most);
     }
 
     TimeSpan TimeToNext()

@@ -103,7 +103,10 @@ public sealed class OperatorTests
     public async Task Events_of_many_are_written_one_after_the_other_and_each_pays_for_his()
     {
         var folder = Directory.CreateTempSubdirectory("events-");
-        var (log, bills) = (new EventLog(folder.FullName), new Bills(new ServerClock(machine: new Rooms.Jumps())));
+        var clock = new ServerClock();
+        // the first would have paid before the last has written
+        clock.Hold();
+        var (log, bills) = (new EventLog(folder.FullName), new Bills(clock));
         string[] events = [.. Enumerable.Repeat("{}", 300)];
         var written = await Task.WhenAll(Enumerable.Range(0, 20).Select(i => Task.Run(() => log.WriteAsync(bills.Of($"{i}"), $"{i}", "", events, 0))));
         Assert.All(written, Assert.True);

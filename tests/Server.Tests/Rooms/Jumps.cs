@@ -16,6 +16,9 @@ sealed class Jumps : TimeProvider
         return mTicks;
     }
 
-    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddYears(56).AddTicks(mTicks);
+    /// <summary>By so much its calendar has been put forward.</summary>
+    public TimeSpan Ahead { get; set; }
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddYears(56).AddTicks(mTicks) + Ahead;
     public void Jump(TimeSpan by) => mTicks += by.Ticks;
 }
