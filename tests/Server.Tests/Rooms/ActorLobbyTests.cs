@@ -108,6 +108,19 @@ public class ActorLobbyTests
         Assert.Equal((8, null), (ann.State.FindAll(Types.PLAYER).Count, ann.State.FindOne(Types.PLAYER, bob.Id)));
     }
 
+    [Theory]
+    [InlineData("QVTDM")]
+    [InlineData("QVBR")]
+    [InlineData("QVME")]
+    [InlineData("QVHIDE")]
+    public async Task Who_is_alone_waits_no_longer_for_the_first_bot_than_the_rules_say(string eventId)
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay(eventId);
+        await rooms.Within(0.7, ann, () => (ann.Classic?.Players.Count ?? ann.State.FindAll(Types.PLAYER).Count) > 1, "with somebody");
+    }
+
     [Fact]
     public async Task A_room_that_its_host_opens_fills_and_begins_by_itself()
     {

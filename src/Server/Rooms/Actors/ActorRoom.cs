@@ -60,14 +60,13 @@ public sealed class ActorRoom : Room
     int PlayerCount => Players.Count();
     bool HasSpareBot => mLobby.TakesFriends && Players.Any(o => o.IsBot);
 
-    /// <summary>Called once, after the properties that the hall sets.</summary>
+    /// <summary>Called once, when it is known whether all may come.</summary>
     public void Open()
     {
         mSettings.isPublic = IsPublic;
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
         State.Set(Game, Types.HOST, new Host());
         State.Set(Game, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY, NextStatus = Statuses.NONE });
-        mLobby.Open();
     }
 
     public void PeopleChanged() => mLobby.PeopleChanged();

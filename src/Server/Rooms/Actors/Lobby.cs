@@ -29,11 +29,6 @@ sealed class Lobby(ActorRoom room)
 
     GeneralSettings Settings => room.Settings;
 
-    public void Open()
-    {
-        if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
-    }
-
     /// <summary>Somebody came or went.</summary>
     public void PeopleChanged()
     {
@@ -198,7 +193,6 @@ sealed class Lobby(ActorRoom room)
         else LookForTickets();
         if (!opens) return;
         room.State.Set(room.Game, Types.HOST, new Host());
-        Open();
         PeopleChanged();
     }
 
