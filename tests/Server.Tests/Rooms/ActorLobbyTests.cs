@@ -525,8 +525,10 @@ public class ActorLobbyTests
         }, what);
     }
 
-    [Fact]
-    public async Task A_host_hears_whom_he_would_leave_behind_until_that_friend_goes_home_from_his_results()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_host_hears_whom_he_would_leave_behind_until_that_friend_goes_home_from_his_results(bool isOutEarly)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -537,6 +539,7 @@ public class ActorLobbyTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
         bob.Walk(bob.PositionOf(bob.Id));
+        if (isOutEarly) bob.Send(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
         await Decide(ann, watcher: bob);
         await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });

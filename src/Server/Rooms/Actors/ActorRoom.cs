@@ -142,7 +142,7 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
-    public override void WentHome(string playerId) => mLobby.WentHome(playerId);
+    protected override void TellWhoMayFollow(string[] names) => State.Set(Game, Types.MAY_FOLLOW, new MayFollow { names = [.. names] });
 
     /// <summary>He plays the hero of his account, at the level which that has reached.</summary>
     public void TakeHero(Occupant occupant)
@@ -278,6 +278,7 @@ public sealed class ActorRoom : Room
     {
         Remove(sender);
         LetGo(visitor);
+        LetRead(sender.Account);
     }
 
     /// <summary>Turns a spectator into a player.</summary>
