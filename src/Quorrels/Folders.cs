@@ -1,4 +1,5 @@
 using Client;
+using Engine;
 using Server;
 
 namespace Quorrels;
@@ -31,6 +32,19 @@ static class Folders
         else if (IsOwn(Path.Combine(data, "server"), shown)) folder = data;
         ServerTrust.Remember(OpenData(folder), host, shown);
         return folder;
+    }
+
+    /// <summary>The device id of the game that keeps its data there; empty if none has played or this user may not read it.</summary>
+    internal static string DeviceIn(string data)
+    {
+        try
+        {
+            return Device.IdIn(data);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return "";
+        }
     }
 
     static bool IsOwn(string server, string shown)

@@ -32,6 +32,7 @@ static class GameProgram
                 Speed = command.Speed,
                 Seed = command.Seed,
                 ApiKey = command.ApiKey,
+                HostDevice = () => Device.Id,
                 HoldsClock = command.Drive && command.Headless,
                 TakesTestActions = command.Scene is not null,
             }))

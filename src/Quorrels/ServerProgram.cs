@@ -9,13 +9,15 @@ static class ServerProgram
 {
     internal static int Run(CommandLine command)
     {
-        var folder = Path.Combine(Folders.OpenData(command.Data), "server");
+        var data = Folders.OpenData(command.Data);
+        var folder = Path.Combine(data, "server");
         using var held = Hold(folder);
         var options = LocalServerOptions.Standalone(folder, Folders.FindContent()) with
         {
             Speed = command.Speed,
             Seed = command.Seed,
             ApiKey = command.ApiKey,
+            HostDevice = () => Folders.DeviceIn(data),
         };
         using var end = new ManualResetEventSlim();
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);

@@ -6,6 +6,9 @@ public sealed record LocalServerOptions
     public required string DataFolder { get; init; }
     public required string ContentFolder { get; init; }
 
+    /// <summary>The device id of the game that has its data beside the server's, where nobody else can read it; empty while there is none.</summary>
+    public Func<string> HostDevice { get; init; } = () => "";
+
     /// <summary>Port of the account services; 0 takes any free one.</summary>
     public int BackendPort { get; init; }
 

@@ -9,8 +9,18 @@ public static class ServerCertificate
 {
     const string kFile = "certificate.pfx";
 
+    /// <summary>It holds from the day before, for players whose clocks are behind.</summary>
+    static readonly TimeSpan sBefore = TimeSpan.FromDays(1);
+
     /// <summary>Whether a server has run in this folder.</summary>
     public static bool IsIn(string dataFolder) => File.Exists(Path.Combine(dataFolder, kFile));
+
+    /// <summary>The moment of the server's first start.</summary>
+    public static DateTimeOffset MadeAt(string dataFolder)
+    {
+        using var certificate = LoadOrCreate(dataFolder);
+        return certificate.NotBefore + sBefore;
+    }
 
     public static X509Certificate2 LoadOrCreate(string dataFolder)
     {
@@ -39,7 +49,7 @@ public static class ServerCertificate
         names.AddIpAddress(IPAddress.IPv6Loopback);
         request.CertificateExtensions.Add(names.Build());
         request.CertificateExtensions.Add(new X509EnhancedKeyUsageExtension([new Oid("1.3.6.1.5.5.7.3.1")], false));
-        using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(50));
+        using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow - sBefore, DateTimeOffset.UtcNow.AddYears(50));
 
         // Written beside and moved into place, so that neither a kill nor a power cut ever leaves half a key.
         var unfinished = path + ".new";

@@ -56,6 +56,33 @@ public sealed class StartTests
     }
 
     [Fact]
+    public async Task The_host_is_himself_again_with_nothing_but_the_server_s_folder()
+    {
+        var (host, other) = (Directory.CreateTempSubdirectory("quorrels-host-"), Directory.CreateTempSubdirectory("quorrels-host-"));
+        await using (var first = await PlayedGame.StartAsync(speed: 4, data: host)) await first.Wait("Home_Screen", 120);
+        Directory.Move(Path.Combine(host.FullName, "server"), Path.Combine(other.FullName, "server"));
+        File.WriteAllBytes(Path.Combine(other.FullName, "device"), new byte[32]);
+        await using (var again = await PlayedGame.StartAsync(speed: 4, data: other)) await again.Wait("Home_Screen", 120);
+        await using (var server = await TestServer.StartAsync(data: other.CreateSubdirectory("server"))) Assert.Single(server.Players());
+        host.Delete(recursive: true);
+        other.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void Only_a_whole_file_tells_who_plays_from_a_folder()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-device-");
+        var (file, whole) = (Path.Combine(data.FullName, "device"), "13a6a1511df946d3800bc0e6f85af613");
+        Assert.Equal("", Engine.Device.IdIn(data.FullName));
+        foreach (var (text, id) in new[] { ("", ""), (whole[..13], ""), (new string('\0', 32), ""), (whole, whole), (whole + "\n", whole) })
+        {
+            File.WriteAllText(file, text);
+            Assert.Equal(id, Engine.Device.IdIn(data.FullName));
+        }
+        data.Delete(recursive: true);
+    }
+
+    [Fact]
     public async Task A_host_who_has_another_account_for_his_friends_keeps_it_at_a_new_address()
     {
         var host = Directory.CreateTempSubdirectory("quorrels-host-");

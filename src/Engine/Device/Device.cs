@@ -7,6 +7,9 @@ namespace Engine;
 /// <summary>What the game knows of the machine it runs on.</summary>
 public static class Device
 {
+    /// <summary>Of an id: 32 digits.</summary>
+    const string kForm = "N";
+
     static string sClipboard = "";
 
     /// <summary>Made once for a data folder: another folder is another player.</summary>
@@ -44,15 +47,25 @@ public static class Device
     /// <summary>Asks above everything else and gives the text of the button.</summary>
     public static Task<string> Ask(string title, string text, params string[] buttons) => Question.Ask(title, text, buttons);
 
-    internal static void Open(string file)
+    /// <summary>The id of whoever plays with that data folder; empty when there is none, or not all of it.</summary>
+    public static string IdIn(string data)
+    {
+        var file = FileIn(data);
+        var id = File.Exists(file) ? File.ReadAllText(file).Trim() : "";
+        return Guid.TryParseExact(id, kForm, out _) ? id : "";
+    }
+
+    internal static void Open(string data)
     {
         Network = Network.Local;
-        Id = File.Exists(file) ? File.ReadAllText(file).Trim() : "";
+        Id = IdIn(data);
         // Whoever reads it can sign in as this player, and older games left it open to all.
-        if (Id != "" && !Files.IsOpenToOthers(file)) return;
-        if (Id == "") Id = Guid.NewGuid().ToString("N");
-        Files.TryWrite(file, Id);
+        if (Id != "" && !Files.IsOpenToOthers(FileIn(data))) return;
+        if (Id == "") Id = Guid.NewGuid().ToString(kForm);
+        Files.TryWrite(FileIn(data), Id, lasts: true);
     }
+
+    static string FileIn(string data) => Path.Combine(data, "device");
 
     static bool HasWindow => !App.Options.Headless && SDL3.SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) != 0;
 

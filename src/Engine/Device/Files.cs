@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Engine;
 
 /// <summary>Where the game may write.</summary>
@@ -32,19 +34,24 @@ public static class Files
         Data = Path.GetFullPath(data);
         Directory.CreateDirectory(Cache);
         Prefs.Open(Path.Combine(Data, "prefs.json"));
-        Device.Open(Path.Combine(Data, "device"));
+        Device.Open(Data);
     }
 
     /// <summary>Whoever is killed meanwhile leaves the old file or the new one, never half of it. Only this user can read it.</summary>
+    /// <param name="lasts">Also a power cut a moment later leaves it whole; the disk takes its time for that.</param>
     /// <returns>False when the disk is full or closed; the old file stays.</returns>
-    public static bool TryWrite(string file, string text)
+    public static bool TryWrite(string file, string text, bool lasts = false)
     {
         var fresh = file + ".new";
         try
         {
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
             if (!OperatingSystem.IsWindows()) options.UnixCreateMode = kOwnerOnly;
-            using (var writer = new StreamWriter(fresh, options)) writer.Write(text);
+            using (var stream = new FileStream(fresh, options))
+            {
+                stream.Write(Encoding.UTF8.GetBytes(text));
+                stream.Flush(lasts);
+            }
             File.Move(fresh, file, overwrite: true);
             return true;
         }

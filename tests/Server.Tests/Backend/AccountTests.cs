@@ -61,6 +61,48 @@ public sealed class AccountTests
         Assert.Equal(ErrorCode.Success, (await Open("device-1", force: true)).Status.Code);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task The_host_s_game_opens_his_account_also_by_an_id_that_the_server_has_never_seen_and_no_other_game_does(bool isOfOlderGame)
+    {
+        await using var server = await RunningServer.StartAsync();
+        server.HostDevice = "host-1";
+        var host = await server.NewPlayerAsync("host-1");
+        var guest = await server.NewPlayerAsync("guest");
+        if (isOfOlderGame)
+        {
+            // which noted no host; but his own game started the server for the first time
+            using var accounts = new AccountStore(server.DataFolder);
+            accounts.Run(store => store.Execute("""
+                DELETE FROM facts WHERE name = 'host';
+                UPDATE accounts SET data = json_set(data, '$.RegisteredAt', $1) WHERE id = $2;
+                """, ServerCertificate.MadeAt(server.DataFolder).ToUnixTimeSeconds(), host.Id));
+        }
+        Task<CreateSessionReply> Open(string device, string player) =>
+            guest.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player, DeviceId = device }).ResponseAsync;
+
+        foreach (var device in (string[])["host-2", "guest", "stranger", ""])
+            Assert.Equal(ErrorCode.InvalidPlayer, (await Open(device, host.Id)).Status.Code);
+        Assert.NotEqual(host.Id, (await server.NewPlayerAsync("stranger")).Id);
+
+        // what his game remembers is lost with the id, is there, or is somebody whom the backup doesn't know
+        server.HostDevice = "host-2";
+        Assert.Equal(host.Id, (await server.NewPlayerAsync("host-2")).Id);
+        foreach (var (device, remembered) in new[] { ("host-3", host.Id), ("host-4", "somebody else") })
+        {
+            server.HostDevice = device;
+            Assert.Equal(host.Id, (await Open(device, remembered)).Profile?.PlayerId);
+        }
+
+        // he has signed out since, and goes on as the one who he was last
+        host = await server.NewPlayerAsync("host-4");
+        var fresh = await host.Account.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.Device, ProfileId = "host-4" }, host.Headers);
+        Assert.True(fresh.Created);
+        server.HostDevice = "host-5";
+        Assert.Equal(fresh.Profile.PlayerId, (await server.NewPlayerAsync("host-5")).Id);
+    }
+
     [Fact]
     public async Task An_update_changes_what_a_player_wears_and_nothing_else()
     {

@@ -22,6 +22,9 @@ public sealed class RunningServer : IAsyncDisposable
 
     public string DataFolder => _data;
 
+    /// <inheritdoc cref="LocalServerOptions.HostDevice"/>
+    public string HostDevice { get; set; } = "";
+
     public static async Task<RunningServer> StartAsync(double speed = 1)
     {
         var server = new RunningServer { Speed = speed };
@@ -37,6 +40,7 @@ public sealed class RunningServer : IAsyncDisposable
         {
             DataFolder = _data,
             ContentFolder = GameFolders.Content,
+            HostDevice = () => HostDevice,
             Seed = 7,
             Speed = Speed,
             Machine = Noon.Machine,

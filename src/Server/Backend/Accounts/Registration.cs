@@ -6,7 +6,7 @@ namespace Server;
 
 /// <summary>How players come in: a new one from a new device, a known one by his device, one with a platform account from anywhere.</summary>
 public sealed partial class Registration(
-    PlayerRules rules, AccountRules limits, TextLimits texts, GameContent content, ServerClock clock, Random chance, Bans bans)
+    PlayerRules rules, AccountRules limits, TextLimits texts, GameContent content, ServerClock clock, Random chance, Bans bans, HostAccount host)
 {
     /// <summary>Seconds after which an account with which nobody has played goes away.</summary>
     const int kUnusedFor = 30 * 24 * 3600;
@@ -39,7 +39,10 @@ public sealed partial class Registration(
     {
         if (!Identities.IsPlatform(request.Type) || !Identities.IsProven(store, request.Type, request.ProfileId, request.Proof))
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
-        if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account || IsGone(account))
+        if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account)
+            return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
+        GiveTimeToStay(account);
+        if (IsGone(account))
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
         var device = request.DeviceId != "" ? Secrets.Hash(request.DeviceId) : Sessions.DeviceOf(store, token);
         if (device is null)
@@ -50,7 +53,7 @@ public sealed partial class Registration(
         return new ProfileRestoreReply
         {
             Profile = PlayerMessages.OwnProfile(account, store),
-            Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds),
+            Token = SignIn(store, account, device),
         };
     }
 
@@ -58,20 +61,27 @@ public sealed partial class Registration(
     {
         // Player ids are public: only a device that this player has used before may open his session, `force` or not.
         var device = Secrets.Hash(request.DeviceId);
-        if (!Sessions.IsBound(store, request.PlayerId, device))
+        var isBound = Sessions.IsBound(store, request.PlayerId, device);
+        if ((isBound ? request.PlayerId : host.Find(store, device, request.PlayerId)) is not { } playerId)
             return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
-        if (IsLost(store, request.PlayerId))
+        if (IsLost(store, playerId))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
-        if (store.Find(request.PlayerId) is not { } account || IsGone(account))
+        if (store.Find(playerId) is not { } account)
+            return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
+        GiveTimeToStay(account);
+        if (IsGone(account))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
         if (bans.Check(store, account.Id, device) is var ban and not ErrorCode.Success)
             return Calls.Refuse<CreateSessionReply>(ban);
-        if (!request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
+        // What holds the session of a host who is found again may be his own computer, by the id that it had before.
+        if (isBound && !request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerCreatesessionSessionMismatch);
+        if (!isBound)
+            Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
         return new CreateSessionReply
         {
             Profile = PlayerMessages.OwnProfile(account, store),
-            Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds),
+            Token = SignIn(store, account, device),
         };
     }
 
@@ -99,8 +109,12 @@ public sealed partial class Registration(
     public bool EraseLeft(StoreTransaction store)
     {
         foreach (var account in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0",
-            row => row.GetString(0)).Select(store.Find).OfType<Account>().Where(IsGone))
-            store.Erase(account);
+            row => row.GetString(0)).Select(store.Find).OfType<Account>())
+        {
+            GiveTimeToStay(account);
+            if (IsGone(account))
+                store.Erase(account);
+        }
         return true;
     }
 
@@ -147,13 +161,16 @@ public sealed partial class Registration(
         var device = Secrets.Hash(request.ProfileId);
         // A device that is signed in and registers again wants a fresh account.
         var wantsNew = Sessions.PlayerOf(store, token) is not null;
-        var known = wantsNew ? null : Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
+        var owner = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
+        var known = wantsNew ? null : owner ?? host.Find(store, device);
         if (bans.Check(store, known ?? "", device) != ErrorCode.Success)
             return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
         // A new account would take the place of one that can still be mended.
         if (known is not null && IsLost(store, known))
             return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         var account = known is null ? null : store.Find(known);
+        if (account is not null)
+            GiveTimeToStay(account);
         if (account is not null && IsGone(account))
         {
             store.Erase(account);
@@ -180,14 +197,21 @@ public sealed partial class Registration(
                 RegisteredAt = clock.UtcSeconds,
             };
             store.Add(account);
-            Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
         }
+        if (account.Id != owner)
+            Identities.Assign(store, ProfileType.AndroidDevice, device, account.Id);
         return new ProfileRegistrationReply
         {
             Profile = PlayerMessages.OwnProfile(account, store),
             Created = created,
-            Token = Sessions.Open(store, account.Id, device, clock.UtcSeconds),
+            Token = SignIn(store, account, device),
         };
+    }
+
+    string SignIn(StoreTransaction store, Account account, string device)
+    {
+        host.Remember(store, account.Id, device);
+        return Sessions.Open(store, account.Id, device, clock.UtcSeconds);
     }
 
     /// <summary>Adds a platform account to the caller; its first proof is the one that later opens it elsewhere.</summary>
@@ -227,19 +251,17 @@ public sealed partial class Registration(
         return true;
     }
 
-    /// <summary>
-    /// Whoever left has not come back in time. Nobody is gone by the first date that says so: it may be wrong, or the server stood still all the while.
-    /// </summary>
-    bool IsGone(Account account)
+    /// <summary>Whoever left has not come back in time, nor in the time that <see cref="GiveTimeToStay"/> gave him.</summary>
+    bool IsGone(Account account) => account is { DeleteAt: > 0, HadTimeToStay: true } && account.DeleteAt <= clock.UtcSeconds;
+
+    /// <summary>Nobody is gone by the first date that says so: it may be wrong, or the server stood still all the while.</summary>
+    void GiveTimeToStay(Account account)
     {
         var (now, end) = (clock.UtcSeconds, account.DeleteAt);
         var isOver = end <= now;
-        if (end == 0 || (!isOver && end <= now + rules.DeletionWaits))
-            return false;
-        if (isOver && account.HadTimeToStay)
-            return true;
+        if (end == 0 || (isOver ? account.HadTimeToStay : end <= now + rules.DeletionWaits))
+            return;
         account.HadTimeToStay = isOver;
         account.DeleteAt = now + (isOver && now < end + Seasons.kDay ? Seasons.kDay : rules.DeletionWaits);
-        return false;
     }
 }
