@@ -59,9 +59,11 @@ public sealed class ServerTroubleTests : IDisposable
 
         var known = server.Players().Single();
         server.MoveSessionsElsewhere();
+        if (!mIsLineBad) server.DeleteSoon();
         await using (var game = await Start(server))
         {
             await Read(game, "another device", orHome: mIsLineBad);
+            if (!mIsLineBad) await KeepAccountWithoutLine(game);
             await Reach(game, kHome);
             Assert.Equal([known], server.Players());
         }
@@ -75,6 +77,19 @@ public sealed class ServerTroubleTests : IDisposable
             await Read(game, "Update the game");
             Assert.NotEqual(known, server.Players().Single());
         }
+    }
+
+    async Task KeepAccountWithoutLine(PlayedGame game)
+    {
+        await game.Tap("Negative");
+        await Read(game, "you can still change your mind");
+        await game.Do("net off");
+        await game.Tap("Negative");
+        await Read(game, "Nobody answers");
+        await game.Do("net on");
+        await game.Tap("Positive");
+        await Read(game, "you can still change your mind");
+        await game.Tap("Negative");
     }
 
     async Task<PlayedGame> Start(TestServer server)

@@ -60,6 +60,9 @@ public sealed class TestServer : IAsyncDisposable
     public void MoveSessionsElsewhere() =>
         Run("UPDATE sessions SET replaced = 1; INSERT OR REPLACE INTO sessions SELECT 'other ' || id, id, 'elsewhere', 0, 0 FROM accounts");
 
+    /// <summary>Somebody has asked for the deletion of every account.</summary>
+    public void DeleteSoon() => Run($"UPDATE accounts SET data = json_set(data, '$.DeleteAt', {DateTimeOffset.UtcNow.AddDays(5).ToUnixTimeSeconds()})");
+
     public void ForgetPlayers() => Run("DELETE FROM sessions; DELETE FROM devices; DELETE FROM identities; DELETE FROM accounts");
 
     public void Announce(Notices notices) => mServer!.Notices.Current = notices;

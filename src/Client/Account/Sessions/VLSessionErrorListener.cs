@@ -21,6 +21,8 @@ public sealed class VLSessionErrorListener
         [ErrorCode.PlayerValidatesessionSessionMismatch] = AskWhichDevicePlays,
     };
 
+    const string kNotKept = "ACCOUNT_NOT_KEPT";
+
     static VLSessionErrorListener? _instance;
 
     readonly int errorLevelAllowed;
@@ -76,10 +78,26 @@ public sealed class VLSessionErrorListener
             PopupBtnClickCallback = wantsSupport =>
             {
                 if (wantsSupport) support.PopupBtnClickCallback!(true);
-                else VLSDKManager.Instance.KeepPlayer(kept => refusal.Answered?.Invoke(kept.IsSuccess));
+                else KeepAccount(refusal.Answered);
             },
         };
     }
+
+    static void KeepAccount(Action<bool>? answered)
+    {
+        UIManager.Instance.PushLoadingScreen(isScene: false);
+        VLSDKManager.Instance.KeepPlayer(kept =>
+        {
+            UIManager.Instance.PopLoadingScreen();
+            if (!kept.IsSuccess) TellThatAccountStillGoes(kept.Status);
+            answered?.Invoke(kept.IsSuccess);
+        });
+    }
+
+    /// <summary>The question comes back after it.</summary>
+    static void TellThatAccountStillGoes(ErrorCode why) => QZPopUpManager.Instance?.ShowDefaultAlertDialog(
+        VLSDKManager.Instance.SDK.GetErrorMessage(ServerContact.IsThere ? why : ErrorCode.ServiceUnavailable),
+        onClickOfPosBtn: DefaultAlertInfo.JustClose, posBtnText: QZ_UI_Screen_Strings.OK, uniqueId: kNotKept);
 
     static VLErrorPopupDetails OfferNewAccount(Refusal refusal) => new(refusal.Code, ErrorMessages.INVALID_PLAYER)
     {
