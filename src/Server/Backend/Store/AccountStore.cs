@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>All accounts in one file. Every change is one transaction: it happens whole or not at all, whatever ends the process.</summary>
 public sealed class AccountStore : IDisposable
 {
-    const int kSqliteFull = 13;
+    internal const int kSqliteFull = 13;
     static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
 
     readonly Lock _gate = new();

@@ -28,9 +28,12 @@ static class StoreFile
         catch (SqliteException error)
         {
             store.Dispose();
-            throw new InvalidDataException(error.SqliteErrorCode is kSqliteDamaged or kSqliteNoStore
-                ? Damaged(path, error.Message)
-                : $"{path} can't be used: {error.Message} The file and its folder must belong to whoever starts the server.", error);
+            throw new InvalidDataException(error.SqliteErrorCode switch
+            {
+                kSqliteDamaged or kSqliteNoStore => Damaged(path, error.Message),
+                AccountStore.kSqliteFull => $"the disk is full. {path} needs some megabytes: make room and start again.",
+                _ => $"{path} can't be used: {error.Message} The file and its folder must belong to whoever starts the server.",
+            }, error);
         }
         catch
         {
