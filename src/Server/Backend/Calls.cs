@@ -26,6 +26,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
             upkeep.BringUpToDate(account, clock.UtcSeconds);
             transaction.Allow(account);
             var reply = work(new PlayerCall(account, transaction, clock.UtcSeconds));
+            transaction.MakeRoomFor(account);
             if (transaction.Overfills || transaction.IsTooMuchOf(account))
                 throw new RpcException(new Grpc.Core.Status(StatusCode.ResourceExhausted, "an account is full"));
             return reply;

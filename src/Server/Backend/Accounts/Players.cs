@@ -137,7 +137,7 @@ public sealed class Players(Registration names, People people, Random chance)
 
     public static UpdateClientManagedPlayerReply KeepDocument(PlayerCall call, string document)
     {
-        call.Store.Execute("INSERT OR REPLACE INTO documents (account, document) VALUES ($1, $2)", call.Account.Id, document);
+        call.Store.Write("documents", ("account", call.Account.Id), ("document", document));
         return new UpdateClientManagedPlayerReply();
     }
 
@@ -145,9 +145,8 @@ public sealed class Players(Registration names, People people, Random chance)
     {
         if (Find(call.Store, request.UserId) is null)
             return Calls.Refuse<ReportPlayerReply>(ErrorCode.InvalidPlayer);
-        call.Store.Execute("INSERT INTO reports (at, account, reported, reasons, message) VALUES ($1, $2, $3, $4, $5)",
-            call.Now, call.Account.Id, request.UserId, string.Join(',', request.Reasons.Distinct().Take(kMostReasons)),
-            ChatText.Clean(request.Message, kLongestReport));
+        call.Store.Write("reports", ("at", call.Now), ("account", call.Account.Id), ("reported", request.UserId),
+            ("reasons", string.Join(',', request.Reasons.Distinct().Take(kMostReasons))), ("message", ChatText.Clean(request.Message, kLongestReport)));
         call.Store.Execute("""
             DELETE FROM reports WHERE account = $1 AND rowid NOT IN (SELECT rowid FROM reports WHERE account = $1 ORDER BY rowid DESC LIMIT $2)
             """, call.Account.Id, kMostReports);

@@ -90,7 +90,10 @@ public sealed class RoomAccounts(
         if (Describe(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
             ChatLine.Sign(message, sender);
         var line = ChatLines.Keep(transaction, channel, message, writer);
-        return transaction.Read(writer) is { } account && transaction.IsTooMuchOf(account) ? null : line;
+        if (transaction.Read(writer) is not { } account)
+            return line;
+        transaction.MakeRoomFor(account);
+        return transaction.IsTooMuchOf(account) ? null : line;
     }, line => line is not null);
 
     Task Change(IEnumerable<string> playerIds, Action<string, GameRecord, long> change) =>

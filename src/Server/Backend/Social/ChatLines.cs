@@ -16,8 +16,7 @@ static class ChatLines
         var line = new WireWriter();
         line.WriteObject(message);
         long number = store.Query("SELECT coalesce(max(number), 0) + 1 FROM chat_lines WHERE channel = $1", row => row.GetInt64(0), channel)[0];
-        store.Execute("INSERT INTO chat_lines (channel, number, sender, message) VALUES ($1, $2, $3, $4)",
-            channel, number, writer, line.Written.ToArray());
+        store.Write("chat_lines", ("channel", channel), ("number", number), ("sender", writer), ("message", line.Written.ToArray()));
         store.Execute("DELETE FROM chat_lines WHERE channel = $1 AND number <= $2", channel, number - kKept);
         return new ChatLine(number, message);
     }

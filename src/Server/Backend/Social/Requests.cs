@@ -172,9 +172,8 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
                 DELETE FROM requests WHERE +type = $1 AND signature IN (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2
                     AND (sender = $3 OR $4 AND sender NOT IN (SELECT friend FROM friends WHERE account = $2)) ORDER BY at DESC LIMIT -1 OFFSET $5)
                 """, (int)type, receiver, sender, Friendships.Are(store, receiver, sender) ? 0 : 1, kMostInvitations - 1);
-        store.Execute("INSERT OR REPLACE INTO requests (type, signature, sender, receiver, data, at, expires, accepted_at) "
-            + "VALUES ($1, $2, $3, $4, $5, $6, $7, $8)",
-            (int)type, signature, sender, receiver, data, now, expires, acceptedAt);
+        store.Write("requests", ("type", (int)type), ("signature", signature), ("sender", sender), ("receiver", receiver), ("data", data),
+            ("at", now), ("expires", expires), ("accepted_at", acceptedAt));
     }
 
     static bool IsOpen(StoreTransaction store, RequestType type, string signature) =>

@@ -18,7 +18,7 @@ public sealed class ShortLinks
         var (store, owner) = (call.Store, call.Account.Id);
         if (store.Query("SELECT id FROM links WHERE owner = $1 AND address = $2", row => row.GetString(0), owner, address) is [var known, ..]) return known;
         var id = RandomNumberGenerator.GetString(kLetters, kIdLength);
-        store.Execute("INSERT INTO links (id, owner, made, address) VALUES ($1, $2, $3, $4)", id, owner, call.Now, address);
+        store.Write("links", ("id", id), ("owner", owner), ("made", call.Now), ("address", address));
         store.Execute("""
             DELETE FROM links WHERE owner = $1 AND rowid NOT IN (SELECT rowid FROM links WHERE owner = $1 ORDER BY made DESC, rowid DESC LIMIT $2)
             """, owner, kMostOfAPlayer);

@@ -22,6 +22,21 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>Letters that large accounts may have.</summary>
     readonly Dictionary<string, int> _allowed = [];
 
+    /// <summary>Where players' own words are kept, with the columns of the words and of who wrote them.</summary>
+    static readonly Dictionary<string, (string Words, string Writer)> sWords = new()
+    {
+        ["documents"] = ("document", "account"),
+        ["links"] = ("address", "owner"),
+        ["reports"] = ("message", "account"),
+        ["requests"] = ("data", "sender"),
+        ["chat_lines"] = ("message", "sender"),
+    };
+
+    static readonly string sWrittenBy = $"""
+        WITH written (text) AS ({string.Join(" UNION ALL ", sWords.Select(of => $"SELECT {of.Value.Words} FROM {of.Key} WHERE {of.Value.Writer} = $1"))})
+        SELECT coalesce(sum(length(CAST(text AS BLOB)) + $2), 0) FROM written
+        """;
+
     bool _hasWritten;
 
     readonly Dictionary<string, Account?> _read = [];
@@ -81,27 +96,28 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && AccountText.Write(found.Account).Length is var size && size > kLargestAccount
         && size > _allowed.GetValueOrDefault(found.Account.Id, found.Stored.Length));
 
-    /// <summary>
-    /// All that a player has written is more than he may keep here, though old lines of his chats have made room: accounts are free, the disk is not.
-    /// </summary>
-    public bool IsTooMuchOf(Account account)
+    /// <summary>Keeps a player's own words, in place of those that had the same key. Nothing else may: what is kept here is counted.</summary>
+    public void Write(string table, params (string Column, object Value)[] row)
     {
-        if (!_hasWritten)
-            return false;
-        var most = account.Game?.Statistic(Matches.kPlayed) > 0 ? kMostWritten : kMostOfNewcomer;
-        var written = WrittenBy(account.Id);
-        if (written <= most)
-            return false;
-        ChatLines.Shorten(this, account.Id, written - most);
-        return WrittenBy(account.Id) > most;
+        if (!sWords.ContainsKey(table))
+            throw new ArgumentException($"Nobody counts what players write into {table}.", nameof(table));
+        _hasWritten = true;
+        Execute($"INSERT OR REPLACE INTO {table} ({string.Join(", ", row.Select(part => part.Column))}) "
+            + $"VALUES ({string.Join(", ", row.Select((_, i) => $"${i + 1}"))})", [.. row.Select(part => part.Value)]);
     }
 
-    long WrittenBy(string id) => Query("""
-        WITH written (text) AS (SELECT document FROM documents WHERE account = $1 UNION ALL SELECT address FROM links WHERE owner = $1
-            UNION ALL SELECT message FROM reports WHERE account = $1 UNION ALL SELECT data FROM requests WHERE sender = $1
-            UNION ALL SELECT message FROM chat_lines WHERE sender = $1)
-        SELECT coalesce(sum(length(CAST(text AS BLOB)) + $2), 0) FROM written
-        """, row => row.GetInt64(0), id, kRow)[0];
+    /// <summary>Old lines of a player's chats make room for what he has written here.</summary>
+    public void MakeRoomFor(Account account)
+    {
+        if (_hasWritten && TooMuchOf(account) is var bytes and > 0)
+            ChatLines.Shorten(this, account.Id, bytes);
+    }
+
+    /// <summary>He has written here, and all of his is more than he may keep: accounts are free, the disk is not.</summary>
+    public bool IsTooMuchOf(Account account) => _hasWritten && TooMuchOf(account) > 0;
+
+    long TooMuchOf(Account account) => Query(sWrittenBy, row => row.GetInt64(0), account.Id, kRow)[0]
+        - (account.Game?.Statistic(Matches.kPlayed) > 0 ? kMostWritten : kMostOfNewcomer);
 
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
 
@@ -133,9 +149,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public int Execute(string sql, params object[] values)
     {
         using var command = Prepare(sql, values);
-        var changed = command.ExecuteNonQuery();
-        _hasWritten |= changed > 0 && sql.StartsWith("INSERT", StringComparison.Ordinal);
-        return changed;
+        return command.ExecuteNonQuery();
     }
 
     public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params object[] values)
