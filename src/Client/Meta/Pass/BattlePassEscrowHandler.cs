@@ -31,7 +31,7 @@ public sealed class BattlePassEscrowHandler
     public Task<VLAPIResponse<List<Reward>>> ClaimBattlePassReward(BattlePassRewardDetails details) =>
         Claim([GetEscrowEntryKey(details.BattlePassId, details.Level, NameOf(details.TierType))]);
 
-    public Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(string passId) => Claim([.. KeysFor(passId)]);
+    public Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(IEnumerable<string> passIds) => Claim([.. passIds.SelectMany(KeysFor)]);
 
     /// <summary>In one call, which also trades what the player has already: nothing can be lost halfway.</summary>
     async Task<VLAPIResponse<List<Reward>>> Claim(List<string> keys)

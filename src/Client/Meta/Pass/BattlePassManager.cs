@@ -177,7 +177,10 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     public async Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(string passId)
     {
-        var response = await escrowHandler.ClaimAllUnclaimedBattlePassRewards(passId);
+        // whoever was away for long has left something in several seasons, and is asked once
+        bool hasEnded = battlePassCache.GetValueOrDefault(passId) is { HasEnded: true };
+        var response = await escrowHandler.ClaimAllUnclaimedBattlePassRewards(
+            hasEnded ? GetCachedBattlePassList().Where(pass => pass.HasEnded).Select(pass => pass.Id) : [passId]);
         await FetchBattlePass(passId);
         return response;
     }
