@@ -3,14 +3,14 @@ namespace Server;
 /// <summary>The time that every count-down and expiry in the game is measured against.</summary>
 public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
 {
-    /// <summary>Less than this between the machine's calendar and its stopwatch is no sleep.</summary>
-    static readonly TimeSpan sShortestSleep = TimeSpan.FromSeconds(5);
+    /// <summary>By less the machine's calendar and its stopwatch may differ without anything having happened.</summary>
+    static readonly TimeSpan sShortestJump = TimeSpan.FromSeconds(5);
 
     readonly TimeProvider _machine = machine ?? TimeProvider.System;
     readonly DateTimeOffset _start = (machine ?? TimeProvider.System).GetUtcNow();
     readonly long _startTicks = (machine ?? TimeProvider.System).GetTimestamp();
     readonly Lock _gate = new();
-    TimeSpan _slept;
+    TimeSpan _jumped;
     TimeSpan _passed;
     long? _runsSince = (machine ?? TimeProvider.System).GetTimestamp();
     long _advancedMs;
@@ -20,9 +20,9 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
     /// <summary>By its stopwatch the server measures how long something takes it, however fast the game's time passes and also while that is held.</summary>
     public TimeProvider Machine => _machine;
 
-    public DateTimeOffset Now => Steady + Slept() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
+    public DateTimeOffset Now => Steady + Jumped() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
 
-    /// <summary>Runs on evenly when the clock is moved forward or the machine has slept: the time of running matches.</summary>
+    /// <summary>Runs on evenly when the date is changed or the machine has slept: the time of running matches.</summary>
     public DateTimeOffset Steady
     {
         get
@@ -76,11 +76,14 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
 
     TimeSpan Running() => _runsSince is { } since ? _machine.GetElapsedTime(since) * Speed : TimeSpan.Zero;
 
-    /// <summary>A stopwatch stands still while the machine sleeps; the calendar tells for how long. A calendar put back takes no time away.</summary>
-    TimeSpan Slept()
+    /// <summary>
+    /// A stopwatch stands still while the machine sleeps and hears of no new date; the calendar tells of both. It looks the same whether time has gone by
+    /// or the date is wrong, so a date that is put back counts as well: else a wrong one would stay until the next start.
+    /// </summary>
+    TimeSpan Jumped()
     {
         var ahead = _machine.GetUtcNow() - _start - _machine.GetElapsedTime(_startTicks);
         lock (_gate)
-            return _slept = ahead - _slept >= sShortestSleep ? ahead : _slept;
+            return _jumped = (ahead - _jumped).Duration() >= sShortestJump ? ahead : _jumped;
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Api;
 
 namespace Server.Tests;
@@ -162,16 +163,45 @@ public sealed class MishapTests
     [Theory]
     [InlineData(8 * 3600, 8 * 3600)]
     [InlineData(2, 0)]
-    [InlineData(-8 * 3600, 0)]
-    public void The_time_that_the_machine_slept_counts_for_crates_but_not_for_matches(int calendarJumps, int counted)
+    [InlineData(-8 * 3600, -8 * 3600)]
+    public void The_time_that_the_machine_slept_and_each_new_date_count_for_crates_but_not_for_matches(int calendarJumps, int counted)
     {
         var machine = new SleepingMachine();
         var clock = new ServerClock(machine: machine);
         var start = clock.Now;
-        machine.Calendar += TimeSpan.FromSeconds(calendarJumps);
-        Assert.Equal((start.AddSeconds(counted), start), (clock.Now, clock.Steady));
-        machine.Calendar = start;
-        Assert.Equal(start.AddSeconds(counted), clock.Now);
+        for (int time = 0; time < 2; time++)
+        {
+            machine.Calendar += TimeSpan.FromSeconds(calendarJumps);
+            Assert.Equal((start.AddSeconds(counted), start), (clock.Now, clock.Steady));
+            machine.Calendar = start;
+            Assert.Equal((start, start), (clock.Now, clock.Steady));
+        }
+    }
+
+    [Fact]
+    public void Whoever_never_takes_what_he_has_earned_gets_the_oldest_without_asking_and_his_account_stays_small()
+    {
+        using var life = new StagedLife();
+        var (finished, paid, size) = (0, 0, 0);
+        for (int day = 1; day <= 240; day++)
+        {
+            var (before, now) = (life.Record.Pass, (PassProgress?)null);
+            life.Do((_, game) =>
+            {
+                now = game.Pass;
+                paid += now.Points - (now.Season == before.Season ? before.Points : 0);
+                life.The<Missions>().Open(game, ["daily-free"], life.Now);
+                foreach (var mission in game.Missions.Where(mission => mission.Value == 0))
+                {
+                    mission.Value = mission.Target;
+                    finished++;
+                }
+            });
+            life.Wait(1);
+            if (day == 120) size = JsonSerializer.Serialize(life.Record).Length;
+        }
+        Assert.Equal(finished, life.Record.Missions.Count + paid / 50);
+        Assert.InRange(JsonSerializer.Serialize(life.Record).Length, 1, 1.2 * size);
     }
 
     [Fact]

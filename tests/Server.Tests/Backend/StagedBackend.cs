@@ -7,32 +7,52 @@ namespace Server.Tests;
 class StagedBackend : IDisposable
 {
     readonly string mFolder = Directory.CreateTempSubdirectory("quorrels-").FullName;
-    readonly ServiceProvider mParts;
+    readonly Jumps mMachine = new();
+    ServiceProvider mParts;
 
     public StagedBackend()
     {
-        // held, or callers would owe for their calls, which only time pays
-        var clock = new ServerClock(1, new Jumps());
-        clock.Hold();
-        Began = clock.UtcSeconds;
-        var parts = new ServiceCollection();
-        parts.AddBackend(new LocalServerOptions { DataFolder = mFolder, ContentFolder = GameFolders.Content, Seed = 7 }, clock);
-        mParts = parts.BuildServiceProvider();
-        mParts.LoadBackend();
+        mParts = Start();
+        Began = Now;
     }
 
     public long Began { get; }
     public long Now => The<ServerClock>().UtcSeconds;
 
+    /// <summary>By so much the date of the server's computer is ahead.</summary>
+    public TimeSpan Ahead { set => mMachine.Ahead = value; }
+
     public T The<T>() where T : notnull => mParts.GetRequiredService<T>();
 
     public void Wait(int days) => Wait(TimeSpan.FromDays(days));
 
-    public void Wait(TimeSpan time) => The<ServerClock>().Pass(time);
+    public void Wait(TimeSpan time)
+    {
+        mMachine.Jump(time);
+        The<ServerClock>().Pass(time);
+    }
+
+    public void StartAgain()
+    {
+        mParts.Dispose();
+        mParts = Start();
+    }
 
     public void Dispose()
     {
         mParts.Dispose();
         Directory.Delete(mFolder, recursive: true);
+    }
+
+    ServiceProvider Start()
+    {
+        // held, or callers would owe for their calls, which only time pays
+        var clock = new ServerClock(1, mMachine);
+        clock.Hold();
+        var parts = new ServiceCollection();
+        parts.AddBackend(new LocalServerOptions { DataFolder = mFolder, ContentFolder = GameFolders.Content, Seed = 7 }, clock);
+        var server = parts.BuildServiceProvider();
+        server.LoadBackend();
+        return server;
     }
 }

@@ -10,12 +10,9 @@ sealed class StagedLife : StagedBackend
 {
     public const string kMe = "me";
 
-    readonly AccountStore mStore;
-
     public StagedLife()
     {
-        mStore = The<AccountStore>();
-        mStore.Run(store =>
+        The<AccountStore>().Run(store =>
         {
             var account = new Account { Id = kMe, ShortId = kMe, Username = kMe, DisplayName = kMe };
             store.Add(account);
@@ -31,7 +28,7 @@ sealed class StagedLife : StagedBackend
     /// <summary>Of the desk at which he was last.</summary>
     public ErrorCode Answer { get; set; }
 
-    public void Do(Action<PlayerCall, GameRecord> deed) => mStore.Run(store =>
+    public void Do(Action<PlayerCall, GameRecord> deed) => The<AccountStore>().Run(store =>
     {
         Account account = store.Find(kMe)!;
         The<Upkeep>().BringUpToDate(account, Now);

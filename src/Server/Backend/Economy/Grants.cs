@@ -135,7 +135,8 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         var running = game.Mods.Find(mod => mod.Item == id);
         game.Mods.RemoveAll(mod => mod.Item == id);
         var begins = Math.Max(now, running?.Expires ?? 0);
-        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = begins + timed.Seconds * quantity });
+        var expires = begins + timed.Seconds * quantity;
+        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = expires, Lasts = expires - now });
         GameRecord.AddOnce(game.Owned, id);
     }
 

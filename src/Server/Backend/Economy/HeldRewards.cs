@@ -8,6 +8,9 @@ namespace Server;
 public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catalogue catalogue,
     Tasks tasks, Rentals rentals, RentableItems rentable, League league, SeasonPass pass)
 {
+    /// <summary>All that a golden pass can leave.</summary>
+    const int kMostWaiting = 80;
+
     const string kSpeedUp = "cspd";
     const string kRental = "free_skin";
     const string kFreebie = "free_ad_crate";
@@ -57,6 +60,15 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         foreach (var reward in rewards)
             Pay(game, reward, now, grant);
         return rewards.Count > 0 ? ErrorCode.Success : ErrorCode.PlayerClaimescrowNotFound;
+    }
+
+    /// <summary>Whoever never comes for them gets the oldest of ended seasons without asking, or his record would grow for ever.</summary>
+    public void PayOldest(GameRecord game, long now)
+    {
+        if (game.Held.Count <= kMostWaiting)
+            return;
+        foreach (var reward in game.Held.FindAll(held => held.For == HeldFor.Pass && held.Subject != pass.IdOf(game.Pass.Season)).SkipLast(kMostWaiting))
+            Pay(game, reward, now, new Grant());
     }
 
     /// <summary>Trades the waiting pass reward for an item that the player already has.</summary>

@@ -6,13 +6,16 @@ namespace Server;
 /// <summary>Missions come, and are paid when they are done.</summary>
 public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons seasons, Grants grants, Upgrades upgrades, Random chance)
 {
+    /// <summary>Finished ones of days and seasons that are over.</summary>
+    const int kMostWaiting = 60;
+
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
         game.Missions.RemoveAll(mission => !IsKnown(mission));
         foreach (var over in game.Missions.FindAll(mission => !IsRunning(mission, now) && !IsClaimable(game, mission, now)))
         {
             game.Missions.Remove(over);
-            game.Lapsed.Add(new Lapsed { At = now, Mission = over });
+            game.Lapsed.Add(new Lapsed { Turn = game.Turns, Mission = over });
         }
         foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
         {
@@ -32,6 +35,18 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         mission.IsRewarded = true;
         grants.Give(game, type.Reward, now, grant);
         return true;
+    }
+
+    /// <summary>Whoever never comes for them gets the oldest without asking, or his record would grow for ever.</summary>
+    public void PayOldest(GameRecord game, long now)
+    {
+        if (game.Missions.Count <= kMostWaiting)
+            return;
+        foreach (var mission in game.Missions.FindAll(mission => mission.Ends <= now && IsClaimable(game, mission, now)).SkipLast(kMostWaiting))
+        {
+            Claim(game, mission.Id, now, new Grant());
+            game.Missions.Remove(mission);
+        }
     }
 
     bool IsKnown(MissionProgress mission) => rules.Pool.ContainsKey(mission.Goal) && rules.Types.ContainsKey(mission.Type);

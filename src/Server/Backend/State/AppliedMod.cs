@@ -9,9 +9,31 @@ public sealed class AppliedMod
     /// <summary>When it ends; 0 means never.</summary>
     public long Expires { get; set; }
 
+    /// <summary>Seconds that it had when it began or was last made longer. More are never left; 0 says nothing.</summary>
+    public long Lasts { get; set; }
+
+    /// <summary>When it ended before the date was put back; else 0.</summary>
+    public long EndedBefore { get; set; }
+
     /// <summary>Hundredths for upgrades.</summary>
     public int Quantity { get; set; }
 
     /// <summary>What had to make room for a rented thing, by slot, and comes back after it.</summary>
     public Dictionary<string, string> MadeRoom { get; init; } = [];
+
+    /// <summary>Where it was worn when it ended, with what is worn there since.</summary>
+    public Dictionary<string, string> MadeWay { get; init; } = [];
+
+    public long SecondsLeft(long now) => Lasts > 0 ? Math.Min(Lasts, Expires - now) : Expires - now;
+
+    /// <summary>One that was begun by a date that was ahead lasts no longer for it, and none gets shorter by a date that was behind.</summary>
+    public void Follow(long now)
+    {
+        if (EndedBefore > 0 && now >= EndedBefore - Lasts)
+            (Expires, EndedBefore) = (EndedBefore, 0);
+        if (Expires <= now || Expires == now + SecondsLeft(now))
+            return;
+        EndedBefore = EndedBefore > 0 ? EndedBefore : Expires;
+        Expires = now + Lasts;
+    }
 }
