@@ -36,7 +36,7 @@ public sealed class ClassicLobbyTests
         await game.Do("run 3");
         await game.Tap("Start");
         await Until(game, state => state["players"]!.AsArray().Count > 9, "MATCH STARTS IN");
-        foreach (string window in new[] { "960 720", "1280 720" })
+        foreach (string window in new[] { "960 720", "1280 720", "1680 720" })
         {
             await game.Do($"window {window}");
             Assert.Empty((await game.Do("look 1"))["findings"]!.AsArray());

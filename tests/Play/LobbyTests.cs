@@ -26,6 +26,19 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public async Task Whoever_waits_for_a_match_of_squads_stands_in_the_window_with_his_ring()
+    {
+        await using var game = await PlayedGame.StartAsync();
+        await game.Wait("Home_Screen", 60);
+        await game.Do("run 1.5");
+        await game.Tap("Play");
+        await game.Wait("Scene_Lobby");
+        await game.WaitForState(state => state["players"]!.AsArray().Count > 6, "both rows");
+        // whoever drops in comes from above the window
+        Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), finding => $"{finding!["path"]}".EndsWith("/Ring", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public async Task Who_has_shown_an_emote_still_gets_into_the_wardrobe()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);

@@ -32,6 +32,7 @@ static class FrameLook
         ButtonCheck.Run(parts, findings);
         ListCheck.Run(parts, findings);
         TargetCheck.Run(parts, findings);
+        GuestCheck.Run(parts, findings);
         if (People.AmILost) findings.Add(new("outside", me!, "", null, 1, default));
         return findings;
     }

@@ -127,7 +127,7 @@ public sealed class LobbyHostPanel : Component
     void SetPlayerCountText()
     {
         var players = Room.Players;
-        string color = players.Count switch { < kFew => "#E80606", < kPlenty => "yellow", _ => "#8CFF10" };
+        string color = players.Count switch { < kFew => "#FF8A7A", < kPlenty => "yellow", _ => "#8CFF10" };
         mNumberOfPlayersText.Text = $"<color={color}>{players.Count}/{Settings.MaxPlayers}</color>";
         mHeads.Show(players, Settings.MaxPlayers);
         mWaitingFor.Term = IsStarting ? "READY_TO_GO" : Settings.IsPublic ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";

@@ -8,6 +8,9 @@ public sealed class RoomLayer : TileLayer
     /// <summary>Below its front row the layer goes on for so many rows, which belong to no layout: a tall window sees beyond the room.</summary>
     [Field] int mFrontRow, mRunsOn;
 
+    /// <summary>So it does beside its first and its last column.</summary>
+    [Field] int mFirstColumn, mLastColumn, mRunsAside;
+
     readonly Dictionary<CellVector, Painted> mCells = [];
     readonly List<Node> mProps = [];
 
@@ -16,15 +19,21 @@ public sealed class RoomLayer : TileLayer
     /// <summary>Row by row from the lower left.</summary>
     public new IEnumerable<Painted> Cells => mCells.Values.OrderBy(cell => (cell.Position.z, cell.Position.y, cell.Position.x));
 
-    public IMapTile? GetTile(CellVector position) => mCells.TryGetValue(position, out var cell) ? cell.Tile : null;
+    public IMapTile? GetTile(CellVector position)
+    {
+        if (mRunsAside > 0) position = position with { x = Math.Clamp(position.x, mFirstColumn, mLastColumn) };
+        return mCells.TryGetValue(position, out var cell) ? cell.Tile : null;
+    }
 
     public void SetTile(CellVector position, IMapTile? tile, CellVector rotation = default)
     {
         if (tile is null) mCells.Remove(position);
         else mCells[position] = new(position, tile, rotation, false);
+        RefreshTile(position);
         // Some tiles choose their picture by their neighbours.
         for (int y = -1; y <= 1; y++)
-            for (int x = -1; x <= 1; x++) RefreshTile(position with { x = position.x + x, y = position.y + y });
+            for (int x = -1; x <= 1; x++)
+                if (position with { x = position.x + x, y = position.y + y } is var beside && mCells.ContainsKey(beside)) RefreshTile(beside);
     }
 
     /// <summary>The cell keeps its tile, unseen.</summary>
@@ -68,7 +77,9 @@ public sealed class RoomLayer : TileLayer
     {
         Painted? seen = mCells.TryGetValue(position, out var cell) && !cell.IsHidden ? cell : null;
         int last = position.y - (position.y == mFrontRow ? mRunsOn : 0);
+        int left = position.x - (position.x == mFirstColumn ? mRunsAside : 0), right = position.x + (position.x == mLastColumn ? mRunsAside : 0);
         for (int y = position.y; y >= last; y--)
-            Set(position.x, y, seen?.Tile.GetSprite(position with { y = y }, this), seen?.Rotation.z ?? 0, seen?.Tile.Tint ?? Color.White);
+            for (int x = left; x <= right; x++)
+                Set(x, y, seen?.Tile.GetSprite(position with { x = x, y = y }, this), seen?.Rotation.z ?? 0, seen?.Tile.Tint ?? Color.White);
     }
 }

@@ -38,12 +38,15 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     /// <summary>Where his name hangs.</summary>
     Box mPlate;
     PlayerState pCurrPlayerState;
-    bool isInitialised, mIsLeaving;
+    bool isInitialised;
     bool IsActive = true;
 
     public Stick? joystick { get; set; }
     public Stick? floatingJoystick { get; set; }
     public bool mainPlayer { get; set; }
+
+    /// <summary>The match begins, and he is on his way to the door.</summary>
+    public bool RunsOut { get; private set; }
     public bool positionUnknown { get; set; }
     public SubState pSubState { get; set; }
     public Vector2 targetPos { get; set; }
@@ -106,14 +109,14 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     protected override void OnFrame()
     {
-        if (mIsLeaving) return;
+        if (RunsOut) return;
         if (mainPlayer) ReadInput();
         else if (!IsBot) FollowRoom();
     }
 
     protected override void OnStep()
     {
-        if (rb == null || mIsLeaving || IsBot) return;
+        if (rb == null || RunsOut || IsBot) return;
         if (mainPlayer) rb.Velocity = pMoveDirection * Speed;
         else rb.Velocity = Following.Walk(ToTarget()) * Speed;
     }
@@ -168,8 +171,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     /// <summary>The match begins: out through the lit door, which he reaches after that time.</summary>
     public void RunOut(Vector2 door, float after)
     {
-        if (mIsLeaving) return;
-        mIsLeaving = true;
+        if (RunsOut) return;
+        RunsOut = true;
         m_BotMovement.Enabled = false;
         m_playerEmote.HideEmote();
         if (rb != null) rb.Velocity = default;
@@ -356,7 +359,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     public List<Comp> FetchUpdatedPositionComps()
     {
-        if (!isInitialised || mIsLeaving || Player is not { } player || !player.IsMe() || player.IsSpectator()) return [];
+        if (!isInitialised || RunsOut || Player is not { } player || !player.IsMe() || player.IsSpectator()) return [];
         var at = new Acs.Position
         {
             x = (int)(Node.WorldPosition.X * 1000),
