@@ -97,10 +97,19 @@ public sealed class AccountTests
 
         // he has signed out since, and goes on as the one who he was last
         host = await server.NewPlayerAsync("host-4");
+        var key = new ProfileRegistrationRequest { Type = ProfileType.GooglePlay, ProfileId = "key", Proof = "secret", PlayerId = host.Id };
+        Assert.Equal(ErrorCode.Success, (await host.Account.RegisterProfileAsync(key, host.Headers)).Status.Code);
         var fresh = await host.Account.RegisterProfileAsync(new ProfileRegistrationRequest { Type = ProfileType.Device, ProfileId = "host-4" }, host.Headers);
         Assert.True(fresh.Created);
         server.HostDevice = "host-5";
         Assert.Equal(fresh.Profile.PlayerId, (await server.NewPlayerAsync("host-5")).Id);
+
+        // back by his key, which he has also typed on a second computer
+        foreach (var device in (string[])["host-5", "laptop"])
+            await host.Account.RestoreProfileAsync(new() { Type = key.Type, ProfileId = key.ProfileId, Proof = key.Proof, DeviceId = device });
+        server.HostDevice = "host-6";
+        Assert.Equal(host.Id, (await Open("host-6", "somebody else")).Profile?.PlayerId);
+        Assert.Equal(ErrorCode.PlayerCreatesessionSessionMismatch, (await Open("laptop", host.Id)).Status.Code);
     }
 
     [Fact]
