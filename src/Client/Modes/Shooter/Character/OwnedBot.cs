@@ -86,7 +86,7 @@ sealed class OwnedBot(PWInputController controls)
         ? (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(owner.Id) as PWPlayerController)?.InputController
         : null;
 
-    /// <summary>Bots of one squad leave each other alone.</summary>
+    /// <summary>For a figure with the mind of the sandbox's bots. Those of matches have none: their trees ask the room who is an ally.</summary>
     public void SetBotTeamId()
     {
         if (controls.Brain?.GetBelow<Brain>(inactive: true) is { } mind)

@@ -4,7 +4,7 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>A task of a bot that fights on his own.</summary>
+/// <summary>A task of the bots that brawl in the sandbox.</summary>
 public abstract class BotTask : TreeTask
 {
     Brain? mBrain;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>What a bot knows: the trees read it.</summary>
+/// <summary>What a bot of the sandbox knows: his tree reads it.</summary>
 public class Brain : Component
 {
     const float kLookAround = 0.2f, kForgets = 6;
