@@ -57,7 +57,7 @@ public class Brawls
                 foreach (var hand in guns)
                 {
                     var gun = hand.CurrentWeapon!;
-                    (gun.AmmoLoaded, gun.BulletSpeed, gun.BulletLifetime, gun.BurstLength, gun.TimeBetweenUses) = (99, 150, 0.8f, 1, 0.12f);
+                    (gun.AmmoLoaded, gun.BulletSpeed, gun.BulletLifetime, gun.BurstLength, gun.TimeBetweenUses) = (99, 15, 0.8f, 1, 0.12f);
                     hand.ShootStart();
                 }
                 App.Advance(Clock.Step);

@@ -4,7 +4,7 @@ using Engine;
 namespace Arena;
 
 /// <summary>A hero with his first weapon, as the tables tell.</summary>
-sealed record FighterKit(string Id, string Name, string Skin, int Health, float Speed, JsonElement Weapon, JsonElement Bullet)
+sealed record FighterKit(string Id, string Name, string Skin, int Health, float Speed, JsonElement Weapon, JsonElement Bullet, float BulletSpeed)
 {
     static FighterKit[]? sAll;
 
@@ -28,7 +28,7 @@ sealed record FighterKit(string Id, string Name, string Skin, int Health, float 
         weapon.ReloadTime = Float(Weapon, "rlt");
         weapon.QuickReloadTime = Float(Weapon, "qrld");
         weapon.QuickReload = true;
-        weapon.BulletSpeed = Float(Bullet, "spd");
+        weapon.BulletSpeed = BulletSpeed;
         weapon.BulletLifetime = Float(Bullet, "life");
         weapon.LaserDistance = weapon.Range;
     }
@@ -37,19 +37,18 @@ sealed record FighterKit(string Id, string Name, string Skin, int Health, float 
     {
         var weapons = Table("zor_weapons", "weapons").ToDictionary(w => Text(w, "id"));
         var bullets = Table("zor_bullets", "bullets").ToDictionary(b => Text(b, "blid"));
+        var speedUnit = Float(Json("rules/shooter").GetProperty("weapon"), "bulletUnitsPerSecond");
         return [.. Table("heros", "heros").Select(hero =>
         {
             var weapon = weapons[hero.GetProperty("wpids")[0].GetString()!];
+            var bullet = bullets[Text(weapon, "blid")];
             return new FighterKit(Text(hero, "id"), Text(hero, "hnm"), Text(hero, "sknm"),
-                Int(hero, "hlt"), Float(hero, "spd"), weapon, bullets[Text(weapon, "blid")]);
+                Int(hero, "hlt"), Float(hero, "spd"), weapon, bullet, Float(bullet, "spd") * speedUnit);
         })];
     }
 
-    static IEnumerable<JsonElement> Table(string file, string name)
-    {
-        var text = Content.Text($"jsons/{file}") ?? throw new FileNotFoundException($"jsons/{file}");
-        return JsonDocument.Parse(text).RootElement.GetProperty(name).EnumerateArray();
-    }
+    static IEnumerable<JsonElement> Table(string file, string name) => Json($"jsons/{file}").GetProperty(name).EnumerateArray();
+    static JsonElement Json(string file) => JsonDocument.Parse(Content.Text(file) ?? throw new FileNotFoundException(file)).RootElement;
 
     static string Text(JsonElement of, string key) => of.GetProperty(key).GetString()!;
     static int Int(JsonElement of, string key) => of.GetProperty(key).GetInt32();

@@ -52,8 +52,8 @@ public class Weapon : Component
     public Pool? Projectiles { get; set; }
     /// <summary>The end of the barrel.</summary>
     public Node? SpawnHolder { get; set; }
-    /// <summary>In tenths of a unit a second.</summary>
-    public float BulletSpeed { get; set; } = 180;
+    /// <summary>In units a second.</summary>
+    public float BulletSpeed { get; set; } = 18;
     public float BulletLifetime { get; set; } = 0.6f;
     public Layers HitLayers { get; set; } = Layers.Of("World", "Player", "Enemies");
     public Color BulletColor { get; set; } = Color.White;
@@ -68,7 +68,7 @@ public class Weapon : Component
     internal int RoundsPerUse => AmmoPerShot * Math.Max(1, BurstLength);
     /// <summary>How much of its reload is over, from 0 to 1.</summary>
     internal float ReloadShare => 1 - mTimer / MathF.Max(0.01f, ReloadTime);
-    internal float Range => BulletSpeed * 0.1f * BulletLifetime;
+    internal float Range => BulletSpeed * BulletLifetime;
 
     /// <summary>One shot without any input, whatever the ammunition: for what others did.</summary>
     public void Fire() => Start(Math.Max(1, BurstLength));
@@ -92,7 +92,7 @@ public class Weapon : Component
             projectile.Shooter = Owner?.Node;
             projectile.WeaponId = WeaponId;
             projectile.Direction = Direction.Turned(AngleOf(projectileIndex, totalProjectiles));
-            projectile.Speed = BulletSpeed * 0.1f;
+            projectile.Speed = BulletSpeed;
             projectile.Lifetime = BulletLifetime;
             projectile.Height = Height;
             if (projectile.Look.IsAlive()) projectile.Look.Color = BulletColor;

@@ -2,6 +2,7 @@ using Arena;
 using System.Numerics;
 using Engine;
 using PowerUpSlotSystem;
+using Protocol;
 using Protocol.Rooms;
 using SkiaSharp;
 using ThrowableWeaponSystem;
@@ -241,6 +242,20 @@ public sealed class ShooterTests
         Pass(0.5f);
         Assert.False(grenade.Active);
         Assert.InRange(Vector2.Distance(grenade.Find("Flies")!.WorldPosition, new(landsX, landsY)), 0, 0.01f);
+    }
+
+    [Fact]
+    public void Bullets_fly_as_far_as_the_room_reckons()
+    {
+        using var game = new TestGame();
+        MatchRules.Take(new KeyValues(1).PutUtf("shooter", """{"weapon": {"bulletUnitsPerSecond": 0.2}}"""));
+        var gun = Content.Get<Template>("ShooterGun")!.Make();
+        var numbers = gun.Get<WeaponConfigurator>()!;
+        numbers.SetConfig(new() { BulletConfig = new() { Speed = 100, Lifetime = 0.5f } });
+        numbers.ApplyConfig(-1);
+        MatchRules.Forget();
+        var bullet = gun.Get<ShooterWeapon>()!.SpawnProjectile(Vector2.Zero, 0, 1, true)!.Get<Projectile>()!;
+        Assert.Equal((10, 10), (numbers.BulletRange, bullet.Speed * bullet.Lifetime));
     }
 
     [Theory]

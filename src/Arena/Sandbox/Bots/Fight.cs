@@ -37,7 +37,7 @@ public sealed class Fight : BotTask
 
         var way = enemy.Node.WorldPosition - Place;
         var velocity = enemy.FindAbility<Walking>()?.Velocity ?? Vector2.Zero;
-        way += velocity * (way.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed * 0.1f) * Foresight);
+        way += velocity * (way.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed) * Foresight);
         aim.Control = AimControl.Script;
         aim.CurrentAim = way.Turned(Misses());
 

@@ -34,7 +34,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         mLastShooter = hit.kid;
         if (!controls.mainPlayer || hit.updatedHealth >= Health.Current || Find(hit.kid) is not { } killer || killer.Player.IsBot()) yield break;
         if (killer.GetWeaponConfigurator() is not { } weapon) yield break;
-        float speed = weapon.BulletSpeed * PWPlayerPositionListener.bulletCompensationFactor * WeaponConfigurator.SpeedUnit;
+        float speed = weapon.BulletSpeed * PWPlayerPositionListener.bulletCompensationFactor;
         var (aim, timeToImpact, _) = LeadingAim.GetLeadingAim(controls.Node.WorldPosition, killer.Node.WorldPosition, controls.Walking.Velocity, speed);
         // mostly his real shot is on its way already: only one that was not seen is drawn again
         if (!killer.IsWeaponUse() && !killer.Player.IsDown() && aim != Vector2.Zero) killer.GetPositionListener()?.FireBullet(Vector2.Normalize(aim));

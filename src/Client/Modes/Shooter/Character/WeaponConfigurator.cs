@@ -3,21 +3,20 @@ namespace Client;
 /// <summary>Gives a weapon the numbers of the hero who holds it.</summary>
 public sealed class WeaponConfigurator : Component
 {
-    /// <summary>A bullet of speed 1 flies so far in a second.</summary>
-    public static float SpeedUnit => MatchRules.Of<ShooterRules>().Weapon.BulletUnitsPerSecond;
-
     ShooterWeapon mWeapon = null!;
 
     public MMProjectileWeaponConfig? ProjectileConfig { get; private set; }
+    /// <summary>In units a second.</summary>
     public float BulletSpeed { get; private set; }
     public float BulletLifetime { get; private set; }
     /// <summary>How far its bullets fly, in units.</summary>
-    public float BulletRange => BulletSpeed * SpeedUnit * BulletLifetime;
+    public float BulletRange => BulletSpeed * BulletLifetime;
 
     public void SetConfig(MMProjectileWeaponConfig config)
     {
         ProjectileConfig = config;
-        (BulletSpeed, BulletLifetime) = (config.BulletConfig.Speed, config.BulletConfig.Lifetime);
+        BulletSpeed = config.BulletConfig.Speed * MatchRules.Of<ShooterRules>().Weapon.BulletUnitsPerSecond;
+        BulletLifetime = config.BulletConfig.Lifetime;
     }
 
     /// <param name="currentAmmo">Loaded and in stock together; below 0: what a new one comes with.</param>
@@ -46,7 +45,7 @@ public sealed class WeaponConfigurator : Component
     public void SetBulletRange(float? range)
     {
         if (ProjectileConfig is not { BulletConfig: { Speed: > 0 } bullet }) return;
-        BulletLifetime = range / (bullet.Speed * SpeedUnit) ?? bullet.Lifetime;
+        BulletLifetime = range / BulletSpeed ?? bullet.Lifetime;
         SetBullets(BulletSpeed, BulletLifetime);
     }
 

@@ -7,7 +7,7 @@ public sealed class PWBulletConfig
     public string bulletId { get; set; } = "";
     public float Lifetime { get; set; }
     public int Damage { get; set; }
-    /// <summary>In tenths of a unit a second.</summary>
+    /// <summary>As its table counts it: <see cref="ShooterRules.WeaponRules.BulletUnitsPerSecond"/> tells the units.</summary>
     public float Speed { get; set; }
     public float Size { get; set; }
     public float ScaleTo { get; set; }

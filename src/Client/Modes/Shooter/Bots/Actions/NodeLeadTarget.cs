@@ -17,7 +17,7 @@ public sealed class NodeLeadTarget : TreeTask
     {
         if (target.Value is not { } enemy) return TreeStatus.Failure;
         var (from, to) = (Node.WorldPosition, enemy.Node.WorldPosition);
-        float speed = (controller.Value!.GetWeaponConfigurator()?.BulletSpeed ?? 0) * WeaponConfigurator.SpeedUnit;
+        float speed = controller.Value!.GetWeaponConfigurator()?.BulletSpeed ?? 0;
         sharedTransform.Value!.WorldPosition = Vector2.Lerp(to,
             LeadingAim.GetLeadingAim(to, from, enemy.Walking.Velocity, speed).bulletPredictionAimPoint, Math.Clamp(1 - aimAngleRange.Value / kBlind, 0, 1));
         return TreeStatus.Running;
