@@ -310,6 +310,5 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         Health.Node.Get<Collider>()!.Enabled = on;
     }
 
-    static PWInputController? Find(string id) =>
-        Game.GameObjectData.PWPlayerDict.GetValueOrDefault(id) is PWPlayerController player && player.IsAlive() ? player.InputController : null;
+    static PWInputController? Find(string id) => Game.GetPWPlayerController(id)?.InputController;
 }

@@ -82,9 +82,8 @@ sealed class OwnedBot(PWInputController controls)
 
     public void SetAlly() => SetAlly(controls.Player.IsMyBot() ? controls.Player.GetMyOwner() : null);
 
-    public void SetAlly(Actor? owner) => AISecondaryTarget = owner is not null && owner.ArePlayerAllies(controls.Player)
-        ? (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(owner.Id) as PWPlayerController)?.InputController
-        : null;
+    public void SetAlly(Actor? owner) =>
+        AISecondaryTarget = owner is not null && owner.ArePlayerAllies(controls.Player) ? Game.GetPWPlayerController(owner.Id)?.InputController : null;
 
     /// <summary>For a figure with the mind of the sandbox's bots. Those of matches have none: their trees ask the room who is an ally.</summary>
     public void SetBotTeamId()

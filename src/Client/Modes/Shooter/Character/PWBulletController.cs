@@ -36,7 +36,7 @@ public sealed class PWBulletController : Component
 
     public void SendHitData(string shooter, string victim, string gun)
     {
-        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(shooter) is not PWPlayerController { Player: { } actor }) return;
+        if (Game.GetPWPlayerController(shooter) is not { Player: { } actor }) return;
         if (actor.IsMe() || actor.IsMyBot())
         {
             actor.SendBulletHit(new BulletHit { vid = victim, WeaponId = gun }, actor.IsBot());

@@ -124,7 +124,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     public void UpdateFollowPlayerName(bool bInc)
     {
         Actor? next = GetFollowPlayer(true);
-        if (next is not null && ControllerOf(next) is null)
+        if (next is not null && gm.GetPWPlayerController(next.Id) is null)
         {
             iPlayerIndex += bInc ? 1 : -1;
             next = GetFollowPlayer(true);
@@ -139,7 +139,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (actor is null) return;
         mFollowed?.SpectatorShowHide(false);
         followPlayer = actor;
-        mFollowed = ControllerOf(actor);
+        mFollowed = gm.GetPWPlayerController(actor.Id);
         txtSpectedPlayerName.Text = HeroCast.NameOf(actor);
         mFollowed?.SpectatorShowHide(true);
         DisplaySquadNameInText();
@@ -173,7 +173,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         // who has left the match tells nothing more
         if (isFollow && followPlayer is { } followed && Room is not null && Room.GetActorPlayer(followed.Id) is null) UpdateFollowPlayerName(true);
         if (!isFollow || followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } ghost || !ghost.IsAlive()) return;
-        if (!mFollowed.IsAlive()) mFollowed = ControllerOf(followPlayer);
+        if (!mFollowed.IsAlive()) mFollowed = gm.GetPWPlayerController(followPlayer.Id);
         if (mFollowed is not null && mFollowed.Node != ghost.Node) ghost.Node.WorldPosition = mFollowed.Node.WorldPosition;
     }
 
@@ -215,8 +215,6 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         bool friendsOnly = gm.IsSquadBRGameMode() ? Room.IsSquadAlive(Me.PlayerIds()?.SquadId) : gm.Map == GameMap.PUMBLE_WAR;
         return friendsOnly ? players.FindAll(player => player.IsInMySquad()) : players;
     }
-
-    PWPlayerController? ControllerOf(Actor player) => gm.GameObjectData.PWPlayerDict.GetValueOrDefault(player.Id) as PWPlayerController;
 
     void UpdateNextPrevButton()
     {

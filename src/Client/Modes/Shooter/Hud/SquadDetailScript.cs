@@ -40,7 +40,7 @@ public sealed class SquadDetailScript : ActorCompListener
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
-    PWPlayerController? Controller => Game.GameObjectData.PWPlayerDict.GetValueOrDefault(sActorId) as PWPlayerController;
+    PWPlayerController? Controller => Game.GetPWPlayerController(sActorId);
     Color TrackColor => actor.IsMe() ? cMeBar : cOthrBar;
 
     public void SetSquadDetail(Actor actor, SquadBattleRoyalInfo squadColorInfo)

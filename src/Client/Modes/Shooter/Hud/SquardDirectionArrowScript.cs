@@ -28,7 +28,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
     {
         if (Room.MyPlayer() is not { } myActor || myActor.IsSpectator()) return;
         foreach (Actor mate in Room.GetMySquadPlayers() ?? [])
-            if (!mate.IsMe() && Find(mate.Id) is { } figure) AddArrrowToPos(mate, figure.Node.WorldPosition);
+            if (!mate.IsMe() && Game.GetPWPlayerController(mate.Id) is { } figure) AddArrrowToPos(mate, figure.Node.WorldPosition);
     }
 
     public void AddArrrowToPos(Actor actor, Vector2 place)
@@ -47,15 +47,12 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         if (Instance == this) Instance = null;
     }
 
-    static PWPlayerController? Find(string id) =>
-        Game.GameObjectData.PWPlayerDict.GetValueOrDefault(id) is PWPlayerController figure && figure.IsAlive() ? figure : null;
-
     void UpadtePlayerPosition()
     {
         foreach (string id in dicArrow.Keys)
         {
             if (Room.GetActorPlayer(id).GetNumberOfLives() < 1) DeleteArrrowByPlayerId(id);
-            else if (Find(id) is { } mate) dicTargetPos[id] = mate.Node.WorldPosition;
+            else if (Game.GetPWPlayerController(id) is { } mate) dicTargetPos[id] = mate.Node.WorldPosition;
         }
     }
 
@@ -78,7 +75,8 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
 
     /// <summary>Where his name can be read, that says enough.</summary>
     static Box? NameOf(string id) =>
-        Find(id)?.InputController?.PlayerName.Bounds is { } name && Camera.Main?.ToView(name.Center) is { X: > 0 and < 1, Y: > kArms and < 1 } ? name : null;
+        Game.GetPWPlayerController(id)?.InputController?.PlayerName.Bounds is { } name
+        && Camera.Main?.ToView(name.Center) is { X: > 0 and < 1, Y: > kArms and < 1 } ? name : null;
 
     /// <summary>As near to the way there as other marks and the names of friends leave it.</summary>
     Vector2 FreePlace(Vector2 me, Vector2 target)

@@ -59,8 +59,6 @@ public sealed class MatchEmotes : ActorCompListener
 
     static void Show(string player, int emote)
     {
-        if (Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player) is PWPlayerController controller && controller.IsAlive()
-            && controller.InputController is { m_canEmote: true } figure)
-            figure.ShowEmote($"{emote}");
+        if (Game.GetPWPlayerController(player) is { InputController: { m_canEmote: true } figure }) figure.ShowEmote($"{emote}");
     }
 }

@@ -43,8 +43,11 @@ public static class ShooterQuestions
 
         public bool CanEarnTrophyOnQuit(GameMode mode, bool isAlive) => mode == GameMode.BATTLE_ROYALE && !isAlive;
 
-        public PWPlayerController? GetMyPWPlayerController() =>
-            PlayerControl.Find(game.GameObjectData.PWPlayerDict, game.GameData.State.MyPlayer()?.Id) as PWPlayerController;
+        public PWPlayerController? GetMyPWPlayerController() => game.GetPWPlayerController(game.GameData.State.MyPlayer()?.Id);
+
+        /// <summary>Somebody's figure, also while he is knocked out; null before it is built and once the winners are shown.</summary>
+        public PWPlayerController? GetPWPlayerController(string? playerId) =>
+            PlayerControl.Find(game.GameObjectData.PWPlayerDict, playerId) as PWPlayerController;
 
         public void SavePowerUpSlotCount(string? powerUpType, int slotCount)
         {

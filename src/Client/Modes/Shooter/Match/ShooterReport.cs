@@ -29,7 +29,7 @@ static class ShooterReport
     static JsonObject Describe(Actor player)
     {
         var stats = player.GetPlayerStats();
-        var controller = Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player.Id) as PWPlayerController;
+        var controller = Game.GetPWPlayerController(player.Id);
         var figure = controller?.Node.WorldPosition;
         var report = new JsonObject
         {
@@ -40,7 +40,7 @@ static class ShooterReport
             ["health"] = player.GetHealth()?.health,
             ["out"] = stats?.isKilled,
             ["down"] = player.IsDown(),
-            ["hidden"] = Game.GameObjectData.PWPlayerDict.GetValueOrDefault(player.Id) is PWPlayerController { InputController.IsInFog: true },
+            ["hidden"] = controller is { InputController.IsInFog: true },
             ["weapon"] = player.GetCurrentWeapon()?.Slot,
             ["charge"] = player.FindOne<SuperWeaponProgress>(Types.SUPER_WEAPON_PROGRESS) is { RequiredPower: > 0 } power ? power.PowerFillPercent : null,
             ["holds"] = player.FindOne<EquippedPowerUpV2>(Types.EQUIPPED_POWER_UP_INFO)?.powerUpType,
@@ -48,7 +48,7 @@ static class ShooterReport
             ["deaths"] = stats?.totalDeath,
             ["place"] = figure is { } at ? $"{at.X:0.0} {at.Y:0.0}" : null,
         };
-        if (controller.IsAlive()) AddFigure(report, controller.InputController);
+        if (controller is not null) AddFigure(report, controller.InputController);
         return report;
     }
 

@@ -124,12 +124,9 @@ public sealed class KillCamePopUpScreen : PopUp
 
     static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);
 
-    static PWPlayerController? ControllerOf(string? playerId) =>
-        Game.GameObjectData.PWPlayerDict.GetValueOrDefault(playerId ?? "") is PWPlayerController player && player.IsAlive() ? player : null;
-
     static void FollowMyCameraToKillerPlayer(string? killerId)
     {
-        if (ControllerOf(killerId)?.Character is { } character) PWGameManager.Instance?.Follow(character);
+        if (Game.GetPWPlayerController(killerId)?.Character is { } character) PWGameManager.Instance?.Follow(character);
     }
 
     static void FollowMySelf() => FollowMyCameraToKillerPlayer(Me?.Id);
