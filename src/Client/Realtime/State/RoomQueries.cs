@@ -77,7 +77,7 @@ public static class RoomQueries
         state.BlueSquad().FindOne<PumbleWarTDMDetails>(Types.TEAM_DEATH_MATCH_DETAILS);
 
     /// <summary>The components that differ from what the room holds, with the number under which they travel.</summary>
-    public static List<Comp> GetChangedComps(this Actor? actor, params Comp[] comps)
+    public static List<Comp> GetChangedComps(this Actor? actor, params ReadOnlySpan<Comp> comps)
     {
         var changed = new List<Comp>(comps.Length);
         foreach (Comp comp in comps)

@@ -6,11 +6,12 @@ namespace Client;
 sealed class PositionUploads(PWInputController controls)
 {
     /// <summary>What is told, filled in anew each time: every figure of this client tells it many times a second.</summary>
-    readonly Comp[] mTold =
-    [
-        new() { Type = Types.CAPTURE_THE_FLAG_PLAYER_POSITION, Data = new PWPlayerPosition() },
-        Vector("wt"), Vector("wa"), Vector("td"), Vector("o"), Vector("s"),
-    ];
+    readonly Comp mPlace = new() { Type = Types.CAPTURE_THE_FLAG_PLAYER_POSITION, Data = new PWPlayerPosition() };
+    readonly Comp mGunScale = Vector(Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE);
+    readonly Comp mAim = Vector(Ids.CURRENT_AIM);
+    readonly Comp mGunDirection = Vector(Ids.TARGET_CURRENT_DIRECTION);
+    readonly Comp mFacing = Vector(Ids.ORIENTATION2D);
+    readonly Comp mVelocity = Vector(Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT);
     readonly InlineActor mInline = new();
     readonly InlineDiffState mDiff = new();
 
@@ -21,19 +22,16 @@ sealed class PositionUploads(PWInputController controls)
         if (!controls.IsInitialised || Actor is not { } actor || actor.IsSpectator() || !(actor.IsMe() || actor.IsBot())) return [];
         var at = controls.Node.WorldPosition;
         var velocity = controls.Walking.Velocity;
-        var aim = controls.GetCurrentAim();
-        mTold[0].Id = actor.Id;
-        var place = (PWPlayerPosition)mTold[0].Data!;
+        mPlace.Id = actor.Id;
+        var place = (PWPlayerPosition)mPlace.Data!;
         (place.x, place.y) = (Thousandths.From(at.X), Thousandths.From(at.Y));
         (place.ifr, place.playerSpeed) = (controls.Facing.FacesRight, Thousandths.From(velocity.Length()));
-        ReadOnlySpan<Vector2> vectors =
-            [controls.Weapon.myWeapon?.Scale ?? Vector2.One, aim, controls.targetDirection?.Direction ?? Vector2.Zero, controls.Facing.Direction, velocity];
-        for (int i = 0; i < vectors.Length; i++)
-        {
-            var told = (SFSVect2)mTold[i + 1].Data!;
-            (told.x, told.y) = (Thousandths.From(vectors[i].X), Thousandths.From(vectors[i].Y));
-        }
-        return actor.GetChangedComps(mTold);
+        Fill(mGunScale, controls.Weapon.myWeapon?.Scale ?? Vector2.One);
+        Fill(mAim, controls.GetCurrentAim());
+        Fill(mGunDirection, controls.targetDirection?.Direction ?? Vector2.Zero);
+        Fill(mFacing, controls.Facing.Direction);
+        Fill(mVelocity, velocity);
+        return actor.GetChangedComps(mPlace, mGunScale, mAim, mGunDirection, mFacing, mVelocity);
     }
 
     /// <summary>A bot's owner speaks for him.</summary>
@@ -52,4 +50,10 @@ sealed class PositionUploads(PWInputController controls)
     Actor? Actor => Game.GameData.State.GetActorPlayer(controls.playerID);
 
     static Comp Vector(string id) => new() { Type = Types.VECT2, Id = id, Data = new SFSVect2() };
+
+    static void Fill(Comp comp, Vector2 vector)
+    {
+        var told = (SFSVect2)comp.Data!;
+        (told.x, told.y) = (Thousandths.From(vector.X), Thousandths.From(vector.Y));
+    }
 }

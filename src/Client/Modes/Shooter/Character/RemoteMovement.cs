@@ -19,18 +19,18 @@ sealed class RemoteMovement(PWInputController controls)
         if (player.PWPosition() is not { } told) return;
         var place = new Vector2(told.x, told.y) / 1000;
         bool isThere = player.IsActive() && !controls.Weapon.IsLeftAlone;
-        var velocity = isThere ? Vector("s") : Vector2.Zero;
+        var velocity = isThere ? Vector(Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT) : Vector2.Zero;
         if (!mKnows || place != targetPos || velocity != movementVector) mAge = 0;
         targetPos = place;
         movementVector = velocity;
         movementSpeed = told.playerSpeed / 1000f;
         mKnows = true;
         if (!isThere) return;
-        (controls.Facing.FacesRight, controls.Facing.Direction) = (told.ifr, Vector("o"));
+        (controls.Facing.FacesRight, controls.Facing.Direction) = (told.ifr, Vector(Ids.ORIENTATION2D));
         // in the middle of a burst the gun stays where the shot said
         if (controls.Weapon is { Aim: { } aim, Gun.State: not (WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use) })
         {
-            aim.CurrentAim = Vector("wa");
+            aim.CurrentAim = Vector(Ids.CURRENT_AIM);
             aim.Recompute();
         }
 
