@@ -27,9 +27,12 @@ public sealed class GBInGameManagerScript : SquidRound
     readonly Dictionary<string, (int Cell, int Tile)> mStands = [];
     /// <summary>Others who fell where that puts nobody out: they will soon be back.</summary>
     readonly HashSet<string> mFallen = [];
-    bool mIsOnBridge, mIsInAir, mHasBegun;
+    bool mIsOnBridge, mHasBegun;
 
-    /// <summary>Where I want to go on as soon as I come down.</summary>
+    /// <summary>I walk to the bridge, jump or fall: until I stand again I can't choose a pane.</summary>
+    bool mIsOnMyWay;
+
+    /// <summary>Where I want to go on as soon as I stand.</summary>
     TilePos mAsked;
     double mCameDown;
 
@@ -108,14 +111,14 @@ public sealed class GBInGameManagerScript : SquidRound
 
     void WalkToBridge(SRPlayerController me)
     {
-        mIsOnBridge = mIsInAir = true;
+        mIsOnBridge = mIsOnMyWay = true;
         SRUIManager.Instance?.Pan(0, kWalk);
         me.Grow(kCrosses);
         var to = BridgeStart;
         to.Y += (App.Random.NextSingle() * 2 - 1) * kStartWidth;
         me.Go(to, kWalk, PlayerState.Walk).With(Ease.InOutSine).OnEnd(() =>
         {
-            mIsInAir = false;
+            mIsOnMyWay = false;
             mCameDown = Clock.Now;
             Places.HideMyRing();
             me.UpdatePlayerState(PlayerState.Idle);
@@ -129,14 +132,14 @@ public sealed class GBInGameManagerScript : SquidRound
     void MoveToNextTile(TilePos pos)
     {
         if (isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
-        mAsked = mIsInAir ? pos : TilePos.NONE;
-        if (mIsInAir) return;
+        mAsked = mIsOnMyWay ? pos : TilePos.NONE;
+        if (mIsOnMyWay) return;
         if (listCells[NextCellIndex].Tile(pos == TilePos.TOP ? 0 : 1).isBreaked)
         {
             SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("NO_PANE"), 0, 2);
             return;
         }
-        mIsInAir = true;
+        mIsOnMyWay = true;
         mRefreshedAt = null;
         mStands.Remove(me.PlayerId);
         int cell = NextCellIndex++, tile = pos == TilePos.TOP ? 0 : 1;
@@ -161,7 +164,7 @@ public sealed class GBInGameManagerScript : SquidRound
         if (IsUnheard(cell))
         {
             if (!IsRunning) yield break;
-            mIsInAir = false;
+            mIsOnMyWay = false;
             HideButtons();
             if (!ComeBack()) StartAgain(me);
             yield break;
@@ -176,7 +179,7 @@ public sealed class GBInGameManagerScript : SquidRound
             else Game.SFS.KillPlayer(Me!);
             yield break;
         }
-        mIsInAir = false;
+        mIsOnMyWay = false;
         mCameDown = Clock.Now;
         listCells[cell].Tile(tile).SetShine();
         QZ_SoundManager.Instance.PlayAudioClip(mTileShine);
@@ -199,7 +202,7 @@ public sealed class GBInGameManagerScript : SquidRound
     void StartAgain(SRPlayerController me)
     {
         if (!IsRunning) return;
-        (NextCellIndex, mIsInAir) = (0, false);
+        (NextCellIndex, mIsOnMyWay) = (0, false);
         Game.SFS.SetDefaultNextCellAndTile(true);
         me.SpawnAt(BridgeStart, false);
         listCells[0].SetGlowForBothTile();
@@ -330,7 +333,7 @@ public sealed class GBInGameManagerScript : SquidRound
     public override void PlayForMe()
     {
         if (!mIsOnBridge) StartEndBtnAction();
-        else if (NextCellIndex < listCells.Count && !mIsInAir)
+        else if (NextCellIndex < listCells.Count && !mIsOnMyWay)
         {
             // Whoever watches the others knows as much, and most often somebody loses patience first.
             bool? isTop = Holds(NextCellIndex, 0);
@@ -408,7 +411,7 @@ public sealed class GBInGameManagerScript : SquidRound
         foreach (var figure in Figures) if (!figure.mainPlayer) UpdatePlayerTileForOthers(figure.PlayerId);
         mRefreshedAt = Clock.AppNow;
         if (!Plays) HideButtons();
-        else if (IsRunning && !isGameFinished && !mIsInAir) ComeBack();
+        else if (IsRunning && !isGameFinished && !mIsOnMyWay) ComeBack();
         // The line broke before the room heard that I am across.
         else if (IsRunning && isGameFinished && !IsThrough(Me)) Game.SFS.CompleteTask(Util.GetSRTaskID());
     }
