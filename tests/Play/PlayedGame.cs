@@ -142,6 +142,9 @@ public sealed class PlayedGame : IAsyncDisposable
         return true;
     }
 
+    /// <summary>Noon of tomorrow, also on its own server: else midnight might come while a player uses up what a day brings.</summary>
+    public Task<JsonObject> BeginAtNoon() => Do(string.Create(CultureInfo.InvariantCulture, $"clock {DateTime.UtcNow.AddDays(1):yyyy-MM-dd}T12:00"));
+
     public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
     public Task<JsonObject> Tap(string element) => Do($"tap {element}");
     public Task<JsonObject> State() => Do("state");

@@ -172,6 +172,7 @@ public sealed class ShopTests
     public async Task Who_asks_for_one_clip_more_than_the_day_has_is_told_so()
     {
         await using var game = await PlayedGame.StartAsync(speed: 4);
+        await game.BeginAtNoon();
         await OpenShelves(game);
         for (int clip = 0; clip < kClipsADay; clip++)
         {
