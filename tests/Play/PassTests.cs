@@ -83,9 +83,14 @@ public sealed class PassTests
             await game.Wait("PumblePassEndRewardScreen");
             await game.WaitForState(state => (int)state["progress"]!["pass"]! == 0);
             await game.Do("run 1");
+            // what the next season leaves comes along
+            await game.Do($"clock +{kAway}");
+            await game.Do("run 5");
+            gold = await player.Gold();
             await game.Tap("PumblePassEndRewardScreen/Card/Claim");
             await game.Wait("BattlePassRewardPopup");
             Assert.Equal(kGems - kPass - 2 * kSkip + 30, (int)(await game.State())["wallet"]!["gem"]!);
+            Assert.Equal(gold + 500, await player.Gold());
 
             Task BackToPass() => player.Until(async () =>
             {

@@ -56,10 +56,10 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
             return;
         game.Mods.Add(mod);
         game.Owned.Add(mod.AppliedTo);
-        foreach (var (slot, since) in mod.MadeWay)
+        foreach (var (slot, since) in mod.MadeWay ?? [])
             if (game.Equipped.GetValueOrDefault(slot) == since)
                 game.Equipped[slot] = mod.AppliedTo;
-        mod.MadeWay.Clear();
+        mod.MadeWay = null;
     }
 
     /// <summary>Takes back what is over. The player wears again what he wore before; if that has gone too, his default things.</summary>
@@ -74,7 +74,7 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
                 game.Equipped[slot] = before;
             else
                 game.Equipped[slot] = slot == GameRecord.kLooks ? game.ChosenHero : rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
-            over.MadeWay[slot] = game.Equipped[slot];
+            (over.MadeWay ??= [])[slot] = game.Equipped[slot];
         }
     }
 }
