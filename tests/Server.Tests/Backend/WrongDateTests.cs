@@ -98,6 +98,7 @@ public sealed class WrongDateTests : IDisposable
         mLife.Do((_, game) => mLife.Give(game, kBooster));
 
         Put(0, startsAgain: false);
+        Assert.False(Rentals.IsRented(mLife.Record, kOutfit));
         Assert.True(mLife.Record.Pass.IsGolden);
         Assert.True(mLife.Record.Slots[0].IsReady(Now));
         Assert.InRange(mLife.Record.Mods.Single(mod => mod.Item == kBooster).Expires - Now, 2 * Seasons.kDay - 60, 2 * Seasons.kDay);
