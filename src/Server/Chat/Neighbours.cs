@@ -12,8 +12,8 @@ public sealed class Neighbours
     const int kFriendRequest = 1, kMatchRequest = 2, kFriendAnswer = 3, kMatchAnswer = 6;
     const int kFriendType = 1, kMatchType = 3;
 
-    /// <summary>Seconds; an invitation holds that long.</summary>
-    const double kTick = 1, kInvitationLasts = 120, kWakesAfter = 4, kKeepsEvery = 20;
+    /// <summary>In seconds.</summary>
+    const double kTick = 1, kWakesAfter = 4, kKeepsEvery = 20;
 
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
@@ -219,14 +219,14 @@ public sealed class Neighbours
         if (user.Status != kOnline || free.Count == 0 || plans.Count == 0) return;
         Neighbour host = free[mChance.Next(free.Count)];
         (host.Plan, host.Code, host.HasArrived) = (plans[mChance.Next(plans.Count)], mNewCode(), false);
-        host.Until = mWorld.Now + TimeSpan.FromSeconds(kInvitationLasts);
+        host.Until = mWorld.Now + TimeSpan.FromSeconds(Requests.kInvitationSeconds);
         string link = LinkTo(host.Plan, host.Code);
         Set(host, kLobby, link);
         mLoop.Await(mWorld.Accounts.InviteAsync(host.Account.Id, user.Id, host.Code, link), signature =>
         {
             if (signature.Length > 0)
                 Says?.Invoke(host.Account.Id, user.Id, Request(kMatchRequest, kMatchType, host.Account.Id, user.Id, signature)
-                    .PutUtf(ChatCommands.REQUEST_DATA, link).PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + (long)kInvitationLasts));
+                    .PutUtf(ChatCommands.REQUEST_DATA, link).PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + Requests.kInvitationSeconds));
         });
     }
 

@@ -11,10 +11,12 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
 
     /// <summary>What the signature of a friend request begins with.</summary>
     const string kFriend = "FRIEND";
-    const int kMatchLasts = 120;
+
+    /// <summary>So long an invitation to a match holds.</summary>
+    public const int kInvitationSeconds = 120;
 
     /// <summary>Neither over nor, after a date that was wrong, on for longer than any can be.</summary>
-    const string kIsOpen = "(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + 120)";
+    static readonly string sIsOpen = $"(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + {kInvitationSeconds})";
 
     /// <summary>Of one friend to another, and of all strangers to one player.</summary>
     const int kMostInvitations = 10;
@@ -45,7 +47,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         if (joinLink is null)
             return ErrorCode.RequestSendInvalid;
         Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now,
-            data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + kMatchLasts) : 0,
+            data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + kInvitationSeconds) : 0,
             People.IsOne(receiver) && data.Type == RequestType.Friend
                 ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1)
                 : 0);
@@ -79,7 +81,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     public static ErrorCode Answer(PlayerCall call, RespondRequest answer)
     {
         var caller = call.Account.Id;
-        var request = call.Store.Query("SELECT sender, receiver FROM requests WHERE type = $1 AND signature = $2 AND " + kIsOpen,
+        var request = call.Store.Query("SELECT sender, receiver FROM requests WHERE type = $1 AND signature = $2 AND " + sIsOpen,
             row => (Sender: row.GetString(0), Receiver: row.GetString(1)), (int)answer.Type, answer.Signature, call.Now).FirstOrDefault();
         var mayAnswer = request.Receiver == caller && answer.Action is kAccept or kReject;
         var mayCancel = request.Sender == caller && answer is { Type: RequestType.Match, Action: kReject };
@@ -99,7 +101,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         // The plus sign keeps the store from reading all requests of the type.
         return call.Store.Query($"""
             SELECT signature, sender, receiver, data, at, expires FROM requests
-            WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND {kIsOpen} ORDER BY at DESC, signature
+            WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND {sIsOpen} ORDER BY at DESC, signature
             """, row => new RequestData
         {
             GameId = PlayerMessages.kGameId,
@@ -133,7 +135,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         if (!Friendships.Are(store, person, playerId))
             return "";
         var signature = SignatureOf(room, person, playerId);
-        Store(store, RequestType.Match, signature, person, playerId, link, now, now + kMatchLasts, 0);
+        Store(store, RequestType.Match, signature, person, playerId, link, now, now + kInvitationSeconds, 0);
         return signature;
     }
 
