@@ -6,9 +6,9 @@ public sealed class SFSPlayerGame : IPlayerGame
     public const string STATS = "sts";
     public const string WALLET = "wlt";
     public const string CUSTOM_INFO = "cinf";
-    public const string XP_IN_STATS = "xp";
-    public const string IQ_IN_STATS = "_xp";
-    public const string LVL_IN_STATS = "lvl";
+    public const string XP_IN_STATS = PlayerStatistics.EXPERIENCE;
+    public const string IQ_IN_STATS = PlayerStatistics.BRAINS;
+    public const string LVL_IN_STATS = PlayerStatistics.LEVEL;
 
     /// <summary>The level for experience points; the game's level table puts itself here.</summary>
     public static Func<int, int> LevelForXP { get; set; } = _ => 0;

@@ -1,26 +1,28 @@
+using Protocol;
+
 namespace Client;
 
 /// <summary>A player's progress in numbers. Copies share the record, so all of them follow it.</summary>
 public struct ProfileStats(VLPlayerGame? playerGame)
 {
-    const string XP_KEY = "xp";
-    const string IQ_KEY = "_xp";
-    const string LEVEL_KEY = "lvl";
+    const string XP_KEY = PlayerStatistics.EXPERIENCE;
+    const string IQ_KEY = PlayerStatistics.BRAINS;
+    const string LEVEL_KEY = PlayerStatistics.LEVEL;
     const string COINS_KEY = "gold";
     const string GEMS_KEY = "gem";
-    const string GAMES_KEY = "gms";
-    const string PRIVATE_GAMES_KEY = "pvgms";
-    const string TOTAL_KILLS_KEY = "tk";
-    const string TOTAL_DEATHS_KEY = "td";
-    const string WINS_KEY = "win";
+    const string GAMES_KEY = PlayerStatistics.MATCHES;
+    const string PRIVATE_GAMES_KEY = PlayerStatistics.PRIVATE_MATCHES;
+    const string TOTAL_KILLS_KEY = PlayerStatistics.KILLS;
+    const string TOTAL_DEATHS_KEY = PlayerStatistics.DEATHS;
+    const string WINS_KEY = PlayerStatistics.WINS;
     const string FIRST_KILLS_KEY = "ifk";
     const string TOTAL_MATCHES_PLAYED = "tmp";
     const string TOTAL_WINS = "tw";
-    const string TROPHY_KEY = "trpLC";
-    const string TROPHY_LEAGUE_KEY = "trpLg";
-    const string TROPHY_DIVISION_KEY = "trpDv";
-    const string TROPHY_DIVISION_STARTPOINT_KEY = "trpDvSp";
-    const string TROPHY_DIVISION_ENDPOINT_KEY = "trpDvEp";
+    const string TROPHY_KEY = PlayerStatistics.TROPHIES;
+    const string TROPHY_LEAGUE_KEY = PlayerStatistics.LEAGUE;
+    const string TROPHY_DIVISION_KEY = PlayerStatistics.DIVISION;
+    const string TROPHY_DIVISION_STARTPOINT_KEY = PlayerStatistics.DIVISION_BEGINS;
+    const string TROPHY_DIVISION_ENDPOINT_KEY = PlayerStatistics.DIVISION_ENDS;
     const string LEAGUE_KEY = "lg";
     const string LEAGUE_DIVISION_KEY = "ld";
     const string MMR_KEY = "mmr";

@@ -9,7 +9,7 @@ public class VLPlayerGame : IPlayerItemInventory
     public const string WinKey = "wn";
     public const string LossKey = "ls";
     public const string TieKey = "ti";
-    public const string XPKey = "xp";
+    public const string XPKey = PlayerStatistics.EXPERIENCE;
     public const string TutorialKey = "tt";
     public const string GoldKey = "gold";
     public const string GemKey = "gem";

@@ -8,7 +8,7 @@ public sealed class LobbyLevels : IGameLevelDataManager
 {
     static GameConfigData? Config => GameManager.GetInstance().configData;
 
-    public int XPPointsEarned => GameManager.GetInstance().GameData.ProfileStats.GetStatAsInt("xp");
+    public int XPPointsEarned => GameManager.GetInstance().GameData.ProfileStats.GetXPPoints();
     public List<Feature> GetAllGameMapFeatures(bool isPublic) => Config?.featureData.GetAllGameMapFeatures(isPublic) ?? [];
     public List<Feature> GetAllGameModeFeatures(bool isPublic) => Config?.featureData.GetAllGameModeFeatures(isPublic) ?? [];
     public bool IsFeatureUnlocked(Feature? feature) => feature != null && GameManager.GetInstance().IsFeatureUnlockedAtCurrentXP(feature.id);

@@ -3,9 +3,9 @@ namespace Protocol.Rooms;
 /// <summary>Statistics and wallet of a player in an actor-component room.</summary>
 public sealed class PlayerGame : CompData, IPlayerGame
 {
-    public const string XP_IN_STATS = "xp";
-    public const string IQ_IN_STATS = "_xp";
-    public const string LVL_IN_STATS = "lvl";
+    public const string XP_IN_STATS = PlayerStatistics.EXPERIENCE;
+    public const string IQ_IN_STATS = PlayerStatistics.BRAINS;
+    public const string LVL_IN_STATS = PlayerStatistics.LEVEL;
     public const string TROPHIES_IN_STATS = "tr";
 
     public Dictionary<string, int>? stats;

@@ -13,7 +13,7 @@ public sealed class Matches(
     /// <summary>The key under which the start values of a match name it.</summary>
     public const string kRoomMatch = "mid";
 
-    public const string kPlayed = "gms", kLostInARow = "lostRow";
+    public const string kPlayed = PlayerStatistics.MATCHES, kLostInARow = "lostRow";
 
     /// <summary>The statistic that counts the matches of one mode.</summary>
     public static string PlayedOf(GameMode mode) => $"{kPlayed}.{(int)mode}";
@@ -125,15 +125,15 @@ public sealed class Matches(
         foreach (var part in outcome.Games)
             game.Count(PlayedOf(part));
         if (outcome.Statistics.TryGetValue(MatchStats.IS_PUBLIC, out var isPublic) && isPublic == 0)
-            game.Count("pvgms");
-        game.Count("tk", outcome.Statistics.GetValueOrDefault(MatchStats.KILLS));
-        game.Count("td", outcome.Statistics.GetValueOrDefault(MatchStats.DEATHS));
-        game.Count("_xp", earnings.Brains(outcome));
+            game.Count(PlayerStatistics.PRIVATE_MATCHES);
+        game.Count(PlayerStatistics.KILLS, outcome.Statistics.GetValueOrDefault(MatchStats.KILLS));
+        game.Count(PlayerStatistics.DEATHS, outcome.Statistics.GetValueOrDefault(MatchStats.DEATHS));
+        game.Count(PlayerStatistics.BRAINS, earnings.Brains(outcome));
         // After some lost matches in a row the rooms choose easier opponents.
         game.Statistics[kLostInARow] = outcome.Result == MatchResult.Loss ? game.Statistic(kLostInARow) + 1 : 0;
         if (outcome.Result != MatchResult.Win || outcome.Quit)
             return;
-        game.Count("win");
+        game.Count(PlayerStatistics.WINS);
         if (outcome.Mode == (int)GameMode.SQUID_ROYALE)
             game.Count("srW");
         foreach (var item in catalogue.EarnedByDeeds.Where(item => item.Conditions.All(condition => condition.Key is null

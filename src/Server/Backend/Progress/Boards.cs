@@ -1,4 +1,5 @@
 using Api;
+using Protocol;
 
 namespace Server;
 
@@ -178,7 +179,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
             Properties =
             {
                 ["sc"] = new Value { IntValue = standing.Score },
-                ["wnr"] = new Value { DoubleValue = played > 0 ? account.Game.Statistic("win") / (double)played : 0 },
+                ["wnr"] = new Value { DoubleValue = played > 0 ? account.Game.Statistic(PlayerStatistics.WINS) / (double)played : 0 },
             },
         };
     }

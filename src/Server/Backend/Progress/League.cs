@@ -1,11 +1,12 @@
 using System.Globalization;
+using Protocol;
 
 namespace Server;
 
 /// <summary>Trophies and the road along which they lead.</summary>
 public sealed class League(LeagueRules rules, Seasons seasons)
 {
-    public const string kTrophies = "trpLC";
+    public const string kTrophies = PlayerStatistics.TROPHIES;
 
     const int kCutsKept = 6;
 
@@ -25,10 +26,10 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     public void Follow(GameRecord game)
     {
         var level = Rules.Levels.Lvls.Last(level => level.Sp <= game.Statistic(kTrophies));
-        game.Statistics["trpDv"] = level.Lv;
-        game.Statistics["trpDvSp"] = level.Sp;
-        game.Statistics["trpDvEp"] = level.Ep;
-        game.Statistics["trpLg"] = Rules.LeagueOfDivision[level.Lv];
+        game.Statistics[PlayerStatistics.DIVISION] = level.Lv;
+        game.Statistics[PlayerStatistics.DIVISION_BEGINS] = level.Sp;
+        game.Statistics[PlayerStatistics.DIVISION_ENDS] = level.Ep;
+        game.Statistics[PlayerStatistics.LEAGUE] = Rules.LeagueOfDivision[level.Lv];
         while (game.LeagueLevelsPaid <= level.Lv)
         {
             var reached = Rules.Levels.Lvls[game.LeagueLevelsPaid++];

@@ -1,18 +1,19 @@
 using System.Text.Json.Serialization;
+using Protocol;
 
 namespace Server;
 
 /// <summary>The player's own level: experience lifts it, and each one opens new things.</summary>
 public sealed class Levels(GameContent content)
 {
-    public const string kLevel = "lvl";
+    public const string kLevel = PlayerStatistics.LEVEL;
 
     readonly List<Level> _levels = GameContent.As<List<Level>>(content.Config("jsons/zor_level").GetProperty("zor_level"), "zor_level");
 
     public void AddExperience(GameRecord game, int points)
     {
-        game.Count("xp", points);
-        var reached = _levels.Last(level => level.From <= game.Statistic("xp")).Number;
+        game.Count(PlayerStatistics.EXPERIENCE, points);
+        var reached = _levels.Last(level => level.From <= game.Statistic(PlayerStatistics.EXPERIENCE)).Number;
         // also what an earlier level has come to open since
         foreach (var item in _levels.Where(level => level.Number <= reached).SelectMany(level => level.Opens.Free.Concat(level.Opens.Paid)))
             GameRecord.AddOnce(game.Unlocked, item);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Protocol;
 using Protocol.Rooms;
 
 namespace Server;
@@ -57,9 +58,9 @@ public sealed class People
                 [League.kTrophies] = person.Trophies,
                 [Levels.kLevel] = person.Level,
                 [Matches.kPlayed] = person.Games,
-                ["win"] = person.Wins,
-                ["tk"] = person.Kills,
-                ["td"] = person.Deaths,
+                [PlayerStatistics.WINS] = person.Wins,
+                [PlayerStatistics.KILLS] = person.Kills,
+                [PlayerStatistics.DEATHS] = person.Deaths,
             },
         };
         league.Follow(game);

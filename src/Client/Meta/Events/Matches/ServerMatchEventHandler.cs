@@ -1,3 +1,5 @@
+using Protocol;
+
 namespace Client;
 
 /// <summary>Reports the matches that the realtime server announces, and gathers what the screens after them show.</summary>
@@ -6,7 +8,7 @@ public abstract class ServerMatchEventHandler(
     Func<IGameMatchHandler> getMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)
 {
     /// <summary>Trophies that count for the league.</summary>
-    const string kLeagueTrophies = "trpLC";
+    const string kLeagueTrophies = PlayerStatistics.TROPHIES;
 
     /// <summary>Seconds before the accounts are asked again about a match of which they could not tell; each pause is longer by as much.</summary>
     const float kPause = 5;
