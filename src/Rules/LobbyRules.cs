@@ -24,9 +24,8 @@ public sealed record LobbyRules
     /// <summary>Until the mode says otherwise.</summary>
     public required WalkRules Walk { get; init; }
 
-    /// <summary>Sizes by the name of the rules table.</summary>
+    /// <summary>Sizes by the name of the rules table, and of variants that have one of their own.</summary>
     public required Dictionary<string, SizeRules> Rooms { get; init; }
-    public SizeRules SizeOf(string rules) => Rooms.GetValueOrDefault(rules) ?? Rooms["rumble"];
 
     /// <summary>Voice setting by the number of the mode.</summary>
     public required Dictionary<string, int> Voice { get; init; }

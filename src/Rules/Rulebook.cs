@@ -105,8 +105,7 @@ public sealed class Rulebook(Func<string, string> textOf)
     {
         foreach (JsonProperty change in changes.EnumerateObject())
         {
-            if (change.Value.ValueKind == JsonValueKind.Object && into[change.Name] is JsonObject inner && change.Name != "powerUpWeights")
-                Merge(inner, change.Value);
+            if (change.Value.ValueKind == JsonValueKind.Object && into[change.Name] is JsonObject inner) Merge(inner, change.Value);
             else into[change.Name] = JsonNode.Parse(change.Value.GetRawText());
         }
     }

@@ -147,7 +147,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     internal IEnumerable<RoomPlayer> Strangers(IReadOnlyList<RoomPlayer> people)
     {
         var names = Seated.Select(seat => People.LettersOf(seat.Who.Name)).ToHashSet();
-        int letters = World.Lobby.SizeOf(Plan.SizedAs).Letters;
+        int letters = Plan.SizeIn(World.Lobby).Letters;
         return people.Where(person => person.Name.Length <= letters && !names.Contains(People.LettersOf(person.Name)));
     }
 

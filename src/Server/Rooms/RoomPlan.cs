@@ -7,7 +7,9 @@ namespace Server.Rooms;
 /// <param name="Rules">Name of the table in `rules`, such as "rumble"; a variant names its own entry there.</param>
 public sealed record RoomPlan(string EventId, GameMode Mode, GameMap Map, string Rules, bool IsSolo)
 {
-    /// <summary>Under which name `rules/lobby` tells how many a room takes; a royale without partners has a size of its own.</summary>
-    public string SizedAs => IsSolo ? "solo" : Rules;
     public bool IsClassic => GameModes.All[Mode].IsClassic;
+
+    /// <summary>How many a room takes. A royale without partners has a size of its own, as a variant may have; else that of the mode counts.</summary>
+    public LobbyRules.SizeRules SizeIn(LobbyRules lobby) =>
+        lobby.Rooms.GetValueOrDefault(IsSolo ? "solo" : Rules) ?? lobby.Rooms[GameModes.All[Mode].Numbers];
 }

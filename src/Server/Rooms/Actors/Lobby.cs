@@ -269,7 +269,7 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
     }
 
-    bool Fits(RoomPlan plan) => room.People.Count(o => !o.IsSpectator) <= room.World.Lobby.SizeOf(plan.SizedAs).Mx;
+    bool Fits(RoomPlan plan) => room.People.Count(o => !o.IsSpectator) <= plan.SizeIn(room.World.Lobby).Mx;
 
     void CountDown()
     {

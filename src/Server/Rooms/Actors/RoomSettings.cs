@@ -31,7 +31,7 @@ static class RoomSettings
 
     public static void Apply(RoomWorld world, RoomPlan plan, GeneralSettings settings)
     {
-        LobbyRules.SizeRules size = world.Lobby.SizeOf(plan.SizedAs);
+        LobbyRules.SizeRules size = plan.SizeIn(world.Lobby);
         settings.eventId = plan.EventId;
         settings.Mode = plan.Mode;
         settings.Map = plan.Map;

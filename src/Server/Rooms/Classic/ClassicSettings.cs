@@ -18,7 +18,7 @@ static class ClassicSettings
         settings.HideEjectCoolDown *= 1000;
         settings.MazeCoolDown *= 1000;
         settings.CopsBackupTime *= 1000;
-        LobbyRules.SizeRules size = world.Lobby.SizeOf(plan.SizedAs);
+        LobbyRules.SizeRules size = plan.SizeIn(world.Lobby);
         settings.IsDefault = true;
         settings.IsPublic = isPublic;
         settings.Mode = plan.Mode;
