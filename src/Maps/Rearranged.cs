@@ -21,7 +21,7 @@ public static class Rearranged
     /// <summary>The prison without the holes through which he doesn't fit.</summary>
     /// <param name="who">As the map names him: "cops" or "captured"; all others get through everywhere.</param>
     /// <param name="isShut">The main gate is.</param>
-    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut) => map.Once(who, () =>
+    public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut) => map.Once(isShut ? who + ", gate shut" : who, () =>
     {
         List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == who).Select(stop => new MapShape(stop.Box))];
         List<MapShape> high = [.. map.Solids.High];
