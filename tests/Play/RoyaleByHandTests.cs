@@ -68,7 +68,7 @@ public sealed class RoyaleByHandTests
         var start = await ann.Where();
         var pad = ann.Map.Powerups.Take(11).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
         await ann.WalkTo(ann.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
-        await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH));
+        await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH));
         await Until(ann, IsShown);
         Assert.False(await Reads(ann, kHeartTip));
         await royale.Stage(ann, (match, her) =>
@@ -76,11 +76,11 @@ public sealed class RoyaleByHandTests
             her.InvincibleUntil = default;
             match.Combat.Hurt(her, 100, null, PlayerHealth.Type.None);
             (her.InvincibleUntil, her.HurtAt) = (DateTimeOffset.MaxValue, DateTimeOffset.MaxValue);
-            match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH);
+            match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH);
         });
         await Until(ann, async () => await Reads(ann, kHeartTip));
         await Until(ann, async () => !await Reads(ann, kHeartTip));
-        await royale.Stage(match => match.PowerUps.Offer(pad.Index == 0 ? 2 : 1, Powerup.AMMO));
+        await royale.Stage(match => match.Gifts.Offer(pad.Index == 0 ? 2 : 1, Powerup.AMMO));
 
         // it blinks, and what comes after it can be seen; once read its hint stays away, whatever changes elsewhere
         await Until(ann, async () =>
@@ -90,10 +90,10 @@ public sealed class RoyaleByHandTests
         });
         await Until(ann, IsShown);
 
-        await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.HEALTH));
+        await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH));
         await ann.WalkTo(pad.Item.At);
         await Until(ann, async () => await Reads(ann, "Press it when it hurts."));
-        await royale.Stage(match => match.PowerUps.Offer(pad.Index == 0 ? 2 : 1, Powerup.HEALTH));
+        await royale.Stage(match => match.Gifts.Offer(pad.Index == 0 ? 2 : 1, Powerup.HEALTH));
         await ann.Game.Do("run 1");
         Assert.False(await Reads(ann, kHeartTip));
 
@@ -103,7 +103,7 @@ public sealed class RoyaleByHandTests
         start = await bob.Where();
         pad = bob.Map.Powerups.Take(11).Index().Where(place => place.Index != pad.Index).MinBy(place => Vector2.Distance(place.Item.At, start));
         await bob.WalkTo(bob.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
-        await royale.Stage(match => match.PowerUps.Offer(pad.Index + 1, Powerup.AMMO));
+        await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.AMMO));
         await Until(bob, async () => await Reads(bob, kAmmoTip));
         await royale.Stage(bob, (match, him) =>
         {

@@ -315,7 +315,7 @@ public sealed partial class FightJournalTests
     void Use(Fighter fighter, string gift)
     {
         HashSet<string> before = [.. Match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
-        Match.PowerUps.Drop(gift, "lt", fighter.Position, 0, fighter.Position, 60);
+        Match.Gifts.Drop(gift, "lt", fighter.Position, 0, fighter.Position, 60);
         var wish = new EquippedPowerUpV2 { powerUpSpawnId = Match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
         Match.PowerUps.Ask(fighter, wish);
         wish.isActivated = true;

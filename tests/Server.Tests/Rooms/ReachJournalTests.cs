@@ -97,7 +97,7 @@ public sealed class ReachJournalTests : HiddenRolesStory
         var staged = new StagedFight("EVT-LAMPS");
         ShooterMatch match = staged.Match;
         Fighter ann = match.Fighters[0], friend = match.Fighters.First(other => other.SquadId == ann.SquadId && other != ann);
-        match.PowerUps.Drop(Powerup.HEALTH, "lt", default, 0, default, 60);
+        match.Gifts.Drop(Powerup.HEALTH, "lt", default, 0, default, 60);
         string gift = match.State.All(Types.SPAWNER).Last().Id;
         Come("takes a gift", default, () =>
         {

@@ -171,7 +171,7 @@ public class ShooterGiftTests
     static EquippedPowerUpV2 DropFor(ShooterMatch match, Fighter fighter, string type)
     {
         HashSet<string> before = [.. match.State.All(Types.SPAWNER).Select(spawner => spawner.Id)];
-        match.PowerUps.Drop(type, "lt", fighter.Position, 0, fighter.Position, 60);
+        match.Gifts.Drop(type, "lt", fighter.Position, 0, fighter.Position, 60);
         return new() { powerUpSpawnId = match.State.All(Types.SPAWNER).Single(spawner => !before.Contains(spawner.Id)).Id };
     }
 

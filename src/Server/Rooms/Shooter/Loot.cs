@@ -42,7 +42,7 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
             int angle = (first + i * 360 / drops) % 360;
             (float sin, float cos) = MathF.SinCos(angle * MathF.PI / 180);
             Vector2 at = match.Map.Obstacles.Reach(from, from + new Vector2(cos, sin) * rules.Loot.Flies[tag], steps: false);
-            match.PowerUps.Drop(match.PowerUps.Draw(weights), tag, from, angle, at, rules.Loot.Stays);
+            match.Gifts.Drop(match.Gifts.Draw(weights), tag, from, angle, at, rules.Loot.Stays);
         }
     }
 
@@ -54,6 +54,6 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         if (places.Count == 0) return;
         Maps.MapPowerup place = places[match.Room.World.Chance.Next(places.Count)];
         mHadDrop.Add(place);
-        match.PowerUps.Drop(match.PowerUps.Draw(rules.AirDrops.Types), place.Node!, default, 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
+        match.Gifts.Drop(match.Gifts.Draw(rules.AirDrops.Types), place.Node!, default, 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
     }
 }

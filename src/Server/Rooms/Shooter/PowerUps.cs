@@ -1,11 +1,10 @@
-using System.Globalization;
 using System.Numerics;
 using Protocol;
 using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The gifts of a match: where they lie, who takes them, what they do and when they end.</summary>
+/// <summary>The gifts of a match in the hands of the fighters: who takes them, what they do and when they end.</summary>
 public sealed class PowerUps(ShooterMatch match)
 {
     /// <summary>Seconds after which a grenade that nobody saw land is given up.</summary>
@@ -13,52 +12,14 @@ public sealed class PowerUps(ShooterMatch match)
 
     static readonly HashSet<string> AtOnce = [Powerup.EXTRA_LIFE, Powerup.SUPERWEAPON];
 
-    readonly Dictionary<Actor, GiftPlace> mPlaces = [];
-    int mNextLoot = 1;
-
     RoomState State => match.State;
     ShooterRules Rules => match.Rules;
     DateTimeOffset Now => match.Now;
-
-    /// <summary>What the places of the map offer, by weight; empty when nothing grows there.</summary>
-    public IReadOnlyDictionary<string, int> Weights { get; set; } = new Dictionary<string, int>();
 
     /// <summary>Power-ups wait in the pockets of the player, as in royale, and are not held in the hand.</summary>
     public bool GoIntoSlots { get; set; }
     /// <summary>Only the pockets whose use the room hears of.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
-    /// <summary>Gifts grow on so many places of the map, from the first on.</summary>
-    public int FixedPlaces { get; set; } = int.MaxValue;
-
-    /// <summary>Every place exists from the start, still empty.</summary>
-    public void PlaceAll()
-    {
-        if (Weights.Count == 0) return;
-        for (int i = 0; i < Math.Min(FixedPlaces, match.Map.Powerups.Length); i++)
-        {
-            Actor actor = State.Add(Types.SPAWNER, (i + 1).ToString(CultureInfo.InvariantCulture));
-            State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
-            mPlaces[actor] = new GiftPlace { At = match.Map.Powerups[i].At };
-        }
-    }
-
-    public void Begin()
-    {
-        foreach (Actor place in mPlaces.Keys.ToList()) GrowAfter(place, Rules.Places.FirstAfter);
-    }
-
-    /// <summary>Something that lies on the ground until somebody takes it or it is swept away.</summary>
-    /// <param name="tag">Tells the programs how it flies there; for gifts from the sky the name of the place.</param>
-    public void Drop(string type, string tag, Vector2 from, int angle, Vector2 at, double stays, bool isAirDrop = false)
-    {
-        Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot++);
-        State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
-        State.Set(actor, Types.TAG, new TagData { tagId = tag });
-        if (isAirDrop) State.Set(actor, Types.AIR_DROP, new AirDrop { IsAirDrop = true });
-        else State.Set(actor, Types.CENTER, new Center { x = Thousandths.From(from.X), y = Thousandths.From(from.Y), angle = angle });
-        mPlaces[actor] = new GiftPlace { At = at, Type = type, IsLoot = true };
-        match.Room.Later.After(stays, () => Clear(actor));
-    }
 
     /// <summary>A player wants to take what lies somewhere, or to use what he holds.</summary>
     public void Ask(Fighter fighter, EquippedPowerUpV2 wish)
@@ -66,16 +27,15 @@ public sealed class PowerUps(ShooterMatch match)
         if (!match.IsFighting || !fighter.CanAct) return;
         // A wish for something new repeats the flags of what he holds: only the place tells the two apart.
         if (wish.isActivated && fighter.PowerUp.Type.Length > 0 && wish.powerUpSpawnId == fighter.PowerUp.PlaceId) Use(fighter);
-        else if (State.Find(Types.SPAWNER, wish.powerUpSpawnId) is { } place) Take(fighter, place);
+        else if (match.Gifts.Find(wish.powerUpSpawnId) is { } place) Take(fighter, place);
     }
 
     /// <summary>For trying gifts out: whatever the distance, and if nothing has grown there yet, it does now.</summary>
     public void TakeFromAfar(Fighter fighter, string placeId)
     {
-        if (!match.IsFighting || !fighter.CanAct || State.Find(Types.SPAWNER, placeId) is not { } actor) return;
-        if (!mPlaces.TryGetValue(actor, out GiftPlace? place)) return;
-        if (place.Type.Length == 0) Grow(actor, place);
-        Take(fighter, actor, isFromAfar: true);
+        if (!match.IsFighting || !fighter.CanAct || match.Gifts.Find(placeId) is not { } place) return;
+        if (place.Type.Length == 0) match.Gifts.Grow(place);
+        Take(fighter, place, isFromAfar: true);
     }
 
     /// <summary>Also for trying out. Only a royale has slots to choose from; else it is what the hand holds.</summary>
@@ -172,52 +132,11 @@ public sealed class PowerUps(ShooterMatch match)
         fighter.HealsPerSecond = 0;
     }
 
-    public void Step()
-    {
-        foreach (var (actor, place) in mPlaces.ToList())
-            if (place.ChangesAt is { } at && Now >= at) Grow(actor, place);
-    }
-
-    public string Draw(IReadOnlyDictionary<string, int> weights) => match.Room.World.Chance.Pick(weights, kind => kind.Value).Key;
-
-    /// <summary>Puts a certain gift on a fixed place of the map, whatever lay there.</summary>
-    public void Offer(int place, string type)
-    {
-        string id = place.ToString(CultureInfo.InvariantCulture);
-        if (State.Find(Types.SPAWNER, id) is { } actor && mPlaces.TryGetValue(actor, out GiftPlace? gift)) Show(actor, gift, type);
-    }
-
-    void GrowAfter(Actor actor, double seconds)
-    {
-        GiftPlace place = mPlaces[actor];
-        place.Type = "";
-        place.ChangesAt = Now + TimeSpan.FromSeconds(seconds);
-        State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
-        State.Drop(actor, Types.TIMER, Ids.POWER_SPAWNER_REFRESH_TIME);
-        match.Room.StartTimer(actor, Ids.SPAWN_COOL_DOWN_TIMER, seconds);
-    }
-
-    void Grow(Actor actor, GiftPlace place) => Show(actor, place, Draw(Weights));
-
-    void Show(Actor actor, GiftPlace place, string type)
-    {
-        place.Type = type;
-        place.ChangesAt = Now + TimeSpan.FromSeconds(Rules.Places.KeepUnused);
-        State.Drop(actor, Types.TIMER, Ids.SPAWN_COOL_DOWN_TIMER);
-        match.Room.StartTimer(actor, Ids.POWER_SPAWNER_REFRESH_TIME, Rules.Places.KeepUnused);
-        State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
-    }
-
-    void Clear(Actor actor)
-    {
-        if (mPlaces.Remove(actor)) State.Remove(actor);
-    }
-
-    void Take(Fighter fighter, Actor actor, bool isFromAfar = false)
+    void Take(Fighter fighter, GiftPlace place, bool isFromAfar = false)
     {
         PowerUpHold held = fighter.PowerUp;
-        if (!mPlaces.TryGetValue(actor, out GiftPlace? place) || place.Type.Length == 0) return;
         string type = place.Type;
+        if (type.Length == 0) return;
         // What works for a while needs a free hand.
         bool isPocketed = GoIntoSlots && type is not (Powerup.SHIELD or Powerup.MUSHROOM);
         if (!isPocketed && (held.Type.Length > 0 || Now < held.ReadyAt)) return;
@@ -225,21 +144,20 @@ public sealed class PowerUps(ShooterMatch match)
         if (!isFromAfar && Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
         if (SlotSizes.TryGetValue(type, out int most) && held.Charges(type) >= most) return;
         if (type == Powerup.SUPERWEAPON && !fighter.CanCharge) return;
-        if (place.IsLoot) Clear(actor);
-        else GrowAfter(actor, Rules.Places.Again);
+        match.Gifts.Clear(place);
         fighter.Tally.PowerUpsTaken++;
         Count(fighter.Tally.TakenPowerUps, type);
         if (type == Powerup.GRENADE || (GoIntoSlots && type == Powerup.SPEED) || SlotSizes.ContainsKey(type)) Count(held.Slots, type);
         if (isPocketed)
         {
-            Pocket(fighter, actor.Id, type);
+            Pocket(fighter, place.Actor.Id, type);
             return;
         }
-        (held.Type, held.PlaceId) = (type, actor.Id);
+        (held.Type, held.PlaceId) = (type, place.Actor.Id);
         State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped { isPowerUpEquipped = true });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2
         {
-            powerUpSpawnId = actor.Id,
+            powerUpSpawnId = place.Actor.Id,
             powerUpType = type,
             isActivationNeeded = !GoIntoSlots && !AtOnce.Contains(type),
         });
@@ -262,7 +180,7 @@ public sealed class PowerUps(ShooterMatch match)
             fighter.Tally.PowerUpsUsed++;
             Count(fighter.Tally.UsedPowerUps, type);
         }
-        if (AtOnce.Contains(type)) Begin(fighter, type, rules);
+        if (AtOnce.Contains(type)) TakeEffect(fighter, type, rules);
         if (type == Powerup.AMMO) State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData { ammoCount = rules.Magazines });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
         State.Flush();
@@ -291,7 +209,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (type != Powerup.GRENADE) Count(fighter.Tally.UsedPowerUps, type);
         double seconds = SecondsOf(fighter, type);
         if (seconds > 0) match.Room.StartTimer(fighter.Actor, Ids.PLAYER_POWER_UP_TIMER, seconds);
-        Begin(fighter, type, rules);
+        TakeEffect(fighter, type, rules);
         State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData
         {
             // The speed to walk with, not a factor.
@@ -302,14 +220,14 @@ public sealed class PowerUps(ShooterMatch match)
         held.Ends = match.Room.Later.After(type == Powerup.GRENADE ? kLongestThrow : Math.Max(seconds, 0.1), () => End(fighter));
     }
 
-    void Begin(Fighter fighter, string type, ShooterRules.PowerUpRules rules)
+    void TakeEffect(Fighter fighter, string type, ShooterRules.PowerUpRules rules)
     {
         switch (type)
         {
             case Powerup.HEALTH: StartHealing(fighter); break;
             case Powerup.SHIELD: fighter.PowerUp.Shield = rules.Absorbs; break;
             case Powerup.SUPERWEAPON: match.Combat.Charge(fighter, (float)rules.Charge * fighter.Hero.Gun.RequiredPower); break;
-            case Powerup.MUSHROOM: Grow(fighter, rules.HealthTimes); break;
+            case Powerup.MUSHROOM: Enlarge(fighter, rules.HealthTimes); break;
             case Powerup.EXTRA_LIFE: match.AddLife(fighter, rules.Lives); break;
         }
     }
@@ -322,7 +240,7 @@ public sealed class PowerUps(ShooterMatch match)
         fighter.HealsPerSecond = points / heart.Over;
     }
 
-    void Grow(Fighter fighter, double times)
+    void Enlarge(Fighter fighter, double times)
     {
         int more = (int)(fighter.Hero.Health * (times - 1));
         fighter.MaxHealth = fighter.Hero.Health + more;
@@ -339,15 +257,4 @@ public sealed class PowerUps(ShooterMatch match)
     }
 
     static void Count(Dictionary<string, int> counts, string type) => counts[type] = counts.GetValueOrDefault(type) + 1;
-
-    /// <summary>Where one gift lies.</summary>
-    sealed class GiftPlace
-    {
-        public Vector2 At { get; init; }
-        public string Type { get; set; } = "";
-        public bool IsLoot { get; init; }
-
-        /// <summary>When the next gift comes; loot does not grow again.</summary>
-        public DateTimeOffset? ChangesAt { get; set; }
-    }
 }

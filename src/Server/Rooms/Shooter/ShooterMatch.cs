@@ -31,6 +31,7 @@ public abstract class ShooterMatch : Match
         Rules = room.World.Content.Rules.Read<ShooterRules>();
         Map = Maps.MapLayout.Load(Path.Combine(room.World.Content.Folder, "maps"), room.Plan.Map.ToString());
         Combat = new Combat(this);
+        Gifts = new GiftPlaces(this);
         PowerUps = new PowerUps(this);
         Areas = new Areas(this);
         HeroSwap = new HeroSwap(this);
@@ -41,6 +42,7 @@ public abstract class ShooterMatch : Match
     public ShooterRules Rules { get; }
     public Maps.MapLayout Map { get; }
     public Combat Combat { get; }
+    public GiftPlaces Gifts { get; }
     public PowerUps PowerUps { get; }
     public Areas Areas { get; }
     public HeroSwap HeroSwap { get; }
@@ -142,7 +144,7 @@ public abstract class ShooterMatch : Match
         State.Set(game, Types.OPENED_LOOT_BOXES, new OpenedLootBoxes());
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_SQUAD_REVEAL, Statuses.PW_MINIGAME_INIT);
         SetStatus(RoundStatus, Statuses.TDM_GAME_INIT, Statuses.TDM_ROUND_START);
-        PowerUps.PlaceAll();
+        Gifts.PlaceAll();
     }
 
     public override void Begin()
@@ -160,7 +162,7 @@ public abstract class ShooterMatch : Match
         if (!IsFighting) return;
         if ((Now - mSharedAt).TotalSeconds >= 1) ShareBots();
         Combat.Step();
-        PowerUps.Step();
+        Gifts.Step();
         Areas.Step();
         FightGoesOn();
     }
@@ -312,7 +314,7 @@ public abstract class ShooterMatch : Match
         Room.StartTimer(Room.Game, kRoundTimer, RoundLength);
         SetStatus(RoundStatus, Statuses.TDM_ROUND_START, Statuses.TDM_ROUND_END, kRoundTimer);
         SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_IN_MINIGAME, Statuses.PW_SCORE_UPDATE);
-        PowerUps.Begin();
+        Gifts.Begin();
         FightBegins();
         CheckEnd();
         EndForWatchers();

@@ -16,7 +16,7 @@ public sealed class TeamMatch : ShooterMatch
     public TeamMatch(ActorRoom room, Action isOver) : base(room, isOver)
     {
         mRules = room.Numbers<TeamRules>();
-        PowerUps.Weights = mRules.PowerUpWeights;
+        Gifts.Weights = mRules.PowerUpWeights;
         mCloseMatch = new CloseMatch(this, World.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch);
     }
 
@@ -145,7 +145,7 @@ public sealed class TeamMatch : ShooterMatch
         string type = mRules.Golden.Types[World.Chance.Next(mRules.Golden.Types.Length)];
         foreach (int place in mRules.Golden.Places)
         {
-            PowerUps.Offer(place, type);
+            Gifts.Offer(place, type);
             if (!mRules.Golden.SameOnBoth) type = mRules.Golden.Types[World.Chance.Next(mRules.Golden.Types.Length)];
         }
     }

@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Numerics;
+using Protocol.Rooms;
+
+namespace Server.Rooms.Shooter;
+
+/// <summary>Where the gifts of a match lie and when the next ones come.</summary>
+public sealed class GiftPlaces(ShooterMatch match)
+{
+    readonly Dictionary<Actor, GiftPlace> mPlaces = [];
+    int mNextLoot = 1;
+
+    RoomState State => match.State;
+    ShooterRules.PlaceRules Rules => match.Rules.Places;
+
+    /// <summary>What the places of the map offer, by weight; empty when nothing grows there.</summary>
+    public IReadOnlyDictionary<string, int> Weights { get; set; } = new Dictionary<string, int>();
+
+    /// <summary>Gifts grow on so many places of the map, from the first on.</summary>
+    public int Fixed { get; set; } = int.MaxValue;
+
+    /// <summary>Every place exists from the start, still empty.</summary>
+    public void PlaceAll()
+    {
+        if (Weights.Count == 0) return;
+        for (int i = 0; i < Math.Min(Fixed, match.Map.Powerups.Length); i++)
+        {
+            Actor actor = State.Add(Types.SPAWNER, (i + 1).ToString(CultureInfo.InvariantCulture));
+            State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
+            mPlaces[actor] = new GiftPlace(actor, match.Map.Powerups[i].At);
+        }
+    }
+
+    public void Begin()
+    {
+        foreach (GiftPlace place in mPlaces.Values.ToList()) GrowAfter(place, Rules.FirstAfter);
+    }
+
+    public void Step()
+    {
+        foreach (GiftPlace place in mPlaces.Values.ToList())
+            if (place.ChangesAt is { } at && match.Now >= at) Grow(place);
+    }
+
+    /// <summary>Something that lies on the ground until somebody takes it or it is swept away.</summary>
+    /// <param name="tag">Tells the programs how it flies there; for gifts from the sky the name of the place.</param>
+    public void Drop(string type, string tag, Vector2 from, int angle, Vector2 at, double stays, bool isAirDrop = false)
+    {
+        Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot++);
+        State.Set(actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
+        State.Set(actor, Types.TAG, new TagData { tagId = tag });
+        if (isAirDrop) State.Set(actor, Types.AIR_DROP, new AirDrop { IsAirDrop = true });
+        else State.Set(actor, Types.CENTER, new Center { x = Thousandths.From(from.X), y = Thousandths.From(from.Y), angle = angle });
+        mPlaces[actor] = new GiftPlace(actor, at) { Type = type, IsLoot = true };
+        match.Room.Later.After(stays, () => Remove(actor));
+    }
+
+    public string Draw(IReadOnlyDictionary<string, int> weights) => match.Room.World.Chance.Pick(weights, kind => kind.Value).Key;
+
+    /// <summary>Puts a certain gift on a fixed place of the map, whatever lay there.</summary>
+    public void Offer(int place, string type)
+    {
+        if (Find(place.ToString(CultureInfo.InvariantCulture)) is { } gift) Show(gift, type);
+    }
+
+    public GiftPlace? Find(string id) => State.Find(Types.SPAWNER, id) is { } actor ? mPlaces.GetValueOrDefault(actor) : null;
+
+    /// <summary>Somebody has taken what lay there.</summary>
+    public void Clear(GiftPlace place)
+    {
+        if (place.IsLoot) Remove(place.Actor);
+        else GrowAfter(place, Rules.Again);
+    }
+
+    /// <summary>The next gift is there.</summary>
+    public void Grow(GiftPlace place) => Show(place, Draw(Weights));
+
+    void GrowAfter(GiftPlace place, double seconds)
+    {
+        place.Type = "";
+        place.ChangesAt = match.Now + TimeSpan.FromSeconds(seconds);
+        State.Set(place.Actor, Types.POWERUP_SPAWNER, new PowerUpSpawner());
+        State.Drop(place.Actor, Types.TIMER, Ids.POWER_SPAWNER_REFRESH_TIME);
+        match.Room.StartTimer(place.Actor, Ids.SPAWN_COOL_DOWN_TIMER, seconds);
+    }
+
+    void Show(GiftPlace place, string type)
+    {
+        place.Type = type;
+        place.ChangesAt = match.Now + TimeSpan.FromSeconds(Rules.KeepUnused);
+        State.Drop(place.Actor, Types.TIMER, Ids.SPAWN_COOL_DOWN_TIMER);
+        match.Room.StartTimer(place.Actor, Ids.POWER_SPAWNER_REFRESH_TIME, Rules.KeepUnused);
+        State.Set(place.Actor, Types.POWERUP_SPAWNER, new PowerUpSpawner { powerUpType = type });
+    }
+
+    void Remove(Actor actor)
+    {
+        if (mPlaces.Remove(actor)) State.Remove(actor);
+    }
+}
