@@ -112,15 +112,29 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
-    /// <summary>The host of a lobby does it beside the chat.</summary>
+    /// <summary>Whoever leads hears on START whom he would leave behind at his results, and waits for him after all.</summary>
+    public static async Task AsksForThoseWhoRead(PlayedGame host)
+    {
+        await Until(host, async (front, _) => front == kAlert || await TapOne(host, "StartButton", "Start") && false);
+        Assert.Contains("would be left behind", Assert.Single(await new Collector(host).Texts($"{kAlert}/Card/Message")));
+        // NO stands out
+        await host.Tap("Positive");
+    }
+
+    /// <summary>The host of a lobby does it beside the chat, with one of the list.</summary>
     public static async Task PutOutTheOther(PlayedGame host)
     {
         await host.Do("run 1");
-        await host.Tap("Chat");
+        await Until(host, async (front, _) =>
+        {
+            await Close(host, front);
+            return await TapOne(host, "Chat");
+        });
         await host.Do("run 1");
         await host.Tap("KickTab");
         await host.Tap("KickRow");
         await host.Tap("Vote");
+        await host.Do("key Escape");
     }
 
     /// <summary>Whatever is offered to somebody who has lost the others, until he waits for the next match as a player.</summary>
@@ -143,15 +157,44 @@ sealed class PartyEvening : IAsyncDisposable
         return false;
     });
 
+    /// <summary>Of several friends one is put out, whichever the host has picked.</summary>
+    public async Task<PlayedGame> PutOutOne()
+    {
+        await PutOutTheOther(Host);
+        PlayedGame? gone = null;
+        await Until(Host, async (_, _) =>
+        {
+            foreach (var friend in Friends)
+                if (FrontOf(await friend.State()) == kAlert) gone = friend;
+            return gone is not null;
+        });
+        await GoHome(gone!);
+        return gone!;
+    }
+
+    /// <summary>From home, whatever has come up there.</summary>
+    public static async Task ComeByCode(PlayedGame player, PlayedGame host, string lobby)
+    {
+        await Until(player, async (front, _) =>
+        {
+            await Close(player, front);
+            return front == kHome;
+        });
+        await LobbyTests.JoinByCode(player, await host.State(), lobby);
+    }
+
+    /// <summary>From home he opens a new room, and calls those with whom he was last.</summary>
+    public static Task OpenRoom(PlayedGame host) => Until(host, async (front, state) =>
+    {
+        if (front is kHome or "PartyPopup") await TapOne(host, "Create", "Party");
+        else await Close(host, front);
+        return IsInLobby(state);
+    });
+
     /// <summary>The host opens a new room from home, and the friend is called there. Who misses the banner still finds the way from home.</summary>
     public async Task MoveOn()
     {
-        await Until(Host, async (front, state) =>
-        {
-            if (front is kHome or "PartyPopup") await TapOne(Host, "Create", "Party");
-            else await Close(Host, front);
-            return IsInLobby(state);
-        });
+        await OpenRoom(Host);
         string? code = CodeOf(await Host.State());
         for (int look = 0; look < kMostCalls && CodeOf(await Friend.State()) != code; look++)
         {

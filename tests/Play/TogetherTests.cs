@@ -56,6 +56,46 @@ public sealed class TogetherTests
         await PartyEvening.Begin(host, late, killed, other);
     }
 
+    /// <summary>She puts one of them out and goes home after two matches; others lead them on, and take him back.</summary>
+    [LongFact]
+    public async Task Four_friends_play_on_without_their_host_and_with_the_one_whom_only_she_did_not_want()
+    {
+        await using var evening = await ClassicLobby(friends: 3);
+        PlayedGame ann = evening.Host, dan = await evening.PutOutOne();
+        PlayedGame[] others = [.. evening.Friends.Where(friend => friend != dan)];
+        var (bob, cat) = (others[0], others[1]);
+        await PartyEvening.Begin(ann, bob, cat);
+        await Task.WhenAll(PlayOn(ann), PlayOn(bob), PlayOn(cat));
+
+        await PartyEvening.GoOut("HIDE & SEEK", ann, bob, cat);
+        await Task.WhenAll(PlayOn(ann), PlayOn(bob), PartyEvening.SeeResults(cat));
+        await PartyEvening.AsksForThoseWhoRead(ann);
+        await evening.FindBack(cat);
+        await PartyEvening.GoHome(ann);
+        await bob.WaitForState(PartyEvening.Leads);
+
+        await PartyEvening.GoOut("HIDE & SEEK", bob, cat);
+        await Task.WhenAll(PartyEvening.SeeResults(bob), PlayOn(cat));
+        await cat.WaitForState(PartyEvening.Leads);
+        await PlayOn(bob);
+        await bob.WaitForState(PartyEvening.Leads);
+
+        await evening.StartServerAnew();
+        await evening.FindBack(cat);
+        await evening.FindBack(bob);
+        await bob.WaitForState(PartyEvening.Leads);
+        await evening.FindBack(ann);
+        await ann.WaitForState(PartyEvening.Leads);
+        await PartyEvening.Begin(ann, bob, cat);
+
+        await Task.WhenAll(PartyEvening.SeeResults(ann), PartyEvening.SeeResults(bob), PlayOn(cat));
+        await Task.WhenAll(PartyEvening.GoHome(ann), PartyEvening.GoHome(bob), PartyEvening.GoHome(cat));
+        await PartyEvening.OpenRoom(bob);
+        await PartyEvening.ComeByCode(dan, bob, "Scene_Lobby");
+        await evening.FindBack(cat);
+        await PartyEvening.Begin(bob, cat, dan);
+    }
+
     /// <summary>As if the match had ended while its scene was still loading.</summary>
     [Fact]
     public async Task Whose_match_is_over_before_he_is_there_waits_with_the_others_in_the_lobby()
@@ -173,6 +213,7 @@ public sealed class TogetherTests
     {
         await Task.WhenAll(PlayOn(evening.Host), PartyEvening.SeeResults(evening.Friend));
         await evening.Friend.Do("run 70");
+        await PartyEvening.AsksForThoseWhoRead(evening.Host);
         await MeetAgain(evening);
     }
 

@@ -233,6 +233,7 @@ public sealed class Neighbours
     void Answer(ChatUser from, Neighbour person, string code, string signature)
     {
         Room? room = RoomOf(code);
+        room?.Forgives(person.Account, [from.Id]);
         // Somebody in the middle of a match stays there.
         bool comes = person is { Status: not kInGame, Code.Length: 0 } && room is { IsPlaying: false } && room.Visitors.Any(v => v.Account!.Id == from.Id)
             && room.TakeIn(person.Account, from.Id);

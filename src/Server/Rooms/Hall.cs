@@ -45,7 +45,7 @@ public sealed class Hall
         mLater = new Schedule(world);
         mParties = new Parties(world, loop, mRooms);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
-        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = id => mRooms.ForEach(room => room.WentHome(id)) };
+        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.ReadsNoMore };
         mVoice = new VoiceHub(world);
         world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => HangUpOn(player, device));
     }
@@ -220,24 +220,16 @@ public sealed class Hall
         }
         WhenAllowed(visitor, plan, () =>
         {
-            PartyOfFriends? party = PartyThatFollows(visitor.Account!);
             Room room = Open(plan, isPublic: false);
-            if (party is not null)
+            if (mParties.Behind(visitor.Account!) is { } party)
             {
                 mRooms.ForEach(left => left.VisitingParties.Remove(party));
                 room.Party = party;
             }
-            room.Opener = visitor.Account!.Id;
+            room.Party.OpenedBy(visitor.Account!, room.Code);
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
     }
-
-    /// <summary>
-    /// Whoever opens another room takes his friends along, if he leads them or none of them is anywhere by now: the old code leads there, too.
-    /// </summary>
-    PartyOfFriends? PartyThatFollows(RoomPlayer account) =>
-        mRooms.FindLast(room => room.Party.IsLedBy(account) && room.Party.HasPlayed)?.Party
-        ?? mParties.Find(party => party.Has(account) && (party.IsLedBy(account) || WhereIs(party) is null));
 
     void QuickPlay(Visitor visitor, KeyValues data)
     {
@@ -260,7 +252,7 @@ public sealed class Hall
         Room there = amongOthers ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
         if (amongOthers)
         {
-            room.Party.PlayTogether(room.Visitors.Select(visitor => visitor.Account!));
+            room.Party.PlayTogether(room.Visitors.Select(visitor => visitor.Account!), host.Account);
             there.VisitingParties.Add(room.Party);
         }
         List<Visitor> friends = [.. room.Visitors.Where(visitor => visitor != host)];
@@ -287,82 +279,83 @@ public sealed class Hall
     Room OpenNext(Room room, RoomPlan plan)
     {
         Room next = Open(plan, isPublic: false, room.Code);
-        (next.Party, next.Opener) = (room.Party, room.Opener);
-        next.IsLocked = room.IsLocked;
+        room.GoesOnIn(next);
         return next;
     }
 
     void Join(Visitor visitor, KeyValues data, bool isRejoin)
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
-        string player = visitor.Account!.Id;
-        visitor.Follows = data.GetText(kFriend) ?? "";
-        bool mayTry = !mWrongCodes.IsSpent(player, world.Now);
-        Room? room = mayTry ? RoomOf(code) ?? Expected(code) : null;
-        if (mayTry && room is null)
-        {
-            mWrongCodes.Count(player, world.Now);
-            room = Reopen(code, data);
-        }
         // A match that his friends have begun without him he watches.
-        var joinAs = isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as");
-        ErrorCode error = room?.Refuses(visitor.Account!, joinAs) ?? ErrorCode.CODE_NOT_FOUND;
-        bool isAmongStrangers = room is { IsPublic: true } && room.Code != code;
-        if (isAmongStrangers && !room!.VisitingParties.Exists(party => party.Has(visitor.Account!))) error = ErrorCode.WAITING_FOR_HOST;
+        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin);
+        visitor.Follows = data.GetText(kFriend) ?? "";
+        if (Find(code, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
+        else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
+    }
+
+    /// <summary>The room to which a code leads, also one that opens only now.</summary>
+    Room? Find(string code, RoomPlayer player, KeyValues data)
+    {
+        if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
+        var (party, room) = mParties.At(code);
+        if ((room ?? Expected(code)) is { } open) return open;
+        mWrongCodes.Count(player.Id, world.Now);
+        return Reopen(code, party, data);
+    }
+
+    /// <summary>Nothing if he may come in, as far as room and friends have a say in it.</summary>
+    static ErrorCode Judge(RoomPlayer player, Room room, JoinWish wish)
+    {
+        ErrorCode error = room.Refuses(player, wish.As);
+        if (error == ErrorCode.KICKED_FROM_GAME) return error;
         // Who comes back finds his own seat or, among strangers, none.
-        if (isRejoin && error != ErrorCode.KICKED_FROM_GAME && room?.TakesBack(visitor.Account!) == false) error = ErrorCode.GAME_ALREADY_ENDED;
-        if (error != ErrorCode.NONE) visitor.TurnAway(error);
+        if (wish.IsRejoin && !room.TakesBack(player)) return ErrorCode.GAME_ALREADY_ENDED;
+        return room.VisitorsFrom(wish.Code)?.Has(player) == false ? ErrorCode.WAITING_FOR_HOST : error;
+    }
+
+    void Knock(Visitor visitor, Room room, JoinWish wish)
+    {
+        RoomPlayer player = visitor.Account!;
+        ErrorCode error = Judge(player, room, wish);
+        if (error == ErrorCode.KICKED_FROM_GAME) AskForgiveness(visitor, room, wish);
+        else if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Who has a seat has paid for it already.
-        else if (room!.Keeps(visitor.Account!)) Enter(visitor, room, joinAs);
+        else if (room.Keeps(player)) Enter(visitor, room, wish.As);
         else Ask(visitor, room.Plan, admission =>
         {
-            // Who comes back to his friends there may have paid for this very match.
-            if (admission == Admission.NoTicket && isAmongStrangers) joinAs = JoinAs.SPECTATOR_ONLY;
-            else if (admission != Admission.Welcome)
-            {
-                visitor.TurnAway(admission);
-                return;
-            }
-            // While accounts were asked, the party may have gone on into another room with this code.
-            if (RoomOf(code) is { } next && next != room)
-            {
-                Join(visitor, data, isRejoin);
-                return;
-            }
-            // Or somebody else has taken the last place, or the match has begun.
-            ErrorCode late = room.Refuses(visitor.Account!, joinAs);
-            if (late == ErrorCode.NONE) Enter(visitor, room, joinAs);
-            else visitor.TurnAway(late);
+            // While accounts were asked, the party may have gone on into another room.
+            if (mParties.At(wish.Code).Room is { } next && next != room) Knock(visitor, next, wish);
+            else Admit(visitor, room, wish, admission);
         });
     }
 
-    /// <summary>
-    /// Where those are who met under this code: for one match among strangers, in their own room, or in another one that they have opened since.
-    /// </summary>
-    Room? RoomOf(string code)
+    void Admit(Visitor visitor, Room room, JoinWish wish, Admission admission)
     {
-        // A party on its way has two rooms with this code: the one that it goes to came last.
-        Room? own = mRooms.FindLast(room => room.Code == code);
-        return (own?.Party ?? mParties.Of(code)) is { } party ? VisitedBy(party) ?? LedElsewhere(party, own) ?? own ?? WhereIs(party) : own;
+        // Who comes back to his friends among strangers may have paid for this very match.
+        bool watches = admission == Admission.NoTicket && room.VisitorsFrom(wish.Code) is not null;
+        JoinAs joinAs = watches ? JoinAs.SPECTATOR_ONLY : wish.As;
+        if (admission != Admission.Welcome && !watches) visitor.TurnAway(admission);
+        // Somebody else may have taken the last place meanwhile, or the match has begun.
+        else if (room.Refuses(visitor.Account!, joinAs) is var late and not ErrorCode.NONE) visitor.TurnAway(late);
+        else Enter(visitor, room, joinAs);
     }
 
-    Room? WhereIs(PartyOfFriends party) => VisitedBy(party) ?? mRooms.FindLast(room => room.Party == party);
-
-    /// <summary>Their leader waits for them in another room, and they have not begun without him.</summary>
-    Room? LedElsewhere(PartyOfFriends party, Room? own) => own is not { IsPlaying: false } ? null
-        : mRooms.FindLast(room => room.Party == party && room.Code != own.Code && room.Leader?.Account is { } leader && party.IsLedBy(leader));
-
-    Room? VisitedBy(PartyOfFriends party) => mRooms.Find(room => room.VisitingParties.Contains(party) && party.HasAny(room.PeopleIds));
+    /// <summary>A host may also have made friends with him since he put him out.</summary>
+    void AskForgiveness(Visitor visitor, Room room, JoinWish wish) => loop.Await(world.Accounts.TiesOfAsync(visitor.Account!.Id), ties =>
+    {
+        if (room.Forgives(visitor.Account!, ties.Friends)) Knock(visitor, room, wish);
+        else visitor.TurnAway(ErrorCode.KICKED_FROM_GAME);
+    }, () => visitor.TurnAway(ErrorCode.KICKED_FROM_GAME));
 
     /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
     Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
     /// <summary>Friends whose room has closed, maybe with the server, meet again by its code: the first of them says what they played.</summary>
-    Room? Reopen(string code, KeyValues data)
+    Room? Reopen(string code, PartyOfFriends? party, KeyValues data)
     {
         if (!data.Has(RequestKeys.MODE) || !world.Lobby.Code.Fits(code) || PlanOf(data) is not { } plan) return null;
         Room room = Open(plan, isPublic: false, code);
-        room.Party = mParties.Of(code) ?? room.Party;
+        if (party is not null) room.Party = party;
         return room;
     }
 
@@ -399,6 +392,7 @@ public sealed class Hall
         // While accounts were asked, the last player may have left it.
         if (!mRooms.Contains(room)) mRooms.Add(room);
         visitor.Bill.AddMessage(kEntry);
+        mParties.ReadsNoMore(visitor.Account!.Id);
         room.Enter(visitor, joinAs);
         visitor.CameWithHost = false;
         visitor.Follows = "";
@@ -482,7 +476,10 @@ public sealed class Hall
         while (true)
         {
             string code = rules.Prefix + new string(world.Chance.GetItems<char>(rules.Letters, rules.Length - rules.Prefix.Length));
-            if (!mRooms.Exists(r => r.Code == code) && mNeighbours.PlanFor(code) is null && mParties.Of(code) is null) return code;
+            if (mParties.At(code).Party is null && mNeighbours.PlanFor(code) is null) return code;
         }
     }
+
+    /// <param name="IsRejoin">He was torn out of a match.</param>
+    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin);
 }

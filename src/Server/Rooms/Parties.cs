@@ -1,18 +1,19 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Friends whose room has closed, maybe with the server: where they meet again, the same one leads, and whom they had put out stays out.
+/// Where friends are who came together, and who they are, by any code of their evening. Those whose room has closed, maybe with the server, it remembers:
+/// where they meet again the same one leads, and whom he had put out stays out.
 /// </summary>
 sealed class Parties
 {
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
-    readonly IReadOnlyList<Room> mRooms;
+    readonly List<Room> mRooms;
 
     /// <summary>Who went apart last is last.</summary>
     readonly List<(PartyOfFriends Party, DateTimeOffset Until)> mClosed = [];
 
-    public Parties(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms)
+    public Parties(RoomWorld world, RoomLoop loop, List<Room> rooms)
     {
         (mWorld, mLoop, mRooms) = (world, loop, rooms);
         loop.Await(world.Accounts.PartiesAsync(), kept => mClosed.InsertRange(0, kept.Select(party => (new PartyOfFriends(party.Key, party.Value), Late))));
@@ -20,19 +21,41 @@ sealed class Parties
 
     DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
-    public PartyOfFriends? Of(string code) => Find(party => party.MeetsAt(code));
+    /// <summary>Who meets at this code, and in which room they are by now: in none if they are apart.</summary>
+    public (PartyOfFriends? Party, Room? Room) At(string code)
+    {
+        // A party on its way has two rooms with this code: the one that it goes to came last.
+        Room? own = mRooms.FindLast(room => room.Code == code);
+        if ((own?.Party ?? Remembered(party => party.MeetsAt(code))) is not { } party) return default;
+        if (VisitedBy(party) is { } visited) return (party, visited);
+        // Their leader waits for them elsewhere, and they have not begun without him.
+        if (own is not { IsPlaying: true } && LedBy(party) is { } led && led.Code != code) return (party, led);
+        return (party, own ?? AnyOf(party));
+    }
 
-    public PartyOfFriends? Find(Predicate<PartyOfFriends> isMeant) => mClosed.FindLast(closed => isMeant(closed.Party) && !IsForgotten(closed)).Party;
+    /// <summary>
+    /// Whoever opens another room takes these along, if he leads them or none of them is anywhere by now: their earlier codes lead there, too.
+    /// </summary>
+    public PartyOfFriends? Behind(RoomPlayer account) =>
+        mRooms.FindLast(room => room.Party.IsLedBy(account) && room.Party.HaveMet)?.Party
+        ?? Remembered(party => party.IsLedBy(account) || (party.Has(account) && VisitedBy(party) is null && AnyOf(party) is null));
+
+    /// <summary>He is at home, in another match, or his game has ended: nobody has to wait for him any more.</summary>
+    public void ReadsNoMore(string playerId)
+    {
+        foreach (Room room in mRooms) room.Party.ReadsNoMore(playerId);
+        foreach (var closed in mClosed) closed.Party.ReadsNoMore(playerId);
+    }
 
     /// <summary>The server may end in the next moment.</summary>
     public void Note(Room room)
     {
-        if (room.Party is { HasNews: true, HasPlayed: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(room.Party.FirstCode, room.Party.Keep()));
+        if (room.Party is { HasNews: true, HaveMet: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(room.Party.FirstCode, room.Party.Keep()));
     }
 
     public void Closed(Room room)
     {
-        if (room.Party.HasPlayed)
+        if (room.Party.HaveMet)
         {
             mClosed.RemoveAll(closed => closed.Party == room.Party);
             mClosed.Add((room.Party, Late));
@@ -43,6 +66,15 @@ sealed class Parties
             mLoop.Run(mWorld.Accounts.KeepPartyAsync(late.Party.FirstCode, null));
         }
     }
+
+    /// <summary>Among strangers, for one match.</summary>
+    Room? VisitedBy(PartyOfFriends party) => mRooms.Find(room => room.VisitingParties.Contains(party) && party.HasAny(room.PeopleIds));
+
+    Room? LedBy(PartyOfFriends party) => mRooms.FindLast(room => room.Party == party && room.Leader?.Account is { } leader && party.IsLedBy(leader));
+
+    Room? AnyOf(PartyOfFriends party) => mRooms.FindLast(room => room.Party == party);
+
+    PartyOfFriends? Remembered(Predicate<PartyOfFriends> isMeant) => mClosed.FindLast(closed => isMeant(closed.Party) && !IsForgotten(closed)).Party;
 
     /// <summary>Nobody has come back in time.</summary>
     bool IsForgotten((PartyOfFriends Party, DateTimeOffset Until) closed) =>

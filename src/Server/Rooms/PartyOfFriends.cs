@@ -10,9 +10,18 @@ public sealed class PartyOfFriends
     const int kMostCodes = 20;
 
     readonly List<string> mCodes = [];
+
+    /// <summary>Who has opened a room for himself and his friends, by its code.</summary>
+    readonly Dictionary<string, string> mOpeners = [];
     readonly HashSet<string> mMembers = [];
-    readonly HashSet<string> mPutOut = [];
+
+    /// <summary>Only whoever has put somebody out doesn't want him.</summary>
+    readonly HashSet<(string Who, string By)> mPutOut = [];
     string? mLeader;
+
+    /// <summary>Who led them into their last match.</summary>
+    string? mLedLast;
+    bool mHaveMet;
     DateTimeOffset? mLeaderIsAwaySince;
 
     public PartyOfFriends(string code) => mCodes.Add(code);
@@ -20,9 +29,11 @@ public sealed class PartyOfFriends
     public PartyOfFriends(string code, KeptParty kept) : this(code)
     {
         mCodes.AddRange(kept.AlsoAt ?? []);
-        mLeader = kept.Leader;
+        mOpeners = new(kept.Openers);
+        (mLeader, mLedLast, mHaveMet) = (kept.Leader, kept.LedLast, true);
         mMembers.UnionWith(kept.Members);
-        mPutOut.UnionWith(kept.PutOut);
+        if (kept.Leader is not null) mPutOut.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
+        foreach (var (by, put) in kept.PutOutBy) mPutOut.UnionWith(put.Select(who => (who, by)));
     }
 
     /// <summary>The code of their first room, by which the server keeps them.</summary>
@@ -31,36 +42,67 @@ public sealed class PartyOfFriends
     /// <summary>It is no longer what was last kept of it.</summary>
     public bool HasNews { get; private set; }
 
-    /// <summary>There is something to remember of them.</summary>
-    public bool HasPlayed => mMembers.Count + mPutOut.Count > 1;
+    /// <summary>Somebody else has been with their leader, so there is something to remember of them.</summary>
+    public bool HaveMet => mHaveMet || mMembers.Count > 1;
+
+    /// <summary>Those who still read what a match has brought them: whoever begins another one now leaves them behind.</summary>
+    public IReadOnlyList<RoomPlayer> Readers { get; private set; } = [];
 
     public KeptParty Keep()
     {
         HasNews = false;
-        return new KeptParty(mLeader, [.. mMembers], [.. mPutOut], mCodes[1..]);
+        return new KeptParty(mLeader, [.. mMembers], PutOut: [], mCodes[1..])
+        {
+            PutOutBy = mPutOut.GroupBy(put => put.By, put => put.Who).ToDictionary(put => put.Key, put => put.ToArray()),
+            Openers = new(mOpeners),
+            LedLast = mLedLast,
+        };
     }
 
     /// <summary>They have a room with this code now. Those of earlier ones lead to them, too.</summary>
     public void MeetAt(string code)
     {
         if (MeetsAt(code)) return;
-        if (mCodes.Count == kMostCodes) mCodes.RemoveAt(1);
+        if (mCodes.Count == kMostCodes)
+        {
+            mOpeners.Remove(mCodes[1]);
+            mCodes.RemoveAt(1);
+        }
         mCodes.Add(code);
         HasNews = true;
     }
 
     public bool MeetsAt(string code) => mCodes.Contains(code);
 
-    /// <summary>They begin a match together: from now on each finds back to the others.</summary>
-    public void PlayTogether(IEnumerable<RoomPlayer> players)
+    /// <summary>He has opened that room for himself and them.</summary>
+    public void OpenedBy(RoomPlayer account, string code)
+    {
+        mOpeners[code] = account.Id;
+        HasNews = true;
+    }
+
+    /// <summary>They begin a match together: from now on each finds back to the others, and nobody waits any longer for those who are late.</summary>
+    /// <param name="host">Who leads them into it.</param>
+    public void PlayTogether(IEnumerable<RoomPlayer> players, RoomPlayer? host)
     {
         foreach (RoomPlayer player in players) HasNews |= mMembers.Add(player.Id);
+        Readers = [];
+        if (host is null || host.Id == mLedLast) return;
+        mLedLast = host.Id;
+        HasNews = true;
+    }
+
+    public void ReadOn(IEnumerable<RoomPlayer> readers) => Readers = [.. Readers, .. readers];
+
+    public void ReadsNoMore(string id)
+    {
+        if (Readers.Any(reader => reader.Id == id)) Readers = [.. Readers.Where(reader => reader.Id != id)];
     }
 
     public bool IsLedBy(RoomPlayer account) => mLeader == account.Id;
 
-    /// <summary>Their leader is somebody else, who is away.</summary>
-    public bool WaitsBeside(RoomPlayer account) => mLeader is not null && !IsLedBy(account);
+    /// <summary>The host of that room leads them only until their leader is back, and has not opened it himself.</summary>
+    public bool OnlyStandsIn(RoomPlayer host, string code) => mLeader is not null && !IsLedBy(host) && mOpeners.GetValueOrDefault(code) != host.Id;
 
     /// <summary>
     /// Who of those who are there leads them: their leader. While he is away somebody stands in for him, and goes on doing so until he is back;
@@ -72,8 +114,10 @@ public sealed class PartyOfFriends
     public T? Choose<T>(IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
     {
         if (there.Count == 0) return null;
-        if (mLeaderIsAwaySince?.AddSeconds(waits) < now) mLeader = null;
-        T standsIn = leads is not null && there.Contains(leads) ? leads : there[0];
+        if (there.Count > 1 && !mHaveMet) mHaveMet = HasNews = true;
+        if (mLeader is not null && mLeaderIsAwaySince?.AddSeconds(waits) < now) LoseLeader();
+        // he may only have read his results for longer than the others
+        T standsIn = there.FirstOrDefault(guest => guest.Account.Id == mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
         if (mLeader is null) Follow(standsIn.Account);
         T? leader = there.FirstOrDefault(guest => IsLedBy(guest.Account));
         mLeaderIsAwaySince = leader is null ? mLeaderIsAwaySince ?? now : null;
@@ -84,16 +128,22 @@ public sealed class PartyOfFriends
 
     public bool HasAny(IEnumerable<string> ids) => ids.Any(mMembers.Contains);
 
-    public bool HasPutOut(RoomPlayer account) => mPutOut.Contains(account.Id);
+    /// <summary>Who decides whom he doesn't want in that room: its host, unless he only stands in for another one.</summary>
+    public string? MasterOf(string code, RoomPlayer? host) =>
+        host is not null && !OnlyStandsIn(host, code) ? host.Id : mOpeners.GetValueOrDefault(code) ?? mLeader;
 
-    public void PutOut(RoomPlayer account)
+    public bool HasPutOut(RoomPlayer account, string? master) => master is not null && mPutOut.Contains((account.Id, master));
+
+    public void PutOut(RoomPlayer account, string? master)
     {
         mMembers.Remove(account.Id);
-        if (IsLedBy(account)) mLeader = null;
-        HasNews |= mPutOut.Add(account.Id);
+        if (IsLedBy(account)) LoseLeader();
+        ReadsNoMore(account.Id);
+        HasNews = true;
+        if (master is not null) mPutOut.Add((account.Id, master));
     }
 
-    public void Forgive(RoomPlayer account) => HasNews |= mPutOut.Remove(account.Id);
+    public void Forgive(RoomPlayer account, string master) => HasNews |= mPutOut.Remove((account.Id, master));
 
     /// <summary>A match is over. Whoever has to leave now still finds back by the code of the room.</summary>
     public AfterMatch Next(IRoomGuest guest, bool isPublic)
@@ -110,5 +160,14 @@ public sealed class PartyOfFriends
     {
         mLeader = account.Id;
         HasNews = true;
+    }
+
+    /// <summary>Nor are the rooms that he has opened his any more.</summary>
+    void LoseLeader()
+    {
+        foreach (string code in mCodes)
+            if (mOpeners.GetValueOrDefault(code) == mLeader) mOpeners.Remove(code);
+        if (mLedLast == mLeader) mLedLast = null;
+        mLeader = null;
     }
 }

@@ -15,8 +15,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     readonly List<(RoomPlayer Person, string FriendId)> mGuests = [];
     readonly FrameBuffer mFrames = new();
 
-    /// <summary>Whom strangers have voted out: their word counts only here.</summary>
+    /// <summary>Whom a vote has put out.</summary>
     readonly HashSet<string> mVotedOut = [];
+    IReadOnlyList<RoomPlayer> mToldReaders = [];
     bool mIsAnswering;
 
     public RoomWorld World { get; } = world;
@@ -55,14 +56,35 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         }
     } = new(code);
 
-    /// <summary>Who has opened it for himself and his friends, by the id of his account.</summary>
-    public string? Opener { get; set; }
-
     /// <summary>Whoever only leads them until their leader is back, in a room that isn't his own, puts nobody out and lets no strangers in.</summary>
-    public bool OnlyStandsIn(RoomPlayer host) => host.Id != Opener && Party.WaitsBeside(host);
+    public bool OnlyStandsIn(RoomPlayer host) => Party.OnlyStandsIn(host, Code);
+
+    /// <inheritdoc cref="PartyOfFriends.MasterOf"/>
+    string? Master => Party.MasterOf(Code, Leader?.Account);
 
     /// <summary>Friends who have come among these strangers for one match, and then go back to a room of their own.</summary>
     public List<PartyOfFriends> VisitingParties { get; } = [];
+
+    /// <summary>The match is decided: their codes lead back to a room of their own now, where the first will wait for those who read on here.</summary>
+    public void EndVisits()
+    {
+        foreach (PartyOfFriends party in VisitingParties) party.ReadOn(mVisitors.Select(visitor => visitor.Account!).Where(party.Has));
+        VisitingParties.Clear();
+    }
+
+    /// <summary>He is out of the match, and may read for long what it has brought him.</summary>
+    protected void LetRead(RoomPlayer account) => VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account))?.ReadOn([account]);
+
+    /// <summary>Those of them to whom that code belongs.</summary>
+    public PartyOfFriends? VisitorsFrom(string code) => VisitingParties.Find(party => party.MeetsAt(code));
+
+    /// <summary>They play something else there from now on. Whom they have put or locked out stays out.</summary>
+    public void GoesOnIn(Room next)
+    {
+        next.Party = Party;
+        next.IsLocked = IsLocked;
+        next.mVotedOut.UnionWith(mVotedOut);
+    }
 
     protected bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account);
 
@@ -112,7 +134,16 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Somebody who was here has lost his line or his program.</summary>
     public bool TakesBack(RoomPlayer account) => Keeps(account) || (!IsPublic && Party.Has(account));
 
-    public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account) || mVotedOut.Contains(account.Id);
+    public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account, Master) || mVotedOut.Contains(account.Id);
+
+    /// <summary>Whoever decides here takes back a friend whom he had put out. False if he is none.</summary>
+    public bool Forgives(RoomPlayer account, IEnumerable<string> friends)
+    {
+        if (IsPublic || Master is not { } master || !friends.Contains(master)) return false;
+        mVotedOut.Remove(account.Id);
+        Party.Forgive(account, master);
+        return true;
+    }
 
     /// <summary>Among strangers nobody comes back as their leader.</summary>
     /// <inheritdoc cref="PartyOfFriends.Choose"/>
@@ -138,7 +169,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>A match begins: friends among themselves belong together from now on.</summary>
     public void PlayTogether(IEnumerable<IRoomGuest> seated)
     {
-        if (!IsPublic) Party.PlayTogether(seated.Where(guest => guest is { IsBot: false, IsSpectator: false }).Select(guest => guest.Account));
+        if (!IsPublic) Party.PlayTogether(seated.Where(guest => guest is { IsBot: false, IsSpectator: false }).Select(guest => guest.Account), Leader?.Account);
     }
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
@@ -194,10 +225,14 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Nobody comes back to the seat that waits for this player.</summary>
     protected abstract void GiveUpSeat(RoomPlayer account);
 
-    /// <summary>Somebody who may have read his results until now does so no more: he is at home, or his game has ended.</summary>
-    public virtual void WentHome(string playerId)
+    /// <summary>Whoever leads here hears whom he would leave behind if he began now.</summary>
+    public void TellWhoMayFollow()
     {
+        mToldReaders = Party.Readers;
+        TellWhoMayFollow([.. mToldReaders.Select(reader => reader.Name)]);
     }
+
+    protected abstract void TellWhoMayFollow(string[] names);
 
     /// <summary>The visitor's account has changed.</summary>
     public abstract void Refresh(Visitor visitor);
@@ -229,7 +264,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         }
     }
 
-    public virtual void Step() => Later.Step();
+    public virtual void Step()
+    {
+        Later.Step();
+        if (mToldReaders != Party.Readers) TellWhoMayFollow();
+    }
 
     /// <summary>Tells everybody at once; the message is put into its wire form only once.</summary>
     public void SendToAll(string command, KeyValues data, Visitor? except = null)
@@ -254,20 +293,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         visitor.Send(RoomHandleCommands.EVICT_PLAYER, new KeyValues(1).PutObject(ResponseKeys.EVENT_DATA,
             new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
 
-    /// <summary>Whom the others have kicked stays out; only to his private room the host may ask a friend back.</summary>
+    /// <summary>What was decided by a vote counts only here, the word of a host wherever he leads.</summary>
     protected void KeepOut(RoomPlayer account)
     {
-        if (IsPublic)
-        {
-            mVotedOut.Add(account.Id);
-            return;
-        }
-        Party.PutOut(account);
-        if (Leader?.Account is not { } host) return;
-        Loop.Await(World.Accounts.TiesOfAsync(account.Id), ties =>
-        {
-            if (ties.Friends.Contains(host.Id)) Party.Forgive(account);
-        });
+        if (IsPlaying) mVotedOut.Add(account.Id);
+        if (!IsPublic) Party.PutOut(account, IsPlaying ? null : Master);
     }
 
     /// <summary>Who comes back to his seat may still have another connection here.</summary>

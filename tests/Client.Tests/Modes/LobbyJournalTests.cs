@@ -282,7 +282,8 @@ public sealed class LobbyJournalTests : StagedMatch
             Code = "BOOTS",
             GameStatus = GameStatus.LOBBY,
             RefreshRate = 10,
-            KicksAvailable = 3,
+            // who has put out as many as he may is still the host
+            KicksAvailable = 0,
             GameSettings = new()
             {
                 IsDefault = true,

@@ -427,6 +427,8 @@ public sealed class SocialTests
     {
         await using var server = await RunningServer.StartAsync();
         await server.Local.Accounts.KeepPartyAsync("QUBCDF", new KeptParty("ann", ["ann", "bob"], ["cat"]));
+        // others whose row is damaged cost them nothing
+        await server.Local.Accounts.KeepPartyAsync("QUBCDG", new KeptParty("dan", null!, []));
         await server.StartAgainAsync();
         var kept = (await server.Local.Accounts.PartiesAsync())["QUBCDF"];
         Assert.Equal("ann: ann bob, not cat", $"{kept.Leader}: {string.Join(' ', kept.Members)}, not {string.Join(' ', kept.PutOut)}");

@@ -108,6 +108,19 @@ public class ActorLobbyTests
         Assert.Equal((8, null), (ann.State.FindAll(Types.PLAYER).Count, ann.State.FindOne(Types.PLAYER, bob.Id)));
     }
 
+    [Theory]
+    [InlineData("QVTDM")]
+    [InlineData("QVBR")]
+    [InlineData("QVME")]
+    [InlineData("QVHIDE")]
+    public async Task Who_is_alone_waits_no_longer_for_the_first_bot_than_the_rules_say(string eventId)
+    {
+        await using var rooms = new TestRooms(speed: 10);
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann");
+        ann.QuickPlay(eventId);
+        await rooms.Within(0.7, ann, () => (ann.Classic?.Players.Count ?? ann.State.FindAll(Types.PLAYER).Count) > 1, "with somebody");
+    }
+
     [Fact]
     public async Task A_room_that_its_host_opens_fills_and_begins_by_itself()
     {
@@ -512,8 +525,10 @@ public class ActorLobbyTests
         }, what);
     }
 
-    [Fact]
-    public async Task A_host_hears_whom_he_would_leave_behind_until_that_friend_goes_home_from_his_results()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_host_hears_whom_he_would_leave_behind_until_that_friend_goes_home_from_his_results(bool isOutEarly)
     {
         await using var rooms = new TestRooms(speed: 10);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann"), bob = await rooms.SignInAsync("Bob");
@@ -524,6 +539,7 @@ public class ActorLobbyTests
         ann.Send(RoomSendCommands.START_MATCH, new KeyValues());
         await bob.Until(() => bob.RoomStatus == Statuses.IN_PROGRESS, "playing");
         bob.Walk(bob.PositionOf(bob.Id));
+        if (isOutEarly) bob.Send(RoomSendCommands.LEAVE_GAME_MIDWAY, new KeyValues());
         await Decide(ann, watcher: bob);
         await ann.Until(() => ann.MatchStatus == Statuses.PW_SCORE_UPDATE, "on the stage");
         ann.SendComponent(Types.REPLAY, new Replay { IsReplay = true });

@@ -36,8 +36,8 @@ public class PartyOfFriendsTests
         Assert.True(party.IsLedBy(ann));
         Assert.True(party.Has(ann));
 
-        party.PutOut(ann);
-        party.Forgive(ann);
+        party.PutOut(ann, master: "idbob");
+        party.Forgive(ann, "idbob");
         Assert.False(party.IsLedBy(ann));
         Assert.False(party.Has(ann));
     }

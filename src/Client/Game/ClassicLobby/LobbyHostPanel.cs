@@ -147,7 +147,12 @@ public sealed class LobbyHostPanel : Component
     }
 
     /// <summary>They still read their results. Whoever starts now leaves them behind.</summary>
-    static List<Player> MayFollow => Room.PlayersInclGameEnd?.FindAll(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END) ?? [];
+    static List<string> MayFollow =>
+    [
+        .. (Room.PlayersInclGameEnd ?? []).Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
+            .Select(player => player.Avatar?.DisplayName ?? ""),
+        .. Room.Readers,
+    ];
 
     void ShowRoomCodeHolder(bool value) => mRoomCodeHolder.Active = value;
 
@@ -203,7 +208,7 @@ public sealed class LobbyHostPanel : Component
     static void AskAndStart()
     {
         if (!RoomEntry.CanPayFee(RoomEntry.Event)) return;
-        string late = string.Join(", ", MayFollow.Select(player => Label.Escape(player.Avatar?.DisplayName ?? "")));
+        string late = string.Join(", ", MayFollow.Select(Label.Escape));
         if (late.Length > 0) EventCards.Ask(ScriptLocalization.Format("START_TOO_EARLY", late), Game.SFS.StartGame);
         else Game.SFS.StartGame();
     }

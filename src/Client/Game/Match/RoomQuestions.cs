@@ -25,8 +25,7 @@ public static class RoomQuestions
         public bool LeadsFriends() => !game.IsPublic() && game.GameData.IsHost() && !game.StandsIn();
 
         /// <summary>The others' leader is away: whoever leads them meanwhile neither puts anybody out nor lets strangers in.</summary>
-        public bool StandsIn() =>
-            game.GameData.Game is { } room ? room.KicksAvailable == 0 : game.GameData.State.Game().FindOne<Host>(Types.HOST) is { StandsIn: true };
+        public bool StandsIn() => game.GameData.Game is { } room ? room.StandsIn : game.GameData.State.Game().FindOne<Host>(Types.HOST) is { StandsIn: true };
 
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
 

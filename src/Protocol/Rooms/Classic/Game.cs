@@ -34,6 +34,7 @@ public sealed class Game
     public const string CHATS = "chts";
     public const string KICKS_AVAILABLE_COUNT = "kkac";
     public const string KICKS_STATE = "kksts";
+    public const string STANDS_IN = "si";
     public const string NEXT_STATUS = "nsts";
     public const string DEL_KEYS = "_del";
     public const string DEVILS_LEFT = "dlft";
@@ -78,6 +79,12 @@ public sealed class Game
     public List<PlayerChat>? Chats { get; set; }
     public int KicksAvailable { get; set; }
     public KickByVotesState? KickByVotesState { get; set; }
+
+    /// <summary>The host leads only until the friends' own leader is back, and puts nobody out.</summary>
+    public bool StandsIn { get; set; }
+
+    /// <summary>The names of friends who still read what a match among strangers has brought them.</summary>
+    public List<string> Readers { get; set; } = [];
     public Dictionary<TimerType, Timer>? Timers { get; set; }
     public MazeState? MazeState { get; set; }
     public int SpectatorCount { get; set; }
@@ -172,6 +179,7 @@ public sealed class Game
             case TOTAL_TASKS: TotalTaskCount = sfsObj.GetInt(key); break;
             case KICKS_AVAILABLE_COUNT: KicksAvailable = sfsObj.GetInt(key); break;
             case SPECTATOR_COUNT: SpectatorCount = sfsObj.GetInt(key); break;
+            case STANDS_IN: StandsIn = sfsObj.GetBool(key); break;
             case CURRENT_SQUIDGAME_ROUND: CurrentSquidGameRound = sfsObj.GetInt(key); break;
             case GAME_STATUS: GameStatus = (GameStatus)sfsObj.GetByte(key); break;
             case NEXT_STATUS: NextStatus = (GameStatus)sfsObj.GetByte(key); break;
@@ -180,6 +188,7 @@ public sealed class Game
             case CURRENT_SQUIDGAME: CurrentSquidGame = (SquidGameType)sfsObj.GetByte(key); break;
             case MATCH_START_USERS: MatchStartUserIds = [.. sfsObj.GetInts(key) ?? []]; break;
             case WINNERS: Winners = [.. sfsObj.GetTexts(key) ?? []]; break;
+            case GAMEEND_PLAYERS: Readers = [.. sfsObj.GetTexts(key) ?? []]; break;
             case VOICE_CHANNELS: VoiceChannels = [.. (sfsObj.GetBytes(key) ?? []).Select(b => (VoiceChannelType)b)]; break;
             case PLAYERS: UpdateDiffPlayers(sfsObj.GetObjects(key) ?? [], PlayersInclGameEnd ??= [], addPlayers, myId); break;
             case LEFT_PLAYERS: UpdateDiffPlayers(sfsObj.GetObjects(key) ?? [], LeftPlayers ??= [], addPlayers, myId); break;

@@ -1,13 +1,39 @@
 using System.Text.Json;
+using Protocol;
 
 namespace Server;
 
 /// <summary>Friends who play together, by the code of their room.</summary>
 static class KeptParties
 {
-    public static IReadOnlyDictionary<string, KeptParty> Read(StoreTransaction store) =>
-        store.Query("SELECT code, party FROM parties", row => (Code: row.GetString(0), Party: JsonSerializer.Deserialize<KeptParty>(row.GetString(1))!))
-            .ToDictionary(kept => kept.Code, kept => kept.Party);
+    static readonly JsonSerializerOptions sWhole = new() { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+
+    public static IReadOnlyDictionary<string, KeptParty> Read(StoreTransaction store)
+    {
+        var all = new Dictionary<string, KeptParty>();
+        foreach (var (code, kept) in store.Query("SELECT code, party FROM parties", row => (row.GetString(0), row.GetString(1))))
+            if (Read(kept) is { } party) all[code] = party;
+            else Forget(store, code);
+        return all;
+    }
+
+    static KeptParty? Read(string kept)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<KeptParty>(kept, sWhole);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    static void Forget(StoreTransaction store, string code)
+    {
+        ErrorOutput.WriteLine($"What was kept of the friends who met at {code} is damaged: the first of them who comes back leads them.");
+        Keep(store, code, party: null);
+    }
 
     public static bool Keep(StoreTransaction store, string code, KeptParty? party)
     {

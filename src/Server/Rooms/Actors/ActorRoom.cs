@@ -60,14 +60,13 @@ public sealed class ActorRoom : Room
     int PlayerCount => Players.Count();
     bool HasSpareBot => mLobby.TakesFriends && Players.Any(o => o.IsBot);
 
-    /// <summary>Called once, after the properties that the hall sets.</summary>
+    /// <summary>Called once, when it is known whether all may come.</summary>
     public void Open()
     {
         mSettings.isPublic = IsPublic;
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
         State.Set(Game, Types.HOST, new Host());
         State.Set(Game, Types.STATUS, new Status { CurrentStatus = Statuses.LOBBY, NextStatus = Statuses.NONE });
-        mLobby.Open();
     }
 
     public void PeopleChanged() => mLobby.PeopleChanged();
@@ -143,7 +142,7 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
-    public override void WentHome(string playerId) => mLobby.WentHome(playerId);
+    protected override void TellWhoMayFollow(string[] names) => State.Set(Game, Types.MAY_FOLLOW, new MayFollow { names = [.. names] });
 
     /// <summary>He plays the hero of his account, at the level which that has reached.</summary>
     public void TakeHero(Occupant occupant)
@@ -279,6 +278,7 @@ public sealed class ActorRoom : Room
     {
         Remove(sender);
         LetGo(visitor);
+        LetRead(sender.Account);
     }
 
     /// <summary>Turns a spectator into a player.</summary>

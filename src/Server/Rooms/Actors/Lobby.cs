@@ -14,7 +14,6 @@ sealed class Lobby(ActorRoom room)
     const double kAsksAgainAfter = 3;
 
     readonly BotCrew mBots = new(room);
-    readonly List<RoomPlayer> mMayFollow = [];
     readonly LastWish mSettings = new(room, LastWish.OfRoom);
     Phase mPhase;
     Schedule.Entry? mNext;
@@ -29,15 +28,9 @@ sealed class Lobby(ActorRoom room)
 
     GeneralSettings Settings => room.Settings;
 
-    public void Open()
-    {
-        if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
-    }
-
     /// <summary>Somebody came or went.</summary>
     public void PeopleChanged()
     {
-        if (mMayFollow.RemoveAll(room.Keeps) > 0) TellWhoMayFollow();
         int players = room.Players.Count();
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
         // Who goes at the last moment leaves no gap in his team.
@@ -46,12 +39,6 @@ sealed class Lobby(ActorRoom room)
         if (players >= Settings.minAutoStart) CountDown();
         // The crew stays away while nobody is here to play.
         else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
-    }
-
-    /// <summary>Nobody has to wait for him any more.</summary>
-    public void WentHome(string playerId)
-    {
-        if (mMayFollow.RemoveAll(friend => friend.Id == playerId) > 0) TellWhoMayFollow();
     }
 
     public void Step()
@@ -139,12 +126,12 @@ sealed class Lobby(ActorRoom room)
         mIsAsked = false;
         if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
         leaving.ForEach(room.Remove);
-        mMayFollow.AddRange(after[AfterMatch.ReadsOn].Select(o => o.Account));
+        room.Party.ReadOn(after[AfterMatch.ReadsOn].Select(o => o.Account));
         mPhase = Phase.Waiting;
         // Who only watched waits for the lobby, and others may still come into it.
         if (room.IsOver) return;
         Settings.MatchId = Guid.NewGuid().ToString("N");
-        TellWhoMayFollow();
+        room.TellWhoMayFollow();
         foreach (Occupant player in room.Players)
         {
             player.WantsReplay = player.IsReady = player.HasBegun = false;
@@ -164,8 +151,6 @@ sealed class Lobby(ActorRoom room)
         if (room.IsPublic) mBots.FillAfter(room.Pace.FillWithBotsAfter);
         PeopleChanged();
     }
-
-    void TellWhoMayFollow() => room.State.Set(room.Game, Types.MAY_FOLLOW, new MayFollow { names = [.. mMayFollow.Select(friend => friend.Name)] });
 
     void ChangeSettings(Occupant host, UpdateSettings wish)
     {
@@ -198,7 +183,6 @@ sealed class Lobby(ActorRoom room)
         else LookForTickets();
         if (!opens) return;
         room.State.Set(room.Game, Types.HOST, new Host());
-        Open();
         PeopleChanged();
     }
 
@@ -303,9 +287,8 @@ sealed class Lobby(ActorRoom room)
             return;
         }
         mPhase = Phase.Playing;
-        mMayFollow.Clear();
-        TellWhoMayFollow();
         room.PlayTogether(room.Occupants);
+        room.TellWhoMayFollow();
         room.Match = room.World.Modes[room.Plan.Mode].ActorRules!(room, MatchOver);
         room.Match.Prepare();
         // Everybody starts with the whole room; the change of status must come after it, as a change.

@@ -224,8 +224,12 @@ public sealed class ClassicRoom : Room
         to.IsHost = true;
         Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, Changed([.. new[] { from, to }.OfType<ClassicSeat>()
             .Select(s => s.Names().PutBool(Player.IS_HOST, s.IsHost))])
-            .PutObject(Game.GAME_SETTINGS, Settings.ToSFS()).PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(to)));
+            .PutObject(Game.GAME_SETTINGS, Settings.ToSFS()).PutInt(Game.KICKS_AVAILABLE_COUNT, KicksOf(to))
+            .PutBool(Game.STANDS_IN, OnlyStandsIn(to.Account)));
     }
+
+    protected override void TellWhoMayFollow(string[] names) =>
+        Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutTexts(Game.GAMEEND_PLAYERS, names));
 
     protected override void GiveUpSeat(RoomPlayer account) => Remove(mSeats.Find(s => s.Id == account.Id)!, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
 
@@ -317,7 +321,7 @@ public sealed class ClassicRoom : Room
 
     void Enter(GameStatus status, GameStatus? next, double seconds)
     {
-        if (status == GameStatus.GAME_END) VisitingParties.Clear();
+        if (status == GameStatus.GAME_END) EndVisits();
         Status = status;
         NextStatus = next;
         if (seconds > 0) Timers.Start(TimerType.STATUS_CHANGE_IN, seconds, World.Now);
@@ -439,6 +443,8 @@ public sealed class ClassicRoom : Room
             .PutObjects(Game.TIMERS, Timers.Describe(World.Now)).PutInt(Game.SPECTATOR_COUNT, SpectatorCount)
             .PutBytes(Game.VOICE_CHANNELS, [(byte)VoiceChannelType.ALL]).PutInts(Game.MATCH_START_USERS, [.. Starters]);
         if (NextStatus is { } next) game.PutByte(Game.NEXT_STATUS, (byte)next);
+        if (!IsPublic && Host is { } host && OnlyStandsIn(host.Account)) game.PutBool(Game.STANDS_IN, true);
+        if (Party.Readers.Count > 0) game.PutTexts(Game.GAMEEND_PLAYERS, Party.Readers.Select(friend => friend.Name));
         Match?.Describe(reader, game);
         return game;
 

@@ -248,7 +248,7 @@ public sealed class PartyMatch : Match
     void End()
     {
         mHasEnded = true;
-        Room.VisitingParties.Clear();
+        Room.EndVisits();
         // Who stands first won, also in a tie: programs see places by the order of the squads alone.
         Ranking = mSquadIds = [.. Ranked()];
         TellGame();

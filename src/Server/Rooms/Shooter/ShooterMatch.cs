@@ -325,7 +325,7 @@ public abstract class ShooterMatch : Match
     void Celebrate()
     {
         mIsCelebrated = true;
-        Room.VisitingParties.Clear();
+        Room.EndVisits();
         Fighter? best = mFighters.MaxBy(f => f.Tally.Worth(Rules.Mvp));
         if (best is not null) State.Set(best.Actor, Types.PLAYER_ISMVP, new PlayerMVP { isMVP = true });
         foreach (Fighter fighter in mFighters.ToList()) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), fighter == best);
