@@ -190,6 +190,7 @@ public sealed class PressTests
                 await Press(press);
                 await Reads(player, reads);
                 await game.Do("run 0.8");
+                Assert.Single(await player.Texts(""), text => text.Contains(reads, StringComparison.Ordinal));
                 Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), found =>
                     (string?)found!["by"] == "Toast/Slot/Strip" && ((string)found["path"]!).Contains("Name", StringComparison.Ordinal));
                 Expect(press, before, Savings.Look(data, place));

@@ -353,7 +353,9 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         Press("Enter");
         Tap("Handle");
         TapOn("WHO?", "I saw (A) near (B).");
-        Tap("OptionROCCO", "OptionZUZU");
+        Tap("OptionROCCO");
+        Assert.Null(Quorrels.Elements.Find("OptionROCCO"));
+        Tap("OptionZUZU");
         Pass(1);
         Press("Escape");
         // the next table would wait for their pictures

@@ -28,6 +28,9 @@ public sealed class QuickChatScreen : Component
     /// <summary>A column that is as long as its topics; none where they have a drawer.</summary>
     [Field] Node? mColumn;
 
+    /// <summary>Whom the phrase names already: nobody stands near himself.</summary>
+    readonly HashSet<string> mNamed = [];
+
     string sFinaleMsg = "";
     Color baseCategoryColor = Color.White;
     bool isWaiting;
@@ -113,6 +116,7 @@ public sealed class QuickChatScreen : Component
             Send();
             return;
         }
+        mNamed.Clear();
         ShowFillUpTab();
         DrawOrRefreshFillup(phrase, 0);
     }
@@ -123,17 +127,21 @@ public sealed class QuickChatScreen : Component
         Clear(mFillUpOptions);
         foreach (var (hero, player) in Nameable(gap > 0))
         {
-            string name = hero.Configuration.HeroName.ToUpperInvariant();
+            string name = NameOf(hero), words = WordsFor(hero, player);
             var card = Deal<QuickFillupWithAvatar>(mHeroCard, mFillUpOptions);
             card.Node.Name = "Option" + name;
-            card.SetFillUp(baseCategoryColor, name, player, chosen => OnFillupCategoryTap(phrase, gap, chosen));
+            card.SetFillUp(baseCategoryColor, name, player, () => OnFillupCategoryTap(phrase, gap, words));
         }
         BeginAtTop(mFillUpOptions);
     }
 
+    static string NameOf(IPlayerHero hero) => hero.Configuration.HeroName.ToUpperInvariant();
+
+    static string WordsFor(IPlayerHero hero, string player) => player.Length > 0 ? $"{NameOf(hero)} ({player})" : NameOf(hero);
+
     /// <summary>The others who live, with the names on their plates; all heroes where nobody else is there.</summary>
     /// <param name="alsoDead">He may have been seen near somebody who is dead.</param>
-    static IEnumerable<(IPlayerHero Hero, string Player)> Nameable(bool alsoDead)
+    IEnumerable<(IPlayerHero Hero, string Player)> Nameable(bool alsoDead)
     {
         (IPlayerHero, string)[] others =
         [
@@ -141,25 +149,28 @@ public sealed class QuickChatScreen : Component
                where player is { IsMe: false, IsSpectator: false } && (player.IsAlive || alsoDead)
                let hero = ClassicLooks.HeroOf(player)
                where hero is not null
-               select (hero, player.Avatar?.DisplayName ?? ""),
+               let name = player.Avatar?.DisplayName ?? ""
+               where !mNamed.Contains(WordsFor(hero, name))
+               select (hero, name),
         ];
         if (others.Length > 0) return others;
         var heroes = Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [];
-        return heroes.Where(hero => hero.Configuration.BaseHeroData.IsAvailable).Select(hero => (hero, ""));
+        return heroes.Where(hero => hero.Configuration.BaseHeroData.IsAvailable && !mNamed.Contains(NameOf(hero))).Select(hero => (hero, ""));
     }
 
     void ShowFinaleMsg() => txtFinaleChatMsg.Text = Label.Escape(sFinaleMsg);
 
-    void OnFillupCategoryTap(SubCategoriesItem phrase, int gap, string name)
+    void OnFillupCategoryTap(SubCategoriesItem phrase, int gap, string words)
     {
-        if (!isWaiting) Run(ProcessOnTextAfterTap(phrase, gap, name));
+        if (!isWaiting) Run(ProcessOnTextAfterTap(phrase, gap, words));
     }
 
-    IEnumerator ProcessOnTextAfterTap(SubCategoriesItem phrase, int gap, string name)
+    IEnumerator ProcessOnTextAfterTap(SubCategoriesItem phrase, int gap, string words)
     {
         isWaiting = true;
         yield return txtFinaleChatMsg.Node.ScaleTo(1, 0, kFold);
-        sFinaleMsg = sFinaleMsg.Replace($"({phrase.FillupTypes[gap]})", name, StringComparison.Ordinal);
+        sFinaleMsg = sFinaleMsg.Replace($"({phrase.FillupTypes[gap]})", words, StringComparison.Ordinal);
+        mNamed.Add(words);
         ShowFinaleMsg();
         yield return txtFinaleChatMsg.Node.ScaleTo(1, 1, kFold);
         if (gap + 1 < phrase.FillupTypes.Count) DrawOrRefreshFillup(phrase, gap + 1);

@@ -8,11 +8,11 @@ public sealed class QuickFillupWithAvatar : Component
     [Field] Label txtMsg = null!;
 
     /// <param name="player">Empty where nobody plays him.</param>
-    public void SetFillUp(Color color, string name, string player, Action<string> callBack)
+    public void SetFillUp(Color color, string name, string player, Action callBack)
     {
         mFillupbtn.Color = color;
         txtMsg.Text = player.Length > 0 ? Label.Escape(player) : name;
         IconManager.Instance.SetHeroIcon(imgAvatar, name, true);
-        mFillupbtn.Tapped += () => callBack(player.Length > 0 ? $"{name} ({player})" : name);
+        mFillupbtn.Tapped += callBack;
     }
 }

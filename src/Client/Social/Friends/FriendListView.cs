@@ -27,6 +27,8 @@ public sealed class FriendListView : SocialListView
     /// <summary>The server has not said who bears that name.</summary>
     bool mIsUnanswered;
 
+    bool ShowsNobody => data.Count == 0 || data[0] is VacantRoomData;
+
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
     protected override void OnCreated()
@@ -169,16 +171,15 @@ public sealed class FriendListView : SocialListView
 
     void SearchInServerList(int page)
     {
-        if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
+        if (Device.Network == Network.None)
         {
-            mIsUnanswered = true;
-            LoadData(page == 1);
+            OnFound(page, null);
             return;
         }
         string term = finalSearchTerm;
         m_LoadingTxt.Active = page == 1;
         LoadData(page == 1);
-        m_LoadingTxt.Active &= data.Count == 0 || data[0] is VacantRoomData;
+        m_LoadingTxt.Active &= ShowsNobody;
         VLSDKManager.Instance.SearchPlayers(term, page, Settings.SearchPageSize + 1, (isSuccess, players) =>
         {
             if (this.IsAlive() && term == finalSearchTerm) OnFound(page, isSuccess ? players : null);
@@ -198,7 +199,8 @@ public sealed class FriendListView : SocialListView
         }
         mIsUnanswered = players is null;
         LoadData(page == 1);
-        if (mIsUnanswered && data.Count > 0) ToastMessageHandler.TellFailure();
+        // a note in place of the list says it already
+        if (mIsUnanswered && !ShowsNobody) ToastMessageHandler.TellFailure();
         FetchPlayerDescription();
     }
 
