@@ -137,4 +137,13 @@ public class Layouts
         Assert.False(map.Obstacles.IsFree(table.Middle));
         Assert.True(map.WithoutTable().Obstacles.IsFree(table.Middle));
     }
+
+    [Fact]
+    public void Whoever_found_the_gate_of_the_prison_shut_gets_through_once_it_is_open()
+    {
+        var map = MapLayout.Load(GameFolders.Maps, "PRISON");
+        MapBox gate = map.Gates.Single(gate => gate.IsMain).Low!.Value;
+        Assert.False(map.AsFoundBy("robbers", isShut: true).Obstacles.IsFree(gate.Middle));
+        Assert.True(map.AsFoundBy("robbers", isShut: false).Obstacles.IsFree(gate.Middle));
+    }
 }
