@@ -90,7 +90,7 @@ public sealed class SocialTests
         server.Local.Clock.Advance(TimeSpan.FromDays(8));
         await new Message.MessageClient(moss.Channel).GetMessagesAsync(new GetMessagesRequest(), moss.Headers);
         using var accounts = new AccountStore(server.DataFolder);
-        Assert.DoesNotContain(told.Id, accounts.Run(store => store.Read(moss.Id)!.Game!.Inbox.Keys.ToList()));
+        Assert.DoesNotContain(told.Id, accounts.Run(store => store.Find(moss.Id)!.Game!.Inbox.Keys.ToList()));
     }
 
     [Theory]

@@ -19,7 +19,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
     }
 
     /// <summary>The account as others see it: how its player signs in is nobody's business.</summary>
-    public static PlayerProfile PublicProfile(Account account)
+    public static PlayerProfile PublicProfile(ISeenAccount account)
     {
         var profile = new PlayerProfile
         {
@@ -35,7 +35,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
         return profile;
     }
 
-    public static PlayerReference Reference(Account account) => new()
+    public static PlayerReference Reference(ISeenAccount account) => new()
     {
         PlayerId = account.Id,
         Username = account.Username,
@@ -63,7 +63,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
     }
 
     /// <summary>What a player card shows of somebody; nothing about money.</summary>
-    public static PlayerGame? PublicRecord(Account account)
+    public static PlayerGame? PublicRecord(ISeenAccount account)
     {
         if (account.Game is not { } game)
             return null;
@@ -81,7 +81,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
 
     public static Reward Reward(Goods goods) => new() { ItemId = goods.Id, Quantity = goods.Quantity };
 
-    static void Fill<T>(MapField<string, Value> map, Dictionary<string, T> from, Func<T, Value> value)
+    static void Fill<T>(MapField<string, Value> map, IReadOnlyDictionary<string, T> from, Func<T, Value> value)
     {
         foreach (var (key, content) in from)
             map[key] = value(content);

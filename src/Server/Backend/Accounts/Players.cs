@@ -27,8 +27,8 @@ public sealed class Players(Registration names, People people, Random chance)
     /// <summary>Characters that a term needs to be looked for inside names.</summary>
     const int kTellingLength = 3;
 
-    /// <summary>Only to be looked at: a list of friends is asked for all the time, and none of them is to be saved again for that.</summary>
-    public Account? Find(StoreTransaction store, string id) => people.Find(id) ?? store.Read(id);
+    /// <summary>A list of friends is asked for all the time, and none of them is to be saved again for that.</summary>
+    public ISeenAccount? Find(StoreTransaction store, string id) => people.Find(id) ?? store.Read(id);
 
     /// <summary>Nobody begins alone: a few of the game's people are friends from the start.</summary>
     public void Introduce(PlayerCall call)
@@ -84,7 +84,7 @@ public sealed class Players(Registration names, People people, Random chance)
         var page = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
         var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * page, kMostFound);
         var found = Named(call.Store, term, first + page + 2).Concat(people.Named(term)).Where(id => id != call.Account.Id).Skip(first).Take(page + 1);
-        foreach (var account in found.Select(id => Find(call.Store, id)).OfType<Account>())
+        foreach (var account in found.Select(id => Find(call.Store, id)).OfType<ISeenAccount>())
         {
             reply.Players.Add(PlayerMessages.PublicProfile(account));
             if (PlayerMessages.PublicRecord(account) is { } record)
@@ -114,10 +114,10 @@ public sealed class Players(Registration names, People people, Random chance)
         return reply;
     }
 
-    public PlayerDescriptions Describe(PlayerCall call, Account account)
+    public PlayerDescriptions Describe(PlayerCall call, ISeenAccount account)
     {
         var shared = Friendships.Mutual(call.Store, call.Account.Id, account.Id);
-        var mutual = shared.Take(kNamedMutualFriends).Select(id => Find(call.Store, id)).OfType<Account>()
+        var mutual = shared.Take(kNamedMutualFriends).Select(id => Find(call.Store, id)).OfType<ISeenAccount>()
             .Select(friend => new Dictionary<string, object> { ["un"] = friend.Username, ["dn"] = friend.DisplayName, ["id"] = friend.Id, ["av"] = "" })
             .Concat(shared.Skip(kNamedMutualFriends).Select(id => new Dictionary<string, object> { ["id"] = id }))
             .ToList();

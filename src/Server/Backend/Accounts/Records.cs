@@ -49,7 +49,7 @@ public sealed class Records(
         if (account?.Game is null)
             return Calls.Refuse<GetPlayerForGameReply>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame);
         return isOwn
-            ? new GetPlayerForGameReply { PlayerForGame = messages.OwnRecord(account), PlayerGameEncrypted = PlayerMessages.Sealed(account) }
+            ? new GetPlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) }
             : new GetPlayerForGameReply { PlayerForGame = PlayerMessages.PublicRecord(account) };
     }
 

@@ -87,7 +87,7 @@ public sealed class RoomAccounts(
     /// <summary>Since he came into the chat, he may have changed his name and his clothes.</summary>
     public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => store.RunAsync(transaction =>
     {
-        if (Describe(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
+        if (DescribeSeen(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
             ChatLine.Sign(message, sender);
         var line = ChatLines.Keep(transaction, channel, message, writer);
         if (transaction.Read(writer) is not { } account)
@@ -108,7 +108,13 @@ public sealed class RoomAccounts(
             return true;
         });
 
-    static RoomPlayer? Describe(Account? account) => account?.Game is not { } game ? null : new RoomPlayer
+    static RoomPlayer? Describe(Account? account) => account?.Game is not { } game ? null : DescribeSeen(account)! with
+    {
+        Wallet = game.Wallet,
+        Mods = [.. game.Mods.Select(mod => new RoomPlayerMod(mod.Item, mod.AppliedTo, mod.Quantity))],
+    };
+
+    static RoomPlayer? DescribeSeen(ISeenAccount? account) => account?.Game is not { } game ? null : new RoomPlayer
     {
         Id = account.Id,
         ShortId = account.ShortId,
@@ -117,8 +123,6 @@ public sealed class RoomAccounts(
         Equipped = game.Equipped,
         Owned = game.Owned.ToHashSet(),
         Statistics = game.Statistics,
-        Wallet = game.Wallet,
         CustomInfo = game.CustomInfo,
-        Mods = [.. game.Mods.Select(mod => new RoomPlayerMod(mod.Item, mod.AppliedTo, mod.Quantity))],
     };
 }

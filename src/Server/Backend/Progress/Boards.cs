@@ -57,7 +57,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     }
 
     /// <summary>Null while nobody has scored.</summary>
-    public Account? Leader(PlayerCall call, Board board)
+    public ISeenAccount? Leader(PlayerCall call, Board board)
     {
         var best = people.All.Append(call.Account).Select(account => new Standing(account.Id, ScoreOf(account, board, call.Now)))
             .Concat(Standings.Range(call.Store, board.Name, board.Season.Number, call.Account.Id, 0, 1))
@@ -166,7 +166,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
         return known;
     }
 
-    Account? Find(PlayerCall call, string player) => people.Find(player) ?? (call.Store.Read(player) is { Game: not null } account ? account : null);
+    ISeenAccount? Find(PlayerCall call, string player) => people.Find(player) ?? (call.Store.Read(player) is { Game: not null } account ? account : null);
 
     LeaderboardEntry Describe(PlayerCall call, Standing standing, int place)
     {

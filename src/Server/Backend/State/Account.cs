@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>One player as the store keeps him.</summary>
-public sealed class Account
+public sealed class Account : ISeenAccount
 {
     public required string Id { get; init; }
 
@@ -26,4 +26,6 @@ public sealed class Account
 
     /// <summary>Everything that play has brought; null until the player registers for the game.</summary>
     public GameRecord? Game { get; set; }
+
+    ISeenRecord? ISeenAccount.Game => Game;
 }

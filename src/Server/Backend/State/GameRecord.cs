@@ -1,26 +1,21 @@
 namespace Server;
 
 /// <summary>What a player has won, bought and chosen.</summary>
-public sealed class GameRecord
+public sealed class GameRecord : ISeenRecord
 {
     public Dictionary<string, int> Wallet { get; init; } = [];
 
-    [SeenByOthers]
     public Dictionary<string, int> Statistics { get; init; } = [];
 
     /// <summary>Items that may be bought or claimed; owning them is another matter.</summary>
-    [SeenByOthers]
     public List<string> Unlocked { get; init; } = [];
 
-    [SeenByOthers]
     public List<string> Owned { get; init; } = [];
 
     public List<AppliedMod> Mods { get; set; } = [];
 
-    [SeenByOthers]
     public Dictionary<string, string> Equipped { get; init; } = [];
 
-    [SeenByOthers]
     public Dictionary<string, string> CustomInfo { get; init; } = [];
 
     public string CreatorCode { get; set; } = "";
@@ -115,6 +110,12 @@ public sealed class GameRecord
 
     /// <summary>The same of the seasons before it, the latest last.</summary>
     public List<LeagueCut> EarlierLeagueCuts { get; init; } = [];
+
+    IReadOnlyDictionary<string, int> ISeenRecord.Statistics => Statistics;
+    IReadOnlyList<string> ISeenRecord.Unlocked => Unlocked;
+    IReadOnlyList<string> ISeenRecord.Owned => Owned;
+    IReadOnlyDictionary<string, string> ISeenRecord.Equipped => Equipped;
+    IReadOnlyDictionary<string, string> ISeenRecord.CustomInfo => CustomInfo;
 
     /// <summary>The slot of the hero whose looks the player wears where nobody fights.</summary>
     public const string kLooks = "skin";

@@ -7,7 +7,7 @@ namespace Server;
 /// <summary>The text in which the store keeps an account. Whatever is read here is whole, so nobody else has to ask what may be missing.</summary>
 static class AccountText
 {
-    static readonly JsonSerializerOptions sWhole = Checked(), sSeen = Checked(SeenByOthersAttribute.LeaveOutTheRest);
+    static readonly JsonSerializerOptions sWhole = Checked(), sSeen = Checked(LeaveOutWhatNobodySees);
 
     public static string Write(Account account) => JsonSerializer.Serialize(account, sWhole);
 
@@ -15,7 +15,7 @@ static class AccountText
     public static Account? Read(string stored) => Try(() => JsonSerializer.Deserialize<Account>(stored, sWhole));
 
     /// <summary>The same, of what others see.</summary>
-    public static Account? ReadAsSeen(byte[] stored) => Try(() => JsonSerializer.Deserialize<Account>(stored, sSeen));
+    public static ISeenAccount? ReadAsSeen(byte[] stored) => Try(() => JsonSerializer.Deserialize<Account>(stored, sSeen));
 
     static Account? Try(Func<Account?> read)
     {
@@ -34,6 +34,13 @@ static class AccountText
         RespectNullableAnnotations = true,
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { RefuseGaps, info => Array.ForEach(and, modify => modify(info)) } },
     };
+
+    static void LeaveOutWhatNobodySees(JsonTypeInfo type)
+    {
+        if (type.Type != typeof(GameRecord)) return;
+        foreach (var part in type.Properties.ToList())
+            if (typeof(ISeenRecord).GetProperty(part.Name) is null) type.Properties.Remove(part);
+    }
 
     /// <summary>Of lists the reader checks only that they are there.</summary>
     static void RefuseGaps(JsonTypeInfo type)

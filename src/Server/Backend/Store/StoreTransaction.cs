@@ -39,7 +39,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 
     bool _hasWritten;
 
-    readonly Dictionary<string, Account?> _read = [];
+    readonly Dictionary<string, ISeenAccount?> _read = [];
 
     /// <summary>Players whose lists of friends and blocked players change here.</summary>
     public HashSet<string> WithNewTies { get; } = [];
@@ -75,8 +75,8 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     /// <summary>The account is there, but can't be read.</summary>
     public bool IsDamaged(string id) => Find(id) is null && Query("SELECT 1 FROM accounts WHERE id = $1", _ => true, id).Count > 0;
 
-    /// <summary>An account that is only looked at: nothing of it is written back, and of its record only what others see is here.</summary>
-    public Account? Read(string id)
+    /// <summary>An account that is only looked at.</summary>
+    public ISeenAccount? Read(string id)
     {
         if (_found.TryGetValue(id, out var known))
             return known.Account;
@@ -107,16 +107,16 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     }
 
     /// <summary>Old lines of a player's chats make room for what he has written here.</summary>
-    public void MakeRoomFor(Account account)
+    public void MakeRoomFor(ISeenAccount account)
     {
         if (_hasWritten && TooMuchOf(account) is var bytes and > 0)
             ChatLines.Shorten(this, account.Id, bytes);
     }
 
     /// <summary>He has written here, and all of his is more than he may keep: accounts are free, the disk is not.</summary>
-    public bool IsTooMuchOf(Account account) => _hasWritten && TooMuchOf(account) > 0;
+    public bool IsTooMuchOf(ISeenAccount account) => _hasWritten && TooMuchOf(account) > 0;
 
-    long TooMuchOf(Account account) => Query(sWrittenBy, row => row.GetInt64(0), account.Id, kRow)[0]
+    long TooMuchOf(ISeenAccount account) => Query(sWrittenBy, row => row.GetInt64(0), account.Id, kRow)[0]
         - (account.Game?.Statistic(Matches.kPlayed) > 0 ? kMostWritten : kMostOfNewcomer);
 
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
