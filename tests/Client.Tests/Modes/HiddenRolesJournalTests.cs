@@ -182,6 +182,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
         if (mode == GameMode.MURDER_MYSTERY)
         {
             See("Cat speaks", () => Tell(new NewChatEvent { PlayerChat = new() { PlayerId = new("Cat"), Message = "Boo" } }));
+            Room.MeetingCalledBy = "Ann";
             See("Ann rings", () => Tell(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 }), 1.5f);
             Pass(1.5f);
             See("Ann finds Cat", () => Tell(new PlayerReportedBodyEvent { ReporterId = "Ann", BodyId = "Cat", BodyReportedAnimationTimeout = 2000 }), 1.5f);

@@ -10,7 +10,7 @@ public abstract class StagedHunt : StagedMatch
     protected static Game Room => Game.GameData.Game!;
     protected static Player Me => Game.GameData.GetMyPlayer()!;
 
-    protected void Enter(GameMode mode, string journal, Player me, Action? begin = null, GameStatus status = GameStatus.IN_PROGRESS,
+    protected void Enter(GameMode mode, string? journal, Player me, Action? begin = null, GameStatus status = GameStatus.IN_PROGRESS,
         GameMap map = GameMap.MANSION)
     {
         Game.GameData.Game = new Game

@@ -54,9 +54,10 @@ public abstract class StagedMatch : IDisposable
         Game.HeroManager.AddBuilder(new PlayerStatsBuilder(_ => null));
     }
 
-    protected void Open(string scene, Func<bool> isReady, string journal, Action? begin = null)
+    protected void Open(string scene, Func<bool> isReady, string? journal, Action? begin = null)
     {
         Load(scene, isReady, begin);
+        if (journal is null) return;
         mJournal = new Journal(journal);
         mJournal.Note("begins");
     }

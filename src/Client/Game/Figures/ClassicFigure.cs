@@ -123,13 +123,9 @@ public abstract class ClassicFigure : Component
         else MiniGameClosed();
     }
 
-    /// <summary>Nobody walks about behind a panel.</summary>
-    static void MiniGameStarted() => Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+    static void MiniGameStarted() => Game.HoldMe(QZ_MiniTasksManager.mInstance!);
 
-    static void MiniGameClosed()
-    {
-        if (MatchFamilies.Current is { LetsRoam: true }) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-    }
+    static void MiniGameClosed() => Game.ReleaseMe(QZ_MiniTasksManager.mInstance!);
 
     /// <summary>A finger finds its stick only while it may walk with it.</summary>
     protected virtual bool LetsSteer => true;

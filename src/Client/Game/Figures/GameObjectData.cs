@@ -13,6 +13,9 @@ public sealed class GameObjectData
     public Dictionary<string, Component> PetDict { get; private set; } = [];
     public Dictionary<string, Component> DeadbodyDict { get; private set; } = [];
 
+    /// <summary>What is open between me and the map.</summary>
+    internal HashSet<Component> PanelsOverMap { get; private set; } = [];
+
     /// <summary>Whom the spectators' camera follows.</summary>
     public Component? PWSpectatorCharacter { get; set; }
 
@@ -31,6 +34,7 @@ public sealed class GameObjectData
         PWPlayerDict = [];
         PetDict = [];
         DeadbodyDict = [];
+        PanelsOverMap = [];
         LoadColors();
         LoadUncolorAttachments();
         LoadCustomizationData();

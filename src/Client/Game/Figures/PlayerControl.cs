@@ -44,6 +44,24 @@ public static class PlayerControl
 
         public float SetPetSpeedPower(float playerSpeed, bool IsDevil) => playerSpeed * (1 + (IsDevil ? game.devilSpeedPower : game.pumbleSpeedPower));
 
+        /// <summary>Something lies over the map, and I stand still.</summary>
+        internal bool IsHeldByPanel => game.GameObjectData.PanelsOverMap.Count > 0;
+
+        /// <summary>I stand still, without buttons, until that panel has gone and all others with it.</summary>
+        internal void HoldMe(Component panel, PlayerCanvasMode mode = PlayerCanvasMode.eInGameUI)
+        {
+            game.GameObjectData.PanelsOverMap.Add(panel);
+            game.PlayerCanvasMode = mode;
+        }
+
+        /// <summary>The panel has gone. After the last one I walk on, unless the match itself holds me, or I have left it.</summary>
+        internal void ReleaseMe(Component panel)
+        {
+            if (!game.GameObjectData.PanelsOverMap.Remove(panel) || game.IsHeldByPanel || MatchFamilies.Current is not { LetsRoam: true }) return;
+            if (game.PlayerCanvasMode is PlayerCanvasMode.eInGameUI or PlayerCanvasMode.InCam_AdminUI_Emergency)
+                game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        }
+
         /// <summary>The map is heard only while the player looks at it.</summary>
         public void SetPlayerMovementSounds()
         {

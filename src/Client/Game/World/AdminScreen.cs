@@ -30,17 +30,14 @@ public sealed class AdminScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+        Game.HoldMe(this, PlayerCanvasMode.InCam_AdminUI_Emergency);
         img_FullBg.Color = DollsHouse.Backdrop;
         Schedule(ShowPlayerPos, 0, kEvery);
     }
 
     public override void OnPop() => PopFinished();
 
-    protected override void OnDisabled()
-    {
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-    }
+    protected override void OnDisabled() => Game.ReleaseMe(this);
 
     public void ShowPlayerPos()
     {

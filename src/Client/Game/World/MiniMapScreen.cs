@@ -33,7 +33,7 @@ public sealed class MiniMapScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        Game.HoldMe(this);
         mIsShrinking = false;
         mCloseBtn.Node.Active = true;
         (mCard.Position, mCard.Scale, mStars.Alpha) = (default, Vector2.One, 1);
@@ -51,8 +51,7 @@ public sealed class MiniMapScreen : PopUp
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= OnGameEvent;
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && MatchFamilies.Current is { LetsRoam: true })
-            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        Game.ReleaseMe(this);
         QZ_GameEventHandler.Instance().TriggerOnMiniMapOpened(false);
     }
 

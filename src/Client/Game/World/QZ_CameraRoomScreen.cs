@@ -32,7 +32,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+        Game.HoldMe(this, PlayerCanvasMode.InCam_AdminUI_Emergency);
         ShowCameraRoomScreen();
     }
 
@@ -47,7 +47,7 @@ public sealed class QZ_CameraRoomScreen : PopUp
     protected override void OnDisabled()
     {
         MatchFamilies.Current?.LookFrom(null);
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        Game.ReleaseMe(this);
     }
 
     /// <summary>The keys from 1 on do as well; 0 is the tenth.</summary>

@@ -46,7 +46,7 @@ public sealed class PlayerRoleInfoUI : PopUp
 
     protected override void OnDisabled()
     {
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        GiveMap();
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
         QZPopUpManager.Instance?.HideInAppNotification();
     }
@@ -85,7 +85,7 @@ public sealed class PlayerRoleInfoUI : PopUp
         if (mIsClosingUI) return;
         mIsClosingUI = true;
         App.Settle(); // else the round would be sorted in its first minute, while everybody runs
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        GiveMap();
         var (time, after) = mReveal?.Closing ?? (0.5f, 0.5f);
         HideHeader(time);
         if (!IsWatching && mCurrentActivateScreenGo.IsAlive()) mReveal?.FadeOut(mCurrentActivateScreenGo);
@@ -94,6 +94,12 @@ public sealed class PlayerRoleInfoUI : PopUp
             if (status != GameStatus.GAME_END) mReveal?.OnClosed();
             CloseDialog();
         });
+    }
+
+    /// <summary>Whoever comes in the middle of a vote finds the table instead.</summary>
+    static void GiveMap()
+    {
+        if (!Game.IsHeldByPanel) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
     }
 
     public void CloseDialog()

@@ -1,5 +1,3 @@
-using Protocol.Rooms;
-
 namespace Client;
 
 /// <summary>A breath to take it in: in a moment everybody is in the maze.</summary>
@@ -28,16 +26,14 @@ public sealed class MazeInitDialogUI : PopUp
 
     public override void OnPop() => PopFinished();
 
+    protected override void OnDisabled() => Game.ReleaseMe(this);
+
     void ShowDialog(string Message, float fAutoCloseTimer)
     {
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        Game.HoldMe(this);
         DialogBodyTxt.Text = Message;
         if (fAutoCloseTimer != kForGood) Schedule(InvokeCloseDialog, fAutoCloseTimer);
     }
 
-    void InvokeCloseDialog()
-    {
-        if (Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        UIManager.Instance.CloseScreen(id);
-    }
+    void InvokeCloseDialog() => UIManager.Instance.CloseScreen(id);
 }

@@ -55,9 +55,11 @@ public sealed partial class EjectScreen : PopUp
         PopFinished();
     }
 
+    protected override void OnDisabled() => Game.ReleaseMe(this);
+
     public void ShowUI(Player? reportedPlayer, Player? ejectedPlayer, string ejectedText, float autoCloseTime)
     {
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        Game.HoldMe(this);
         (mEjectInfoTxt, EjectedPlayer, EjectedInfo.Text, mCanvasGrp.Alpha) = (ejectedText, ejectedPlayer, "", 0.1f);
         bool isPrison = Game.GameData.Map == GameMap.PRISON;
         (mMansionMapEject.Active, mPrisionMapEject.Active, mBoard.Active) = (!isPrison, isPrison, false);

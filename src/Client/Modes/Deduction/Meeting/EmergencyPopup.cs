@@ -35,15 +35,12 @@ public sealed class EmergencyPopup : PopUp
     {
         PushFinished();
         (mState, timerDoneHandled) = (null, false);
-        Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+        Game.HoldMe(this, PlayerCanvasMode.InCam_AdminUI_Emergency);
     }
 
     public override void OnPop() => PopFinished();
 
-    protected override void OnDisabled()
-    {
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-    }
+    protected override void OnDisabled() => Game.ReleaseMe(this);
 
     protected override void OnFrame()
     {

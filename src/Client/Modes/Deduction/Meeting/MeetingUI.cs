@@ -96,6 +96,7 @@ public sealed class MeetingUI : PopUp
     {
         Game.RaiseEvent -= OnGameEvent;
         Screen.Resized -= MoveTablesApart;
+        Game.ReleaseMe(this);
     }
 
     /// <summary>A high window has room for longer speech between the tables, where all is smaller.</summary>
@@ -111,7 +112,7 @@ public sealed class MeetingUI : PopUp
     {
         (PlayerIdCalledMeeting, Timeout) = (popUpData.Get<string>("callerId"), popUpData.Get<float>("timeOut"));
         (TotalTime, mJumpedAt, mHasPlayedTimeOutClip) = (Timeout, kLastSeconds + 1, false);
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        Game.HoldMe(this);
         LoadBG();
         MoveTablesApart();
         (bool start, bool vote, bool isFirst) = (popUpData.Get<bool>("start"), popUpData.Get<bool>("vote"), popUpData.Get<bool>("frstTime"));

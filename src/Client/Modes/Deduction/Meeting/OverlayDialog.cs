@@ -48,9 +48,11 @@ public sealed class OverlayDialog : PopUp
 
     public override void OnPop() => PopFinished();
 
+    protected override void OnDisabled() => Game.ReleaseMe(this);
+
     public void ShowOverlay(Player? inPlayer, Player? otherPlayer, float autoCloseTime)
     {
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        Game.HoldMe(this);
         QZPopUpManager.Instance?.HideEmoteWheel();
         if (autoCloseTime > 0) Schedule(CloseOverlay, autoCloseTime);
         if (mSound.Length > 0) QZ_SoundManager.Instance.PlayAudioClip(mSound);
@@ -115,11 +117,5 @@ public sealed class OverlayDialog : PopUp
         mPainting.TurnTo(mTilt, kFalls * 4).With(Ease.OutElastic);
     }
 
-    public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mStands.Y + kHangs, kPulled).OnEnd(() =>
-    {
-        // after the bell and the alarm everybody sits down at the table
-        if (DialogType is OverlayType.Killed or OverlayType.Capture && MatchFamilies.Current is { LetsRoam: true })
-            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-        UIManager.Instance.CloseScreen(id);
-    });
+    public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mStands.Y + kHangs, kPulled).OnEnd(() => UIManager.Instance.CloseScreen(id));
 }

@@ -35,7 +35,7 @@ public sealed class SabotageMapScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        Game.HoldMe(this);
         foreach (var sabotage in Game.GameData.Game?.Sabotages ?? [])
             mButtons.Add(Put(sabotage.Id, SignOf(sabotage.Id), () => Sabotage(sabotage.Id, (QZMiniTasks)sabotage.GameType)));
         MazeBtn = Put(kMaze, "sleuth_maze", MazeButtonOnTap);
@@ -75,11 +75,7 @@ public sealed class SabotageMapScreen : PopUp
         else button.SetWait(left / (room.TimeLeftStartForTimerType(timer) ?? 1), left);
     }
 
-    protected override void OnDisabled()
-    {
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.eInGameUI && MatchFamilies.Current is { LetsRoam: true })
-            Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-    }
+    protected override void OnDisabled() => Game.ReleaseMe(this);
 
     static void Sabotage(string id, QZMiniTasks kind)
     {

@@ -20,7 +20,7 @@ public sealed class BuzzerPressedPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
+        Game.HoldMe(this);
         var by = Game.GameData.Game?.FindPlayer(data.Get<string>("calledby"));
         bool isPumble = by is { IsPumble: true };
         m_buzzerPressedInfoTxt.Text = string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.BUZZER_PRESS_INFO,
@@ -31,4 +31,6 @@ public sealed class BuzzerPressedPopup : PopUp
     }
 
     public override void OnPop() => PopFinished();
+
+    protected override void OnDisabled() => Game.ReleaseMe(this);
 }

@@ -32,7 +32,7 @@ public sealed class SILBuzzerPopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        Game.PlayerCanvasMode = PlayerCanvasMode.InCam_AdminUI_Emergency;
+        Game.HoldMe(this, PlayerCanvasMode.InCam_AdminUI_Emergency);
         CheckAllTaskStatus();
     }
 
@@ -43,7 +43,7 @@ public sealed class SILBuzzerPopup : PopUp
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= ListenToEvents;
-        if (Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
+        Game.ReleaseMe(this);
     }
 
     public void CheckAllTaskStatus() =>

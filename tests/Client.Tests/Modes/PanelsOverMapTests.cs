@@ -1,0 +1,53 @@
+using Engine;
+using Protocol.Rooms;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+/// <summary>With the map come its buttons and sounds: none of them belongs beneath a panel.</summary>
+public sealed class PanelsOverMapTests : StagedHunt
+{
+    [Theory]
+    [InlineData(GameMode.COPS_N_ROBBERS, PlayerRole.PUMBLE)]
+    [InlineData(GameMode.MURDER_MYSTERY, PlayerRole.DEVIL)]
+    public void Whoever_is_called_away_from_a_plan_has_the_map_back_only_after_the_news(GameMode mode, PlayerRole mine)
+    {
+        bool isCaught = mode == GameMode.COPS_N_ROBBERS;
+        var (looked, news) = isCaught
+            ? (ScreenId.MiniMapnPopupId, ScreenId.PlayerCapturedPopUpId) : (ScreenId.SabotageScreenId, ScreenId.MazeSabotageUIId);
+        Enter(mode, null, Guest("Mop", mine, -1.5f));
+        UIManager.Instance.QueuePush(looked);
+        App.Advance(1);
+        if (isCaught) Catch("Ben", "Mop");
+        else
+        {
+            Room.MazeState!.MazeStatus = MazeStatus.STARTING;
+            Room.Timers = Clocks((TimerType.MAZE_TIMER, 2.5f));
+            Tell(new MazeStateUpdatedEvent());
+        }
+        TestGame.Until(() => !UIManager.Instance.IsOpen(looked));
+        for (int look = 0; look < 10; look++)
+        {
+            App.Advance(0.1f);
+            Assert.True(UIManager.Instance.IsOpen(news));
+            Assert.NotEqual(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
+        }
+        TestGame.Until(() => !UIManager.Instance.IsOpen(news));
+        Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
+    }
+
+    /// <summary>He is told that he watches when the table is laid already.</summary>
+    [Fact]
+    public void Whoever_comes_to_watch_in_the_middle_of_a_vote_looks_at_the_table()
+    {
+        var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);
+        (me.IsSpectator, me.InGameStatus) = (true, PlayerInGameStatus.SPECTATING);
+        Enter(GameMode.MURDER_MYSTERY, null, me, () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 30.5f)), GameStatus.MEETING_VOTING);
+        TestGame.Until(() => !UIManager.Instance.IsOpen(ScreenId.RoleRevealScreenId));
+        Assert.Equal(PlayerCanvasMode.eInGameUI, Game.PlayerCanvasMode);
+        Room.GameStatus = GameStatus.IN_PROGRESS;
+        Tell(new GameStatusUpdatedEvent());
+        App.Advance(1);
+        Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
+    }
+}
