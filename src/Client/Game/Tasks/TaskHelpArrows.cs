@@ -75,10 +75,11 @@ public sealed class TaskHelpArrows : Component
                 if (fixes.Exists(fix => fix.Id == thing.sTaskId)) wanted.TryAdd(new(AimKind.Task, thing.sTaskId + thing.sLocationId), (at, false));
             }
             if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, !me.IsDevil));
-            if (dicArrow.TryGetValue(sTrail, out var trail)) wanted.Add(sTrail, (trail.Target, true));
             LookAround();
         }
-        foreach (var aim in dicArrow.Keys.Except([.. wanted.Keys, sRefuge, sFriend]).ToList()) Delete(aim);
+        else Delete(sTrail);
+        // all other kinds come and go by themselves
+        foreach (var aim in dicArrow.Keys.Where(aim => aim.Kind is AimKind.Task or AimKind.Cell && !wanted.ContainsKey(aim)).ToList()) Delete(aim);
         foreach (var (aim, (at, isTask)) in wanted) Add(aim, at, LooksOf(isTask));
     }
 
