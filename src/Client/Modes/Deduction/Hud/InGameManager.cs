@@ -25,9 +25,12 @@ public sealed class InGameManager : Component
     Routine? mConsole;
     string? sCurrentRoomName;
     string mStanding = "";
-    Vector2 mRoomStands, mConsoleStands, mConsoleGoes;
+    Vector2 mRoomStands, mConsoleStands;
 
-    /// <summary>Below it would hide the hatch of which it speaks. It stays there until it has gone: on its way down it would pass over me.</summary>
+    /// <summary>Where the line lies, or is on its way to. A window of another shape moves it, too.</summary>
+    Vector2 mConsoleGoes;
+
+    /// <summary>It lies above me, because it has hidden the hatch of which it speaks.</summary>
     bool mIsConsoleUp;
 
     public static InGameManager? Instance { get; private set; }
@@ -71,15 +74,25 @@ public sealed class InGameManager : Component
 
     protected override void OnFrame()
     {
-        var (box, place) = (imgObjectiveBg.Rect!.Box, imgObjectiveBg.Rect.Position);
-        var below = box with { X = box.X + mConsoleStands.X - place.X, Y = mConsoleStands.Y };
-        mIsConsoleUp = (mIsConsoleUp && imgObjectiveBg.Active) || CopRobberMazeScript.IsUnder(below);
+        if (CopRobberMazeScript.IsUnder(BoxBelow)) mIsConsoleUp = true;
+        // not before it has gone: on its way down it would pass over me
+        else if (!imgObjectiveBg.Active) mIsConsoleUp = false;
         if (ConsolePlace == mConsoleGoes) return;
         mConsoleGoes = ConsolePlace;
         // what is on its way out goes on
         if (!imgObjectiveBg.Active || (!HasNews && mStanding.Length == 0)) return;
         Tween.StopAll(imgObjectiveBg);
-        imgObjectiveBg.Rect.SlideTo(ConsolePlace.X, ConsolePlace.Y, kConsoleTime);
+        imgObjectiveBg.Rect!.SlideTo(ConsolePlace.X, ConsolePlace.Y, kConsoleTime);
+    }
+
+    /// <summary>What the line covers where it usually stands, wherever it is now.</summary>
+    Box BoxBelow
+    {
+        get
+        {
+            var rect = imgObjectiveBg.Rect!;
+            return rect.Box with { X = rect.Box.X + mConsoleStands.X - rect.Position.X, Y = mConsoleStands.Y };
+        }
     }
 
     protected override void OnEnabled() => Schedule(CheckForSpectatorCount, 0, 1);
@@ -112,6 +125,12 @@ public sealed class InGameManager : Component
         Tween.StopAll(mRoomSign);
         mRoomSign.Rect!.SlideTo(null, isRoom ? mRoomStands.Y : kAway, kRoomTime);
     }
+
+    /// <summary>Words beside the head of whom they are about, or alone.</summary>
+    public void TellOf(Player? about, string words, float stays = 4) => InitConsoleMessage(words, 0, stays, null, about);
+
+    /// <summary>Both heads: the seeker has found him, in that room.</summary>
+    public void TellFind(Player? seeker, Player found, string roomName) => InitConsoleMessage("", 0, 4, seeker, found, roomName);
 
     /// <summary>A line that comes up from below and goes again. The newest counts. Nobody reads in a maze, or while robbers break out.</summary>
     public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")

@@ -149,7 +149,7 @@ public sealed class MatchNews : Component
         if (Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }
             && room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone))
             words = ScriptLocalization.Get("ONLY_MINE_LEFT");
-        if (InGameManager.Instance is { IsSpeaking: false } line) line.InitConsoleMessage(words, 0, 4, null, friend);
+        if (InGameManager.Instance is { IsSpeaking: false } line) line.TellOf(friend, words);
     }
 
     /// <summary>Opens what a status needs, and shuts what the last one had opened.</summary>
@@ -244,7 +244,7 @@ public sealed class MatchNews : Component
         HiddenManager.Instance?.ResetHiddenScriptFor(victim);
         string where = victim.DeadAt is { } at && MapThings.RoomAt(new Vector2(at.GetPosX(), at.GetPosY()) + Feet.ToMiddle) is { } place
             ? QZ_UtilityClass.GetRoomName(place.eRoomId).ToUpperInvariant() : "";
-        InGameManager.Instance?.InitConsoleMessage("", 0, 4, seeker, victim, where);
+        InGameManager.Instance?.TellFind(seeker, victim, where);
         if (Me is not { IsDevil: false, IsSpectator: false } me || room.Players.Count(player => player is { IsDevil: false, IsAlive: true }) != 1) return;
         string last = ScriptLocalization.Get(me.IsAlive ? "SELF_LAST_PUMBLE_ALIVE" : "LAST_PUMBLE_ALIVE");
         SayNext(last);
@@ -272,19 +272,25 @@ public sealed class MatchNews : Component
         else if (cop is { IsMe: true }) QZ_InGameUIManager.HideInMapUI();
         if (figure.mainPlayer || Scene!.People.Sees(figure.Node.WorldPosition)) QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         figure.UpdatePlayerState(PlayerState.Capture);
-        int free = room.Players.Count(player => player is { IsDevil: false, IsCaptured: false });
-        if (Me is { IsDevil: true } && cop is { IsMe: false })
+        TellCapture(robber, cop, room.Players.Count(player => player is { IsDevil: false, IsCaptured: false }));
+    }
+
+    /// <summary>Cops hear who did it, robbers what they can do now. Who sits in a cell hears only of the last one left.</summary>
+    void TellCapture(Player robber, Player? cop, int free)
+    {
+        if (InGameManager.Instance is not { } line || Me is not { } me) return;
+        if (me.IsDevil && cop is { IsMe: false })
         {
-            InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)), 0, 4, null, robber);
+            line.TellOf(robber, ScriptLocalization.Format("COP_CAUGHT", NameOf(cop), NameOf(robber)));
             if (free == 1) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
             return;
         }
-        string hint = robber.IsMe ? ""
-            : free == 1 && Me is { IsSpectator: false } me
-                ? ScriptLocalization.Get(me.IsCaptured || me.IsDevil ? "LAST_ROBBER_LEFT" : "SELF_LAST_ROBBER_LEFT")
-            : Me is { IsDevil: false, IsCaptured: false } ? QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM
-            : free > 0 && cop is { IsMe: true } ? ScriptLocalization.Format("I_CAUGHT", NameOf(robber)) : "";
-        if (hint.Length > 0) InGameManager.Instance?.InitConsoleMessage(hint, 0, 4, null, free == 1 ? null : robber);
+        // the great picture has told me
+        if (robber.IsMe) return;
+        bool isAtLarge = me is { IsDevil: false, IsCaptured: false };
+        if (free == 1) line.TellOf(null, ScriptLocalization.Get(isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT"));
+        else if (isAtLarge) line.TellOf(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
+        else if (free > 0 && cop is { IsMe: true }) line.TellOf(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
     }
 
     static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
@@ -295,9 +301,9 @@ public sealed class MatchNews : Component
         figure.UpdatePlayerState(PlayerState.Release);
         if (robber.IsMe || friend is { IsMe: true }) QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
         if (Me is { IsDevil: true }) InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.GOT_RESCUED_PROTECT_CELL, 0, 4);
-        else if (robber.IsMe) InGameManager.Instance?.InitConsoleMessage(
-            friend is null ? ScriptLocalization.Get("FREE_AGAIN") : ScriptLocalization.Format("FREED_BY", NameOf(friend)), 0, 5, null, friend);
-        else if (friend is { IsMe: true }) InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("I_FREED", NameOf(robber)), 0, 4, null, robber);
+        else if (robber.IsMe) InGameManager.Instance?.TellOf(
+            friend, friend is null ? ScriptLocalization.Get("FREE_AGAIN") : ScriptLocalization.Format("FREED_BY", NameOf(friend)), 5);
+        else if (friend is { IsMe: true }) InGameManager.Instance?.TellOf(robber, ScriptLocalization.Format("I_FREED", NameOf(robber)));
     }
 
     /// <summary>In a devil hunt the maze takes everybody, and whoever comes last is out.</summary>
@@ -314,7 +320,7 @@ public sealed class MatchNews : Component
         if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && (maze.PlayerId == Me?.Id) != isHunt) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
         // who does not run himself hears who got out
         if (!isHunt && maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && !maze.Has(Me?.Id) && room.FindPlayer(maze.PlayerId) is { } free)
-            InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)), 0, 4, null, free);
+            InGameManager.Instance?.TellOf(free, ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)));
         if (!isHunt) return;
         if (maze.MazeStatus == MazeStatus.STARTING && Me is { IsSpectator: false })
         {
