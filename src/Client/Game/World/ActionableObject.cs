@@ -104,13 +104,13 @@ public sealed class ActionableObject : Component
 
     public void EnableDisableCollider(bool shouldEnable) => IsAtHand = shouldEnable;
 
-    /// <summary>Shows how near I am to it, and says whether that is near enough.</summary>
-    public bool ActionOnObject(float distance)
+    public bool IsInReach(float distance) => distance <= Range;
+
+    /// <summary>Shows how near I am to it, and does nothing else.</summary>
+    public void ActionOnObject(float distance)
     {
-        bool isNear = distance <= Range;
-        if (isNear || distance > Range + rangeForHeightLight) SetMaterial(isNear);
+        if (IsInReach(distance) || distance > Range + rangeForHeightLight) SetMaterial(IsInReach(distance));
         else SetInRangeMaterial();
-        return isNear;
     }
 
     /// <summary>Bright while it can be used, else as it always is.</summary>

@@ -86,23 +86,22 @@ public sealed class PlayerRange : Component
     static void OfferNearest(Player me, Vector2 middle)
     {
         ActionableObject? nearest = null;
-        float best = float.MaxValue;
-        bool isToLookAt = true;
+        var best = (IsLookout: true, Reach: float.MaxValue);
         bool isVenting = VentManager.Instance is { isVenting: true };
+        string? hiddenAt = HiddenManager.Instance?.hiddenAt;
         foreach (var thing in Things())
         {
-            string? hiddenAt = HiddenManager.Instance?.hiddenAt;
-            bool isMine = hiddenAt != null && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
-            if (!thing.IsFor(me) || !(thing.IsAtHand || isMine))
+            bool hidesMe = hiddenAt != null && $"{(thing.Owner as HiddenScript)?.iHiddenId}" == hiddenAt;
+            if (!thing.IsFor(me) || !(thing.IsAtHand || hidesMe))
             {
                 thing.SetMaterial(false);
                 continue;
             }
-            float reach = thing.ReachFrom(middle);
-            if (!thing.ActionOnObject(reach) || (isVenting && thing.buttonType != ButtonType.VENT) || (hiddenAt != null && !isMine)) continue;
-            bool isLookout = thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM;
-            if (isLookout != isToLookAt ? isLookout : reach > best) continue;
-            (nearest, best, isToLookAt) = (thing, reach, isLookout);
+            var offer = (IsLookout: thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM, Reach: thing.ReachFrom(middle));
+            thing.ActionOnObject(offer.Reach);
+            // whoever sits in something can only get out of it
+            bool isFree = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
+            if (isFree && thing.IsInReach(offer.Reach) && offer.CompareTo(best) <= 0) (nearest, best) = (thing, offer);
         }
         if (nearest != null) Buttons!.UseButtonEnable(nearest);
         else Buttons!.UseButtonDisable();

@@ -38,7 +38,8 @@ public sealed class SRPlayerRange : Component
                 thing.SetMaterial(false);
                 continue;
             }
-            if (!thing.ActionOnObject(reach) || reach >= best) continue;
+            thing.ActionOnObject(reach);
+            if (!thing.IsInReach(reach) || reach >= best) continue;
             (nearest, best) = (thing, reach);
         }
         if (nearest != null) SILTaskButtonManager.Instance?.UseButtonEnable(nearest);
