@@ -23,12 +23,13 @@ public sealed class ClassicMatchTests
         await onlooker.WatchUntil("GameEndStatsScreen");
         onlooker.SawNoFault();
         await game.WaitForState(state => (int)state["wallet"]!["gold"]! > before);
-        // that leads on, and never into another match
-        await player.Until(async () =>
+        // the ring lies round REPLAY, but who only presses on and on is not led into another match, nor out of this room
+        for (int press = 0; press < 20; press++)
         {
             await game.Do("key Enter");
-            return (string?)(await game.State())["scene"] == "Scene_MainMenu";
-        });
+            await game.Do("run 0.6");
+        }
+        Assert.Contains("GameEndStatsScreen", (await game.State())["screens"]!.ToJsonString());
         await player.GoHome();
     }
 

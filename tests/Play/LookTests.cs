@@ -68,6 +68,22 @@ public sealed class LookTests
     }));
 
     [Theory]
+    [InlineData("primary", "")]
+    [InlineData("primary-ring", "ring")]
+    public void A_ring_lies_only_round_what_Enter_presses(string style, string found) => Assert.Equal(found, Find(stand =>
+    {
+        stand.Add<Page>();
+        Place(stand, 0, 300).Add<Button>().Style = style;
+    }));
+
+    /// <summary>On no stack, so that no key finds it.</summary>
+    sealed class Page : Client.PopUp
+    {
+        public override void OnPush(Data data) { }
+        public override void OnPop() { }
+    }
+
+    [Theory]
     [InlineData(0, 0, "")]
     [InlineData(-300, 0, "")] // further down the list
     [InlineData(0, 60, "cut")]

@@ -13,9 +13,10 @@ public class Panel : Graphic
     (Color Top, Color Bottom)? mTint;
     string mStyleName = "";
     int mVersion = -1;
+    bool mRing = true;
 
     /// <summary>All that decides how it is drawn: equal ones share a picture.</summary>
-    internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off, (Color Top, Color Bottom)? Tint = null);
+    internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off, (Color Top, Color Bottom)? Tint = null, bool Ring = true);
 
     /// <summary>A name of <c>content/art/ui/STYLES.md</c>.</summary>
     public string Style
@@ -27,6 +28,12 @@ public class Panel : Graphic
             Restyled();
         }
     }
+
+    /// <summary>Whether the ring of its style is to be seen, which says that the main key presses it.</summary>
+    public bool Ring { get => mRing; set => (mRing, mVersion) = (value, -1); }
+
+    /// <summary>A ring lies round it.</summary>
+    public bool HasRing => SurfaceStyle.Ring != null && !Off;
 
     /// <summary>Colours its face in place of the style; edges that let the face through follow.</summary>
     public void Tint(Color top, Color? bottom = null) => (mTint, mVersion) = ((top, bottom ?? top), -1);
@@ -65,6 +72,7 @@ public class Panel : Graphic
             mVersion = Styles.Version;
             mStyle = Styles.Surface(mStyleName);
             if (mTint is { } tint) mStyle = mStyle with { Top = tint.Top, Bottom = tint.Bottom };
+            if (!mRing) mStyle = mStyle with { Ring = null };
             return mStyle;
         }
     }
@@ -84,7 +92,7 @@ public class Panel : Graphic
             painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, new(0, 0, size.X, size.Y), Color * style.Top);
             return;
         }
-        var look = new Look(mStyleName, size.X, size.Y, (int)MathF.Round(Press * kPressSteps), Hover && !Off, Off, mTint);
+        var look = new Look(mStyleName, size.X, size.Y, (int)MathF.Round(Press * kPressSteps), Hover && !Off, Off, mTint, mRing);
         if (look != mLook)
         {
             mLook = look;

@@ -46,13 +46,23 @@ public class Button : Panel
 
     public void Tap() => Safely.Call(Tapped);
 
+    /// <summary>It is switched on, and nothing lies on it.</summary>
+    public bool IsInReach
+    {
+        get
+        {
+            if (!Answers) return false;
+            var hit = PointerTarget.InInterface(Rect.Box.Center);
+            while (hit != null && hit != Node) hit = hit.Parent;
+            return hit != null;
+        }
+    }
+
     /// <summary>What a key does in a finger's place.</summary>
-    /// <returns>False, and nothing happens, when it is switched off or something lies on it.</returns>
+    /// <returns>False, and nothing happens, when no finger could.</returns>
     public bool Click()
     {
-        var hit = PointerTarget.InInterface(Rect.Box.Center);
-        while (hit != null && hit != Node) hit = hit.Parent;
-        if (hit == null || !Answers) return false;
+        if (!IsInReach) return false;
         MovePress(0);
         Answer();
         return true;
@@ -210,8 +220,8 @@ public class Button : Panel
 
     bool HasText => mText != "" || mTerm != "";
 
-    /// <summary>The one button of its screen that leads on: a ring lies round it, and its word is large.</summary>
-    bool IsMain => SurfaceStyle.Ring != null;
+    /// <summary>The most important button of its screen: its word is large, and a ring lies round it unless it costs something.</summary>
+    bool IsMain => Styles.Surface(Style).Ring != null;
 
     /// <summary>A large menu button: its icon lies on a coloured corner.</summary>
     bool HasCorner => SurfaceStyle.Corner != null;

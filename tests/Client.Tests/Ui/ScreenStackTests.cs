@@ -6,7 +6,7 @@ namespace Client.Tests;
 public sealed class ScreenStackTests : IDisposable
 {
     const string kManager = """
-        <Node name="Screens"><UIManager rootCanvas="#Root"/><Node name="Root" rect="stretch"><Canvas/></Node></Node>
+        <Node name="Screens"><UIManager rootCanvas="#Root"/><MainKey/><Node name="Root" rect="stretch"><Canvas/></Node></Node>
         """;
 
     static readonly Dictionary<string, string> sScreens = new()
@@ -35,6 +35,12 @@ public sealed class ScreenStackTests : IDisposable
             <Node name="Banner" rect="top 0 -8 620 100"><QuietPlace/></Node>
             """,
         ["Broken"] = """<SlowScreen fails="yes"/>""",
+        ["Results"] = """
+            <SlowScreen/><Button name="Home" rect="left 90 90"><MainButton/></Button>
+            <Button name="Replay" rect="90 90" style="primary-ring"><MainButton mBeginsMatch="yes"/></Button>
+            """,
+        ["Prize"] = """<SlowScreen/><Panel rect="stretch"/><Button name="Take" rect="90 90" style="primary-ring"/>""",
+        ["Offer"] = """<SlowScreen/><Panel rect="stretch"/><Button name="Buy" rect="90 90" style="primary-ring"/>""",
         ["DefaultAlertDialog"] = """
             <QZ_DefaultAlertDialog mAlertMessageTxt="#Message" mPosBtn="#Positive" mNegBtn="#Negative" mCloseBtn="#Close"/>
             <Label name="Message" rect="90 90"/><Button name="Positive" rect="90 90"/><Button name="Negative" rect="90 90"/><Button name="Close" rect="90 90"/>
@@ -51,7 +57,7 @@ public sealed class ScreenStackTests : IDisposable
     {
         foreach (var (name, inside) in sScreens) Write($"screens/{name}.xml", $"""<Node name="{name}" rect="stretch">{inside}</Node>""");
         Write("screens/Manager.xml", kManager);
-        foreach (var used in (string[])["animations/Popup.xml", "sounds/Hint_Slide.json", "rules/lobby.json"])
+        foreach (var used in (string[])["animations/Popup.xml", "sounds/Hint_Slide.json", "rules/lobby.json", "art/ui/styles.json"])
             Write(used, File.ReadAllText(Path.Combine(GameFolders.Content, used)));
         mGame = TestGame.BeforeTest(mContent.FullName);
         mScreens = Content.Get<Template>("Manager")!.Make().Get<UIManager>()!;
@@ -238,6 +244,36 @@ public sealed class ScreenStackTests : IDisposable
         App.Advance(0.1f);
         Assert.True(taps is ["Alert"], $"In {game} the key has answered [{string.Join(", ", taps)}]");
         Assert.True(code!.IsFocused, "Then the writing goes on");
+    }
+
+    /// <summary>In seconds since the press before; the results lie below what he has won.</summary>
+    [Theory]
+    [InlineData("the ring lies round it", "Results", 2, "Replay")]
+    [InlineData("it closes first", "Prize", 2, "Take Replay")]
+    [InlineData("he only presses on and on", "Prize", 0.6f, "Take")]
+    [InlineData("no key pays", "Offer", 2, "")]
+    public void Enter_presses_what_the_ring_lies_round_but_nobody_hurries_into_a_match(string why, string front, float pause, string pressed)
+    {
+        List<string> taps = [];
+        foreach (string name in ((string[])["Results", front]).Distinct())
+        {
+            var page = Open(name);
+            App.Advance(0.3f);
+            foreach (var button in mScreens.GetTopScreen()!.Node.GetAllBelow<Button>())
+            {
+                button.Tapped += () => taps.Add(button.Node.Name);
+                button.Tapped += () => mScreens.CloseScreen(page);
+                if (button.Node.Name == "Buy") button.ShowPrice("5", Blank.Sprite);
+            }
+        }
+        for (int press = 0; press < 4; press++)
+        {
+            InputQueue.Post(new(InputKind.KeyDown, Text: "Enter"));
+            App.Advance(0.1f);
+            InputQueue.Post(new(InputKind.KeyUp, Text: "Enter"));
+            App.Advance(pause - 0.1f);
+        }
+        Assert.True(string.Join(' ', taps) == pressed, $"{why}, but the key has pressed [{string.Join(' ', taps)}]");
     }
 
     [Fact]

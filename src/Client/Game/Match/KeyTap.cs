@@ -10,7 +10,7 @@ public sealed class KeyTap : Component
     protected override void OnFrame()
     {
         // the Enter that has answered an alert does not open the chat below it
-        if (!mButton.Interactable || !Keys.WentDown(mKey) || MainButton.IsAnswered) return;
+        if (!mButton.Interactable || !Keys.WentDown(mKey) || MainKey.IsAnswered) return;
         if (mIsOnScreen) mButton.Click();
         else if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && !GameKeys.AreCovered) mButton.Tap();
     }

@@ -15,11 +15,16 @@ public sealed class BattlePassTutorialObject : Component
     [Field] BattlePassTutroialSteps tutorialStep;
     [Template] string mHandTemplate = "TutorialHand";
 
+    static BattlePassTutorialObject? sPointing;
+
     Node? m_Hand;
     PopUp? mScreen;
     double mSince;
 
     static GameManager Game => GameManager.GetInstance();
+
+    /// <summary>What a hand tells the player to tap.</summary>
+    internal static Button? PointedAt => sPointing.IsAlive() && sPointing.m_Hand is { IsActive: true } ? sPointing.m_itemBtn : null;
 
     /// <summary>The player stands at this step, and looks at it.</summary>
     public bool IsDue => IsStepDue(tutorialStep) && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
@@ -51,6 +56,7 @@ public sealed class BattlePassTutorialObject : Component
     {
         if (value && !m_Hand.IsAlive()) m_Hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
         if (m_Hand.IsAlive()) m_Hand.Active = value;
+        if (value) sPointing = this;
     }
 
     /// <summary>Only the step at which he stands leads on.</summary>

@@ -1,35 +1,32 @@
 namespace Client;
 
 /// <summary>
-/// Enter and Space press the button it lies on, or the one within it: the one main button of its screen,
-/// which never spends, quits or begins a match over the last.
+/// Lies on the main button of a page without a ring, or round it: the <see cref="MainKey"/> presses it. It never spends or quits. On one with a ring it
+/// tells what else the key must know.
 /// </summary>
 public sealed class MainButton : Component
 {
-    static long sHandledIn = -1;
+    static readonly List<MainButton> sThere = [];
 
-    /// <summary>In a match these keys mean the chat and the fight; only where it is just over they still mean this.</summary>
+    /// <summary>The key still presses it where a match is just over.</summary>
     [Field] bool mEndsMatch;
+
+    /// <summary>Who presses one key after the other through what he is told is not on his way into a match.</summary>
+    [Field] bool mBeginsMatch;
 
     /// <summary>While this one stands beside it there is a choice, and no main button.</summary>
     [Field] Node? mUnless;
 
-    /// <summary>The key is newly pressed, and nothing has answered it yet.</summary>
-    internal static bool IsCalled => !IsAnswered && IsPressed;
-    internal static bool IsPressed => Keys.WentDown("Enter") || Keys.WentDown("Space");
-    internal static bool IsAnswered => sHandledIn == Clock.Frame;
+    internal bool EndsMatch => mEndsMatch;
+    internal bool BeginsMatch => mBeginsMatch;
 
-    static bool IsInMatch => GameManager.GetInstance() is { } game
-        && (game.IsPWTutorial || game.SFS.IsConnectedToGameRoom() && game.gameState is not (SubState.Lobby or SubState.GameStats));
+    /// <param name="page">None is for what lies on no page, such as the guided tours.</param>
+    internal static IEnumerable<Button?> MarkedOn(PopUp? page) => sThere
+        .Where(mark => mark.mUnless is not { IsActive: true } && mark.Node.GetAbove<PopUp>() == page).Select(mark => mark.Node.GetBelow<Button>());
 
-    protected override void OnFrame()
-    {
-        if (IsCalled && (!IsInMatch || mEndsMatch) && mUnless is not { IsActive: true }) Press(Node.GetBelow<Button>());
-    }
+    internal static MainButton? Of(Button button) => button.Node.GetAbove<MainButton>() is { Enabled: true } mark ? mark : null;
 
-    /// <summary>One press of a key, one button: it may have opened the next screen already.</summary>
-    internal static void Press(Button? button)
-    {
-        if (button?.Click() == true) sHandledIn = Clock.Frame;
-    }
+    protected override void OnEnabled() => sThere.Add(this);
+
+    protected override void OnDisabled() => sThere.Remove(this);
 }

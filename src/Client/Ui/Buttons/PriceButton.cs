@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A price on a large button says above it what it pays.</summary>
+/// <summary>A price on a large button says above it what it pays, and is paid by no key.</summary>
 static class PriceButton
 {
     /// <param name="coin">Of a price; null for words, which speak for themselves.</param>
@@ -9,6 +9,7 @@ static class PriceButton
     {
         button.Text = text;
         button.Icon = coin;
+        button.Ring = coin == null;
         button.Caption = deed ?? (coin != null ? "BUY" : "");
     }
 }

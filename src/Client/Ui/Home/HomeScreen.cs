@@ -51,7 +51,7 @@ public sealed class HomeScreen : PopUp
     public override bool WantsQuiet => IsGreeting || GameActionManager.PumblePassUIAction.HasMissionClaim?.Invoke() == true;
 
     /// <summary>So soon after a press on what has just closed the next one was meant for that, too; and a key for what is about to come.</summary>
-    public bool IsSecondPress => Clock.AppNow < mPressedElsewhere + kSecondPress || (MainButton.IsPressed && HomeGreetings.ComesFirst);
+    public bool IsSecondPress => Clock.AppNow < mPressedElsewhere + kSecondPress || (MainKey.IsPressed && HomeGreetings.ComesFirst);
 
     /// <summary>Also from something that had come unasked.</summary>
     public void OnComeBack() => mCameAt = Clock.AppNow;
@@ -116,7 +116,7 @@ public sealed class HomeScreen : PopUp
 
     protected override void OnFrame()
     {
-        if ((Pointer.Main.WentDown || MainButton.IsPressed) && UIManager.Instance.GetTopScreen() != this) mPressedElsewhere = Clock.AppNow;
+        if ((Pointer.Main.WentDown || MainKey.IsPressed) && UIManager.Instance.GetTopScreen() != this) mPressedElsewhere = Clock.AppNow;
         if (Pointer.Main.Position == mHandAt && !Pointer.Main.IsDown) return;
         (mHandAt, mMovedAt) = (Pointer.Main.Position, Clock.AppNow);
     }

@@ -15,13 +15,16 @@ public sealed class QZ_AndroidBackKeyManager : Component
     /// <summary>The button comes late, and nobody leaves before.</summary>
     [Field] bool mMustShow;
 
-    /// <summary>The key is soon pressed once too often: while others are in the room, it asks this before it takes somebody away from them.</summary>
-    [Field, Term] string mFriendsQuestion = "";
+    /// <summary>
+    /// The key is soon pressed once too often: it asks this before it takes somebody away from the others in his room, or from one that he has to himself.
+    /// At home PLAY lies where he was about to start with his friends.
+    /// </summary>
+    [Field, Term] string mFriendsQuestion = "", mRoomQuestion = "";
 
     protected override void OnEnabled()
     {
         if (mCloseButton == null) return;
-        AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, mFriendsQuestion.Length > 0 ? LeaveFriends : null));
+        AddState(new BackKeyStackItem(mCloseButton, Node, mMustShow, mFriendsQuestion.Length > 0 ? LeaveRoom : null));
         if (sAsksToQuit && Node.GetAbove<PopUp>() is not QZ_DefaultAlertDialog) Withdraw();
     }
 
@@ -32,11 +35,13 @@ public sealed class QZ_AndroidBackKeyManager : Component
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
     }
 
-    void LeaveFriends()
+    void LeaveRoom()
     {
         if (mCloseButton is not { Interactable: true, Node.IsActive: true } leave) return;
-        if (GameManager.GetInstance().NumberPlayersJoined() > 1) EventCards.Ask(ScriptLocalization.Get(mFriendsQuestion), leave.Tap);
-        else leave.Tap();
+        var game = GameManager.GetInstance();
+        bool isAlone = game.NumberPlayersJoined() <= 1;
+        if (isAlone && game.IsPublic()) leave.Tap();
+        else EventCards.Ask(ScriptLocalization.Get(isAlone ? mRoomQuestion : mFriendsQuestion), leave.Tap);
     }
 
     protected override void OnFrame()

@@ -52,6 +52,7 @@ public sealed class ClassicReplay : Component
         Game.RaiseEvent += ListenToEvents;
         m_spectatorPopup.Active = mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
+        mReplayBtn.Ring = Game.IsPublic() || Fee() == "";
         // friends who are out among strangers go back to their own room
         bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsOut;
         if (IsWatching && TakesSpectatorsAlong && isOpen) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);

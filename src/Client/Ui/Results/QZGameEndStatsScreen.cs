@@ -335,8 +335,6 @@ public sealed class QZGameEndStatsScreen : PopUp
         var replay = Game.IsACS() ? mActorReplay.Node : m_replaySection.Node;
         replay.Active = true;
         if (m_gameEndRewardsView.mIsSkipped) SecondPress.Ignore(replay, kSecondPress).Forget();
-        // before that the key was still meant for the match; another one begins only when he says so
-        mHomeBtn.Node.Get<MainButton>()!.Enabled = true;
         // who wins an event of the playground has something to tell
         m_shareBtn.Node.Active = Game.IsGameEvent() && DidMyPlayerWinInSQUIDGame;
         if (mSquadColor is { } color && !IsWatching) AddToFriendButtonInit(color);
@@ -349,6 +347,7 @@ public sealed class QZGameEndStatsScreen : PopUp
     {
         m_replaySection.Node.Active = mActorReplay.Node.Active = false;
         if (mNextMatch != null) m_quitBtn.Text = REPLAY;
+        m_quitBtn.Node.Get<MainButton>()!.Enabled = mNextMatch != null;
         m_quitBtn.Node.Active = true;
     }
 

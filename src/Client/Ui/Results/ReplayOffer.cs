@@ -65,6 +65,7 @@ public sealed class ReplayOffer : Component
         Game.RaiseEvent += ListenToEvents;
         if (Room.MyPlayer().IsSpectator()) Schedule(ShowRejoinToLobbyPopUp, kSpectatorWaits);
         mReplayBtn.Node.Active = IsReplay = false;
+        mReplayBtn.Ring = RoomEntry.Event?.eventCustomData?.eventFee is null;
         Schedule(Begin, 0, kLooksEvery);
         OnGameStatusChanged();
     }

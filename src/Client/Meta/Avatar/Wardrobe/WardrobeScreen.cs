@@ -236,8 +236,10 @@ public abstract class WardrobeScreen : PopUp
         var offer = PartOffer.Of(part, mCalenderRewards);
         string words = mIsBusy ? QZ_UI_Screen_Strings.PROCESSING : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
         string currency = words == "" && !part.RequiresStorePurchase ? part.GetGameElement?.DefaultCurrencyType ?? "" : "";
-        if (words == "") words = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
+        bool isPrice = words == "";
+        if (isPrice) words = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
         SetPurchaseButtonUI(words, currency, mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play");
+        m_purchaseButton.Ring = !isPrice;
     }
 
     /// <param name="iconName">A currency; empty for none.</param>

@@ -43,7 +43,7 @@ public sealed class LevelProgressRewardItem : Cell
     /// <summary>The key for a screen's main button takes one gift after the other, and buys nothing.</summary>
     protected override void OnFrame()
     {
-        if (MainButton.IsCalled && mItem != null && IsFree && !IsOwned) MainButton.Press(m_purchaseButton);
+        if (MainKey.IsCalled && mItem != null && IsFree && !IsOwned) MainKey.Press(m_purchaseButton);
     }
 
     public void InitializeRewardCard(string rewardId, int cardLevel)

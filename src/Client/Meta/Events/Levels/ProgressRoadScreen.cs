@@ -86,7 +86,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     /// <summary>When no gift is left to take, the key for the main button leads back.</summary>
     protected override void OnLateFrame()
     {
-        if (MainButton.IsCalled) MainButton.Press(m_backBtn);
+        if (MainKey.IsCalled) MainKey.Press(m_backBtn);
     }
 
     /// <summary>The levels stand apart by a share of the window, and the one in focus stays in the middle.</summary>

@@ -110,11 +110,14 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         else if (Clock.AppNow > mLitAt + kSettles) Miss();
     }
 
-    /// <summary>An explanation goes on at any key, or by itself. While all else is dark, the button that is lit is the main one.</summary>
+    /// <summary>What the player is to tap, unless it costs something.</summary>
+    internal Button? PointedAt => m_overlay.Active && Lit is { OnlyTells: false, Spends: false } lit ? lit.Button : null;
+
+    /// <summary>An explanation goes on at any key, or by itself.</summary>
     protected override void OnFrame()
     {
         if (!m_overlay.Active || Lit is not { } lit) return;
-        bool isKeyFree = Keys.AnyWentDown && !MainButton.IsAnswered;
+        bool isKeyFree = Keys.AnyWentDown && !MainKey.IsAnswered;
         if (lit.OnlyTells)
         {
             if (isKeyFree || Clock.AppNow > mLitAt + (lit.Thanks ? kTries : kReads)) lit.GoOn();
@@ -129,7 +132,6 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
             QZ_AndroidBackKeyManager.TakePress();
             Miss();
         }
-        else if (isKeyFree && !lit.Spends && MainButton.IsCalled) lit.GoOn();
     }
 
     void Miss()

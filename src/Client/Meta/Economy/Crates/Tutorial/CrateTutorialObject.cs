@@ -116,7 +116,9 @@ public sealed class CrateTutorialObject : Component
         CrateTutorial.Instance?.Reset(_isTutorial && checkForNextStep);
     }
 
-    internal void GoOn() => MainButton.Press(m_itemButton?.Node.Get<Button>());
+    internal Button? Button => m_itemButton?.Node.Get<Button>();
+
+    internal void GoOn() => MainKey.Press(Button);
 
     internal void Dismiss()
     {

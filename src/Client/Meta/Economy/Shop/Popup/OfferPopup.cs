@@ -170,6 +170,7 @@ public sealed class OfferPopup : PopUp
         mPrice.Show(isMoney || currency.Length == 0 ? null : OfferGoods.CoinOf(currency), text);
         canBuy &= !IsOver;
         m_purchaseOfferButton.Style = !canBuy ? "off" : isMoney || currency is "" or GameElementCurrencyType.Ad ? "good-ring" : "primary-ring";
+        m_purchaseOfferButton.Ring = currency.Length == 0;
         m_purchaseOfferButton.Interactable = canBuy;
     }
 

@@ -1,0 +1,27 @@
+namespace Client;
+
+/// <summary>A hand that says where to press: meanwhile no other button of its page has a ring.</summary>
+public sealed class PointingHand : Component
+{
+    readonly List<Panel> mOthers = [];
+
+    protected override void OnEnabled()
+    {
+        if (Node.GetAbove<PopUp>() is not { } page) return;
+        var mine = Node.GetAbove<Button>();
+        mOthers.AddRange(page.Node.GetAllBelow<Panel>().Where(panel => panel.HasRing && panel.Node.GetAbove<Button>() != mine));
+        ShowRings(false);
+    }
+
+    protected override void OnDisabled()
+    {
+        ShowRings(true);
+        mOthers.Clear();
+    }
+
+    void ShowRings(bool value)
+    {
+        foreach (var panel in mOthers)
+            if (panel.IsAlive()) panel.Ring = value;
+    }
+}
