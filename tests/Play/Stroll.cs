@@ -79,6 +79,7 @@ sealed partial class Stroll(PlayedGame game, PressedBySamples eye, DirectoryInfo
         [
             $"on {front}", .. Book.NewsIn(told, mSeen.GetValueOrDefault(front, [])),
             .. heard.Select(sound => $"hears {sound}").Where(line => !sByItself.IsMatch(line)), .. NewlyNoted(),
+            .. ((await game.State())["astray"]?.AsArray().GetValues<string>() ?? []).Select(ring => $"Enter presses something else than {ring}"),
         ];
         mSeen[front] = told;
         return news;

@@ -30,7 +30,7 @@ static class FrameLook
         WordCheck.Run(parts, findings, me);
         PlateCheck.Run(parts, letters, findings);
         ButtonCheck.Run(parts, findings);
-        RingCheck.Run(parts, findings);
+        RingCheck.Run(findings);
         ListCheck.Run(parts, findings);
         TargetCheck.Run(parts, findings);
         GuestCheck.Run(parts, findings);
