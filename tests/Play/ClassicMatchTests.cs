@@ -29,7 +29,9 @@ public sealed class ClassicMatchTests
             await game.Do("key Enter");
             await game.Do("run 0.6");
         }
-        Assert.Contains("GameEndStatsScreen", (await game.State())["screens"]!.ToJsonString());
+        var results = await game.State();
+        Assert.Contains("GameEndStatsScreen", results["screens"]!.ToJsonString());
+        Assert.Null(results["astray"]);
         await player.GoHome();
     }
 
