@@ -16,7 +16,8 @@ public class Panel : Graphic
     bool mRing = true;
 
     /// <summary>All that decides how it is drawn: equal ones share a picture.</summary>
-    internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off, (Color Top, Color Bottom)? Tint = null, bool Ring = true);
+    internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off,
+        (Color Top, Color Bottom)? Tint = null, bool Ring = true);
 
     /// <summary>A name of <c>content/art/ui/STYLES.md</c>.</summary>
     public string Style
