@@ -7,6 +7,8 @@ public interface IRoomGuest
 
     /// <summary>The connection; null for bots and for those who are cut off.</summary>
     Visitor? Visitor { get; }
+
+    /// <summary>He stays what he is; only a test plays for a bot.</summary>
     bool IsBot { get; }
     bool IsSpectator { get; }
 

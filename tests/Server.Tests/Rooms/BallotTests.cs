@@ -315,7 +315,7 @@ public sealed partial class BallotTests
 
     static void MakePlayer(Suspect suspect)
     {
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(suspect.Seat, false);
+        suspect.Seat.IsBot = false;
         suspect.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
     }
 }

@@ -184,7 +184,7 @@ public class BotMomentsTests(ITestOutputHelper output)
         {
             foreach (ClassicSeat seat in still.Select(suspect => suspect.Seat))
             {
-                typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, isBot);
+                seat.IsBot = isBot;
                 seat.Visitor = isBot ? null : new Visitor(new Protocol.Link(Stream.Null, Protocol.LinkLimits.FromClient));
             }
         }

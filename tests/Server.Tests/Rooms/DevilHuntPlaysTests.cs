@@ -1,12 +1,11 @@
-using System.Collections;
 using System.Numerics;
-using System.Reflection;
 using Maps;
 using Protocol;
 using Protocol.Rooms;
 using Server.Rooms;
 using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Bots;
 
 namespace Server.Tests.Rooms;
 
@@ -94,7 +93,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         staged.Until(() => staged.Room.NextStatus == GameStatus.MEETING_VOTING || match.HasEnded);
         if (match.Pumbles.LastOrDefault(other => other != player) is not { } asked) return 0;
         foreach (string line in words.Split(" // "))
@@ -211,11 +210,7 @@ public class DevilHuntPlaysTests
 
         List<Suspect> Menders()
         {
-            const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic;
-            object crew = typeof(MysteryMatch).GetField("mCrew", hidden)!.GetValue(match)!;
-            var bots = (IEnumerable)crew.GetType().BaseType!.GetProperty("Bots", hidden)!.GetValue(crew)!;
-            return [.. bots.Cast<object>().Where(bot => bot.GetType().GetProperty("IsMending")?.GetValue(bot) is true)
-                .Select(bot => (Suspect)bot.GetType().GetProperty("Me")!.GetValue(bot)!).Where(suspect => suspect.IsPlaying)];
+            return [.. match.mCrew.Bots.OfType<Sleuth>().Where(bot => bot.IsMending).Select(bot => bot.Me).Where(suspect => suspect.IsPlaying)];
         }
     }
 
@@ -245,7 +240,7 @@ public class DevilHuntPlaysTests
         DeductionMatch match = staged.Match;
         staged.Step();
         Suspect gone = match.Devils.First();
-        foreach (Suspect person in match.Pumbles.Skip(1)) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(person.Seat, false);
+        foreach (Suspect person in match.Pumbles.Skip(1)) person.Seat.IsBot = false;
         Suspect bot = match.Pumbles.First();
         staged.Room.Remove(gone.Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         staged.Until(() => match.IsRunning);
@@ -262,7 +257,7 @@ public class DevilHuntPlaysTests
         MysteryMatch match = staged.Match;
         double length = match.Rules.Status["MATCH_INIT"];
         staged.Until(() => Left() > 0 && Left() < length - 2);
-        foreach (Suspect person in match.Suspects) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(person.Seat, false);
+        foreach (Suspect person in match.Suspects) person.Seat.IsBot = false;
         staged.Room.Remove((isDevil ? match.Devils : match.Pumbles).First().Seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         Assert.Equal(length, Left(), 0.1);
 
@@ -275,7 +270,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(3, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         staged.Step();
         Suspect[] gone = [.. staged.Match.Devils];
-        foreach (Suspect devil in gone) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(devil.Seat, false);
+        foreach (Suspect devil in gone) devil.Seat.IsBot = false;
         staged.Until(() => staged.Match.IsRunning);
         Assert.Equal(gone.Length, staged.Match.Devils.Except(gone).Count());
     }
@@ -285,7 +280,7 @@ public class DevilHuntPlaysTests
     {
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room =>
         {
-            foreach (ClassicSeat seat in room.Seats.Skip(2)) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, false);
+            foreach (ClassicSeat seat in room.Seats.Skip(2)) seat.IsBot = false;
             return new MysteryMatch(room);
         });
         Assert.Equal(staged.Room.Seats.Take(2), staged.Match.Devils.Select(devil => devil.Seat));
@@ -413,7 +408,7 @@ public class DevilHuntPlaysTests
     {
         var staged = new Staged<MysteryMatch>(2, players, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
-        foreach (Suspect suspect in match.Suspects) typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(suspect.Seat, false);
+        foreach (Suspect suspect in match.Suspects) suspect.Seat.IsBot = false;
         Suspect caller = match.Suspects[0];
         staged.Until(() => match.Meeting.CanRing(caller));
         Staged<MysteryMatch>.Put(caller, Before(match.Map.Usables.First(thing => thing.Kind == "EMERGENCY_MEETING")));
@@ -480,7 +475,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         CallToVote(staged, player);
         Suspect[] bots = [.. match.Living.Where(s => s.IsBot)];
         int[] before = [.. bots.Select(bot => staged.Said(bot).Count())];
@@ -496,7 +491,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), victim = match.Pumbles.ElementAt(1), witness = match.Pumbles.Last(), devil = match.Devils.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
         staged.Until(() => match.IsOpen);
         devil.Timers.Clear();
@@ -530,7 +525,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), witness = match.Pumbles.Last();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         CallToVote(staged, player);
         // who has said that he was elsewhere would be called a liar by it
         Suspect other = match.Living.First(s => s.IsBot && s != witness && !staged.Said(s).SelectMany(Spoken.Of).Any(line => line.Room.Length > 0));
@@ -549,7 +544,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
         string[] ToHim() => [.. match.Suspects.Where(s => s.IsBot).SelectMany(staged.Said).Where(line => line.Contains(player.Name, StringComparison.Ordinal))];
         CallToVote(staged, player);
@@ -644,7 +639,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         accused.Seat.Account = accused.Seat.Account with { Name = "Mia" };
         staged.Until(() => match.IsRunning);
         foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
@@ -685,7 +680,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
         CallToVote(staged, player);
         int Votes() => match.Suspects.Count(s => s.IsBot && s.Vote.Length > 0);
@@ -708,7 +703,7 @@ public class DevilHuntPlaysTests
             var staged = new Staged<MysteryMatch>(seed, 5, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
             Suspect player = match.Pumbles.First(), devil = match.Devils.Single();
-            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+            player.Seat.IsBot = false;
             player.Seat.Account = player.Seat.Account with
             {
                 Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.MURDER_MYSTERY)] = hunts },
@@ -751,7 +746,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch played = match = staged.Match;
         Suspect player = match.Pumbles.First(), accused = match.Pumbles.Last();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         accused.Seat.Account = accused.Seat.Account with { Name = name };
         staged.Until(() => played.IsRunning);
         foreach (Suspect devil in match.Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, 300, match.Now);
@@ -773,7 +768,7 @@ public class DevilHuntPlaysTests
     {
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         Suspect player = staged.Match.Pumbles.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+        player.Seat.IsBot = false;
         staged.Until(() => staged.Match.Sabotages.MayBegin);
         staged.Match.Sabotages.Begin(staged.Match.Devils.First(), sabotage);
         return (staged, player);

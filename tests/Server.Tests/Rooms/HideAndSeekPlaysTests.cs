@@ -1,5 +1,3 @@
-using System.Collections;
-using System.Reflection;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms.Deduction;
@@ -57,20 +55,12 @@ public class HideAndSeekPlaysTests
     {
         return ParallelEnumerable.Range(1, matches).Select(seed =>
         {
-            const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
             var staged = new Staged<HideMatch>(seed, 10, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
             HideMatch match = staged.Match;
             staged.Until(() => match.IsRunning);
             Suspect me = match.Pumbles.ElementAt(seed % match.Pumbles.Count());
-            object crowd = typeof(HideMatch).GetField("mBots", hidden)!.GetValue(match)!;
-            object body = ((IList)crowd.GetType().GetProperty("Bots", hidden)!.GetValue(crowd)!).Cast<object>()
-                .First(bot => bot.GetType().GetProperty("Me")!.GetValue(bot) == me);
-            object own = typeof(object).GetMethod("MemberwiseClone", hidden)!.Invoke(crowd, null)!;
-            FieldInfo rules = crowd.GetType().GetField("<Rules>k__BackingField", hidden)!;
-            rules.SetValue(own, ((SeekersRules.BotRules)rules.GetValue(crowd)!) with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] });
-            body.GetType().GetField("<crowd>P", hidden)!.SetValue(body, own);
-            MethodInfo hide = body.GetType().GetMethod("GoAndHide", hidden)!, act = body.GetType().GetMethod("Do", hidden)!;
-            PropertyInfo flees = body.GetType().GetProperty("IsFleeing", hidden)!;
+            Hider body = match.mBots.Bots.OfType<Hider>().First(bot => bot.Me == me);
+            body.Rules = body.Rules with { Hides = 0, StaysHidden = plan == Plan.Works ? [5, 10] : [999, 999] };
             HidingPlace? last = null, next = null;
             double seconds = 0;
             for (int step = 0; !match.HasEnded && me.IsPlaying; step++)
@@ -79,11 +69,11 @@ public class HideAndSeekPlaysTests
                 seconds = match.SoughtFor;
                 if (plan == Plan.Works) continue;
                 if (match.Places.Of(me) is { } place) (last, next) = (place, null);
-                else if (step % 20 == 0 && !(bool)flees.GetValue(body)! && last is not null)
+                else if (step % 20 == 0 && !body.IsFleeing && last is not null)
                 {
                     next ??= plan == Plan.Sits ? last : match.Places.All.Where(other => other != last && other.Occupant is null)
                         .OrderBy(other => System.Numerics.Vector2.Distance(other.Exit, me.Place)).ElementAt(match.Chance.Next(3));
-                    act.Invoke(body, [hide.Invoke(body, [next])]);
+                    body.Do(body.GoAndHide(next));
                 }
             }
             return seconds;

@@ -22,7 +22,7 @@ public class HideAndSeekTests
             var staged = new Staged<HideMatch>(seed, 8, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
             Suspect me = staged.Match.Pumbles.First();
             me.Seat.Account = me.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.HIDE_N_SEEK)] = matches } };
-            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(me.Seat, false);
+            me.Seat.IsBot = false;
             staged.Until(() => staged.Match.IsRunning && staged.Match.SoughtFor > 29);
             return me.IsPlaying;
         })];
@@ -140,7 +140,7 @@ public class HideAndSeekTests
             var staged = new Staged<T>(2, 5, mode, map, rules);
             T match = staged.Match;
             Suspect player = match.Pumbles.First(), seeker = match.Devils.Single();
-            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(player.Seat, false);
+            player.Seat.IsBot = false;
             player.Seat.Account = player.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(mode)] = matches } };
             staged.Until(() =>
             {

@@ -40,7 +40,7 @@ sealed class IslandGuest
     public IslandGuest(IslandMatch match, ClassicRoom room, Skill skill)
     {
         (mMatch, mRoom, mSkill, mMe) = (match, room, skill, match.Present.First());
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(mMe.Seat, false);
+        mMe.Seat.IsBot = false;
     }
 
     public IslandSquad Squad => mMatch.SquadOf(mMe);

@@ -78,7 +78,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
             var staged = new Sandbank(seed, "island");
             staged.World.FirstGame = SquidGameType.TUG_OF_WAR;
             Contestant me = staged.Match.Present.First();
-            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(me.Seat, false);
+            me.Seat.IsBot = false;
             while (staged.Match.Played.Count == 0)
             {
                 staged.Step();
@@ -138,7 +138,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         IslandSquad squad = staged.Match.Squads[0];
         foreach (Contestant member in squad.Members)
         {
-            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(member.Seat, false);
+            member.Seat.IsBot = false;
             member.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
         }
         Contestant slow = squad.Members[0];

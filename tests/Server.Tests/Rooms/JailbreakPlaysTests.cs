@@ -25,7 +25,7 @@ public class JailbreakPlaysTests
         var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         Suspect cop = match.Devils.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(cop.Seat, false);
+        cop.Seat.IsBot = false;
         staged.Until(() => match.HasEnded);
         Assert.Contains(match.Pumbles.SelectMany(robber => robber.Chores),
             crime => crime.IsDone && match.Errands.PlacesOf(crime.Id).Any(place => Vector2.Distance(place.Box.Middle, cop.Place) < 6));
@@ -38,7 +38,7 @@ public class JailbreakPlaysTests
         var staged = new Staged<CopsMatch>(1, 10, GameMode.COPS_N_ROBBERS, GameMap.PRISON, room => new CopsMatch(room));
         CopsMatch match = staged.Match;
         Suspect cop = match.Devils.First();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(cop.Seat, false);
+        cop.Seat.IsBot = false;
         staged.Until(() =>
         {
             if (match.IsRunning) Staged<CopsMatch>.Put(cop, match.Map.MazeDoor!.Hold.Middle);

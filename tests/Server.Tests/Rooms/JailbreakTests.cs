@@ -22,7 +22,7 @@ public class JailbreakTests
     /// <summary>By somebody who has so many matches behind him.</summary>
     static void BePlayed(Suspect who, int matches)
     {
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(who.Seat, false);
+        who.Seat.IsBot = false;
         who.Seat.Account = who.Seat.Account with { Statistics = new Dictionary<string, int> { [Matches.PlayedOf(GameMode.COPS_N_ROBBERS)] = matches } };
     }
 

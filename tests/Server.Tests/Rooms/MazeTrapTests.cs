@@ -20,7 +20,7 @@ public class MazeTrapTests
         match.Maze.Begin(devil);
         Assert.Equal((true, false, false), (match.Maze.IsRunning, match.IsOpen, match.Sabotages.MayBegin));
         Suspect ghost = match.Pumbles.Last();
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(ghost.Seat, false);
+        ghost.Seat.IsBot = false;
         ghost.Die(DeadReason.KILLED, match.Now);
 
         staged.Until(() => match.Maze.HasStarted);

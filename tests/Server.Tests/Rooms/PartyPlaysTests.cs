@@ -653,7 +653,7 @@ public class PartyPlaysTests(ITestOutputHelper output)
         foreach (RoomPlayer person in accounts.GetPeopleAsync().Result.Take(people)) room.AddBot(person, world.Heroes.Build(person));
         // Somebody who is cut off: nothing plays for him, and a test can.
         foreach (Occupant player in room.Players.Take(hasPlayer ? 1 : players).ToList())
-            typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(player, false);
+            player.IsBot = false;
         var match = new PartyMatch(room, () => { });
         room.Match = match;
         match.Prepare();

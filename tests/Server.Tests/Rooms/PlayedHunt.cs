@@ -1,12 +1,11 @@
-using System.Collections;
 using System.Globalization;
 using System.Numerics;
-using System.Reflection;
 using Maps;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Server.Rooms.Classic;
 using Server.Rooms.Deduction;
+using Server.Rooms.Deduction.Bots;
 
 namespace Server.Tests.Rooms;
 
@@ -142,8 +141,8 @@ sealed class PlayedHunt
         readonly MysteryMatch mMatch;
         readonly Talker mTalker;
         readonly Suspect mMe;
-        readonly IList mBots;
-        readonly object mBody;
+        readonly List<Guest> mBots;
+        readonly Guest mBody;
         readonly HashSet<Suspect> mDead = [];
         GameStatus mLast = GameStatus.IN_PROGRESS;
         readonly bool mRings, mIsDevil;
@@ -161,11 +160,9 @@ sealed class PlayedHunt
             mRings = talker == Talker.Gambler && match.Chance.Next(2) == 0;
             mIsDevil = talker is Talker.Liar or Talker.Gossiper or Talker.Framer;
             mMe = mIsDevil ? match.Devils.First() : match.Pumbles.First();
-            const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
-            object crew = typeof(MysteryMatch).GetField("mCrew", hidden)!.GetValue(match)!;
-            mBots = (IList)crew.GetType().GetProperty("Bots", hidden)!.GetValue(crew)!;
-            mBody = mBots.Cast<object>().First(bot => bot.GetType().GetProperty("Me")!.GetValue(bot) == mMe);
-            typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(mMe.Seat, false);
+            mBots = match.mCrew.Bots;
+            mBody = mBots.First(bot => bot.Me == mMe);
+            mMe.Seat.IsBot = false;
         }
 
         /// <summary>Whom he has named at this meeting.</summary>
@@ -229,12 +226,10 @@ sealed class PlayedHunt
         /// <summary>Somebody else may be quicker.</summary>
         void RunToThem()
         {
-            const BindingFlags hidden = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
             foreach (Suspect dead in mMatch.Suspects)
             {
                 if (dead.Body is not { } body || (mMatch.Now - dead.Died!.Value).TotalSeconds < 4 || !mDead.Add(dead) || !mMe.IsPlaying) continue;
-                object plan = mBody.GetType().GetMethod("Report", hidden)!.Invoke(mBody, [dead, Footing.PlaceOf(body)])!;
-                mBody.GetType().GetMethod("Do", hidden)!.Invoke(mBody, [plan]);
+                mBody.Do(((Sleuth)mBody).Report(dead, Footing.PlaceOf(body)));
             }
         }
 

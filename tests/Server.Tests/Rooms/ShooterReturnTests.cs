@@ -129,7 +129,7 @@ public class ShooterReturnTests
         Fighter absent = match.Fighters.Single(fighter => !fighter.Occupant.IsBot);
         Fighter friend = match.Fighters.First(fighter => fighter != absent && fighter.SquadId == absent.SquadId);
         Fighter foe = match.Fighters.First(fighter => fighter.SquadId != absent.SquadId);
-        typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(friend.Occupant, false);
+        friend.Occupant.IsBot = false;
         friend.Occupant.Visitor = new Ear(staged.Room, friend.Occupant.Account).Visitor;
         staged.Run(1.5);
         StagedFight.Put(foe, absent.Position);

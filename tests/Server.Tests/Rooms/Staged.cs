@@ -1,4 +1,3 @@
-using System.Reflection;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
@@ -65,7 +64,7 @@ sealed class Staged<T> where T : ClassicMatch
 
     public static void BecomePerson(ClassicSeat seat)
     {
-        typeof(ClassicSeat).GetProperty(nameof(ClassicSeat.IsBot))!.SetValue(seat, false);
+        seat.IsBot = false;
         seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
     }
 
@@ -74,9 +73,9 @@ sealed class Staged<T> where T : ClassicMatch
 
     public IEnumerable<string> Said(Suspect speaker, DateTimeOffset since)
     {
-        object talk = typeof(ClassicRoom).GetField("mTalk", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Room)!;
-        var lines = (IEnumerable<KeyValues>)talk.GetType().GetMethod("LinesFor")!.Invoke(talk, [speaker.Seat])!;
-        return lines.Where(line => line.GetText(PlayerChat.PLAYER_ID) == speaker.Id && line.GetLong(PlayerChat.AT) >= since.ToUnixTimeMilliseconds())
+        long from = since.ToUnixTimeMilliseconds();
+        return Room.mTalk.LinesFor(speaker.Seat)
+            .Where(line => line.GetText(PlayerChat.PLAYER_ID) == speaker.Id && line.GetLong(PlayerChat.AT) >= from)
             .Select(line => line.GetText(PlayerChat.MESSAGE)!);
     }
 

@@ -23,7 +23,7 @@ sealed class StagedFight
         if (player is not null)
         {
             Occupant first = Room.Players.First();
-            typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(first, false);
+            first.IsBot = false;
             first.Account = first.Account with { Statistics = player };
         }
         Match = (ShooterMatch)GameModes.All[plan.Mode].ActorRules!(Room, () => { });

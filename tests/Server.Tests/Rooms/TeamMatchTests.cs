@@ -58,7 +58,7 @@ public class TeamMatchTests
         Occupant[] people = [.. fight.Room.Players.Take(2)];
         foreach (Occupant person in people)
         {
-            typeof(Occupant).GetProperty(nameof(Occupant.IsBot))!.SetValue(person, false);
+            person.IsBot = false;
             person.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient)) { Place = person.Account.Id };
         }
         people[0].IsReady = true;

@@ -16,7 +16,7 @@ public sealed class Occupant : IRoomGuest
     /// <summary>The connection; null for bots and for those who are cut off.</summary>
     public Visitor? Visitor { get; set; }
     public int SfsUserId { get; init; }
-    public bool IsBot { get; init; }
+    public bool IsBot { get; internal set; }
     public bool IsSpectator { get; set; }
     public bool CameTooLate { get; init; }
 

@@ -12,7 +12,7 @@ public sealed class ClassicRoom : Room
 {
     readonly List<ClassicSeat> mSeats = [];
     readonly List<ClassicSeat> mLeft = [];
-    readonly ClassicTalk mTalk;
+    internal readonly ClassicTalk mTalk;
     readonly ClassicLobby mLobby;
     readonly VoteKick mVoteKick;
     readonly ClassicMoves mMoves;

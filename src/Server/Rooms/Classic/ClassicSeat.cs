@@ -36,7 +36,7 @@ public sealed class ClassicSeat : IRoomGuest
     public bool IsHost { get; set; }
     public bool IsSpectator { get; set; }
     public bool CameTooLate { get; init; }
-    public bool IsBot { get; init; }
+    public bool IsBot { get; internal set; }
 
     /// <summary>Programs let a waiting bot walk about by themselves.</summary>
     public bool Wanders { get; set; } = true;

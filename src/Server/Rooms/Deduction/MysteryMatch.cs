@@ -10,7 +10,7 @@ namespace Server.Rooms.Deduction;
 /// <summary>Murder in the mansion: devils kill in secret, the others work, meet and vote until one side is left with nothing to do.</summary>
 public sealed class MysteryMatch : DeductionMatch
 {
-    readonly Crew mCrew;
+    internal readonly Crew mCrew;
 
     public MysteryMatch(ClassicRoom room) : base(room, room.Numbers<MysteryRules>())
     {

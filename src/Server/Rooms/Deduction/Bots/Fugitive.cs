@@ -17,7 +17,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
 
     /// <summary>Where the hunter was last.</summary>
     protected Vector2 Danger { get; private set; }
-    protected bool IsFleeing { get; set; }
+    public bool IsFleeing { get; protected set; }
     protected double SecondsUnseen => (Round.Now - mLastSeen).TotalSeconds;
 
     /// <summary>The hunters who could catch him now.</summary>

@@ -57,7 +57,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         Do(GoAndMend(spot, after));
     }
 
-    IEnumerable<bool> Report(Suspect dead, Vector2 body)
+    public IEnumerable<bool> Report(Suspect dead, Vector2 body)
     {
         Legs.Stop();
         foreach (bool step in Wait(Between([0.4, 1.3]))) yield return step;

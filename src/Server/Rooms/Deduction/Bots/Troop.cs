@@ -11,7 +11,7 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
     DateTimeOffset mLastStep;
     int mStep;
 
-    protected List<T> Bots { get; } = [];
+    public List<T> Bots { get; } = [];
 
     /// <summary>People may act just now. One of them may change that.</summary>
     protected virtual bool IsOpen => match.IsRunning;

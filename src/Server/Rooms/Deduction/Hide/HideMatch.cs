@@ -13,7 +13,7 @@ public sealed class HideMatch : DeductionMatch
     /// <summary>Steps that were under way when he had to stand still; his leap at a victim begins only when he hears of it.</summary>
     const double kHalts = 0.8;
 
-    readonly Seekers mBots;
+    internal readonly Seekers mBots;
     DateTimeOffset mSeeksFrom, mEnds;
     double mLength = 1;
 

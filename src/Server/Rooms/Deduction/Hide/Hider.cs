@@ -12,11 +12,14 @@ sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
     readonly HideMatch mMatch = crowd.Match;
     bool mIsBusy, mHasHidden;
 
+    /// <summary>As he plays it. Whoever wants to know what another way would bring lets one bot try it.</summary>
+    public SeekersRules.BotRules Rules { get; set; } = crowd.Rules;
+
     HidingPlaces Places => mMatch.Places;
     bool IsHidden => Places.Of(Me) is not null;
 
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(devil => !mMatch.Rests(devil));
-    protected override double Attention => mIsBusy ? crowd.Rules.NoticesAtWork : crowd.Rules.Notices;
+    protected override double Attention => mIsBusy ? Rules.NoticesAtWork : Rules.Notices;
     protected override bool IsOutOfReach => IsHidden;
 
     protected override IEnumerable<bool> NextPlan()
@@ -25,10 +28,10 @@ sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
         // At first everybody runs to get out of sight.
         bool isFirst = !mHasHidden && mMatch.Devils.All(mMatch.Rests);
         mHasHidden = true;
-        if ((isFirst || Chance.NextDouble() < crowd.Rules.Hides) && FreePlace(isFirst ? 60 : 25) is { } place) return GoAndHide(place);
+        if ((isFirst || Chance.NextDouble() < Rules.Hides) && FreePlace(isFirst ? 60 : 25) is { } place) return GoAndHide(place);
         if (NextChore() is not { } chore) return Stroll();
         mIsBusy = true;
-        return Work(chore, crowd.Rules.TaskSeconds);
+        return Work(chore, Rules.TaskSeconds);
     }
 
     protected override IEnumerable<bool>? Vanish() => Vector2.Distance(Danger, Me.Place) > kClose && FreePlace(7) is { } place ? GoAndHide(place) : null;
@@ -39,12 +42,12 @@ sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
         .Where(place => Vector2.Distance(place.Exit, Danger) > kClose || Danger == default)
         .OrderBy(_ => Chance.Next()).FirstOrDefault();
 
-    IEnumerable<bool> GoAndHide(HidingPlace place)
+    public IEnumerable<bool> GoAndHide(HidingPlace place)
     {
         foreach (bool step in Walk(mMatch.Map.Walk.Nearest(place.Exit, 2, Me.Place) ?? place.Exit)) yield return step;
         if (!Places.Enter(Me, place)) yield break;
         IsFleeing = false;
-        TimeSpan stay = TimeSpan.FromSeconds(Between(crowd.Rules.StaysHidden));
+        TimeSpan stay = TimeSpan.FromSeconds(Between(Rules.StaysHidden));
         DateTimeOffset until = mMatch.Now + stay;
         while (IsHidden && (mMatch.Now < until || mMatch.Devils.Any(devil => mMatch.Eyes.Sees(Me, devil))))
         {
