@@ -68,16 +68,22 @@ public sealed class AccountTests
     {
         await using var server = await RunningServer.StartAsync();
         server.HostDevice = "host-1";
-        var host = await server.NewPlayerAsync("host-1");
+        using var accounts = new AccountStore(server.DataFolder);
+        void ComesIn(TestPlayer player, int secondsAfterFirstStart) => accounts.Run(store => store.Execute(
+            "UPDATE accounts SET data = json_set(data, '$.RegisteredAt', $1) WHERE id = $2",
+            ServerCertificate.MadeAt(server.DataFolder).ToUnixTimeSeconds() + secondsAfterFirstStart, player.Id));
+
+        // however fast a guest was, he is not the host who plays for the first time
         var guest = await server.NewPlayerAsync("guest");
+        ComesIn(guest, 1);
+        var host = await server.NewPlayerAsync("host-1");
+        Assert.NotEqual(guest.Id, host.Id);
         if (isOfOlderGame)
         {
             // which noted no host; but his own game started the server for the first time
-            using var accounts = new AccountStore(server.DataFolder);
-            accounts.Run(store => store.Execute("""
-                DELETE FROM facts WHERE name = 'host';
-                UPDATE accounts SET data = json_set(data, '$.RegisteredAt', $1) WHERE id = $2;
-                """, ServerCertificate.MadeAt(server.DataFolder).ToUnixTimeSeconds(), host.Id));
+            accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
+            ComesIn(host, 4);
+            ComesIn(guest, 15);
         }
         Task<CreateSessionReply> Open(string device, string player) =>
             guest.Account.CreateSessionAsync(new CreateSessionRequest { PlayerId = player, DeviceId = device }).ResponseAsync;
@@ -89,7 +95,7 @@ public sealed class AccountTests
         // what his game remembers is lost with the id, is there, or is somebody whom the backup doesn't know
         server.HostDevice = "host-2";
         Assert.Equal(host.Id, (await server.NewPlayerAsync("host-2")).Id);
-        foreach (var (device, remembered) in new[] { ("host-3", host.Id), ("host-4", "somebody else") })
+        foreach (var (device, remembered) in new[] { ("host-3", host.Id), ("host-4", "somebody else"), ("host-4", guest.Id) })
         {
             server.HostDevice = device;
             Assert.Equal(host.Id, (await Open(device, remembered)).Profile?.PlayerId);
@@ -110,6 +116,12 @@ public sealed class AccountTests
         server.HostDevice = "host-6";
         Assert.Equal(host.Id, (await Open("host-6", "somebody else")).Profile?.PlayerId);
         Assert.Equal(ErrorCode.PlayerCreatesessionSessionMismatch, (await Open("laptop", host.Id)).Status.Code);
+
+        // an older game noted nobody, and he first played long after the server's first start: only his game can tell who he is
+        accounts.Run(store => store.Execute("DELETE FROM facts WHERE name = 'host'"));
+        ComesIn(host, 60);
+        server.HostDevice = "host-7";
+        Assert.Equal(host.Id, (await Open("host-7", host.Id)).Profile?.PlayerId);
     }
 
     [Fact]

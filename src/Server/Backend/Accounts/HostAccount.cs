@@ -10,8 +10,8 @@ public sealed class HostAccount(LocalServerOptions options)
 {
     const string kFact = "host";
 
-    /// <summary>Seconds from the server's first start to the host's first sign-in: his own game starts both.</summary>
-    const int kFirstStart = 60;
+    /// <summary>Seconds from the server's first start to the host's first sign-in: his own game starts both. A friend first types the address.</summary>
+    const int kFirstStart = 10;
 
     /// <summary>Notes with which account he plays.</summary>
     public void Remember(StoreTransaction store, string playerId, string device)
@@ -21,14 +21,15 @@ public sealed class HostAccount(LocalServerOptions options)
     }
 
     /// <summary>Whom a device may open that doesn't open him yet; null for every device but the host's.</summary>
-    /// <param name="remembered">Who played there last, as the host's own game says.</param>
+    /// <param name="remembered">Who played there last, as the host's own game says. It counts only in a store of an older game.</param>
     public string? Find(StoreTransaction store, string device, string remembered = "")
     {
         if (!IsHis(device))
             return null;
         var noted = store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), kFact).FirstOrDefault();
-        string?[] candidates = [remembered, Identities.OwnerOf(store, ProfileType.AndroidDevice, device), noted ?? FindFirst(store)];
-        return candidates.FirstOrDefault(id => id is not null && store.Find(id) is not null);
+        var known = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
+        string?[] candidates = noted is null ? [known, remembered, FindFirst(store)] : [known, noted];
+        return candidates.FirstOrDefault(id => id is not null && (store.Find(id) is not null || store.IsDamaged(id)));
     }
 
     bool IsHis(string device) => options.HostDevice() is { Length: > 0 } id && Secrets.Hash(id) == device;

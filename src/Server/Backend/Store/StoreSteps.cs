@@ -99,6 +99,9 @@ static class StoreSteps
         "CREATE TABLE parties (code TEXT PRIMARY KEY, party TEXT NOT NULL) WITHOUT ROWID;",
 
         "CREATE INDEX reports_sent ON reports (account); CREATE INDEX reports_received ON reports (reported);",
+
+        // The host of a store that begins without players is nobody until he plays. Who it was in an older one has to be found out.
+        "INSERT OR IGNORE INTO facts SELECT 'host', '' WHERE NOT EXISTS (SELECT 1 FROM accounts);",
     ];
 
     /// <summary>All that are missing, or none.</summary>
