@@ -614,7 +614,9 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         var before = await _player.CoinsAsync("IGP-002");
         var sold = await _player.Account.SellItemAsync(sale, _player.Headers);
         // whoever has lost the answer asks again
-        Assert.Equal(sold, await _player.Account.SellItemAsync(sale, _player.Headers));
+        var again = await _player.Account.SellItemAsync(sale, _player.Headers);
+        again.Status.ServerTime = sold.Status.ServerTime;
+        Assert.Equal(sold, again);
         Assert.Equal(before - 2, await _player.CoinsAsync("IGP-002"));
         // another kind of animal hatches from it
         Assert.Equal((2, "IGPD-002"), (sold.SoldItem.Quantity, Assert.Single(sold.Rewards).ItemId));
