@@ -69,7 +69,9 @@ public sealed class MishapTests
             clock.Advance(TimeSpan.FromDays(-1));
             var seasons = Seasons.Load(store, clock);
             Assert.True(seasons.FirstDay <= clock.UtcSeconds);
-            clock.Advance(TimeSpan.FromDays(1));
+            clock.Advance(TimeSpan.FromDays(-1));
+            Assert.True(seasons.FirstDay <= clock.UtcSeconds);
+            clock.Advance(TimeSpan.FromDays(2));
             Assert.Equal(firstDay, seasons.FirstDay);
         }
         data.Delete(recursive: true);
@@ -185,17 +187,19 @@ public sealed class MishapTests
         var (finished, paid, size) = (0, 0, 0);
         for (int day = 1; day <= 240; day++)
         {
-            var (before, now) = (life.Record.Pass, (PassProgress?)null);
             life.Do((_, game) =>
             {
-                now = game.Pass;
-                paid += now.Points - (now.Season == before.Season ? before.Points : 0);
+                int had = game.Pass.Points;
                 life.The<Missions>().Open(game, ["daily-free"], life.Now);
+                paid += game.Pass.Points - had;
                 foreach (var mission in game.Missions.Where(mission => mission.Value == 0))
                 {
                     mission.Value = mission.Target;
                     finished++;
                 }
+                game.PocketMoney.Orders.Add(new PaidOrder { Id = $"{day}", Token = $"{day}", Item = "gem" });
+                var bought = new MakePurchaseRequest { ItemId = "gem", Receipt = $$"""{"purchaseToken": "{{day}}", "productId": ""}""" };
+                Assert.Equal(ErrorCode.Success, life.The<PretendTill>().Deliver(game, bought, life.Now, new Grant()));
             });
             life.Wait(1);
             if (day == 120) size = JsonSerializer.Serialize(life.Record).Length;

@@ -6,16 +6,15 @@ using ErrorCode = Api.ErrorCode;
 
 namespace Server.Tests;
 
-/// <summary>A wrong date of the server's computer takes nothing from anybody, and brings him nothing either.</summary>
+/// <summary>A wrong date of the server's computer takes nothing from anybody.</summary>
 public sealed class WrongDateTests : IDisposable
 {
-    const string kOutfit = "IGSK-1-2", kBooster = "BP-X", kPass = "BP-PR", kSpeedUp = "IGB-SP";
+    const string kOutfit = "IGSK-1-2", kBooster = "BP-X", kPass = "BP-PR";
 
-    /// <summary>What only remembers other dates.</summary>
-    static readonly string[] sMemory =
+    /// <summary>What remembers other dates, counts what today has brought, or says how long he still has to wait.</summary>
+    static readonly string[] sNotHis =
     [
-        "Lapsed", "Begun", "Inbox", "Id", "Turns", "OtherDays", "EndedPasses", "Waited", "Matches", "TrophiesWon",
-        "LeagueSeason", "LeagueTook", "IsBeforeLeagueSeason", "EarlierLeagueCuts", "WasGolden",
+        "Lapsed", "Begun", "EndedPasses", "WasGolden", "LeagueSeason", "LeagueTook", "IsBeforeLeagueSeason", "Today", "AvailableAt", "NextOpens",
     ];
 
     readonly StagedLife mLife = new();
@@ -23,7 +22,7 @@ public sealed class WrongDateTests : IDisposable
     public void Dispose() => mLife.Dispose();
 
     [Fact]
-    public void Whatever_he_has_done_is_as_it_was_when_the_date_is_right_again()
+    public void Nothing_of_his_is_gone_when_the_date_is_right_again()
     {
         mLife.Wait(33);
         LookAround();
@@ -42,7 +41,6 @@ public sealed class WrongDateTests : IDisposable
             ("gets a booster", (_, game) => mLife.Give(game, kBooster, 2)),
             ("gets a discount", (_, game) => mLife.Give(game, "IGB-DIS")),
             ("borrows an outfit", (_, game) => The<Rentals>().Begin(game, kOutfit, Now)),
-            ("wears it", (_, game) => Rentals.PutOn(game, "IGS-1-Skin", kOutfit)),
             ("begins to open a crate", (_, game) => The<Crates>().StartUnlock(game, 0, game.Slots[0].Crate, Now)),
             ("takes a mission's pay", (_, game) =>
             {
@@ -54,26 +52,19 @@ public sealed class WrongDateTests : IDisposable
             ("takes the gift of the day", mLife.Buy("OFF-DAILY-GIFT", "custom")),
             ("buys the crate of the day", mLife.Buy("OFF-10-GEM-CRATE", "gem")),
             ("watches a clip", (_, game) => Assert.NotNull(The<HeldRewards>().ForClip(game, "free_coin", Now))),
-            ("watches one of two for a crate", (_, game) =>
-            {
-                The<HeldRewards>().ForClip(game, "free_crate", Now);
-                The<Tasks>().Report(game, "TSK-AD-crate_ad", 1, Now);
-            }),
             ("turns the wheel", (_, game) => The<Spinner>().Turn(game, SpinnerType.Dailyspin, "", Now, new Grant())),
             ("looks into his purse", (_, game) => The<PretendTill>().Open(game, Now)),
         ];
         foreach (var (deed, act) in deeds)
         {
             mLife.Do(act);
-            foreach (var (startsAgain, dates) in new (bool, int[])[] { (false, [1]), (false, [31, 65, 400]), (true, [30]), (false, [-1]), (false, [-40]) })
+            foreach (var (startsAgain, days) in new (bool, int)[] { (false, 1), (false, 31), (false, 400), (true, 30), (false, -1), (false, -40) })
             {
                 var had = LookAround();
-                foreach (int days in dates) Put(days, startsAgain);
+                Put(days, startsAgain);
                 Put(0, startsAgain);
-                var has = LookAround();
-                // a wait may be over sooner: it looks as if time had gone by
-                if (dates[0] < 0) (had, has) = (WithoutWaits(had), WithoutWaits(has));
-                Assert.True(had == has, $"{deed}, {(startsAgain ? "new start" : "running")}, {string.Join(' ', dates)} days: {Difference(had, has)}");
+                string taken = string.Join('\n', had.Except(LookAround()));
+                Assert.True(taken == "", $"{deed}, {(startsAgain ? "new start" : "running")}, {days} days: {taken}");
             }
         }
     }
@@ -90,9 +81,9 @@ public sealed class WrongDateTests : IDisposable
             mLife.Give(game, kBooster);
         });
         Put(30, startsAgain: false);
-        foreach (var (item, slot) in new[] { (kOutfit, -1), (kPass, -1), (kSpeedUp, 0) })
+        foreach (string item in new[] { kOutfit, kPass })
         {
-            mLife.Do(mLife.Buy(item, "gem", slot < 0 ? null : slot));
+            mLife.Do(mLife.Buy(item, "gem"));
             Assert.Equal((item, ErrorCode.Success), (item, mLife.Answer));
         }
         mLife.Do((_, game) => mLife.Give(game, kBooster));
@@ -100,8 +91,7 @@ public sealed class WrongDateTests : IDisposable
         Put(0, startsAgain: false);
         Assert.False(Rentals.IsRented(mLife.Record, kOutfit));
         Assert.True(mLife.Record.Pass.IsGolden);
-        Assert.True(mLife.Record.Slots[0].IsReady(Now));
-        Assert.InRange(mLife.Record.Mods.Single(mod => mod.Item == kBooster).Expires - Now, 2 * Seasons.kDay - 60, 2 * Seasons.kDay);
+        Assert.True(mLife.Record.Mods.Single(mod => mod.Item == kBooster).Expires > Now + 2 * Seasons.kDay - 60);
         mLife.Wait(1);
         LookAround();
         Assert.True(mLife.Record.Owns(kOutfit));
@@ -110,58 +100,34 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_puts_the_date_forward_and_back_gets_no_more_than_the_days_bring()
+    public void Whatever_he_has_taken_while_the_date_was_ahead_is_open_again_by_tomorrow()
     {
         mLife.Do((_, game) =>
         {
             (game.Wallet["gem"], game.CrateLuck.Won, game.Statistics["gms"]) = (9_000, 30, 100);
-            for (int match = 0; match < 4; match++) mLife.Play(game, MatchResult.Win);
-            The<PretendTill>().Open(game, Now);
+            mLife.Play(game, MatchResult.Win);
         });
-        var taken = new Dictionary<string, int>();
-        long waits = mLife.Record.Slots.Sum(slot => (long)slot.Duration);
-        foreach (int days in new[] { 0, 1, 0, 1, 0, 1, 0, 1, -100, 0, 1 })
-        {
-            Put(days, startsAgain: false);
-            TakeAll(taken);
-        }
-        // today and tomorrow
-        Assert.Equal(["calendar 2", "crates 4", "gifts 2", "passes 1", "turns 8"], taken.Select(taken => $"{taken.Key} {taken.Value}").Order());
-        Put(0, startsAgain: false);
-        mLife.Do((_, game) => mLife.Play(game, MatchResult.Win));
-        long next = mLife.Record.Slots[0].Duration;
+        Put(400, startsAgain: false);
+        mLife.Do(TakeAll);
         mLife.Do((_, game) => The<Crates>().StartUnlock(game, 0, "", Now));
-        Assert.InRange(Crates.SecondsLeft(mLife.Record.Slots[0], Now), next + waits - 60, next + waits);
+        Put(0, startsAgain: false);
         mLife.Wait(1);
-        TakeAll(taken);
-        Assert.Equal((2, 2), (taken["gifts"], taken["calendar"]));
-        mLife.Wait(1);
-        TakeAll(taken);
-        Assert.Equal((3, 3), (taken["gifts"], taken["calendar"]));
-
-        for (int time = 0; time < 6; time++)
-        {
-            Put(time % 2 * 70, startsAgain: false);
-            mLife.Do((_, game) => The<PretendTill>().Open(game, Now));
-        }
-        Assert.Equal(500 + 10 * 100, mLife.Record.PocketMoney.Cents);
+        mLife.Do(TakeAll);
+        mLife.Do((_, game) => Assert.Equal(ErrorCode.Success, The<Crates>().Open(game, 0, "", Now, out List<Goods> _)));
+        int cents = mLife.Record.PocketMoney.Cents;
+        mLife.Wait(7);
+        mLife.Do((_, game) => Assert.True(The<PretendTill>().Open(game, Now).Cents > cents));
     }
 
-    void TakeAll(Dictionary<string, int> taken) => mLife.Do((call, game) =>
+    void TakeAll(PlayerCall call, GameRecord game)
     {
-        void Take(string what, bool isTaken) => taken[what] = taken.GetValueOrDefault(what) + (isTaken ? 1 : 0);
         mLife.Buy("OFF-DAILY-GIFT", "custom")(call, game);
-        Take("gifts", mLife.Answer == ErrorCode.Success);
-        Take("calendar", TakePresent(game) == ErrorCode.Success);
-        while (The<Spinner>().Turn(game, SpinnerType.Dailyspin, "", Now, new Grant()) == ErrorCode.Success) Take("turns", true);
-        string[] ofPass = [.. game.Held.Where(held => held.For == HeldFor.Pass).Select(held => held.Id)];
-        Take("passes", The<HeldRewards>().ClaimAll(game, ofPass, Now, new Grant()) == ErrorCode.Success);
-        for (int slot = 0; slot < game.Slots.Count; slot++)
-        {
-            Take("crates", The<Crates>().Open(game, slot, "", Now, out _) == ErrorCode.Success);
-            The<Crates>().StartUnlock(game, slot, "", Now);
-        }
-    });
+        Assert.Equal(ErrorCode.Success, mLife.Answer);
+        Assert.Equal(ErrorCode.Success, TakePresent(game));
+        Assert.Equal(ErrorCode.Success, The<Spinner>().Turn(game, SpinnerType.Dailyspin, "", Now, new Grant()));
+        Assert.NotNull(The<HeldRewards>().ForClip(game, "free_coin", Now));
+        The<PretendTill>().Open(game, Now);
+    }
 
     T The<T>() where T : notnull => mLife.The<T>();
     long Now => mLife.Now;
@@ -179,55 +145,30 @@ public sealed class WrongDateTests : IDisposable
         return The<LoginCalendar>().Claim(game, next.Token, Now, new Grant());
     }
 
-    /// <summary>Opens all pages of the menus, and tells what is there.</summary>
-    string LookAround()
+    /// <summary>Opens all pages of the menus, and tells what is his.</summary>
+    List<string> LookAround()
     {
         var shown = new JsonObject();
         mLife.Do((call, game) =>
         {
-            shown["missions"] = Sorted(The<Missions>().Open(game, [.. The<MissionRules>().Types.Keys], Now)
+            shown["missions"] = List(The<Missions>().Open(game, [.. The<MissionRules>().Types.Keys], Now)
                 .Select(mission => $"{mission.MissionId} {mission.CurrentValue} {mission.IsRewarded}"));
-            shown["tasks"] = Sorted(The<Tasks>().All(game, Api.TaskType.Alltasks, Now).Select(task => $"{task}"));
-            shown["offers"] = Sorted(The<Offers>().Open(game, [], Now).Select(offer => offer.OfferId));
-            shown["calendar"] = Sorted(The<LoginCalendar>().Days(game, Now).Select(day => $"{day}"));
-            shown["letters"] = Sorted(The<Inbox>().Open(game, Now).Select(letter => letter.Id));
-            shown["passes"] = Sorted(The<Tournaments>().Open(game, [], Now).Select(pass => $"{pass}"));
-            shown["turns"] = $"{The<Spinner>().Turns(game, Now)}";
+            shown["offers"] = List(The<Offers>().Open(game, [], Now).Select(offer => offer.OfferId));
+            shown["calendar"] = List(The<LoginCalendar>().Days(game, Now).Select(day => $"{day.Token} {day.Claimed}"));
+            shown["letters"] = List(The<Inbox>().Open(game, Now).Select(letter => letter.Id));
+            shown["passes"] = List(The<Tournaments>().Open(game, [], Now).Select(pass => pass.Id));
         });
         var record = JsonSerializer.SerializeToNode(mLife.Record)!.AsObject();
         record["shown"] = shown;
-        return Sort(record)!.ToJsonString();
+        return [.. Parts(record)];
     }
 
-    static JsonArray Sorted(IEnumerable<string> texts) => [.. texts.Order(StringComparer.Ordinal).Select(text => JsonValue.Create(text))];
-
-    static JsonNode? Sort(JsonNode? node) => node switch
-    {
-        JsonObject parts => new JsonObject(parts.Where(part => !sMemory.Contains(part.Key)).OrderBy(part => part.Key, StringComparer.Ordinal)
-            .Select(part => KeyValuePair.Create(part.Key, Sort(part.Value)))),
-        JsonArray list => new JsonArray([.. list.Select(Sort).OrderBy(part => part?.ToJsonString(), StringComparer.Ordinal)]),
-        _ => node?.DeepClone(),
-    };
-
-    static string WithoutWaits(string record)
-    {
-        var parts = JsonNode.Parse(record)!.AsObject();
-        parts.Remove("Slots");
-        parts["Tasks"]!.AsObject().Remove("PIGGY-{n}");
-        parts["shown"]!["tasks"]!.AsArray().RemoveAt(0);
-        return parts.ToJsonString();
-    }
-
-    static string Difference(string had, string has)
-    {
-        var (before, after) = (Parts(JsonNode.Parse(had)).ToList(), Parts(JsonNode.Parse(has)).ToList());
-        return string.Join('\n', before.Except(after).Select(part => $"had {part}").Concat(after.Except(before).Select(part => $"has {part}")));
-    }
+    static JsonArray List(IEnumerable<string> texts) => [.. texts.Select(text => JsonValue.Create(text))];
 
     static IEnumerable<string> Parts(JsonNode? node, string name = "") => node switch
     {
-        JsonObject parts => parts.SelectMany(part => Parts(part.Value, $"{name}.{part.Key}")),
-        JsonArray list => list.Select(part => $"{name} {part?.ToJsonString()}"),
+        JsonObject parts => parts.Where(part => !sNotHis.Contains(part.Key)).SelectMany(part => Parts(part.Value, $"{name}.{part.Key}")),
+        JsonArray list => list.Select(part => $"{name} {string.Join(", ", Parts(part))}"),
         _ => [$"{name} {node?.ToJsonString()}"],
     };
 }

@@ -3,51 +3,44 @@ namespace Server;
 /// <summary>Does what time alone brings about, before a player's call is answered.</summary>
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
-    /// <summary>After so many other dates something that has ended is forgotten. Days can't tell: a wrong date makes months of a moment.</summary>
-    const int kRemembered = 4;
-
     public void BringUpToDate(Account account, long now)
     {
         if (account.Game is not { } game)
             return;
-        // a day on which he only looks in is one, too
-        DailyCounts.Of(game, now);
         GiveBack(game, now);
-        game.Mods.ForEach(mod => mod.Follow(now));
         foreach (var over in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
         {
             game.Mods.Remove(over);
             rentals.TakeBack(game, over);
-            game.Lapsed.Add(new Lapsed { Turn = game.Turns, Mod = over });
+            game.Lapsed.Add(new Lapsed { At = now, Mod = over });
         }
         // What the pass gave waits until it is taken.
         foreach (var over in game.Held.FindAll(held => held.For != HeldFor.Pass && held.Expires > 0 && held.Expires <= now))
         {
             game.Held.Remove(over);
-            game.Lapsed.Add(new Lapsed { Turn = game.Turns, Reward = over });
+            game.Lapsed.Add(new Lapsed { At = now, Reward = over });
         }
         // A date that was put back must not make a crate wait longer than it ever had to.
         foreach (var slot in game.Slots.Where(slot => slot.AvailableAt > now + slot.Duration))
-            Crates.Begin(game, slot, now);
+            slot.AvailableAt = now + slot.Duration;
         league.BeginSeason(game, now);
         pass.Progress(game, now);
         deeds.CountDone(game, now);
-        missions.PayOldest(game, now);
         held.PayOldest(game, now);
     }
 
-    /// <summary>What has ended, but not by this date, goes on: the other one was wrong.</summary>
+    /// <summary>What has ended, but not by this date, goes on: the other one was wrong. The rest is forgotten after a day.</summary>
     void GiveBack(GameRecord game, long now)
     {
         foreach (var lapsed in game.Lapsed.ToList())
         {
             if (lapsed.Mod is { } mod && mod.Expires > now)
-                Rentals.GoOn(game, mod, now);
+                Rentals.GoOn(game, mod);
             else if (lapsed.Reward is { } reward && reward.Expires > now)
                 game.Held.Add(reward);
             else if (lapsed.Mission is { } mission && missions.IsRunning(mission, now))
                 game.Missions.Add(mission);
-            else if (game.Turns < lapsed.Turn + kRemembered)
+            else if (lapsed.At <= now && now < lapsed.At + Seasons.kDay)
                 continue;
             game.Lapsed.Remove(lapsed);
         }

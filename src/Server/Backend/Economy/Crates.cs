@@ -9,8 +9,6 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     /// <summary>Counts the clips that shorten one wait.</summary>
     public const string kSpeedUpTask = "TSK-BC-SP-AD";
 
-    const string kWait = "crate";
-
     /// <summary>A client counts in whole seconds and rounds up: when it says that a wait is over, it may be this much too early.</summary>
     const int kClientAhead = 2;
 
@@ -45,16 +43,9 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
             return ErrorCode.PlayerClaimInvalidItem;
         if (!CanUnlock(game, slot, now))
             return ErrorCode.PlayerClaimLockedItem;
-        Begin(game, slot, now);
+        slot.AvailableAt = now + slot.Duration;
         Tasks.Renew(game, kSpeedUpTask);
         return ErrorCode.Success;
-    }
-
-    /// <summary>Whatever a date that was ahead has opened too early is waited for now.</summary>
-    public static void Begin(GameRecord game, CrateSlot slot, long now)
-    {
-        slot.Duration += (int)Waited.TakeStillToCome(game, kWait, now);
-        slot.AvailableAt = now + slot.Duration;
     }
 
     /// <summary>Empties a ready slot and gives its contents.</summary>
@@ -65,7 +56,6 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
             return ErrorCode.PlayerClaimInvalidItem;
         if (!slot.IsReady(now + kClientAhead))
             return ErrorCode.PlayerClaimLockedItem;
-        Waited.End(game, kWait, slot.AvailableAt, slot.Duration);
         contents = FirstIn(slot) is { } first ? [.. first.Rewards] : Draw(game, slot.Crate);
         slot.Clear();
         return ErrorCode.Success;

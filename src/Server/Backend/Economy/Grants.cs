@@ -135,8 +135,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         var running = game.Mods.Find(mod => mod.Item == id);
         game.Mods.RemoveAll(mod => mod.Item == id);
         var begins = Math.Max(now, running?.Expires ?? 0);
-        var expires = begins + timed.Seconds * quantity;
-        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = expires, Lasts = expires - now });
+        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = begins + timed.Seconds * quantity });
         GameRecord.AddOnce(game.Owned, id);
     }
 

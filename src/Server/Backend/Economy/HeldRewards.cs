@@ -65,9 +65,8 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
     /// <summary>Whoever never comes for them gets the oldest of ended seasons without asking, or his record would grow for ever.</summary>
     public void PayOldest(GameRecord game, long now)
     {
-        if (game.Held.Count <= kMostWaiting)
-            return;
-        foreach (var reward in game.Held.FindAll(held => held.For == HeldFor.Pass && held.Subject != pass.IdOf(game.Pass.Season)).SkipLast(kMostWaiting))
+        var running = pass.IdOf(game.Pass.Season);
+        foreach (var reward in game.Held.FindAll(held => held.For == HeldFor.Pass && held.Subject != running).SkipLast(kMostWaiting))
             Pay(game, reward, now, new Grant());
     }
 

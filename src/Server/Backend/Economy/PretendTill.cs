@@ -9,8 +9,6 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     /// <summary>How a purchase says that it was paid here.</summary>
     public const string kCostId = "1";
 
-    const string kWait = "pocket money";
-
     /// <summary>Payments whose goods have arrived; a client asks again soon or never.</summary>
     const int kOrdersKept = 30;
 
@@ -25,13 +23,9 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
             money.Cents = Rules.First;
             money.Since = now;
         }
-        // A date that was put back must not hold up what comes next, once time has caught up with what came too early.
-        money.Since = Math.Min(money.Since, now + Waited.StillToCome(game, kWait, now));
-        if (money.Since + Rules.Every > now)
-            return money;
+        // A date that was put back must not hold up what comes next.
+        money.Since = Math.Min(money.Since, now);
         var times = (now - money.Since) / Rules.Every;
-        var paid = Math.Min(times, Math.Max(0, Rules.Most - money.Cents) / Rules.More);
-        Waited.End(game, kWait, money.Since + paid * Rules.Every, paid * Rules.Every);
         money.Since += times * Rules.Every;
         money.Cents = Math.Max(money.Cents, (int)Math.Min(Rules.Most, money.Cents + times * Rules.More));
         return money;

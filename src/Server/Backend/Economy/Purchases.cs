@@ -80,7 +80,7 @@ public sealed class Purchases(
         var price = Math.DivRem(Crates.SecondsLeft(slot, now) * speedUp.PriceIn(Grants.kGem)!.Value, speedUp.Value, out var rest) + (rest > 0 ? 1 : 0);
         if (!crates.IsFree(slot) && !Charge(game, Grants.kGem, (int)price))
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
-        slot.HurryAlong(now);
+        slot.AvailableAt = now;
         return ErrorCode.Success;
     }
 
@@ -92,7 +92,7 @@ public sealed class Purchases(
             return ErrorCode.PurchaseMakePurchaseInvalidCost;
         if (!Charge(game, key, keys))
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
-        slot.HurryAlong(now);
+        slot.AvailableAt = now;
         return ErrorCode.Success;
     }
 

@@ -18,14 +18,7 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
             game.Mods.Remove(earlier);
             TakeBack(game, earlier);
         }
-        game.Mods.Add(new AppliedMod
-        {
-            Item = kPrefix + item,
-            AppliedTo = item,
-            Expires = now + limits.Rental.Seconds,
-            Lasts = limits.Rental.Seconds,
-            Quantity = 1,
-        });
+        game.Mods.Add(new AppliedMod { Item = kPrefix + item, AppliedTo = item, Expires = now + limits.Rental.Seconds, Quantity = 1 });
         GameRecord.AddOnce(game.Owned, item);
     }
 
@@ -40,26 +33,13 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         game.Equipped[slot] = item;
     }
 
-    /// <summary>
-    /// What a wrong date had ended goes on, but not the loan of a thing that was bought meanwhile. What has been renewed lasts so much longer.
-    /// </summary>
-    public static void GoOn(GameRecord game, AppliedMod mod, long now)
+    /// <summary>Gives again what a wrong date had ended, unless it was bought or begun anew meanwhile.</summary>
+    public static void GoOn(GameRecord game, AppliedMod mod)
     {
-        if (game.Mods.Find(other => other.Item == mod.Item) is { } renewed)
-        {
-            renewed.Lasts = renewed.SecondsLeft(now) + mod.SecondsLeft(now);
-            renewed.Expires = now + renewed.Lasts;
-            renewed.EndedBefore = 0;
-            return;
-        }
         if (game.Owns(mod.AppliedTo))
             return;
         game.Mods.Add(mod);
         game.Owned.Add(mod.AppliedTo);
-        foreach (var (slot, since) in mod.MadeWay ?? [])
-            if (game.Equipped.GetValueOrDefault(slot) == since)
-                game.Equipped[slot] = mod.AppliedTo;
-        mod.MadeWay = null;
     }
 
     /// <summary>Takes back what is over. The player wears again what he wore before; if that has gone too, his default things.</summary>
@@ -74,7 +54,6 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
                 game.Equipped[slot] = before;
             else
                 game.Equipped[slot] = slot == GameRecord.kLooks ? game.ChosenHero : rules.NewPlayer.Equipped.GetValueOrDefault(slot, "");
-            (over.MadeWay ??= [])[slot] = game.Equipped[slot];
         }
     }
 }

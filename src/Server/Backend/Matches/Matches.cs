@@ -20,7 +20,7 @@ public sealed class Matches(
     public static string PlayedOf(string game) => $"{kPlayed}.{game}";
 
     const string kDoubling = "double_gameend";
-    const int kKept = 12, kRunsKept = 4;
+    const int kKept = 12;
 
     /// <summary>Begins a player's match, or finds it when the room or the client has begun it already.</summary>
     public static PlayedMatch Begin(GameRecord game, string roomMatchId, string eventId, long now)
@@ -167,9 +167,9 @@ public sealed class Matches(
         var name = Events.NameOf(entry.Id, run);
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
             return;
-        // the runs before stay: after a date that was wrong one may be on again
-        if (game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id) is var others && others.Count >= kRunsKept)
-            game.EventsWon.Remove(others[0]);
+        // the run before stays: after a date that was wrong it may be on again
+        if (game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id) is [var oldest, _, ..])
+            game.EventsWon.Remove(oldest);
         game.EventsWon.Add(name);
         Category(reply, "sp").Add(grants.Give(game, entry.Prizes.Select(prize => new Goods(prize.Currency, (int)prize.Amount)), now).Shown);
     }

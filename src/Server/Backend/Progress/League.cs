@@ -8,8 +8,6 @@ public sealed class League(LeagueRules rules, Seasons seasons)
 {
     public const string kTrophies = PlayerStatistics.TROPHIES;
 
-    const int kCutsKept = 6;
-
     public LeagueRules Rules { get; } = rules;
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
@@ -43,26 +41,16 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
-        foreach (var cut in game.EarlierLeagueCuts)
-            cut.IsGivenBack = IsGivenBack(cut.Season, cut.Took, cut.IsGivenBack);
-        game.IsBeforeLeagueSeason = IsGivenBack(game.LeagueSeason, game.LeagueTook, game.IsBeforeLeagueSeason);
+        var isBefore = season < game.LeagueSeason;
+        if (isBefore != game.IsBeforeLeagueSeason && season <= game.LeagueSeason)
+            Take(game, isBefore ? -game.LeagueTook : game.LeagueTook, now);
+        game.IsBeforeLeagueSeason = isBefore;
         if (game.LeagueSeason >= season)
             return;
-        game.EarlierLeagueCuts.Add(new LeagueCut { Season = game.LeagueSeason, Took = game.LeagueTook });
-        if (game.EarlierLeagueCuts.Count > kCutsKept)
-            game.EarlierLeagueCuts.RemoveAt(0);
         var above = game.LeagueSeason > 0 ? Math.Max(0, game.Statistic(kTrophies) - Rules.SeasonEnd.Above) : 0;
         game.LeagueTook = (int)(above * (1 - Rules.SeasonEnd.Keeps));
         game.LeagueSeason = season;
         Take(game, game.LeagueTook, now);
-
-        bool IsGivenBack(int begun, int took, bool wasGivenBack)
-        {
-            var isStillToCome = season < begun;
-            if (isStillToCome != wasGivenBack)
-                Take(game, isStillToCome ? -took : took, now);
-            return isStillToCome;
-        }
     }
 
     void Take(GameRecord game, int trophies, long now)

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>The calendar of daily presents. An open day waits for its player; the next one opens on the day after.</summary>
 public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ads)
 {
-    const string kDoubling = "double_daily", kPresent = "calendar";
+    const string kDoubling = "double_daily";
 
     /// <summary>The next round is shown as well, so that the last week has one to follow.</summary>
     int DaysShown => rules.Days.Count * 2;
@@ -47,7 +47,6 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
                 Expires = now + ads.ExpireAfter,
             });
         progress.Claimed++;
-        DailyCounts.Of(game, now).Count(kPresent);
         progress.NextOpens = Seasons.MidnightAfter(now);
         return ErrorCode.Success;
     }
@@ -57,7 +56,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
     {
         var progress = game.Calendar;
         // A date that was put back must not keep the next day closed for longer than until tomorrow.
-        progress.NextOpens = DailyCounts.Of(game, now)[kPresent] > 0 ? Seasons.MidnightAfter(now) : Math.Min(progress.NextOpens, Seasons.MidnightAfter(now));
+        progress.NextOpens = Math.Min(progress.NextOpens, Seasons.MidnightAfter(now));
         if (progress.Claimed == rules.Days.Count && progress.NextOpens <= now)
         {
             progress.Round++;

@@ -15,7 +15,13 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         foreach (var over in game.Missions.FindAll(mission => !IsRunning(mission, now) && !IsClaimable(game, mission, now)))
         {
             game.Missions.Remove(over);
-            game.Lapsed.Add(new Lapsed { Turn = game.Turns, Mission = over });
+            game.Lapsed.Add(new Lapsed { At = now, Mission = over });
+        }
+        // Whoever never comes for them gets the oldest without asking, or his record would grow for ever.
+        foreach (var oldest in game.Missions.FindAll(mission => mission.Ends <= now).SkipLast(kMostWaiting))
+        {
+            Claim(game, oldest.Id, now, new Grant());
+            game.Missions.Remove(oldest);
         }
         foreach (var type in types.Distinct().Where(rules.Types.ContainsKey))
         {
@@ -35,18 +41,6 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         mission.IsRewarded = true;
         grants.Give(game, type.Reward, now, grant);
         return true;
-    }
-
-    /// <summary>Whoever never comes for them gets the oldest without asking, or his record would grow for ever.</summary>
-    public void PayOldest(GameRecord game, long now)
-    {
-        if (game.Missions.Count <= kMostWaiting)
-            return;
-        foreach (var mission in game.Missions.FindAll(mission => mission.Ends <= now && IsClaimable(game, mission, now)).SkipLast(kMostWaiting))
-        {
-            Claim(game, mission.Id, now, new Grant());
-            game.Missions.Remove(mission);
-        }
     }
 
     bool IsKnown(MissionProgress mission) => rules.Pool.ContainsKey(mission.Goal) && rules.Types.ContainsKey(mission.Type);

@@ -6,7 +6,7 @@ namespace Server;
 public sealed class SeasonPass(PassRules rules, Seasons seasons)
 {
     /// <summary>So many passes of other seasons are kept also without rewards.</summary>
-    const int kKept = 6;
+    const int kKept = 2;
 
     public PassRules Rules { get; } = rules;
 
@@ -28,25 +28,14 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         foreach (var mission in game.Missions)
             mission.WasGolden |= game.Pass.IsGolden;
         game.EndedPasses.Add(game.Pass);
-        ForgetUntouched(game, season);
         game.Pass = PassFor(game.EndedPasses, season) is { } known ? MoveTo(game, known, season) : new PassProgress { Season = season };
         game.EndedPasses.Remove(game.Pass);
-        FetchGolden(game);
+        // What was bought by a date that was ahead counts now, not only in the season for which it was.
+        game.Pass.IsGolden |= game.EndedPasses.Exists(other => other.IsGolden && other.Season > season);
         HoldRewards(game);
         var old = game.EndedPasses.SkipLast(kKept).Where(ended => !HasRewards(game, ended)).ToList();
         game.EndedPasses.RemoveAll(old.Contains);
         return game.Pass;
-    }
-
-    /// <summary>A season that is still to come, and that he has merely seen by a date that was ahead, begins anew when it comes.</summary>
-    void ForgetUntouched(GameRecord game, int season)
-    {
-        foreach (var pass in game.EndedPasses.FindAll(pass => pass is { Points: 0, IsGolden: false, Free.Claimed: 0 } && pass.Season > season))
-        {
-            game.EndedPasses.Remove(pass);
-            foreach (var reward in RewardsOf(game, pass))
-                game.Held.Remove(reward);
-        }
     }
 
     /// <summary>The season's own, else one that was begun with a date too far ahead: nobody waits a year for what he has bought.</summary>
@@ -62,27 +51,6 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         pass.Begun = pass.Begun == 0 ? pass.Season : pass.Begun;
         pass.Season = season;
         return pass;
-    }
-
-    /// <summary>
-    /// A golden side that was bought for a season that is still to come counts in this one, as far as it hasn't paid yet.
-    /// It goes back should that one come.
-    /// </summary>
-    void FetchGolden(GameRecord game)
-    {
-        var pass = game.Pass;
-        if (pass.IsGolden)
-            return;
-        var from = game.EndedPasses.Find(other => other.GoldenOf == pass.Season)
-            ?? game.EndedPasses.Find(other => other.IsGolden && other.Season > pass.Season);
-        if (from is null)
-            return;
-        var boughtFor = from.GoldenOf > 0 ? from.GoldenOf : from.Season;
-        foreach (var reward in RewardsOf(game, from).Where(reward => reward.IsGolden))
-            reward.Subject = IdOf(pass.Season);
-        (pass.Golden, from.Golden) = (from.Golden, pass.Golden);
-        (pass.IsGolden, from.IsGolden) = (true, false);
-        (pass.GoldenOf, from.GoldenOf) = (boughtFor == pass.Season ? 0 : boughtFor, 0);
     }
 
     List<HeldReward> RewardsOf(GameRecord game, PassProgress pass) =>

@@ -3,25 +3,25 @@ using System.Globalization;
 namespace Server;
 
 /// <summary>Counts the seasons that follow each other since the server's first start.</summary>
-public sealed class Seasons
+/// <param name="clock">Without one its date is taken as right.</param>
+public sealed class Seasons(long firstDay, ServerClock? clock = null)
 {
     public const int kDay = 86400;
 
-    readonly long _firstDay, _begin;
-    readonly ServerClock? _clock;
-
-    /// <param name="clock">Without one its date is taken as right.</param>
-    public Seasons(long firstDay, ServerClock? clock = null)
-    {
-        _firstDay = firstDay;
-        _clock = clock;
-        // With the date put back before that day, not even the everyday events would have begun.
-        _begin = clock is null ? firstDay : Math.Min(firstDay, MidnightBefore(clock.UtcSeconds));
-    }
+    long _begin = long.MaxValue;
 
     /// <summary>Midnight of the day of the first start; the days of events count from here.</summary>
     /// <remarks>A computer may learn the date only after this start. Counted from its wrong one, everybody's season would be over then.</remarks>
-    public long FirstDay => _clock?.UtcSeconds >= _firstDay ? _firstDay : _begin;
+    public long FirstDay
+    {
+        get
+        {
+            if (clock is null || clock.UtcSeconds is var now && now >= firstDay)
+                return firstDay;
+            // With the date put back before that day, not even the everyday events would have begun.
+            return _begin = Math.Min(_begin, MidnightBefore(now));
+        }
+    }
 
     public static Seasons Load(AccountStore store, ServerClock clock) => new(store.Run(transaction =>
     {

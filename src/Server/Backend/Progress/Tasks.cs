@@ -66,18 +66,13 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
             return ErrorCode.PlayerClaimescrowNoRewards;
         current.IsClaimed = true;
         grants.Give(game, task.Pays, now, grant);
-        if (task.FillsIn == 0)
-            return ErrorCode.Success;
-        DailyCounts.Of(game, now).Count(task.Id);
-        game.Tasks[task.Id] = Begin(task, current.Round + 1, now);
+        if (task.FillsIn > 0)
+            game.Tasks[task.Id] = Begin(task, current.Round + 1, now);
         return ErrorCode.Success;
     }
 
     static bool IsEarned(GameRecord game, TaskRules task, TaskProgress current, long now)
     {
-        // no date makes a day longer
-        if (task.FillsIn > 0 && DailyCounts.Of(game, now)[task.Id] >= Seasons.kDay / task.FillsIn)
-            return false;
         if (task.FillsIn > 0)
             return now >= current.Expires && (!task.NeedsPet || game.Coins(game.Equipped.GetValueOrDefault(kPet, "")) > 0);
         if (task.Clip is null || game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == task.Clip) == 0)

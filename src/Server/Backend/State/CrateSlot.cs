@@ -21,9 +21,6 @@ public sealed class CrateSlot
 
     public bool IsReady(long now) => !IsFree && AvailableAt != kLocked && AvailableAt <= now;
 
-    /// <summary>It was paid for, so no other date makes it wait again.</summary>
-    public void HurryAlong(long now) => (AvailableAt, Duration) = (now, 0);
-
     public void Clear()
     {
         Crate = "";

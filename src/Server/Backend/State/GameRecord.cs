@@ -55,7 +55,7 @@ public sealed class GameRecord : ISeenRecord
     public CalendarProgress Calendar { get; init; } = new();
     public Dictionary<int, WheelState> Wheels { get; init; } = [];
 
-    /// <summary>What has ended lately.</summary>
+    /// <summary>What has ended in the last day.</summary>
     public List<Lapsed> Lapsed { get; init; } = [];
 
     /// <summary>By board.</summary>
@@ -89,15 +89,6 @@ public sealed class GameRecord : ISeenRecord
     /// <summary>Counts that begin anew each day, such as the clips watched in one place.</summary>
     public DailyCounts Today { get; set; } = new();
 
-    /// <summary>How often that has become another day.</summary>
-    public int Turns { get; set; }
-
-    /// <summary>The last ones before it, and those of dates that were ahead.</summary>
-    public List<DailyCounts> OtherDays { get; init; } = [];
-
-    /// <summary>The last waits that are over.</summary>
-    public List<Waited> Waited { get; init; } = [];
-
     /// <summary>How many steps of the trophy road have paid, and the season that the trophies belong to.</summary>
     public int LeagueLevelsPaid { get; set; }
 
@@ -107,9 +98,6 @@ public sealed class GameRecord : ISeenRecord
     public int LeagueTook { get; set; }
 
     public bool IsBeforeLeagueSeason { get; set; }
-
-    /// <summary>The same of the seasons before it, the latest last.</summary>
-    public List<LeagueCut> EarlierLeagueCuts { get; init; } = [];
 
     IReadOnlyDictionary<string, int> ISeenRecord.Statistics => Statistics;
     IReadOnlyList<string> ISeenRecord.Unlocked => Unlocked;

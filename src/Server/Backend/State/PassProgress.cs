@@ -15,8 +15,5 @@ public sealed class PassProgress
     /// <summary>Up to which level rewards have been set aside, and up to which they were taken.</summary>
     public PassTier Free { get; init; } = new();
 
-    public PassTier Golden { get; set; } = new();
-
-    /// <summary>The season for which the golden side was bought, when the date was another; else 0.</summary>
-    public int GoldenOf { get; set; }
+    public PassTier Golden { get; init; } = new();
 }

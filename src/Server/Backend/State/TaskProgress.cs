@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>How far a player is with a counted task, and until when it counts.</summary>
-public sealed record TaskProgress
+public sealed class TaskProgress
 {
     public int Round { get; init; }
     public int Progress { get; set; }
