@@ -3,6 +3,7 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>A profile in sections: my figures and favourites, or somebody's favourites and what can be done about him.</summary>
+/// <remarks>Nothing opens it: players see the passport, <see cref="QZPlayerProfileScreen"/>.</remarks>
 public sealed class QZPlayerProfileInfoView : PopUp
 {
     [Field] Label mTitle = null!;

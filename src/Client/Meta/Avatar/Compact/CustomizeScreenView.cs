@@ -8,6 +8,7 @@ using static Client.QZ_UI_Screen_Strings;
 namespace Client;
 
 /// <summary>A wardrobe small enough to stand on another screen, which calls <see cref="Show"/>: colours, hats and heroes, and one button.</summary>
+/// <remarks>No screen holds it: players dress in <see cref="PlayerCustomizationUI"/>.</remarks>
 public sealed class CustomizeScreenView : Component
 {
     const string kIdle = "idle_store", kShop = "Shop_Store";
