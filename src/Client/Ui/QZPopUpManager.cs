@@ -318,11 +318,8 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
         GoToGameOptions();
     }
 
-    static void GoToGameOptions() => QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId)
-    {
-        shouldLeaveGameLobby = true,
-        shouldClosePreviousScreen = false,
-    });
+    static void GoToGameOptions() =>
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(false, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
 
     static void ShowWardrobe(PopUp.Id id, string? option, string? mode, Action? onBackButtonTapped, VLDeeplinkData? deeplinkData, bool hideCurrentScreen)
     {

@@ -32,6 +32,9 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, true, popUpId);
 
     /// <summary>Loads a scene; the screen opens when the main menu is there.</summary>
+    /// <param name="screenPath">
+    /// By its path, as all name it, the main menu is loaded anew. Whoever names only its scene while the player is in it opens the screen there.
+    /// </param>
     public void LoadSceneAndShowScreen(string screenPath, bool showLoadingAnim, PopUp.Id? popUpId = null, PopUp.Data? data = null,
         bool shouldClosePreviousScreen = true, bool forceLoadScene = false, bool isAddressableScene = false)
     {

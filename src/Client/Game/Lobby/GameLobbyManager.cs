@@ -378,10 +378,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     {
         GameActionManager.UIActions.OnBackKeyNavigation?.Invoke(kBackTo);
         Manager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId)
-        {
-            shouldLeaveGameLobby = true,
-            shouldClosePreviousScreen = false,
-        });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 }

@@ -78,7 +78,6 @@ public sealed class GameMapDownloader : Component
         {
             shouldLeaveGameLobby = true,
             leaveGameReason = LeaveGameReason.NONE,
-            shouldClosePreviousScreen = false,
         });
     }
 

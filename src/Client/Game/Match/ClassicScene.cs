@@ -54,8 +54,7 @@ public abstract class ClassicScene : Component
     public void QuitToOnline()
     {
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
-        QZUIManager.Instance.GoHome(
-            new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 
     /// <summary>Back to the others with whom the room began.</summary>

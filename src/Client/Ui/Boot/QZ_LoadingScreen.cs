@@ -100,11 +100,7 @@ public sealed class QZ_LoadingScreen : QZAbstractGameScreen
 
     public void GoToFriends()
     {
-        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.FriendsScreenId)
-        {
-            shouldLeaveGameLobby = true,
-            shouldClosePreviousScreen = false,
-        });
+        QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.FriendsScreenId) { shouldLeaveGameLobby = true });
     }
 
     void OnInitFailed(VLAPIResponse<VLPlayerProfile> response)

@@ -65,7 +65,6 @@ public sealed class HomeScreen : PopUp
     {
         data = new Data { [QZ_LoadingScreen.kTakesOver] = true },
         shouldLeaveGameLobby = true,
-        forceLoadScene = true,
     });
 
     public override void OnPush(Data data)

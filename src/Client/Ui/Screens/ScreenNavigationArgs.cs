@@ -10,6 +10,8 @@ public struct ScreenNavigationArgs(bool showLoadingAnim, PopUp.Id? popupId = nul
     public PopUp.Data? data = null;
     public bool shouldLeaveGameLobby = false;
     public LeaveGameReason leaveGameReason = LeaveGameReason.CLIENT_REQUESTED_LEAVE;
+
+    // Nobody asks for these: home is always its own scene, loaded anew, and what opens there takes the place of what was open.
     public bool forceLoadScene = false;
     public bool shouldClosePreviousScreen = true;
     public string sceneAddress = "";

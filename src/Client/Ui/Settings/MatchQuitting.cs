@@ -32,7 +32,7 @@ static class MatchQuitting
         LogAnswer("yes");
         CrateTutorial.Instance?.ShowCrateReminder(true);
         Family?.StopAmbienceSound();
-        var home = new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true, shouldClosePreviousScreen = false };
+        var home = new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true };
         bool showsRank = Family?.MyRank is not null && !Room.MyPlayer().IsSpectator();
         Game.QuitMatch(home, goHome: !showsRank);
         UIManager.Instance.CloseScreen(ScreenId.SettingScreen, false);
