@@ -156,6 +156,14 @@ public sealed class TourTests : IDisposable
         Assert.Equal((false, ""), (Panel.IsShowing(), Shown(matches: 4)));
     }
 
+    [Fact]
+    public void Tours_go_by_the_matches_of_this_computer_and_popups_by_those_of_the_account()
+    {
+        AnalyticsParameterTracking.SetTotalMatchesWon(4);
+        Assert.Equal(4, ConditionExpression.GetCurrentValueForKey("totalMatchPlayed", ConditionKeyType.LocalKey));
+        Assert.Equal(0, Tarsel.Core.ConditionEvaluator.GetCurrentValueForKey("totalMatchPlayed", ""));
+    }
+
     [Theory]
     [InlineData("int", ">=", "4", 4, true)]
     [InlineData("int", "<", "1", null, true)]

@@ -10,8 +10,11 @@ public static class ConditionEvaluator
     /// <summary>Null when nobody knows the key.</summary>
     public static object? GetCurrentValueForKey(string key, string? type) => type?.StartsWith(kPermission, StringComparison.Ordinal) == true
         ? VLPermissionUtility.IsPermissionGranted(key)
-        : zor.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key)
-            ?? Analytics.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key) ?? LocalStorage.Instance.GetObject(key);
+        : GetParameterValue(key);
+
+    /// <summary>What the player's game knows by that name, else how he uses it, else what this computer keeps under it.</summary>
+    internal static object? GetParameterValue(string key) => zor.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key)
+        ?? Analytics.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key) ?? LocalStorage.Instance.GetObject(key);
 
     public static bool Compare<T>(string op, T left, T right) where T : IComparable<T>
     {

@@ -1,10 +1,14 @@
 using Client;
+using Tarsel.Analytics;
+using Tarsel.Core;
 
 namespace VelMora;
 
 /// <summary>Conditions of a guided tour, joined by "and" or "or".</summary>
 public sealed class ConditionExpression
 {
+    const string kMatches = "totalMatchPlayed";
+
     public TutorialCondition[] conditions { get; set; } = [];
     public TutorialOperation operation { get; set; }
 
@@ -20,10 +24,13 @@ public sealed class ConditionExpression
         return result;
     }
 
-    public static object? GetCurrentValueForKey(string key, ConditionKeyType keyType) => keyType == ConditionKeyType.Permission
-        ? VLPermissionUtility.IsPermissionGranted(key)
-        : Tarsel.Analytics.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key)
-            ?? zor.EventParameterMapping.GetParameterValue(VLConstants.ClientGameId, key) ?? LocalStorage.Instance.GetObject(key);
+    /// <summary>Tours go by the matches that this computer has counted, popups by those of the account.</summary>
+    public static object? GetCurrentValueForKey(string key, ConditionKeyType keyType) => keyType switch
+    {
+        ConditionKeyType.Permission => VLPermissionUtility.IsPermissionGranted(key),
+        _ when key == kMatches => AnalyticsParameterTracking.TotalMatchesEnded,
+        _ => ConditionEvaluator.GetParameterValue(key),
+    };
 
     internal IEnumerable<string> FindFaults() =>
         conditions.Where(condition => !condition.IsSound).Select(condition => $"has a condition on {condition.key} that can't be tested");
