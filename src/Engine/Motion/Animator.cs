@@ -41,7 +41,6 @@ public class Animator : Component, IAnimated
     public float Duration => mState?.Clip?.Length ?? mPlayback?.Length ?? 0;
     public bool Paused { get; set; }
     public string State => mState?.Name ?? "";
-    public (string Name, float Length)[] Clips => mData == null ? [] : [.. mData.Clips.Select(clip => (clip.Name, clip.Length))];
 
     public void Play(string state)
     {

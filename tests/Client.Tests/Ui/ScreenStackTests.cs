@@ -14,6 +14,7 @@ public sealed class ScreenStackTests : IDisposable
         ["Quick"] = "<SlowScreen/>",
         ["Slow"] = """<SlowScreen time="0.1"/>""",
         ["Moving"] = """<SlowScreen anime="#" showBg="yes"/><Animator data="Popup"/>""",
+        ["Sinking"] = """<SlowScreen anime="#"/><Animator data="Lift"/>""",
         ["Kept"] = """<SlowScreen keepCached="yes" showBg="yes"/>""",
         ["Late"] = """<SlowScreen/><QZ_AndroidBackKeyManager mCloseButton="#Next" mMustShow="yes"/><Button name="Next" rect="90 90" active="no"/>""",
         ["Alert"] = """
@@ -57,6 +58,12 @@ public sealed class ScreenStackTests : IDisposable
     {
         foreach (var (name, inside) in sScreens) Write($"screens/{name}.xml", $"""<Node name="{name}" rect="stretch">{inside}</Node>""");
         Write("screens/Manager.xml", kManager);
+        Write("animations/Lift.xml", """
+            <Animations>
+              <Clip name="Rise" length="0.1"/><State name="POPOUT" clip="Rise"/>
+              <Clip name="Sink" length="0.5"/><State name="POPIN" clip="Sink"/>
+            </Animations>
+            """);
         foreach (var used in (string[])["animations/Popup.xml", "sounds/Hint_Slide.json", "rules/lobby.json", "art/ui/styles.json"])
             Write(used, File.ReadAllText(Path.Combine(GameFolders.Content, used)));
         mGame = TestGame.BeforeTest(mContent.FullName);
@@ -104,6 +111,17 @@ public sealed class ScreenStackTests : IDisposable
         Assert.True(mScreens.ShowsAnything);
         mScreens.CloseScreen(slow);
         Assert.False(mScreens.ShowsAnything); // both only wait for their turn
+    }
+
+    [Fact]
+    public void A_screen_goes_when_its_own_way_out_has_played()
+    {
+        var sinking = Open("Sinking");
+        mScreens.CloseScreen(sinking);
+        App.Advance(0.4f);
+        Assert.Equal(["Sinking"], Stack());
+        App.Advance(0.2f);
+        Assert.Empty(Stack());
     }
 
     [Fact]

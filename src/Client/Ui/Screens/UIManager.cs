@@ -235,7 +235,7 @@ public sealed class UIManager : Component
     /// <summary>Plays a state of a screen once the one before it has had time to leave.</summary>
     public void PlayScreenAnimation(PopUp.Id currId, PopUp.Id preId, string animationState)
     {
-        if (GetScreen(currId)?.anime is { } anime) Run(PlayAfter(anime, OutLength(GetScreen(preId)), animationState));
+        if (GetScreen(currId)?.anime is { } anime) Run(PlayAfter(anime, GetScreen(preId)?.anime?.Duration ?? 0, animationState));
     }
 
     public void SetVisibility(bool visible) => (rootCanvas.Node.Get<FadeGroup>() ?? rootCanvas.Node.Add<FadeGroup>()).Show(visible);
@@ -420,7 +420,7 @@ public sealed class UIManager : Component
     IEnumerator LeaveThenPop(PopUp screen)
     {
         screen.anime!.Play(PopUp.kClosing);
-        yield return Wait.Seconds(OutLength(screen));
+        yield return Wait.Seconds(screen.anime.Duration);
         PopIfLeaving(screen);
     }
 
@@ -436,7 +436,7 @@ public sealed class UIManager : Component
         {
             TakePresses(hidden, false);
             anime.Play(PopUp.kClosing);
-            yield return Wait.Seconds(OutLength(hidden));
+            yield return Wait.Seconds(anime.Duration);
         }
         if (hidden != null && _stack.Contains(hidden)) Enqueue(new QueuedScreenPop(hidden.id, hidden, null));
         Enqueue(push);
@@ -447,9 +447,6 @@ public sealed class UIManager : Component
         yield return Wait.Seconds(seconds);
         anime.Play(state);
     }
-
-    static float OutLength(PopUp? screen) =>
-        screen?.anime is { } anime ? anime.Clips.LastOrDefault(clip => clip.Name.Contains("Out", StringComparison.Ordinal)).Length : 0;
 
     /// <summary>A fault in a screen or in its caller is theirs, not the stack's. False if there was one.</summary>
     bool Guarded(Action call)

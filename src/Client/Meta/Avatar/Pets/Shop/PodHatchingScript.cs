@@ -117,7 +117,7 @@ public sealed class PodHatchingScript : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Egg_Crack");
         yield return Wait.Seconds(kBeforeCrack);
         eggAnimation.Play(eggCrackAnimation);
-        yield return Wait.Seconds(eggAnimation.Clips.LastOrDefault(clip => clip.Name.Contains(eggCrackAnimation, StringComparison.Ordinal)).Length);
+        yield return Wait.Seconds(eggAnimation.Duration);
         (egg_hatch_overlay.Node.Active, egg_hatch_overlay.Alpha) = (true, 1);
         egg_hatch_overlay.FadeTo(0, kFlash).After(kFlashStays).OnEnd(() => egg_hatch_overlay.Node.Active = false);
         Reveal();
