@@ -82,38 +82,41 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         if (mData.GetTreeElement(baseHeroId, hero.Configuration.Id) is not { } levelElement) return null;
         int level = hero.Configuration.Level;
         var current = levelElement;
-        var path = new Graph<UpgradeTreeNodeData>();
-        var claimed = new List<GraphNode<UpgradeTreeNodeData>>();
-        bool hasOwnedRequired = false, isPastLevel = false;
+        var steps = new List<GraphNode<UpgradeTreeNodeData>>();
         foreach (var element in tree.Values)
         {
             if (MakeNode(element) is not { } node) continue;
-            bool isOwned = IsOwned(element.Id), isRequired = node.ConfigElement.IsRequired;
-            if (isOwned)
-            {
-                (node.IsUnLocked, node.IsOwned) = (true, true);
-                if (element.NextElements is not null) current = element;
-            }
+            bool isBought = IsOwned(element.Id);
+            if (isBought && element.NextElements is not null) current = element;
             node.IsUnLocked = IsUnlocked(node, current, level);
-            if (node.IsUnLocked && current.NextElements?.Contains(element.NodeId) == false) node.IsOwned = true;
+            // what is open and doesn't come next lies behind him
+            node.IsOwned = isBought || (node.IsUnLocked && current.NextElements?.Contains(element.NodeId) == false);
             var step = new GraphNode<UpgradeTreeNodeData>(node);
-            if (isRequired) path.AddNode(step);
+            steps.Add(step);
             foreach (var key in element.NextElements ?? [])
             {
                 if (MakeNode(tree.GetValueOrDefault(key)) is not { } next) continue;
                 next.IsUnLocked = IsUnlocked(next, current, level);
                 step.Neighbors!.Add(new GraphNode<UpgradeTreeNodeData>(next));
             }
-            hasOwnedRequired |= isOwned && isRequired;
-            isPastLevel |= !isOwned && element.Id == levelElement.Id;
-            if (!hasOwnedRequired && isPastLevel) claimed.Add(step);
         }
-        foreach (var step in claimed)
+        GiveFromLevelOn(steps, levelElement.Id);
+        var path = new Graph<UpgradeTreeNodeData>();
+        foreach (var step in steps)
+            if (step.Value.ConfigElement.IsRequired) path.AddNode(step);
+        return path;
+    }
+
+    /// <summary>Whoever stands on a level that he has not bought has all from there on, up to the first step that he has.</summary>
+    void GiveFromLevelOn(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
+    {
+        var given = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && IsOwned(step.Value.Id)))
+            .SkipWhile(step => step.Value.Id != levelId || IsOwned(levelId));
+        foreach (var step in given)
         {
             (step.Value.IsUnLocked, step.Value.IsOwned) = (true, true);
             foreach (var next in step.Neighbors!) next!.Value.IsUnLocked = true;
         }
-        return path;
     }
 
     public bool IsUpgradeUnlocked(UpgradeTreeNodeData config, string baseHeroId)
