@@ -84,17 +84,8 @@ static class HomeGreetings
             if (!await Opened(ask, home)) return;
             HasToldEnough = true;
         }
-        // asked before that, no tour would be due: its control is covered
-        if (!await IsLookedAt(home)) return;
-        if (crate != null)
-        {
-            if (!await Opened(crate, home)) return;
-            HasToldEnough = true;
-        }
-        if (!await IsLookedAt(home)) return;
-        var tour = TutorialManager.WhenDueAtHome();
-        if (tour != null && !await Opened(tour, home)) return;
-        if (tour != null) HasToldEnough = true;
+        if (!await ShownIfDue(_ => Task.FromResult(crate), home)) return;
+        if (!await ShownIfDue(_ => Task.FromResult(TutorialManager.WhenDueAtHome()), home)) return;
         if (!HasToldEnough && GameManager.GetInstance().KnowsTheGame() && await GamePromotionsManager.WhenDue(GameViewState.Splash) is { } season)
         {
             HasToldEnough = true;
@@ -102,20 +93,22 @@ static class HomeGreetings
             return;
         }
         foreach (var find in sEarned)
-        {
-            if (!await IsLookedAt(home)) return;
-            if (await find(home) is not { } open) continue;
-            if (!await Opened(open, home)) return;
-            HasToldEnough = true;
-        }
-        if (!await IsLookedAt(home)) return;
-        if (await CrateAdvice.CheckForCrateTutorial() is { } lesson)
-        {
-            if (!await Opened(lesson, home)) return;
-            HasToldEnough = true;
-        }
+            if (!await ShownIfDue(find, home)) return;
+        if (!await ShownIfDue(_ => CrateAdvice.CheckForCrateTutorial(), home)) return;
         await home.TrophiesHaveLanded();
         if (!HasToldEnough) await ShowNews(home);
+    }
+
+    /// <summary>
+    /// Asks what is due only when the player looks at home, since a tour isn't while its control is covered, and opens it. False when he went on.
+    /// </summary>
+    static async Task<bool> ShownIfDue(Func<HomeScreen, Task<Action?>> find, HomeScreen home)
+    {
+        if (!await IsLookedAt(home)) return false;
+        if (await find(home) is not { } open) return true;
+        if (!await Opened(open, home)) return false;
+        HasToldEnough = true;
+        return true;
     }
 
     static async Task ShowNews(HomeScreen home)
