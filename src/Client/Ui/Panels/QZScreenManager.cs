@@ -1,4 +1,5 @@
 using System.Collections;
+using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using Tarsel.Core;
 
@@ -18,6 +19,8 @@ public sealed class QZScreenManager : Component
     public static QZScreenManager? Instance => _instance.IsAlive() ? _instance : null;
 
     public static ScreenType CurrentScreenType => GetCurrentActiveScreen();
+
+    static bool IsInMenus => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
 
     protected override void OnCreated()
     {
@@ -92,7 +95,7 @@ public sealed class QZScreenManager : Component
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
                 if (!UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) || !UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId))
                     QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
-                if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself()) Run(TellUnlessAccountIsWhy());
+                if (IsInMenus && !ExplainsItself()) Run(TellUnlessAccountIsWhy());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
                 QZPopUpManager.Instance?.HideCurrentActivePopUp();
@@ -100,22 +103,23 @@ public sealed class QZScreenManager : Component
                 break;
             case DisconnectionReason.GAME_NO_LONGER_EXISTS when !ExplainsItself():
                 QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
-                if (Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName) QZPopUpManager.Instance?.ShowNotice(message);
+                if (IsInMenus) QZPopUpManager.Instance?.ShowNotice(message);
                 else QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
                 break;
-            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0
-                && Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName && !ExplainsItself():
-                QZPopUpManager.Instance?.ShowNotice(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
-                break;
-            case DisconnectionReason.USER_REQUESTED_LEAVE
-                when lost.ErrorCode is Protocol.Rooms.ErrorCode.NOT_ENOUGH_GOLD or Protocol.Rooms.ErrorCode.EVENT_CLOSED
-                && Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName:
-            // a match that doesn't take him back
-            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0 && UIManager.Instance.IsOpen(ScreenId.RejoinAlertScreenId):
-                QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(CoreEvent.ErrorCodeLocalizedMsg(lost.ErrorCode));
+            case DisconnectionReason.USER_REQUESTED_LEAVE when lost.ErrorCode != 0:
+                TellRefusal(lost.ErrorCode);
                 break;
         }
         if (MatchFamilies.Current?.RevealScreen is { } reveal) UIManager.Instance.CloseScreen(reveal, false);
+    }
+
+    /// <summary>In the menus he reads why and stays. Elsewhere he is led home if a match doesn't take him back, or the next one doesn't take him.</summary>
+    static void TellRefusal(ErrorCode why)
+    {
+        var message = CoreEvent.ErrorCodeLocalizedMsg(why);
+        if (IsInMenus && !ExplainsItself()) QZPopUpManager.Instance?.ShowNotice(message);
+        else if (UIManager.Instance.IsOpen(ScreenId.RejoinAlertScreenId) || (!IsInMenus && why is ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED))
+            QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
     }
 
     /// <summary>Where a room's code is typed, the answer stands beside it.</summary>

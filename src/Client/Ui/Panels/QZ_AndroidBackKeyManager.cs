@@ -70,8 +70,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
         if (Fader.IsShut) return;
         BackKeyStack.RemoveAll(item => !item.IsShown);
         var open = Uppermost();
-        // What lies under a loading picture waits for an answer, and no finger could close it either.
-        if (UIManager.Instance is { IsLoading: true } loading && !(open?.Order > loading.GetTopScreen()!.Node.Get<Canvas>()!.Order)) return;
+        if (IsUnderLoading(open)) return;
         if (open == null)
         {
             if (UIManager.Instance is { } screens && (screens.IsBusy || screens.GetTopScreen() is { PlaysOn: true })) return;
@@ -97,6 +96,10 @@ public sealed class QZ_AndroidBackKeyManager : Component
     }
 
     static void Stay() => sAsksToQuit = false;
+
+    /// <summary>It waits for an answer, and no finger could close it either.</summary>
+    static bool IsUnderLoading(BackKeyStackItem? open) =>
+        UIManager.Instance is { IsLoading: true } screens && (open?.Order ?? int.MinValue) <= screens.GetTopScreen()!.Node.Get<Canvas>()!.Order;
 
     /// <summary>What opened last, unless it opened behind an earlier screen, such as an alert.</summary>
     static BackKeyStackItem? Uppermost()
