@@ -37,18 +37,16 @@ public sealed class FilterSearchScript : Component
     }
 
     /// <summary>Heroes in the order of that way; later steps count more.</summary>
-    public static List<IPlayerHero> GetFilterData(IEnumerable<IPlayerHero> items, string? searchType, string heroName)
+    public static List<IPlayerHero> GetFilterData(IEnumerable<IPlayerHero> items, string? searchType)
     {
         var byLevel = items.OrderByDescending(hero => hero.Starlevel);
-        var sorted = (searchType switch
+        return [.. (searchType switch
         {
             RarityDesc => byLevel.OrderByDescending(hero => hero.Rarity).OrderBy(IsMissing),
             Starlevel => items.OrderByDescending(hero => hero.Rarity).OrderByDescending(hero => hero.Starlevel).OrderBy(IsMissing),
             Availability => byLevel.OrderByDescending(hero => hero.Rarity).OrderByDescending(IsMissing),
             _ => byLevel.OrderBy(hero => hero.Rarity).OrderBy(IsMissing),
-        }).OrderByDescending(hero => hero.Exclusive).ToList();
-        if (searchType is Rarity or SwapRarity or null) GameActionManager.StarScreen.SetIndex?.Invoke(sorted.FindIndex(hero => hero.BaseId == heroName));
-        return sorted;
+        }).OrderByDescending(hero => hero.Exclusive)];
     }
 
     /// <summary>Sorted by rarity, the commonest first, or by what the player has, and cut into rows; each group begins a new row.</summary>

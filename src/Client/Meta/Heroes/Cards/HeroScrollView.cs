@@ -17,7 +17,7 @@ public sealed class HeroScrollView : Component, IListSource
     public void LoadScrollView(List<IPlayerHero> heroes)
     {
         mviewData.Clear();
-        var sorted = FilterSearchScript.GetFilterData(heroes, GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke(), "");
+        var sorted = FilterSearchScript.GetFilterData(heroes, GameActionManager.FilterSearchAction.GetCurrentFilter?.Invoke());
         mviewData.AddRange(sorted.Chunk(kNumberOfTilesInARow).Select(row => new StarRowData([.. row], 0)));
         mTrack.Active = mviewData.Count > kRowsInView;
         m_scroller.Source = this;

@@ -22,8 +22,9 @@ public sealed class StarItemScrollView : Component, IListSource
         bool isSorted = mviewData.Count > 0 && filter == mFilter;
         mFilter = filter;
         mviewData.Clear();
-        foreach (var hero in FilterSearchScript.GetFilterData(heroes, filter, heroName))
+        foreach (var hero in FilterSearchScript.GetFilterData(heroes, filter))
             mviewData.Add(new StarRowData([hero], 0));
+        GameActionManager.StarScreen.SetIndex?.Invoke(mviewData.FindIndex(row => row.ItemDetail[0].BaseId == heroName));
         mAsked = mviewData.FindIndex(row => IsReady(row.ItemDetail[0]));
         m_scroller.Source = this;
         // the same order again: the player stays where he was

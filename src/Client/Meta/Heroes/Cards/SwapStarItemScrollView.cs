@@ -19,7 +19,8 @@ public sealed class SwapStarItemScrollView : Component, IListSource
 
     public void LoadScrollView(IEnumerable<IPlayerHero> heroes, string heroName)
     {
-        mviewData = FilterSearchScript.GetFilterData(heroes, FilterSearchScript.SwapRarity, heroName);
+        mviewData = FilterSearchScript.GetFilterData(heroes, FilterSearchScript.SwapRarity);
+        GameActionManager.StarScreen.SetIndex?.Invoke(mviewData.FindIndex(hero => hero.BaseId == heroName));
         mWings.Active = mviewData.Count <= kFew;
         m_scroller.Source = this;
         ShareOutRoom();
