@@ -31,7 +31,7 @@ public static class Renderer
     internal static GRContext? Context { get; set; }
 
     /// <summary>A picture is taken: it waits for all that is still being drawn.</summary>
-    internal static bool Waits { get; private set; }
+    internal static bool TakesShot { get; private set; }
 
     /// <summary>The window still shows the picture before: what is drawn now may take its time.</summary>
     internal static bool IsUnseen => sHeld.IsRunning;
@@ -118,9 +118,9 @@ public static class Renderer
 
     internal static SKImage Shot()
     {
-        Waits = true;
+        TakesShot = true;
         try { return Take(); }
-        finally { Waits = false; }
+        finally { TakesShot = false; }
     }
 
     static SKImage Take()
@@ -162,7 +162,7 @@ public static class Renderer
         Frame++;
         sUploading.Reset();
         Pictures.FitWindow();
-        sPainter.Waits = Waits;
+        sPainter.Waits = TakesShot;
         LayoutPass.Finish();
         sList.Refresh();
         for (int i = 0; i < Camera.All.Count; i++)

@@ -294,7 +294,7 @@ public class Skeleton : Graphic, IAnimated
             See(part.Box, place);
         }
         if (isLayer) painter.EndLayer();
-        if (!mOutfit.IsReady) mOutfit.Draw(Renderer.Waits);
+        if (!mOutfit.IsReady) mOutfit.Draw(Renderer.TakesShot);
     }
 
     /// <summary>Whoever aims steeply up holds his weapon behind his head.</summary>
@@ -461,7 +461,7 @@ public class Skeleton : Graphic, IAnimated
         if (wanted != mOutfit)
         {
             if (mNextOutfit != wanted) AskForParts(mNextOutfit = wanted);
-            if (!wanted.IsReady) wanted.Draw(Renderer.Waits);
+            if (!wanted.IsReady) wanted.Draw(Renderer.TakesShot);
             bool isThere = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
             // who has nothing on yet borrows the same clothes in another size rather than stay unseen
             if ((isThere ? wanted : mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context)) is { } next && next != mOutfit)
@@ -473,7 +473,7 @@ public class Skeleton : Graphic, IAnimated
         if (mOutfit == wanted) mNextOutfit = null;
         if (mOutfit == null) return;
         mOutfit.LastUsed = Renderer.Frame;
-        if (!Renderer.Waits) return;
+        if (!Renderer.TakesShot) return;
         for (int i = 0; i < mShown.Length; i++) mOutfit.Find(i, mPose.Parts[i]);
         if (!mOutfit.IsReady) mOutfit.Draw(true);
     }
