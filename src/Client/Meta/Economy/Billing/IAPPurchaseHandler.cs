@@ -97,8 +97,9 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     static Task<ClaimResponse> VerifyPurchase(Payment payment, string itemType)
     {
         var answer = new TaskCompletionSource<ClaimResponse>();
-        VLPurchaseRequestManager.Instance.VerifyInAppPurchase(VLSDKManager.PlayerId, VLConstants.ClientGameId, payment.ItemId, "", 1,
-            GameElementCurrencyType.USD, "", payment.ProductId, QuorrelsReceipt.Write(payment), answer.SetResult, kRealMoney, itemType: itemType);
+        VLPurchaseRequestManager.Instance.VerifyInAppPurchase(VLSDKManager.PlayerId, VLConstants.ClientGameId, payment.ItemId,
+            appliedTo: "", quantity: 1, GameElementCurrencyType.USD, actualCost: "", payment.ProductId,
+            receipt: QuorrelsReceipt.Write(payment), answer.SetResult, costId: kRealMoney, itemType: itemType);
         return answer.Task;
     }
 

@@ -49,8 +49,9 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     {
         var (item, currency) = (args.item!, args.currencyTypeUsed);
         var context = new Dictionary<string, object?>(args.context ?? new Dictionary<string, object?>()) { ["order"] = order };
-        VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id, "", 1, currency,
-            item.GetCurrentPriceAsString(currency), answered, currency switch { CUSTOM => "5", Gem => "4", _ => "3" }, context, item.ItemType);
+        VLPurchaseRequestManager.Instance.MakePurchaseInGameCurrency(VLSDKManager.PlayerId, VLConstants.ClientGameId, item.Id,
+            appliedTo: "", quantity: 1, currency, actualCost: item.GetCurrentPriceAsString(currency), answered,
+            costId: currency switch { CUSTOM => "5", Gem => "4", _ => "3" }, context, item.ItemType);
     }
 
     /// <summary>The same thing for the same money.</summary>

@@ -23,7 +23,7 @@ public sealed class VLPurchaseRequestManager
 
     public void MakePurchaseInGameCurrency(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
         Action<ClaimResponse>? callback, string costId, IReadOnlyDictionary<string, object?>? context = null, string itemType = "") =>
-        MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, "", "", callback, costId, context, itemType);
+        MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, productId: "", receipt: "", callback, costId, context, itemType);
 
     /// <summary>With the receipt of a store that was paid in real money.</summary>
     public void VerifyInAppPurchase(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
