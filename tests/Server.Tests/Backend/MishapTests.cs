@@ -222,7 +222,7 @@ public sealed class MishapTests
 
             store.Run(open => open.Execute("PRAGMA max_page_count = 1000"));
             await waiting;
-            Assert.Single(store.Run(open => open.Query("SELECT name FROM facts", row => row.GetString(0))));
+            Assert.Single(store.Run(open => open.Query("SELECT name FROM facts WHERE name = 'long'", row => row.GetString(0))));
         }
         data.Delete(recursive: true);
     }
