@@ -89,6 +89,9 @@ public static class ChatCommands
     /// <summary>In a message to one player: its kind.</summary>
     public const string MESSAGE_TYPE = "mtype";
 
+    /// <summary>The kind that asks him into the sender's room.</summary>
+    public const int ASKS_TO_PLAY = 2;
+
     /// <summary>The kind that his program answers by itself with his status and how to join him.</summary>
     public const int ASKS_STATUS = 8;
 

@@ -60,6 +60,9 @@ public sealed class ChatHub
     /// <summary>Hears of whoever is no longer where a match was, or has gone.</summary>
     public Action<string>? WentHome { get; init; }
 
+    /// <summary>Hears who wants whom with him: he has invited him, or they have just become friends.</summary>
+    public Action<string, string>? AsksFor { get; init; }
+
     public void Step()
     {
         mLater.Step();
@@ -128,7 +131,7 @@ public sealed class ChatHub
         user.Ties = ties;
         foreach (string id in ties.Friends)
         {
-            if (!isNew && !old.Friends.Contains(id)) mNeighbours.Befriend(id);
+            if (!isNew && !old.Friends.Contains(id)) Befriend(user.Id, id);
             if (!old.Friends.Contains(id)) TellOfAway(user, id);
             if (old.Friends.Contains(id) || !mUsers.TryGetValue(id, out ChatUser? friend)) continue;
             Tell(friend, user);
@@ -138,6 +141,13 @@ public sealed class ChatHub
             if (!ties.Friends.Contains(id) && mUsers.TryGetValue(id, out ChatUser? stranger)) Part(user, stranger);
         then();
     });
+
+    void Befriend(string one, string other)
+    {
+        mNeighbours.Befriend(other);
+        AsksFor?.Invoke(one, other);
+        AsksFor?.Invoke(other, one);
+    }
 
     /// <summary>They are no longer friends: neither sees the other or reads their channel.</summary>
     void Part(ChatUser one, ChatUser other)
@@ -178,6 +188,7 @@ public sealed class ChatHub
         if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
         PutOutIfBanned(from);
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
+        if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_TO_PLAY) AsksFor?.Invoke(from.Id, receiver);
         if (People.IsOne(receiver)) mNeighbours.Hear(from, receiver, message);
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
         // What is read there is what was looked at here: only friends may ask where somebody is, or write on his screen.

@@ -9,7 +9,7 @@ namespace Server.Chat;
 public sealed class Neighbours
 {
     internal const int kOffline = 0, kOnline = 1, kLobby = 2, kInGame = 5;
-    const int kFriendRequest = 1, kMatchRequest = 2, kFriendAnswer = 3, kMatchAnswer = 6;
+    const int kFriendRequest = 1, kFriendAnswer = 3, kMatchAnswer = 6;
     const int kFriendType = 1, kMatchType = 3;
 
     /// <summary>In seconds.</summary>
@@ -80,7 +80,7 @@ public sealed class Neighbours
         switch (message.GetInt(ChatCommands.MESSAGE_TYPE))
         {
             case kFriendRequest: mLater.After(mRules.AcceptAfter[1] + kTick, () => AnswerFriends(from)); break;
-            case kMatchRequest:
+            case ChatCommands.ASKS_TO_PLAY:
                 string room = Json.ReadObject(message.GetText(ChatCommands.REQUEST_DATA) ?? "")?.GetValueOrDefault("room") as string ?? "";
                 double until = Soon(mRules.ComeAfter).TotalSeconds * (person.Status == kOffline ? 2 : 1);
                 mLater.After(until, () => Answer(from, person, room, message.GetText(ChatCommands.SIGNATURE) ?? ""));
@@ -225,7 +225,7 @@ public sealed class Neighbours
         mLoop.Await(mWorld.Accounts.InviteAsync(host.Account.Id, user.Id, host.Code, link), signature =>
         {
             if (signature.Length > 0)
-                Says?.Invoke(host.Account.Id, user.Id, Request(kMatchRequest, kMatchType, host.Account.Id, user.Id, signature)
+                Says?.Invoke(host.Account.Id, user.Id, Request(ChatCommands.ASKS_TO_PLAY, kMatchType, host.Account.Id, user.Id, signature)
                     .PutUtf(ChatCommands.REQUEST_DATA, link).PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + Requests.kInvitationSeconds));
         });
     }
@@ -233,7 +233,6 @@ public sealed class Neighbours
     void Answer(ChatUser from, Neighbour person, string code, string signature)
     {
         Room? room = RoomOf(code);
-        room?.Forgives(person.Account, [from.Id]);
         // Somebody in the middle of a match stays there.
         bool comes = person is { Status: not kInGame, Code.Length: 0 } && room is { IsPlaying: false } && room.Visitors.Any(v => v.Account!.Id == from.Id)
             && room.TakeIn(person.Account, from.Id);

@@ -45,7 +45,7 @@ public sealed class Hall
         mLater = new Schedule(world);
         mParties = new Parties(world, loop, mRooms);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
-        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.ReadsNoMore };
+        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.ReadsNoMore, AsksFor = mParties.Forgive };
         mVoice = new VoiceHub(world);
         world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => HangUpOn(player, device));
     }
@@ -317,8 +317,7 @@ public sealed class Hall
     {
         RoomPlayer player = visitor.Account!;
         ErrorCode error = Judge(player, room, wish);
-        if (error == ErrorCode.KICKED_FROM_GAME) AskForgiveness(visitor, room, wish);
-        else if (error != ErrorCode.NONE) visitor.TurnAway(error);
+        if (error != ErrorCode.NONE) visitor.TurnAway(error);
         // Who has a seat has paid for it already.
         else if (room.Keeps(player)) Enter(visitor, room, wish.As);
         else Ask(visitor, room.Plan, admission =>
@@ -339,13 +338,6 @@ public sealed class Hall
         else if (room.Refuses(visitor.Account!, joinAs) is var late and not ErrorCode.NONE) visitor.TurnAway(late);
         else Enter(visitor, room, joinAs);
     }
-
-    /// <summary>A host may also have made friends with him since he put him out.</summary>
-    void AskForgiveness(Visitor visitor, Room room, JoinWish wish) => loop.Await(world.Accounts.TiesOfAsync(visitor.Account!.Id), ties =>
-    {
-        if (room.Forgives(visitor.Account!, ties.Friends)) Knock(visitor, room, wish);
-        else visitor.TurnAway(ErrorCode.KICKED_FROM_GAME);
-    }, () => visitor.TurnAway(ErrorCode.KICKED_FROM_GAME));
 
     /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
     Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;

@@ -47,6 +47,13 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.ReadsNoMore(playerId);
     }
 
+    /// <summary>He asks for somebody whom he may have put out: wherever he decides, that one may come again.</summary>
+    public void Forgive(string master, string playerId)
+    {
+        foreach (Room room in mRooms) room.Forgive(master, playerId);
+        foreach (var closed in mClosed) closed.Party.Forgive(master, playerId);
+    }
+
     /// <summary>The server may end in the next moment.</summary>
     public void Note(Room room)
     {

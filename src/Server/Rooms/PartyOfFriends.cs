@@ -82,10 +82,14 @@ public sealed class PartyOfFriends
     }
 
     /// <summary>They begin a match together: from now on each finds back to the others, and nobody waits any longer for those who are late.</summary>
-    /// <param name="host">Who leads them into it.</param>
+    /// <param name="host">Who leads them into it, and wants all whom he takes along.</param>
     public void PlayTogether(IEnumerable<RoomPlayer> players, RoomPlayer? host)
     {
-        foreach (RoomPlayer player in players) HasNews |= mMembers.Add(player.Id);
+        foreach (RoomPlayer player in players)
+        {
+            HasNews |= mMembers.Add(player.Id);
+            if (host is not null) Forgive(host.Id, player.Id);
+        }
         Readers = [];
         if (host is null || host.Id == mLedLast) return;
         mLedLast = host.Id;
@@ -143,7 +147,7 @@ public sealed class PartyOfFriends
         if (master is not null) mPutOut.Add((account.Id, master));
     }
 
-    public void Forgive(RoomPlayer account, string master) => HasNews |= mPutOut.Remove((account.Id, master));
+    public void Forgive(string master, string playerId) => HasNews |= mPutOut.Remove((playerId, master));
 
     /// <summary>A match is over. Whoever has to leave now still finds back by the code of the room.</summary>
     public AfterMatch Next(IRoomGuest guest, bool isPublic)

@@ -136,13 +136,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account, Master) || mVotedOut.Contains(account.Id);
 
-    /// <summary>Whoever decides here takes back a friend whom he had put out. False if he is none.</summary>
-    public bool Forgives(RoomPlayer account, IEnumerable<string> friends)
+    /// <summary>Where he decides, somebody whom the others have voted out may come back, too.</summary>
+    public void Forgive(string master, string playerId)
     {
-        if (IsPublic || Master is not { } master || !friends.Contains(master)) return false;
-        mVotedOut.Remove(account.Id);
-        Party.Forgive(account, master);
-        return true;
+        if (!IsPublic && Master == master) mVotedOut.Remove(playerId);
+        Party.Forgive(master, playerId);
     }
 
     /// <summary>Among strangers nobody comes back as their leader.</summary>

@@ -15,7 +15,18 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Dan comes to 1 > KICKED_FROM_GAME", "Cat comes to 1 > Ann", "Cat leaves",
             "Ann plays", "Ann leaves", "Bob leaves", "Dan comes to 1 > KICKED_FROM_GAME", "Bob opens > Bob", "Dan comes to 2 > Bob", "Bob plays",
             "Server", "Dan comes to 2 > Dan for now", "Bob comes to 2 > Bob", "Ann comes to 2 > Ann",
-            "Dan leaves", "Dan comes to 2 > KICKED_FROM_GAME", "Ann befriends all", "Dan comes to 2 > Ann",
+            "Dan leaves", "Dan comes to 2 > KICKED_FROM_GAME", "Ann befriends Dan", "Dan comes to 2 > Ann",
+        ],
+        // friends, too, come again only when she asks for them
+        [
+            "Ann befriends Dan", "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Dan comes to 1 > KICKED_FROM_GAME",
+            "Bob invites Dan", "Dan comes to 1 > KICKED_FROM_GAME", "Ann invites Dan", "Dan comes to 1 > Ann",
+        ],
+        // she has played with him again
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Ann plays", "Ann leaves", "Bob leaves",
+            "Bob opens", "Dan comes to 2", "Ann comes to 2 > Ann", "Ann plays",
+            "Ann returns > Ann without Bob Dan", "Dan returns > Ann without Bob", "Dan leaves", "Dan comes to 2 > Ann without Bob",
         ],
         // who stands in for her does so until she is back, however long he reads
         [
@@ -92,7 +103,8 @@ public class FriendsTests
                 case ["leaves"]: await GoHome(who); break;
                 case ["puts", "out", var whom]: who.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(whom))); break;
                 case ["plays"]: await Play(who); break;
-                case ["befriends", "all"]: mRooms.Accounts.Friends = [who.Name]; break;
+                case ["befriends", var friend]: await Befriend(who, friend); break;
+                case ["invites", var guest]: await Invite(who, guest); break;
                 case ["goes", "out"]: await GoOut(who); break;
                 default: throw new ArgumentException(string.Join(' ', words));
             }
@@ -155,6 +167,20 @@ public class FriendsTests
             who.LeaveRoom();
             ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, status: 5);
             chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, 1));
+        }
+
+        async Task Befriend(ScriptedPlayer who, string friend)
+        {
+            await ChatUser.SignInAsync(mRooms, friend, status: 1);
+            await Pass();
+            mRooms.Accounts.Befriend(friend, who.Name);
+        }
+
+        async Task Invite(ScriptedPlayer who, string guest)
+        {
+            ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, status: 2);
+            chat.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf(ChatCommands.PLAYER_ID, TestAccounts.IdOf(guest))
+                .PutObject(ChatCommands.MESSAGE, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY)));
         }
 
         /// <summary>REPLAY: in the room itself, or to where the friends are by now.</summary>

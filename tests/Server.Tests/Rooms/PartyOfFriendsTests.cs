@@ -37,7 +37,7 @@ public class PartyOfFriendsTests
         Assert.True(party.Has(ann));
 
         party.PutOut(ann, master: "idbob");
-        party.Forgive(ann, "idbob");
+        party.Forgive("idbob", ann.Id);
         Assert.False(party.IsLedBy(ann));
         Assert.False(party.Has(ann));
     }

@@ -102,7 +102,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
 
     public event Action<string, string>? SignedInOnlyOn { add { } remove { } }
 
-    public event Action<string, bool>? TiesChanged { add { } remove { } }
+    public event Action<string, bool>? TiesChanged;
 
     public event Action<string>? Poked { add { } remove { } }
 
@@ -112,6 +112,12 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId) => Task.FromResult<IReadOnlyList<(string, string)>>([]);
     public Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync() => Task.FromResult<IReadOnlyDictionary<string, long>>(new Dictionary<string, long>());
     public Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen) => Task.CompletedTask;
+
+    public void Befriend(string player, string friend)
+    {
+        Friends = [.. Friends, friend];
+        TiesChanged?.Invoke(IdOf(player), true);
+    }
 
     /// <summary>Here everybody is everybody's friend.</summary>
     public Task<ChatTies> TiesOfAsync(string playerId) =>

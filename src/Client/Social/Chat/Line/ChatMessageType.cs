@@ -5,7 +5,7 @@ public enum ChatMessageType
 {
     Text = 0,
     FriendRequest = 1,
-    MatchRequest = 2,
+    MatchRequest = Protocol.ChatCommands.ASKS_TO_PLAY,
     FriendRequestResponse = 3,
     MatchRequestCancel = 4,
     FriendRequestCancel = 5,
