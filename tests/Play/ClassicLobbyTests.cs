@@ -112,6 +112,10 @@ public sealed class ClassicLobbyTests
         await game.Wait("Scene_ClassicLobby");
         await Until(game, state => state["screens"]!.AsArray().Count == 0, "QUIT");
         await game.Do("key Escape");
+        await game.Wait("DefaultAlertDialog");
+        await game.Do("run 0.5");
+        // it says YES: to stay is the first answer
+        await game.Tap("Negative");
         await Until(game, state => (string?)state["scene"] == "Scene_MainMenu" && state["room"] is null);
     }
 
