@@ -28,9 +28,6 @@ public sealed class QuickChatScreen : Component
     /// <summary>A column that is as long as its topics; none where they have a drawer.</summary>
     [Field] Node? mColumn;
 
-    /// <summary>Whom the phrase names already: nobody stands near himself.</summary>
-    readonly HashSet<string> mNamed = [];
-
     string sFinaleMsg = "";
     Color baseCategoryColor = Color.White;
     bool isWaiting;
@@ -116,7 +113,6 @@ public sealed class QuickChatScreen : Component
             Send();
             return;
         }
-        mNamed.Clear();
         ShowFillUpTab();
         DrawOrRefreshFillup(phrase, 0);
     }
@@ -150,13 +146,16 @@ public sealed class QuickChatScreen : Component
                let hero = ClassicLooks.HeroOf(player)
                where hero is not null
                let name = player.Avatar?.DisplayName ?? ""
-               where !mNamed.Contains(WordsFor(hero, name))
+               where !IsNamed(WordsFor(hero, name))
                select (hero, name),
         ];
         if (others.Length > 0) return others;
         var heroes = Game.HeroManager?.CurrentHeroInventory?.GetSupportedHeros() ?? [];
-        return heroes.Where(hero => hero.Configuration.BaseHeroData.IsAvailable && !mNamed.Contains(NameOf(hero))).Select(hero => (hero, ""));
+        return heroes.Where(hero => hero.Configuration.BaseHeroData.IsAvailable && !IsNamed(NameOf(hero))).Select(hero => (hero, ""));
     }
+
+    /// <summary>By the gap before: nobody stands near himself.</summary>
+    bool IsNamed(string words) => sFinaleMsg.Contains(words, StringComparison.Ordinal);
 
     void ShowFinaleMsg() => txtFinaleChatMsg.Text = Label.Escape(sFinaleMsg);
 
@@ -170,7 +169,6 @@ public sealed class QuickChatScreen : Component
         isWaiting = true;
         yield return txtFinaleChatMsg.Node.ScaleTo(1, 0, kFold);
         sFinaleMsg = sFinaleMsg.Replace($"({phrase.FillupTypes[gap]})", words, StringComparison.Ordinal);
-        mNamed.Add(words);
         ShowFinaleMsg();
         yield return txtFinaleChatMsg.Node.ScaleTo(1, 1, kFold);
         if (gap + 1 < phrase.FillupTypes.Count) DrawOrRefreshFillup(phrase, gap + 1);

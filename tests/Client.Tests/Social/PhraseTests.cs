@@ -1,0 +1,29 @@
+using Engine;
+using Protocol.Rooms;
+using Quorrels;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+public sealed class PhraseTests : StagedHunt
+{
+    /// <summary>Of two friends in a room only one can be named; the other gap has the heroes whom nobody plays.</summary>
+    [Fact]
+    public void A_phrase_names_nobody_twice_when_only_one_is_there_to_name()
+    {
+        Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f), () => Room.Timers = Clocks((TimerType.STATUS_CHANGE_IN, 30.5f)),
+            GameStatus.MEETING_DISCUSSION);
+        ReadHeroes();
+        Game.HeroManager!.AddInventory(VLSDKManager.Instance.SDK.CurrPlayerGame!);
+        Room.FindPlayer("Ann")!.Hero = new() { heroAvatarId = "IGS-1-1" };
+        InputQueue.Post(new(InputKind.KeyDown, Text: "Enter"));
+        foreach (string shown in (string[])["Handle", "WHO?", "I saw (A) near (B).", "OptionROCCO"])
+        {
+            App.Advance(1);
+            Hand.Tap(Elements.MiddleOf(Elements.Find(shown) ?? Elements.Visible().FindLast(node => node.Get<Label>()?.Text == shown)!));
+        }
+        App.Advance(1);
+        Assert.NotNull(Elements.Find("OptionZUZU"));
+        Assert.Null(Elements.Find("OptionROCCO"));
+    }
+}
