@@ -74,6 +74,26 @@ public sealed class MatchScreenTests
     }
 
     [Fact]
+    public async Task Long_names_on_the_stage_of_the_losers_are_whole_though_nobody_has_helped()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        string file = Path.Combine(data.FullName, "lost.json");
+        string players = string.Join(',', ((string[])["Pipsqueak", "BanjoMaestro", "PlopperoniHat", "PillowPalomino"])
+            .Select(name => $$"""{ "name": "{{name}}", "hero": "IGS-2-5", "score": 40, "kills": 4 }"""));
+        File.WriteAllText(file, $$"""
+            { "room": { "like": "teams", "winner": "sR", "squads": [{ "id": "sB", "players": [{{players}}] }, { "id": "sR", "players": [] }] } }
+            """);
+        await using (var game = await PlayedGame.StartAsync(speed: 8))
+        {
+            await game.Wait("Home_Screen", 120);
+            await game.Do($"open TDMVictoryScreen {file}");
+            await game.Do("run 8");
+            Assert.Empty((await game.Do("look"))["findings"]!.AsArray());
+        }
+        data.Delete(recursive: true);
+    }
+
+    [Fact]
     public async Task Where_nothing_else_was_won_the_pay_makes_room_for_the_players_by_itself()
     {
         await using var game = await PlayedGame.StartAsync(speed: 8);

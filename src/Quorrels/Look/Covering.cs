@@ -1,3 +1,4 @@
+using Client;
 using Engine;
 
 namespace Quorrels;
@@ -9,7 +10,10 @@ static class Covering
     internal static bool IsMeant(Node above, Node below, bool isMe = false)
     {
         for (var node = above; node != null; node = node.Parent)
-            if (node.Get<MayCover>() is { IsLive: true } reason && (reason.Me || !isMe) && !Elements.IsAtOrBelow(below, node)) return true;
+            if (node.Get<MayCover>() is { IsLive: true } reason && (reason.Me || !isMe) && !Elements.IsAtOrBelow(below, node)) return !IsPageUnder(node, below);
         return false;
     }
+
+    /// <summary>What a match opens by itself may lie on the match, not on a page that the player has open.</summary>
+    static bool IsPageUnder(Node above, Node below) => above.Get<PopUp>() is { } banner && below.GetAbove<PopUp>() is { } page && page != banner;
 }

@@ -364,6 +364,15 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     }
 
     [Fact]
+    public void The_hole_of_a_vent_opens_below_the_shoes_of_whoever_goes_in()
+    {
+        var figure = Content.Get<Template>("MansionPlayer")!.Make();
+        var (hole, body) = (figure.Find("Puff")!.Get<Skeleton>()!, figure.Find("Avatar")!.Get<Skeleton>()!);
+        Assert.Equal(body.SortLayer, hole.SortLayer);
+        Assert.True(hole.SortOrder < body.SortOrder);
+    }
+
+    [Fact]
     public void Who_only_watches_goes_from_one_to_the_next_and_back()
     {
         var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);

@@ -64,6 +64,19 @@ public sealed class PartyJournalTests : StagedMatch
         Close();
     }
 
+    [Fact]
+    public void A_page_that_is_open_stays_in_front_when_the_next_round_is_called()
+    {
+        Enter(DPGGameManager.FloorIsLavaId, "lava");
+        UIManager.Instance.QueuePush(ScreenId.SettingScreen);
+        App.Advance(0.5f);
+        RoundPopUpScreen.AnnounceRound(2, 3, after: 0, stays: 5);
+        App.Advance(0.5f);
+        var (page, call) = (UIManager.Instance.GetTopScreen()!, UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!);
+        Assert.Equal(ScreenId.SettingScreen, page.id);
+        Assert.True(page.Node.Get<Canvas>()!.Order > call.Node.Get<Canvas>()!.Order);
+    }
+
     /// <summary>From the squads' first picture over two games to the last drum, as one plays or watches them.</summary>
     [Theory]
     [InlineData(false, "party")]

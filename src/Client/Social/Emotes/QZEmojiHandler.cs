@@ -7,6 +7,9 @@ public sealed class QZEmojiHandler : Component
 {
     const float kGrow = 0.2f;
 
+    /// <summary>Left open so long, it is in the way of the match.</summary>
+    const float kForgotten = 5;
+
     [Field] Node m_emojiWheel = null!;
     [Field] Button mCloseBtn = null!;
     [Field] List<QZEmojiButton> m_emojiButtons = [];
@@ -63,10 +66,12 @@ public sealed class QZEmojiHandler : Component
         m_emojiWheel.Active = true;
         m_emojiWheel.Scale = new(0.6f);
         m_emojiWheel.ScaleTo(1, 1, kGrow).With(Ease.OutBack);
+        Schedule(OnButtonReleased, kForgotten);
     }
 
     public void OnButtonReleased()
     {
+        Unschedule(OnButtonReleased);
         isEmoteWheelOpen = false;
         m_emojiWheel.Active = false;
     }

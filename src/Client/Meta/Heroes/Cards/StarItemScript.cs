@@ -119,7 +119,10 @@ public sealed class StarItemScript : LargeHeroCard
             int cost = progression.GetTokenCost(next.Configuration), have = Game.HeroManager!.CurrentHeroInventory!.GetAvailableHeroTokens(config.UnlockToken);
             hasCards = isUnlocked && progression.CanUpgrade(m_starData.BaseId, true);
             canUpgrade = progression.CanTakeStep(m_starData.BaseId);
-            HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, HeroLook.CardsFor(cost, isUnlocked), hasCards);
+            int needed = HeroLook.CardsFor(cost, isUnlocked);
+            HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, needed, hasCards);
+            // it says what is still missing
+            m_icon_star.Node.Active = have < needed;
             m_icon_star.Sprite = HeroLook.Token(config);
             m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
             m_icon_upgrade.Active = canUpgrade;

@@ -10,8 +10,8 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kSecondLine = 36, kNameLower = 8;
     const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
 
-    /// <summary>From below the name to its left.</summary>
-    static readonly Vector2 sStarBeside = new(-28, 50);
+    /// <summary>From the start of the second line to the middle below the name: beside it stands the next one's.</summary>
+    static readonly Vector2 sStarBelow = new(98, 2);
 
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
@@ -69,13 +69,13 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         if (!isBattleRoyale || SquadBREmote) Run(VictoryAndDefaetAnim(isWinner));
     }
 
-    /// <summary>The plate ends below his name, and the star hangs beside that.</summary>
+    /// <summary>The plate ends below his name, and the star hangs from it.</summary>
     void LeaveOneLine()
     {
         mPlate.Rect.Position += new Vector2(0, kSecondLine);
         mPlate.Rect.Size -= new Vector2(0, kSecondLine);
         playerName.Rect.Position -= new Vector2(0, kNameLower);
-        mLevel.Node.Position += sStarBeside;
+        mLevel.Node.Position += sStarBelow;
     }
 
     public void Face(bool right, bool isBlue) => (mFigure.ScaleX, mDrum.Sprite) = (right ? -1 : 1, isBlue ? mBlueDrum : mRedDrum);
