@@ -72,9 +72,12 @@ public sealed class PartyJournalTests : StagedMatch
         App.Advance(0.5f);
         RoundPopUpScreen.AnnounceRound(2, 3, after: 0, stays: 5);
         App.Advance(0.5f);
-        var (page, call) = (UIManager.Instance.GetTopScreen()!, UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!);
-        Assert.Equal(ScreenId.SettingScreen, page.id);
+        var (page, call) = (UIManager.Instance.GetScreen(ScreenId.SettingScreen)!, UIManager.Instance.GetScreen(ScreenId.RoundPopUpScreenId)!);
         Assert.True(page.Node.Get<Canvas>()!.Order > call.Node.Get<Canvas>()!.Order);
+        Assert.Null(Quorrels.Elements.Find("MyArrow"));
+        Press("Escape");
+        App.Advance(1);
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
     }
 
     /// <summary>From the squads' first picture over two games to the last drum, as one plays or watches them.</summary>

@@ -39,11 +39,12 @@ public static class Presence
             return everybody?.FindAll(player => TagOf(player, channel) == TagOf(me, channel));
         }
 
-        /// <summary>Friends see the lobby, and whether there is still room for them.</summary>
+        /// <summary>Friends see the lobby, what it plays, and whether there is still room for them.</summary>
         public void SetLobbyStateOnChat()
         {
             if (game.GameData.Game?.GameStatus == GameStatus.REPLAY_LOBBY) return;
             game.ShowRoomAs(game.GameData.IsFull() || StreamerModeManager.Instance.LockLobby ? OnlineStatus.LobbyBusy : OnlineStatus.Lobby);
+            QZ.UI.RoomInvitation.Follow(game.GetMatchRequestDeeplinkData());
         }
 
         /// <summary>What a friend needs to come into the room.</summary>

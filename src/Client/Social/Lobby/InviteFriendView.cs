@@ -94,7 +94,7 @@ public sealed class InviteFriendView : LobbySidePopUp
 
     static bool IsFriendSelected(VLFriend friend) => FriendChatUtil.IsMatchRequestAlreadySentTo(friend.playerId, RoomCode);
 
-    static bool IsRowDisabled(VLFriend friend) => Game.GameData.GetInGamePlayers()?.Exists(player => player.Id == friend.playerId) ?? false;
+    static bool IsRowDisabled(VLFriend friend) => RoomInvitation.IsHere(friend.playerId);
 
     void OnFriendSelected(VLFriend friend)
     {

@@ -1,4 +1,5 @@
 using Client;
+using Protocol.Rooms;
 using Tarsel.Core;
 
 namespace QZ.UI;
@@ -14,4 +15,24 @@ public static class RoomInvitation
             if (isSent) VLSDKManager.Instance.SendMatchRequestNotification(answer.Response!, link.AdditionalData ?? [], null);
             answered(isSent);
         }, link.Room ?? "");
+
+    /// <summary>The room may play something else by now: whoever has not answered yet reads it on his invitation.</summary>
+    /// <param name="link">To the room as it is.</param>
+    public static void Follow(VLDeeplinkData link)
+    {
+        if (link.Room is not { Length: > 0 } room) return;
+        var open = VLRequestManager.Instance.MatchRequests.Values.Where(request => request is { IsSentByMe: true, IsExpired: false }
+            && request.data.signature.StartsWith(room + "_", StringComparison.Ordinal) && !IsHere(request.ReceiverId));
+        foreach (var request in open.ToList())
+            if (GameOf(VLDeeplinkData.FromJSONString(request.data.dataAsJson)) != GameOf(link))
+                VLSDKManager.Instance.SendRequest(VLRequestType.MATCH, request.ReceiverId, VLDeeplinkData.ToJSONString(link), null, room);
+    }
+
+    public static bool IsHere(string playerId) => GameManager.GetInstance().GameData.GetInGamePlayers()?.Exists(player => player.Id == playerId) ?? false;
+
+    static (GameMode, GameMap, string) GameOf(VLDeeplinkData link)
+    {
+        var room = new DeeplinkGameData(link.AdditionalData ?? []);
+        return (room.mode, room.map, room.eventId);
+    }
 }

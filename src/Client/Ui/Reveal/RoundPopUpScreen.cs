@@ -36,8 +36,6 @@ public sealed class RoundPopUpScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        // whoever has a page open reads that one
-        UIManager.Instance.SetToBottomScreen(id);
         OnRefresh(data);
     }
 

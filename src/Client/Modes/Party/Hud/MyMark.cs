@@ -18,7 +18,7 @@ public sealed class MyMark : Component
     int mSide;
 
     /// <summary>Screens that fill the picture have no figures to point at; a horn's paper only lies before them.</summary>
-    static bool IsArenaInFront => UIManager.Instance.GetTopScreen() is null or RoundPopUpScreen;
+    static bool IsArenaInFront => UIManager.Instance.GetScreen(UIManager.Instance.GetTopScreen() is RoundPopUpScreen ? 1 : 0) is null;
 
     protected override void OnLateFrame()
     {

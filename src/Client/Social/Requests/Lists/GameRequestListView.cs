@@ -19,7 +19,7 @@ public sealed class GameRequestListView : SocialListView
     {
         VLRequestManager.Instance.OnNewRequestReceived += OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived += OnRequestResponseReceived;
-        Schedule(DropExpired, kLookEvery, kLookEvery);
+        Schedule(KeepUp, kLookEvery, kLookEvery);
         mEmpty.Active = false;
         Fetch();
     }
@@ -29,7 +29,7 @@ public sealed class GameRequestListView : SocialListView
         base.OnDisabled();
         VLRequestManager.Instance.OnNewRequestReceived -= OnNewRequestRecieved;
         VLRequestManager.Instance.OnRequestResponseReceived -= OnRequestResponseReceived;
-        Unschedule(DropExpired);
+        Unschedule(KeepUp);
     }
 
     /// <param name="onAccepted">Closes the panel that shows the list, if it has to go.</param>
@@ -82,13 +82,14 @@ public sealed class GameRequestListView : SocialListView
 
     void OnArrowBtnClicked() => OnArrowBtnClickedAC?.Invoke();
 
-    void DropExpired()
+    /// <summary>Some have run out, and some rooms play something else by now.</summary>
+    void KeepUp()
     {
-        if (data.OfType<RequestRowData>().Any(row => !IsOpen(row))) LoadData(false);
+        if (data.OfType<RequestRowData>().Any(row => !IsAsItWas(row))) LoadData(false);
     }
 
-    static bool IsOpen(RequestRowData row) => VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature)
-        is { HasRespondedViaNotifications: false, IsExpired: false };
+    static bool IsAsItWas(RequestRowData row) => VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, row.RequestSignature)
+        is { HasRespondedViaNotifications: false, IsExpired: false } request && request.data.dataAsJson == row.DeeplinkJson;
 
     void OnNewRequestRecieved(VLRequest request)
     {
