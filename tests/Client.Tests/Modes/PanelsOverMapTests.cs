@@ -36,6 +36,20 @@ public sealed class PanelsOverMapTests : StagedHunt
         Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
     }
 
+    [Fact]
+    public void Whoever_has_missed_a_whole_meeting_after_its_bell_walks_on()
+    {
+        Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Room.MeetingCalledBy = "Ann";
+        Tell(new PlayerEmergencyCalledEvent { ById = "Ann", EmergencyAnimationTimeout = 2000 });
+        App.Advance(4);
+        Assert.Equal((false, PlayerCanvasMode.eInGameUI), (UIManager.Instance.IsOpen(ScreenId.EmergencyMettingCalledPopUpId), Game.PlayerCanvasMode));
+        Room.MeetingCalledBy = null;
+        Tell(new FullStateRefreshEvent());
+        App.Advance(1);
+        Assert.Equal(PlayerCanvasMode.eInGameMap, Game.PlayerCanvasMode);
+    }
+
     /// <summary>He is told that he watches when the table is laid already.</summary>
     [Fact]
     public void Whoever_comes_to_watch_in_the_middle_of_a_vote_looks_at_the_table()

@@ -54,10 +54,16 @@ public static class PlayerControl
             game.PlayerCanvasMode = mode;
         }
 
-        /// <summary>The panel has gone. After the last one I walk on, unless the match itself holds me, or I have left it.</summary>
+        /// <summary>The panel has gone.</summary>
         internal void ReleaseMe(Component panel)
         {
-            if (!game.GameObjectData.PanelsOverMap.Remove(panel) || game.IsHeldByPanel || MatchFamilies.Current is not { LetsRoam: true }) return;
+            if (game.GameObjectData.PanelsOverMap.Remove(panel)) game.LetMeGoOn();
+        }
+
+        /// <summary>I walk on, unless another panel or the match itself still holds me, or I have left it.</summary>
+        internal void LetMeGoOn()
+        {
+            if (game.IsHeldByPanel || MatchFamilies.Current is not { LetsRoam: true }) return;
             if (game.PlayerCanvasMode is PlayerCanvasMode.eInGameUI or PlayerCanvasMode.InCam_AdminUI_Emergency)
                 game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         }

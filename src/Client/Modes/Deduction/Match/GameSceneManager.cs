@@ -82,6 +82,8 @@ public sealed class GameSceneManager : ClassicScene
         mAlarm.Redraw();
         MatchTasks.Refresh?.Invoke();
         mNews.OnStatus(room);
+        // a whole meeting may have been held without him
+        gameManager.LetMeGoOn();
         // last, as a status may bring everybody to his place
         HiddenManager.Instance?.Redraw(room);
         VentManager.Instance?.Redraw(room);
