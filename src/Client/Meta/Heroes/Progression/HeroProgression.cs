@@ -107,12 +107,14 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return path;
     }
 
-    /// <summary>Whoever stands on a level that he has not bought has all from there on, up to the first step that he has.</summary>
+    /// <summary>
+    /// Whoever has bought neither his level nor a required step before it is given all from there on, up to the first required step that he has bought.
+    /// </summary>
     void GiveFromLevelOn(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {
-        var given = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && IsOwned(step.Value.Id)))
-            .SkipWhile(step => step.Value.Id != levelId || IsOwned(levelId));
-        foreach (var step in given)
+        if (IsOwned(levelId)) return;
+        var beforeFirstBought = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && IsOwned(step.Value.Id)));
+        foreach (var step in beforeFirstBought.SkipWhile(step => step.Value.Id != levelId))
         {
             (step.Value.IsUnLocked, step.Value.IsOwned) = (true, true);
             foreach (var next in step.Neighbors!) next!.Value.IsUnLocked = true;

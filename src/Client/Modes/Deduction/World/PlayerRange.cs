@@ -86,6 +86,7 @@ public sealed class PlayerRange : Component
     static void OfferNearest(Player me, Vector2 middle)
     {
         ActionableObject? nearest = null;
+        // compared in this order: any lookout comes last, however near it is
         var best = (IsLookout: true, Reach: float.MaxValue);
         bool isVenting = VentManager.Instance is { isVenting: true };
         string? hiddenAt = HiddenManager.Instance?.hiddenAt;
