@@ -297,7 +297,7 @@ public sealed class Hall
     Room? Find(string code, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        var (party, room) = mParties.At(code);
+        var (party, room) = mParties.At(code, player);
         if ((room ?? Expected(code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
         return Reopen(code, party, data);
@@ -323,7 +323,7 @@ public sealed class Hall
         else Ask(visitor, room.Plan, admission =>
         {
             // While accounts were asked, the party may have gone on into another room.
-            if (mParties.At(wish.Code).Room is { } next && next != room) Knock(visitor, next, wish);
+            if (mParties.At(wish.Code, player).Room is { } next && next != room) Knock(visitor, next, wish);
             else Admit(visitor, room, wish, admission);
         });
     }

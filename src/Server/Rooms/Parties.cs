@@ -22,12 +22,14 @@ sealed class Parties
     DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
     /// <summary>Who meets at this code, and in which room they are by now: in none if they are apart.</summary>
-    public (PartyOfFriends? Party, Room? Room) At(string code)
+    /// <param name="guest">Who asks. If he is none of them, he was called by whoever has opened that very room, and comes to him.</param>
+    public (PartyOfFriends? Party, Room? Room) At(string code, RoomPlayer? guest = null)
     {
         // A party on its way has two rooms with this code: the one that it goes to came last.
         Room? own = mRooms.FindLast(room => room.Code == code);
         if ((own?.Party ?? Remembered(party => party.MeetsAt(code))) is not { } party) return default;
         if (VisitedBy(party) is { } visited) return (party, visited);
+        if (own?.Leader is { } host && guest is not null && !party.Has(guest) && !own.OnlyStandsIn(host.Account!)) return (party, own);
         // Their leader waits for them elsewhere, and they have not begun without him.
         if (own is not { IsPlaying: true } && LedBy(party) is { } led && led.Code != code) return (party, led);
         return (party, own ?? AnyOf(party));

@@ -40,6 +40,11 @@ public class FriendsTests
             "Server", "Dan comes to 1 > KICKED_FROM_GAME", "Bob comes to 1 > Bob for now", "Ann comes to 1 > Ann",
         ],
         ["Ann opens", "Bob comes to 1", "Server", "Bob comes to 1 > Bob for now", "Ann comes to 1 > Ann"],
+        // another day each calls somebody else
+        [
+            "Ann opens", "Bob comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Bob opens", "Ann opens",
+            "Eve comes to 2 > Bob", "Cat comes to 3 > Ann", "Bob leaves", "Bob comes to 2 > Ann",
+        ],
         // she takes strangers in
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Ann opens", "Ann lets all in", "Bob comes to 1 > strangers",
