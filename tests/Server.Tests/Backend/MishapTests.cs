@@ -185,7 +185,7 @@ public sealed class MishapTests
     {
         using var life = new StagedLife();
         var (finished, paid, size) = (0, 0, 0);
-        for (int day = 1; day <= 240; day++)
+        for (int day = 1; day <= 540; day++)
         {
             life.Do((_, game) =>
             {
@@ -202,7 +202,7 @@ public sealed class MishapTests
                 Assert.Equal(ErrorCode.Success, life.The<PretendTill>().Deliver(game, bought, life.Now, new Grant()));
             });
             life.Wait(1);
-            if (day == 120) size = JsonSerializer.Serialize(life.Record).Length;
+            if (day == 270) size = JsonSerializer.Serialize(life.Record).Length;
         }
         Assert.Equal(finished, life.Record.Missions.Count + paid / 50);
         Assert.InRange(JsonSerializer.Serialize(life.Record).Length, 1, 1.2 * size);

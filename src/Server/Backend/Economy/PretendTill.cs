@@ -10,7 +10,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
     public const string kCostId = "1";
 
     /// <summary>Payments whose goods have arrived; a client asks again soon or never.</summary>
-    const int kOrdersKept = 30;
+    const int kOrdersKept = 250;
 
     public PocketMoneyRules Rules { get; } = rules;
 
