@@ -23,9 +23,9 @@ static class RingCheck
         return Elements.Visible().FindAll(node => node.Get<Panel>() is { HasRing: true } && AsksForKey(node, front) && !IsFor(node.GetAbove<Button>(), target));
     }
 
-    /// <summary>A room has keys of its own, a card that is chosen asks for nothing, and what lies behind the page in front waits.</summary>
-    static bool AsksForKey(Node ringed, PopUp? front) => ringed.GetAbove<PopUp>() is { } page && ringed.GetAbove<Toggle>() == null
-        && (front == null || UIManager.Instance.GetScreenIndex(page.id) <= UIManager.Instance.GetScreenIndex(front.id));
+    /// <summary>A card that is chosen asks for nothing, and what lies behind the page in front waits.</summary>
+    static bool AsksForKey(Node ringed, PopUp? front) => ringed.GetAbove<Toggle>() == null && (front == null
+        || ringed.GetAbove<PopUp>() is { } page && UIManager.Instance.GetScreenIndex(page.id) <= UIManager.Instance.GetScreenIndex(front.id));
 
     /// <summary>Or no finger could press it either.</summary>
     static bool IsFor(Button? button, Button? target) => button != null && (button == target || !button.IsInReach || !MainKey.MayPress(button));

@@ -41,7 +41,7 @@ public sealed class ScreenStackTests : IDisposable
             <Button name="Replay" rect="90 90" style="primary-ring"><MainButton mBeginsMatch="yes"/></Button>
             """,
         ["Prize"] = """<SlowScreen/><Panel rect="stretch"/><Button name="Take" rect="90 90" style="primary-ring"/>""",
-        ["Offer"] = """<SlowScreen/><Panel rect="stretch"/><Button name="Buy" rect="90 90" style="primary-ring"/>""",
+        ["Offer"] = """<SlowScreen/><Panel rect="stretch"/><Button name="Buy" rect="90 90" style="primary-ring"><MainButton/></Button>""",
         ["DefaultAlertDialog"] = """
             <QZ_DefaultAlertDialog mAlertMessageTxt="#Message" mPosBtn="#Positive" mNegBtn="#Negative" mCloseBtn="#Close"/>
             <Label name="Message" rect="90 90"/><Button name="Positive" rect="90 90"/><Button name="Negative" rect="90 90"/><Button name="Close" rect="90 90"/>
@@ -292,6 +292,10 @@ public sealed class ScreenStackTests : IDisposable
             App.Advance(pause - 0.1f);
         }
         Assert.True(string.Join(' ', taps) == pressed, $"{why}, but the key has pressed [{string.Join(' ', taps)}]");
+        if (mScreens.GetTopScreen()?.Node.Find("Replay")?.Get<Button>() is not { } replay) return;
+        Assert.False(replay.Ring, "He sees no ring while the key does nothing");
+        App.Advance(1);
+        Assert.True(replay.Ring, "It is back when the key presses it again");
     }
 
     [Fact]

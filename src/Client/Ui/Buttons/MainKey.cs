@@ -2,7 +2,7 @@ namespace Client;
 
 /// <summary>
 /// Enter and Space, which press one button of the page: where a hand points, else the one with the ring, else the one marked as <see cref="MainButton"/>.
-/// So what costs something has no ring.
+/// So what costs something, or what others notice, has no ring.
 /// </summary>
 public sealed class MainKey : Component
 {
@@ -10,6 +10,9 @@ public sealed class MainKey : Component
     const float kAgain = 1.1f;
 
     static long sHandledIn = -1;
+
+    /// <summary>Its ring is away until the key presses it again.</summary>
+    static Button? sWaits;
 
     double mPressedAt = double.NegativeInfinity;
 
@@ -31,23 +34,37 @@ public sealed class MainKey : Component
             for (int i = 0; UIManager.Instance?.GetScreen(i) is { } page; i++)
             {
                 foreach (var ringed in RingedOn(page)) yield return ringed;
-                foreach (var marked in MainButton.MarkedOn(page)) yield return marked;
+                foreach (var marked in MainButton.MarkedOn(page).Where(static button => button is { Ring: true })) yield return marked;
             }
             foreach (var marked in MainButton.MarkedOn(null)) yield return marked;
         }
     }
 
     internal static IEnumerable<Button?> RingedOn(PopUp page) =>
-        page.Node.GetAllBelow<Panel>().Where(panel => panel.HasRing).Select(panel => panel.Node.GetAbove<Button>());
+        page.Node.GetAllBelow<Panel>().Where(static panel => panel.HasRing || panel == sWaits).Select(panel => panel.Node.GetAbove<Button>());
 
     protected override void OnFrame()
     {
-        if (!IsPressed) return;
         bool isAgain = Clock.AppNow < mPressedAt + kAgain;
+        if (!isAgain) LetWait(null);
+        if (!IsPressed) return;
         mPressedAt = Clock.AppNow;
         if (IsAnswered || Target is not { } target) return;
-        if (isAgain && MainButton.Of(target) is { BeginsMatch: true }) sHandledIn = Clock.Frame;
+        if (isAgain && MainButton.Of(target) is { BeginsMatch: true })
+        {
+            sHandledIn = Clock.Frame;
+            LetWait(target);
+        }
         else Press(target);
+    }
+
+    /// <summary>So whoever presses too soon sees it, and also when the key is listened to again.</summary>
+    static void LetWait(Button? button)
+    {
+        if (button == sWaits) return;
+        if (sWaits.IsAlive()) sWaits.Ring = true;
+        sWaits = button;
+        if (button != null) button.Ring = false;
     }
 
     /// <summary>One press of a key, one button: it may have opened the next screen already.</summary>
