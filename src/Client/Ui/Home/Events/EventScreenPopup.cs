@@ -42,6 +42,7 @@ public sealed class EventScreenPopup : PopUp
         IconManager.Instance.DownloadAndSetIconSprite(details?.eventTileBgImg, backGround);
         string words = current is { MustSignUp: true, HasEventEnded: false } ? PRE_REGISTER : current.IsEventActive ? PLAY : EventButton.WhyClosed(current);
         playButton.Init(words.ToUpperInvariant(), OnPlayButtonTapped);
+        playButton.Node.Get<Button>()!.Ring = current.IsFree;
         mStakes.Show(current.IsEventActive ? current : null);
         bool hasRules = details?.GameEventTutorial != null;
         tutorialButton.Node.Active = hasRules;
