@@ -34,6 +34,8 @@ public sealed class ClassicLobbyTests
         await game.Do("host SQUID_ROYALE");
         await game.Wait("Scene_ClassicLobby");
         await game.Do("run 3");
+        // Enter opens the chat here, so START has no ring
+        Assert.Null((await game.State())["astray"]);
         await game.Tap("Start");
         await Until(game, state => state["players"]!.AsArray().Count > 9, "MATCH STARTS IN");
         foreach (string window in new[] { "960 720", "1280 720", "1680 720" })
