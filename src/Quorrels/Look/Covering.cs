@@ -15,5 +15,6 @@ static class Covering
     }
 
     /// <summary>What a match opens by itself may lie on the match, not on a page that the player has open.</summary>
-    static bool IsPageUnder(Node above, Node below) => above.Get<PopUp>() is { } banner && below.GetAbove<PopUp>() is { } page && page != banner;
+    static bool IsPageUnder(Node above, Node below) => above.Get<PopUp>() is { } banner && below.GetAbove<PopUp>() is { } page && page != banner
+        && page.id != ScreenId.HomeScreenId;
 }
