@@ -58,13 +58,13 @@ public sealed class WrongDateTests : IDisposable
         foreach (var (deed, act) in deeds)
         {
             mLife.Do(act);
-            foreach (var (startsAgain, days) in new (bool, int)[] { (false, 1), (false, 31), (false, 400), (true, 30), (false, -1), (false, -40) })
+            foreach (var (startsAgain, dates) in new (bool, int[])[] { (false, [1]), (false, [400, 70, 31]), (true, [30]), (false, [-1]), (false, [-40, -3]) })
             {
                 var had = LookAround();
-                Put(days, startsAgain);
+                foreach (int days in dates) Put(days, startsAgain);
                 Put(0, startsAgain);
                 string taken = string.Join('\n', had.Except(LookAround()));
-                Assert.True(taken == "", $"{deed}, {(startsAgain ? "new start" : "running")}, {days} days: {taken}");
+                Assert.True(taken == "", $"{deed}, {(startsAgain ? "new start" : "running")}, {string.Join(", ", dates)} days: {taken}");
             }
         }
     }

@@ -3,6 +3,9 @@ namespace Server;
 /// <summary>Does what time alone brings about, before a player's call is answered.</summary>
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
+    /// <summary>Of so many dates it is known what ended on them. Hours can't tell: a wrong date makes months of a moment, and is put right in steps.</summary>
+    const int kDatesRemembered = 3;
+
     public void BringUpToDate(Account account, long now)
     {
         if (account.Game is not { } game)
@@ -29,9 +32,10 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         held.PayOldest(game, now);
     }
 
-    /// <summary>What has ended, but not by this date, goes on: the other one was wrong. The rest is forgotten after a day.</summary>
+    /// <summary>What has ended, but not by this date, goes on: the other one was wrong.</summary>
     void GiveBack(GameRecord game, long now)
     {
+        var forgotten = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
         foreach (var lapsed in game.Lapsed.ToList())
         {
             if (lapsed.Mod is { } mod && mod.Expires > now)
@@ -40,9 +44,11 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
                 game.Held.Add(reward);
             else if (lapsed.Mission is { } mission && missions.IsRunning(mission, now))
                 game.Missions.Add(mission);
-            else if (lapsed.At <= now && now < lapsed.At + Seasons.kDay)
+            else if (!forgotten.Contains(DayOf(lapsed)))
                 continue;
             game.Lapsed.Remove(lapsed);
         }
     }
+
+    static long DayOf(Lapsed lapsed) => Seasons.MidnightBefore(lapsed.At);
 }

@@ -55,7 +55,7 @@ public sealed class GameRecord : ISeenRecord
     public CalendarProgress Calendar { get; init; } = new();
     public Dictionary<int, WheelState> Wheels { get; init; } = [];
 
-    /// <summary>What has ended in the last day.</summary>
+    /// <summary>What has ended on the last few dates.</summary>
     public List<Lapsed> Lapsed { get; init; } = [];
 
     /// <summary>By board.</summary>
