@@ -68,7 +68,7 @@ static class Folders
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            throw new StartException($"The game can't write to {folder}; choose another folder with --data DIR.", error);
+            throw StartException.In(folder, error, $"The game can't write to {folder}; choose another folder with --data DIR.");
         }
     }
 }

@@ -79,6 +79,10 @@ static class GameProgram
         {
             throw new StartException("There is no display to open a window on; start with --headless to run without one.", error);
         }
+        catch (IOException error)
+        {
+            throw StartException.In(data, error, $"The game could not start: {error.Message}");
+        }
     }
 
     static void Begin(CommandLine command, Task<LocalServer>? server)

@@ -52,7 +52,7 @@ static class ServerProgram
         }
         catch (Exception error)
         {
-            throw new StartException($"The server could not start: {error.Message}", error);
+            throw StartException.In(options.DataFolder, error, $"The server could not start: {error.Message}");
         }
     }
 }

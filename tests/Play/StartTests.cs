@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
+using Microsoft.Data.Sqlite;
+using Quorrels;
 
 namespace Play;
 
@@ -119,6 +121,34 @@ public sealed class StartTests
         var data = Directory.CreateTempSubdirectory("quorrels-no-start-");
         await ExpectFailure(options.Contains("--data", StringComparison.Ordinal) ? options : $"{options} --data \"{data.FullName}\"", sentence);
         data.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task A_start_without_room_says_that_the_disk_is_full_and_nothing_lost()
+    {
+        const string kTold = "The disk is full. Nothing that was saved is lost";
+        var data = Directory.CreateTempSubdirectory("quorrels-full-");
+        using (var store = new SqliteConnection($"Data Source={data.CreateSubdirectory("server").FullName}/accounts.db;Pooling=False"))
+        {
+            store.Open();
+            using var command = store.CreateCommand();
+            // A table that has used up its numbers refuses a line with the same code as a full disk.
+            command.CommandText = """
+                CREATE TABLE used_up (number INTEGER PRIMARY KEY AUTOINCREMENT);
+                INSERT INTO used_up VALUES (9223372036854775807);
+                CREATE TABLE facts (name TEXT PRIMARY KEY, value TEXT NOT NULL);
+                CREATE TRIGGER no_room BEFORE INSERT ON facts BEGIN INSERT INTO used_up VALUES (NULL); END;
+                """;
+            command.ExecuteNonQuery();
+        }
+        await ExpectFailure($"--serve --data \"{data.FullName}\"", kTold);
+        data.Delete(recursive: true);
+
+        Assert.StartsWith(kTold, StartException.In("", new SqliteException("disk I/O error", 10, 4874), "").Message);
+        Assert.Equal("locked", StartException.In("", new SqliteException("disk I/O error", 10, 3850), "locked").Message);
+        if (!OperatingSystem.IsLinux()) return;
+        var noRoom = Assert.Throws<IOException>(() => File.WriteAllText("/dev/full", "x"));
+        Assert.StartsWith(kTold, StartException.In("", noRoom, "").Message);
     }
 
     [Theory]

@@ -4,7 +4,6 @@ namespace Client;
 public sealed class MishapWatch : Component
 {
     const float kLookEvery = 3, kRemindAfter = 60;
-    const ulong kFullBelow = 1_000_000;
 
     double mRemindAt;
     int mCalmLooks = int.MaxValue, mLosses;
@@ -19,7 +18,7 @@ public sealed class MishapWatch : Component
     {
         Schedule(Look, kLookEvery);
         if (VLSDKManager.CurrentPlayerGame is null) return;
-        bool isFull = Directory.Exists(Files.Data) && Files.Free < kFullBelow;
+        bool isFull = Files.IsFull;
         if (isFull && Clock.AppNow >= mRemindAt)
         {
             mRemindAt = Clock.AppNow + kRemindAfter;

@@ -5,6 +5,7 @@ namespace Engine;
 /// <summary>Where the game may write.</summary>
 public static class Files
 {
+    const ulong kFullBelow = 1_000_000;
     const UnixFileMode kOwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     public static string Data { get; private set; } = "";
@@ -26,6 +27,9 @@ public static class Files
             catch (Exception error) when (error is ArgumentException or IOException or UnauthorizedAccessException) { return ulong.MaxValue; }
         }
     }
+
+    /// <summary>What is to be saved may have no room.</summary>
+    public static bool IsFull => Directory.Exists(Data) && Free < kFullBelow;
 
     internal static bool IsOpenToOthers(string file) => !OperatingSystem.IsWindows() && (File.GetUnixFileMode(file) & ~kOwnerOnly) != 0;
 

@@ -1,5 +1,6 @@
 using Tarsel;
 using Tarsel.LocalStore.Providers;
+using VelMora.Utilities;
 
 namespace Client.Tests;
 
@@ -109,6 +110,24 @@ public sealed class LocalStoreTests : IDisposable
         store.SaveIfUnsaved();
         LocalStorage.InitializeProvider();
         Assert.Equal(2, LocalStorage.Instance.GetInt("gold"));
+    }
+
+    [Fact]
+    public void Whatever_fails_on_a_full_disk_is_put_down_to_it_until_there_is_room()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var (data, aside) = (Engine.Files.Data, Engine.Files.Data + "-aside");
+        Directory.Move(data, aside);
+        // there is never any room
+        Directory.CreateSymbolicLink(data, "/proc");
+        string[] full = Failures();
+        Directory.Delete(data);
+        Directory.Move(aside, data);
+        Assert.All(full, told => Assert.StartsWith("Your device storage is full!", told));
+        Assert.All(Failures(), told => Assert.DoesNotContain("storage", told));
+
+        static string[] Failures() =>
+            [ErrorMessages.GENERIC_ERROR_MESSAGE, PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(VLPurchaseFailureReason.Unknown)];
     }
 
     [Fact]

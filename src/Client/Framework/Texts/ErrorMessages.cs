@@ -5,6 +5,8 @@ namespace VelMora.Utilities;
 /// <summary>What players are told when something with the server or the device goes wrong.</summary>
 public static class ErrorMessages
 {
+    const string kDiskFull = "Your device storage is full! Free up space to continue.";
+
     public static string TOKEN_INVALID => ScriptLocalization.Get("Invalid token.");
     public static string INVALID_PLAYER => ScriptLocalization.Get("This player could not be found in our database. Do you want to create a new account?");
     public static string SESSION_INVALID => GENERIC_ERROR_MESSAGE;
@@ -13,7 +15,11 @@ public static class ErrorMessages
 
     /// <summary>While the server is silent, that is the problem.</summary>
     public static string GENERIC_ERROR_MESSAGE =>
-        Device.Network == Network.None ? NO_INTERNET : ScriptLocalization.Get("Some problem has occurred. Please try again later.");
+        Device.Network == Network.None ? NO_INTERNET : ScriptLocalization.Get(TermFor("Some problem has occurred. Please try again later."));
+
+    /// <summary>Where the server saves on a full disk of this computer, that is why something failed.</summary>
+    public static string TermFor(string failure) => ServerAddress.Current.IsThisComputer && Files.IsFull ? kDiskFull : failure;
+
     public static string NO_INTERNET => ScriptLocalization.Get("Please check your internet connection and try again later.");
     public static string CONNECTING_MESSAGE => ScriptLocalization.Get("Connecting to the chat server.Please try again later.");
     public static string BANNED_DEVICE => ScriptLocalization.Get("ACCOUNT_BANNED");
@@ -39,6 +45,6 @@ public static class ErrorMessages
 
     /// <summary>{0}: the support address.</summary>
     public static string DELETE_DONE => ScriptLocalization.Get("Your account has been deleted permanently.For further details,please contact {0}");
-    public static string SPACE_FULL_ERROR_MESSAGE => ScriptLocalization.Get("Your device storage is full! Free up space to continue.");
+    public static string SPACE_FULL_ERROR_MESSAGE => ScriptLocalization.Get(kDiskFull);
     public static string LOW_SPEED_ERROR_MESSAGE => ScriptLocalization.Get("Your internet speed is slow.\nGame may not function as intended on low network.");
 }

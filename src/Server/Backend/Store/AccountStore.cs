@@ -1,11 +1,11 @@
 using Microsoft.Data.Sqlite;
+using Protocol;
 
 namespace Server;
 
 /// <summary>All accounts in one file. Every change is one transaction: it happens whole or not at all, whatever ends the process.</summary>
 public sealed class AccountStore : IDisposable
 {
-    internal const int kSqliteFull = 13;
     static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
 
     readonly Lock _gate = new();
@@ -53,9 +53,11 @@ public sealed class AccountStore : IDisposable
         {
             return Transact(work, keep);
         }
-        catch (SqliteException error) when (error.SqliteErrorCode == kSqliteFull)
+        catch (SqliteException error) when (DiskFullException.IsBehind(error))
         {
-            throw new DiskFullException(error);
+            var full = new DiskFullException(error);
+            ErrorOutput.WriteLine("Accounts: " + full.Message);
+            throw full;
         }
     }
 

@@ -31,7 +31,6 @@ static class StoreFile
             throw new InvalidDataException(error.SqliteErrorCode switch
             {
                 kSqliteDamaged or kSqliteNoStore => Damaged(path, error.Message),
-                AccountStore.kSqliteFull => $"the disk is full. {path} needs some megabytes: make room and start again.",
                 _ => $"{path} can't be used: {error.Message} The file and its folder must belong to whoever starts the server.",
             }, error);
         }

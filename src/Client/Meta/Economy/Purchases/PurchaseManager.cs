@@ -71,7 +71,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         VLPurchaseFailureReason.UserCancelled => "Purchase has been cancelled",
         VLPurchaseFailureReason.PaymentDeclined => "Purchase has been declined.Please try again later",
         VLPurchaseFailureReason.InsufficientFunds => "Insufficient funds available.",
-        _ => kFailed,
+        _ => ErrorMessages.TermFor(kFailed),
     });
 
     static StoreItem? EntryOf(IPurchaseItem item) =>

@@ -193,7 +193,7 @@ public sealed class StoreRowDetails : Component
     }
 
     static void ShowPurchaseFailedPopup(StoreItem pack) =>
-        QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Format("PURCHASE_FAILED", GetQuantityText(pack)));
+        QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Format(ErrorMessages.TermFor("PURCHASE_FAILED"), GetQuantityText(pack)));
 
     static string GetQuantityText(StoreItem pack)
     {
