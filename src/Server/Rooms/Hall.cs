@@ -226,6 +226,7 @@ public sealed class Hall
                 mRooms.ForEach(left => left.VisitingParties.Remove(party));
                 room.Party = party;
             }
+            room.IsApart = !room.Party.IsLedBy(visitor.Account!);
             room.Party.OpenedBy(visitor.Account!, room.Code);
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
@@ -287,20 +288,20 @@ public sealed class Hall
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         // A match that his friends have begun without him he watches.
-        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin);
+        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, IsCalled: !data.Has(RequestKeys.MODE));
         visitor.Follows = data.GetText(kFriend) ?? "";
-        if (Find(code, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
+        if (Find(wish, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
         else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
     }
 
     /// <summary>The room to which a code leads, also one that opens only now.</summary>
-    Room? Find(string code, RoomPlayer player, KeyValues data)
+    Room? Find(JoinWish wish, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        var (party, room) = mParties.At(code, player);
-        if ((room ?? Expected(code)) is { } open) return open;
+        var (party, room) = mParties.At(wish.Code, wish.IsCalled);
+        if ((room ?? Expected(wish.Code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
-        return Reopen(code, party, data);
+        return Reopen(wish.Code, party, data);
     }
 
     /// <summary>Nothing if he may come in, as far as room and friends have a say in it.</summary>
@@ -310,7 +311,8 @@ public sealed class Hall
         if (error == ErrorCode.KICKED_FROM_GAME) return error;
         // Who comes back finds his own seat or, among strangers, none.
         if (wish.IsRejoin && !room.TakesBack(player)) return ErrorCode.GAME_ALREADY_ENDED;
-        return room.VisitorsFrom(wish.Code)?.Has(player) == false ? ErrorCode.WAITING_FOR_HOST : error;
+        if (room.VisitorsFrom(wish.Code) is not { } friends || friends.Has(player)) return error;
+        return friends.HasPutOut(player, friends.MasterOf(wish.Code, host: null)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
     }
 
     void Knock(Visitor visitor, Room room, JoinWish wish)
@@ -323,7 +325,7 @@ public sealed class Hall
         else Ask(visitor, room.Plan, admission =>
         {
             // While accounts were asked, the party may have gone on into another room.
-            if (mParties.At(wish.Code, player).Room is { } next && next != room) Knock(visitor, next, wish);
+            if (mParties.At(wish.Code, wish.IsCalled).Room is { } next && next != room) Knock(visitor, next, wish);
             else Admit(visitor, room, wish, admission);
         });
     }
@@ -473,5 +475,6 @@ public sealed class Hall
     }
 
     /// <param name="IsRejoin">He was torn out of a match.</param>
-    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin);
+    /// <param name="IsCalled">He was invited or told the code, and doesn't look for those with whom he was last.</param>
+    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin, bool IsCalled);
 }

@@ -22,16 +22,16 @@ sealed class Parties
     DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
     /// <summary>Who meets at this code, and in which room they are by now: in none if they are apart.</summary>
-    /// <param name="guest">Who asks. If he is none of them, he was called by whoever has opened that very room, and comes to him.</param>
-    public (PartyOfFriends? Party, Room? Room) At(string code, RoomPlayer? guest = null)
+    /// <param name="isCalled">By whoever has opened that very room, and so he comes to him; else he looks for those with whom he was.</param>
+    public (PartyOfFriends? Party, Room? Room) At(string code, bool isCalled = false)
     {
         // A party on its way has two rooms with this code: the one that it goes to came last.
         Room? own = mRooms.FindLast(room => room.Code == code);
         if ((own?.Party ?? Remembered(party => party.MeetsAt(code))) is not { } party) return default;
+        if (own?.Leader is { } host && (own.IsApart || (isCalled && !own.OnlyStandsIn(host.Account!)))) return (party, own);
         if (VisitedBy(party) is { } visited) return (party, visited);
-        if (own?.Leader is { } host && guest is not null && !party.Has(guest) && !own.OnlyStandsIn(host.Account!)) return (party, own);
         // Their leader waits for them elsewhere, and they have not begun without him.
-        if (own is not { IsPlaying: true } && LedBy(party) is { } led && led.Code != code) return (party, led);
+        if (own is not ({ IsPlaying: true } or { IsApart: true }) && LedBy(party) is { } led && led.Code != code) return (party, led);
         return (party, own ?? AnyOf(party));
     }
 

@@ -109,23 +109,26 @@ public sealed class PartyOfFriends
     public bool OnlyStandsIn(RoomPlayer host, string code) => mLeader is not null && !IsLedBy(host) && mOpeners.GetValueOrDefault(code) != host.Id;
 
     /// <summary>
-    /// Who of those who are there leads them: their leader. While he is away somebody stands in for him, and goes on doing so until he is back;
-    /// whose friends have waited too long leads no more.
+    /// Who of those who are there leads them: their leader. While he is away it is whoever has opened that room, or somebody stands in for him,
+    /// and goes on doing so until he is back; whose friends have waited too long leads no more.
     /// </summary>
+    /// <param name="code">Of the room in which they are.</param>
     /// <param name="there">In the order in which they came.</param>
     /// <param name="leads">Who has led them until now.</param>
     /// <param name="waits">So many seconds they wait for their leader.</param>
-    public T? Choose<T>(IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
+    public T? Choose<T>(string code, IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
     {
         if (there.Count == 0) return null;
         if (there.Count > 1 && !mHaveMet) mHaveMet = HasNews = true;
         if (mLeader is not null && mLeaderIsAwaySince?.AddSeconds(waits) < now) LoseLeader();
-        // he may only have read his results for longer than the others
-        T standsIn = there.FirstOrDefault(guest => guest.Account.Id == mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
+        // who led them last may only have read his results for longer than the others
+        T standsIn = Find(mOpeners.GetValueOrDefault(code)) ?? Find(mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
         if (mLeader is null) Follow(standsIn.Account);
         T? leader = there.FirstOrDefault(guest => IsLedBy(guest.Account));
         mLeaderIsAwaySince = leader is null ? mLeaderIsAwaySince ?? now : null;
         return leader ?? standsIn;
+
+        T? Find(string? id) => there.FirstOrDefault(guest => guest.Account.Id == id);
     }
 
     public bool Has(RoomPlayer account) => mMembers.Contains(account.Id);

@@ -59,6 +59,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whoever only leads them until their leader is back, in a room that isn't his own, puts nobody out and lets no strangers in.</summary>
     public bool OnlyStandsIn(RoomPlayer host) => Party.OnlyStandsIn(host, Code);
 
+    /// <summary>Its host has opened it, and the leader of his friends has not been here yet: whoever comes stays here, wherever that one is.</summary>
+    public bool IsApart { get; set; }
+
     /// <inheritdoc cref="PartyOfFriends.MasterOf"/>
     string? Master => Party.MasterOf(Code, Leader?.Account);
 
@@ -83,6 +86,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     {
         next.Party = Party;
         next.IsLocked = IsLocked;
+        next.IsApart = IsApart;
         next.mVotedOut.UnionWith(mVotedOut);
     }
 
@@ -145,8 +149,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Among strangers nobody comes back as their leader.</summary>
     /// <inheritdoc cref="PartyOfFriends.Choose"/>
-    protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest =>
-        (IsPublic ? new PartyOfFriends(Code) : Party).Choose(there, leads, World.Now, World.Lobby.KeepSeat.Party);
+    protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest
+    {
+        T? leader = (IsPublic ? new PartyOfFriends(Code) : Party).Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
+        IsApart &= leader is null || !Party.IsLedBy(leader.Account);
+        return leader;
+    }
 
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
     public bool TakeIn(RoomPlayer person, string friendId)

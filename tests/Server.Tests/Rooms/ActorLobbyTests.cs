@@ -333,7 +333,7 @@ public class ActorLobbyTests
         {
             foreach (ScriptedPlayer friend in friends)
             {
-                friend.Join(code);
+                friend.MeetAgain(code, "QVTDM");
                 await friend.Until(() => friend.Me is not null && friend.Settings.code == host.Settings.code, "with the host");
             }
         }

@@ -40,10 +40,23 @@ public class FriendsTests
             "Server", "Dan comes to 1 > KICKED_FROM_GAME", "Bob comes to 1 > Bob for now", "Ann comes to 1 > Ann",
         ],
         ["Ann opens", "Bob comes to 1", "Server", "Bob comes to 1 > Bob for now", "Ann comes to 1 > Ann"],
-        // another day each calls somebody else
+        // another day each calls whom he likes
         [
-            "Ann opens", "Bob comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Bob opens", "Ann opens",
-            "Eve comes to 2 > Bob", "Cat comes to 3 > Ann", "Bob leaves", "Bob comes to 2 > Ann",
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
+            "Eve is called to 2 > Bob", "Cat is called to 3 > Ann", "Dan is called to 2 > Bob", "Bob leaves", "Bob comes to 2 > Bob",
+            "Dan is called to 3 > Ann", "Dan comes to 2 > Bob", "Dan leaves",
+            "Ann comes to 2 > Ann", "Ann opens", "Dan is called to 2 > Bob", "Dan leaves", "Dan comes to 2 > Ann",
+        ],
+        // whoever stood in last doesn't lead in a room of another friend
+        [
+            "Ann opens", "Cat comes to 1", "Bob comes to 1", "Ann leaves", "Cat plays", "Cat leaves", "Bob leaves",
+            "Bob opens > Bob", "Cat comes to 2 > Bob",
+        ],
+        // one goes among strangers, another waits for whom he has called
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
+            "Dan comes to 3", "Ann puts out Dan", "Ann leads out > strangers",
+            "Dan comes to 3 > KICKED_FROM_GAME", "Cat comes to 3 > WAITING_FOR_HOST", "Eve is called to 2 > Bob",
         ],
         // she takes strangers in
         [
@@ -103,6 +116,7 @@ public class FriendsTests
             {
                 case ["opens"]: who.HostGame(place); break;
                 case ["comes", "to", var code]: who.MeetAgain(mCodes[code[0] - '1'], place); break;
+                case ["is", "called", "to", var code]: who.Join(mCodes[code[0] - '1']); break;
                 case ["returns"]: await Return(who); break;
                 case ["lets", "all", "in"]: await LetAllIn(who); break;
                 case ["leaves"]: await GoHome(who); break;
@@ -110,7 +124,11 @@ public class FriendsTests
                 case ["plays"]: await Play(who); break;
                 case ["befriends", var friend]: await Befriend(who, friend); break;
                 case ["invites", var guest]: await Invite(who, guest); break;
-                case ["goes", "out"]: await GoOut(who); break;
+                case ["leads", "out"]: await LeadOut(who); break;
+                case ["goes", "out"]:
+                    await LeadOut(who);
+                    await PlayToTheEnd();
+                    break;
                 default: throw new ArgumentException(string.Join(' ', words));
             }
             await Pass();
@@ -217,14 +235,10 @@ public class FriendsTests
         }
 
         /// <summary>Among strangers.</summary>
-        async Task GoOut(ScriptedPlayer host)
+        Task LeadOut(ScriptedPlayer host) => Visit(room =>
         {
-            await Visit(room =>
-            {
-                if (room.Leader?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, true));
-            });
-            await PlayToTheEnd();
-        }
+            if (room.Leader?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, true));
+        });
 
         async Task PlayToTheEnd()
         {

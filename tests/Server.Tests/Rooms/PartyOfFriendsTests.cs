@@ -23,7 +23,7 @@ public class PartyOfFriendsTests
         {
             string[] there = moment.Split(" > ")[0].Split(' ');
             var now = DateTimeOffset.UnixEpoch.AddMinutes(int.Parse(there[0], CultureInfo.InvariantCulture));
-            leads = party.Choose([.. there[1..].Select(name => seats[name])], leads, now, kWaits * 60);
+            leads = party.Choose(party.FirstCode, [.. there[1..].Select(name => seats[name])], leads, now, kWaits * 60);
             Assert.Equal(moment, $"{string.Join(' ', there)} > {leads?.Account.Name ?? "nobody"}");
         }
     }
