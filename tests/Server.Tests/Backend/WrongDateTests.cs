@@ -14,7 +14,8 @@ public sealed class WrongDateTests : IDisposable
     /// <summary>What remembers other dates, counts what today has brought, or says how long he still has to wait.</summary>
     static readonly string[] sNotHis =
     [
-        "Lapsed", "Begun", "EndedPasses", "WasGolden", "LeagueSeason", "LeagueTook", "IsBeforeLeagueSeason", "Today", "AvailableAt", "NextOpens",
+        "Lapsed", "Begun", "EndedPasses", "WasGolden", "LeagueSeason", "LeagueTook", "IsBeforeLeagueSeason", "EarlierLeagueCuts",
+        "Today", "AvailableAt", "NextOpens",
     ];
 
     readonly StagedLife mLife = new();
@@ -58,7 +59,7 @@ public sealed class WrongDateTests : IDisposable
         foreach (var (deed, act) in deeds)
         {
             mLife.Do(act);
-            foreach (var (startsAgain, dates) in new (bool, int[])[] { (false, [1]), (false, [400, 70, 31]), (true, [30]), (false, [-1]), (false, [-40, -3]) })
+            foreach (var (startsAgain, dates) in new (bool, int[])[] { (false, [1]), (false, [70, 400, 31]), (true, [30]), (false, [-1]), (false, [-40, -3]) })
             {
                 var had = LookAround();
                 foreach (int days in dates) Put(days, startsAgain);

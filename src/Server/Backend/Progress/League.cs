@@ -8,6 +8,8 @@ public sealed class League(LeagueRules rules, Seasons seasons)
 {
     public const string kTrophies = PlayerStatistics.TROPHIES;
 
+    const int kCutsRemembered = 3;
+
     public LeagueRules Rules { get; } = rules;
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
@@ -41,12 +43,22 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
+        foreach (var cut in game.EarlierLeagueCuts.Where(cut => cut.IsGivenBack != season < cut.Season))
+        {
+            cut.IsGivenBack = !cut.IsGivenBack;
+            Take(game, cut.IsGivenBack ? -cut.Took : cut.Took, now);
+        }
         var isBefore = season < game.LeagueSeason;
         if (isBefore != game.IsBeforeLeagueSeason && season <= game.LeagueSeason)
             Take(game, isBefore ? -game.LeagueTook : game.LeagueTook, now);
+        var hasTaken = game.LeagueTook > 0 && !game.IsBeforeLeagueSeason;
         game.IsBeforeLeagueSeason = isBefore;
         if (game.LeagueSeason >= season)
             return;
+        if (hasTaken)
+            game.EarlierLeagueCuts.Add(new LeagueCut { Season = game.LeagueSeason, Took = game.LeagueTook });
+        if (game.EarlierLeagueCuts.Count > kCutsRemembered)
+            game.EarlierLeagueCuts.RemoveAt(0);
         var above = game.LeagueSeason > 0 ? Math.Max(0, game.Statistic(kTrophies) - Rules.SeasonEnd.Above) : 0;
         game.LeagueTook = (int)(above * (1 - Rules.SeasonEnd.Keeps));
         game.LeagueSeason = season;

@@ -99,6 +99,9 @@ public sealed class GameRecord : ISeenRecord
 
     public bool IsBeforeLeagueSeason { get; set; }
 
+    /// <summary>The same of the last seasons before it that took any: a date may run ahead in steps.</summary>
+    public List<LeagueCut> EarlierLeagueCuts { get; init; } = [];
+
     IReadOnlyDictionary<string, int> ISeenRecord.Statistics => Statistics;
     IReadOnlyList<string> ISeenRecord.Unlocked => Unlocked;
     IReadOnlyList<string> ISeenRecord.Owned => Owned;
