@@ -373,6 +373,19 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     }
 
     [Fact]
+    public void A_wheel_of_faces_that_was_left_open_closes_but_never_under_a_hand_that_chooses()
+    {
+        Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote")!), 0.5f);
+        foreach (var (hand, seconds, isOpen) in new[] { ("Emote1", 6, true), ("Emote", 4, true), ("Emote", 2, false) })
+        {
+            Hand.Move(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find(hand)!));
+            App.Advance(seconds);
+            Assert.Equal(isOpen, QZEmojiHandler.instance!.isEmoteWheelOpen);
+        }
+    }
+
+    [Fact]
     public void Who_only_watches_goes_from_one_to_the_next_and_back()
     {
         var me = Guest("Mop", PlayerRole.PUMBLE, -1.5f);

@@ -7,7 +7,7 @@ public sealed class QZEmojiHandler : Component
 {
     const float kGrow = 0.2f;
 
-    /// <summary>Left open so long, it is in the way of the match.</summary>
+    /// <summary>Left open so long without a hand on its faces, it is in the way of the match.</summary>
     const float kForgotten = 5;
 
     [Field] Node m_emojiWheel = null!;
@@ -66,7 +66,13 @@ public sealed class QZEmojiHandler : Component
         m_emojiWheel.Active = true;
         m_emojiWheel.Scale = new(0.6f);
         m_emojiWheel.ScaleTo(1, 1, kGrow).With(Ease.OutBack);
-        Schedule(OnButtonReleased, kForgotten);
+        CloseWhenForgotten();
+    }
+
+    void CloseWhenForgotten()
+    {
+        Unschedule(OnButtonReleased);
+        if (isEmoteWheelOpen && selectedEmojiIndex < 0) Schedule(OnButtonReleased, kForgotten);
     }
 
     public void OnButtonReleased()
@@ -85,7 +91,9 @@ public sealed class QZEmojiHandler : Component
 
     public void SetSelectedEmoji(int emojiIndex)
     {
-        if (canInteract) selectedEmojiIndex = emojiIndex;
+        if (!canInteract) return;
+        selectedEmojiIndex = emojiIndex;
+        CloseWhenForgotten();
     }
 
     public EmotePumbleType myPumbleType() => Game.GameData.Game?.FindPlayer(Game.GameData.GetMyPlayer()?.Id ?? "") switch
