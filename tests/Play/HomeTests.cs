@@ -141,6 +141,22 @@ public sealed class HomeTests
         }
     }
 
+    [Fact]
+    public async Task No_key_pays_an_events_fee()
+    {
+        await using var game = await StartAtHome();
+        await Go(game, "link quorrels://play?event=TDMRB", "EventSeasonDetailScreen");
+        await game.Do("run 2");
+        await Go(game, "key Enter", "EventSeasonDetailScreen");
+        await Go(game, "tap Back", "Home_Screen");
+        await Go(game, "tap ModeCard/Mode", "ModeSelectionScreen");
+        await Go(game, "tap Posters/TDMRB", "Home_Screen");
+        await game.Do("run 2");
+        await game.Do("key Enter");
+        await game.Do("run 2");
+        Assert.Null((await game.State())["room"]);
+    }
+
     static async Task<PlayedGame> StartAtHome(DirectoryInfo? data = null)
     {
         var game = await PlayedGame.StartAsync(speed: 8, data: data);

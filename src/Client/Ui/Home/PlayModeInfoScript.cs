@@ -161,6 +161,7 @@ public sealed class PlayModeInfoScript : Component
     public void SetModeInfo()
     {
         mStakes.Show(eventEntryDetail);
+        m_play.Node.Get<Button>()!.Ring = eventEntryDetail is null or { IsFree: true };
         Changed?.Invoke();
         if (eventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom })
         {

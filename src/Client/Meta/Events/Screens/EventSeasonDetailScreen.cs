@@ -153,6 +153,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         m_entryCurrencyIcon.Sprite = IconOf(feeDetails);
         m_entryFeeTxt.Text = feeDetails?.Value.ToString(CultureInfo.InvariantCulture) ?? "";
         m_entryCurrencyIcon.Node.Parent!.Active = feeDetails is { Value: > 0 };
+        m_entryBtn.Ring = feeDetails is null;
     }
 
     void SetRewardDetail(GameElementCurrency? rewardDeatils)
