@@ -59,17 +59,18 @@ public sealed class FriendTests
         await host.Tap(row);
         var guest = new Collector(friend);
         await guest.Press("Banner/Answer/Decline");
-        // the host thinks better of it
-        await host.Do("key Escape");
-        await host.Do("run 1");
-        await LobbyTests.Choose(host, "QVME");
-        await host.Tap("Invite");
-        await host.Do("run 1.5");
         await friend.Do("run 1");
         await friend.Tap("Friends");
         await friend.Do("run 2");
         await friend.Tap("MainTabs/InvitesTab");
         await friend.Do("run 1");
+        // the host thinks better of it while his friend reads it
+        await host.Do("key Escape");
+        await host.Do("run 1");
+        await LobbyTests.Choose(host, "QVME");
+        await host.Tap("Invite");
+        await host.Do("run 1.5");
+        await friend.Do("run 6");
         Assert.Contains("POOL PARTY", await guest.Texts("/Mode"));
         await friend.Tap("Stub/Decline");
         await friend.Do("run 1");

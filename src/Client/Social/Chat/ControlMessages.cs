@@ -14,6 +14,7 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
             GameActionManager.FriendActions.OnFriendAdded += OnFriendAdded;
             GameActionManager.FriendActions.OnFriendRemoved += chat.RemoveFriend;
             requests.OnNewRequestSent += SendRequestSentMessage;
+            requests.OnRequestRenewed += SendRequestSentMessage;
             requests.OnRequestResponseSent += SendRequestResponseSentMessage;
             requests.OnRequestCancel += SendRequestCancelMessage;
         }
@@ -22,6 +23,7 @@ sealed class ControlMessages(ChatManager chat, IChatEventHandler chatEventHandle
             GameActionManager.FriendActions.OnFriendAdded -= OnFriendAdded;
             GameActionManager.FriendActions.OnFriendRemoved -= chat.RemoveFriend;
             requests.OnNewRequestSent -= SendRequestSentMessage;
+            requests.OnRequestRenewed -= SendRequestSentMessage;
             requests.OnRequestResponseSent -= SendRequestResponseSentMessage;
             requests.OnRequestCancel -= SendRequestCancelMessage;
         }

@@ -30,6 +30,9 @@ public sealed class VLRequestManager : PollRequestSubscriber
     public event RequestSendStatusUdateDel? OnRequestSendStatusUpdate;
     public event NewRequestReceivedDel? OnNewRequestSent;
 
+    /// <summary>The player still waits for the answer, and has asked anew: maybe for another game.</summary>
+    public event NewRequestReceivedDel? OnRequestRenewed;
+
     /// <summary>The player answered a request.</summary>
     public event RequestResponseReceivedDel? OnRequestResponseSent;
     public event NewRequestReceivedDel? OnRequestCancel;
@@ -83,6 +86,8 @@ public sealed class VLRequestManager : PollRequestSubscriber
         {
             request.sendStatus = known.sendStatus;
             bucket[signature] = request;
+            if (didUserInitiate && request.IsSentByMe)
+                OnRequestRenewed?.Invoke(request);
             return;
         }
         bucket[signature] = request;
