@@ -79,8 +79,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void The_arena_takes_nothing_from_the_last_room()
     {
-        Scenes.Load("Scene_Boot"); // it brings the stack of screens
-        App.Advance(0.05f);
+        TestGame.Boot();
         mManager.GameData.State = new State();
         App.Post(mManager.QuorrelTryHeroScene);
         App.Advance(0.05f);
@@ -372,8 +371,7 @@ public sealed class RoomTests : IDisposable
         // an earlier test may have read other content
         GameSettingsManager.Load();
         VoiceChatSettingsConfigManager.Reload();
-        Scenes.Load("Scene_Boot"); // it brings the stack of screens
-        App.Advance(0.05f);
+        TestGame.Boot();
         VoiceChatUIManager.Init();
         Enter(new GameSettings { Mode = GameMode.MURDER_MYSTERY, VoiceChat = setting });
         mManager.GameData.Game!.VoiceChannels = [VoiceChannelType.SQUAD, VoiceChannelType.ALL];

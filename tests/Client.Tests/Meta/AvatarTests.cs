@@ -13,8 +13,9 @@ public sealed class AvatarTests : IDisposable
     {
         var avatars = AvatarManager.Instance;
         var figure = new Node("Figure").Add<Skeleton>();
-        var cached = TestGame.Wait(avatars.GetSkeletonAssetByKey(AvatarManager.Info.DEFAULT_SKELETON_ID));
-        var slow = avatars.SetCharacterSkin("default", figure, "devil");
+        var cached = Find(AvatarManager.Info.DEFAULT_SKELETON_ID);
+        Task slow = null!;
+        TestGame.CallInFrame(() => slow = avatars.SetCharacterSkin("default", figure, "devil"));
         Assert.False(slow.IsCompleted);
         _ = avatars.SetCharacterSkin("default", figure, AvatarManager.Info.DEFAULT_SKELETON_ID);
         TestGame.Wait(slow.ContinueWith(done => done.IsCompletedSuccessfully, TaskContinuationOptions.ExecuteSynchronously));
@@ -27,8 +28,15 @@ public sealed class AvatarTests : IDisposable
     [InlineData("../../etc/passwd")]
     public void A_figure_that_nobody_knows_is_shown_as_the_plain_hero(string key)
     {
-        var plain = TestGame.Wait(AvatarManager.Instance.GetSkeletonAssetByKey(AvatarManager.Info.DEFAULT_SKELETON_ID));
+        var plain = Find(AvatarManager.Info.DEFAULT_SKELETON_ID);
         Assert.NotNull(plain);
-        Assert.Same(plain, TestGame.Wait(AvatarManager.Instance.GetSkeletonAssetByKey(key)));
+        Assert.Same(plain, Find(key));
+    }
+
+    static SkeletonData? Find(string key)
+    {
+        Task<SkeletonData?> found = null!;
+        TestGame.CallInFrame(() => found = AvatarManager.Instance.GetSkeletonAssetByKey(key));
+        return TestGame.Wait(found);
     }
 }

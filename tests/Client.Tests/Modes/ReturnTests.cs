@@ -22,9 +22,7 @@ public sealed class ReturnTests : IDisposable
         game.GetMyProfile().OstraEngineId = "me";
         game.configData = new GameConfigData();
         Tarsel.Chat.ChatManager.Init(new Tarsel.Chat.ChatEventManager());
-        // it brings the stack of screens
-        Scenes.Load("Scene_Boot");
-        App.Advance(0.05f);
+        TestGame.Boot();
     }
 
     public void Dispose() => mGame.Dispose();

@@ -167,8 +167,7 @@ public sealed class ShooterTests
     public void Who_leads_reads_that_he_leads_and_who_is_behind_that_he_is_losing(string mine, int blue, int red, string told)
     {
         using var game = new TestGame();
-        Scenes.Load("Scene_Boot");
-        App.Advance(0.05f);
+        TestGame.Boot();
         Actor me = With(Types.PLAYER, "Mop", Types.PLAYER_IDS, new PlayerIds { SquadId = mine });
         Actor blues = With(Types.SQUAD, "sB", Types.SCORE, new ScoreComp { Score = blue });
         foreach (var (type, data) in new (string, CompData)[]
@@ -212,8 +211,7 @@ public sealed class ShooterTests
     public void Who_leaves_in_the_last_seconds_has_a_clock_in_his_next_match()
     {
         using var game = new TestGame();
-        Scenes.Load("Scene_Boot"); // it brings the stack of screens
-        App.Advance(0.05f);
+        TestGame.Boot();
         Actor room = With(Types.GAME, Ids.TDM_STATUS, Types.STATUS, new Status { CurrentStatus = Statuses.TDM_ROUND_START, TimerId = "t" });
         var clock = new Protocol.Rooms.Acs.Timer { TimeLeft = 9000, TimeFull = 180_000 };
         room.Comps[Types.TIMER] = new() { ["t"] = new Comp { Type = Types.TIMER, Id = "t", Data = clock } };
