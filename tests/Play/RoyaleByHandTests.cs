@@ -69,13 +69,14 @@ public sealed class RoyaleByHandTests
         var pad = ann.Map.Powerups.Take(11).Index().MinBy(place => Vector2.Distance(place.Item.At, start));
         await ann.WalkTo(ann.Map.Walk.Nearest(pad.Item.At - new Vector2(3, 0), 10, start)!.Value);
         await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH));
-        await Until(ann, IsShown);
+        await Until(ann, () => IsShown("Model"));
         Assert.False(await Reads(ann, kHeartTip));
         await royale.Stage(ann, (match, her) =>
         {
             her.InvincibleUntil = default;
             match.Combat.Hurt(her, 100, null, PlayerHealth.Type.None);
-            (her.InvincibleUntil, her.HurtAt) = (DateTimeOffset.MaxValue, DateTimeOffset.MaxValue);
+            // neither rest nor a bush heals her
+            her.InvincibleUntil = her.HurtAt = her.HiddenSince = DateTimeOffset.MaxValue;
             match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH);
         });
         await Until(ann, async () => await Reads(ann, kHeartTip));
@@ -86,12 +87,13 @@ public sealed class RoyaleByHandTests
         await Until(ann, async () =>
         {
             Assert.False(await Reads(ann, kHeartTip));
-            return !await IsShown();
+            return !await IsShown("Model");
         });
-        await Until(ann, IsShown);
+        await Until(ann, () => IsShown("Grenade"));
 
-        await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH));
+        // what she is told about a heart may be over before a slow walk is: so it comes when she is there
         await ann.WalkTo(pad.Item.At);
+        await royale.Stage(match => match.Gifts.Offer(pad.Index + 1, Powerup.HEALTH));
         await Until(ann, async () => await Reads(ann, "Press it when it hurts."));
         await royale.Stage(match => match.Gifts.Offer(pad.Index == 0 ? 2 : 1, Powerup.HEALTH));
         await ann.Game.Do("run 1");
@@ -115,7 +117,7 @@ public sealed class RoyaleByHandTests
         await bob.Game.Do("run 0.5");
         Assert.False(await Reads(bob, kAmmoTip));
 
-        async Task<bool> IsShown() => (await ann.Find("Gifts", "/Model")).Exists(gift => Vector2.Distance(gift, pad.Item.At) < 1.5f);
+        async Task<bool> IsShown(string node) => (await ann.Find("Gifts", $"/{node}")).Exists(gift => Vector2.Distance(gift, pad.Item.At) < 1.5f);
     }
 
     [LongFact]

@@ -36,6 +36,7 @@ sealed class StagedRoyale : IAsyncDisposable
         var royale = JsonNode.Parse(rules)!;
         royale["places"]!["weights"] = new JsonObject { [Powerup.GRENADE] = 1 };
         royale["fromKnockOut"]!["drops"] = 0;
+        foreach (var (_, box) in royale["loot"]!["boxes"]!.AsObject()) box!["drops"] = 0;
         return royale.ToJsonString();
     }
 
