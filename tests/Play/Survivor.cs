@@ -16,10 +16,11 @@ sealed class Survivor(PlayedGame game, MapLayout map)
     public PlayedGame Game => game;
     public MapLayout Map => map;
 
-    /// <summary>When the match has begun.</summary>
+    /// <summary>When the match has begun and he sees it.</summary>
     public static async Task<Survivor> InMatch(PlayedGame game)
     {
-        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null);
+        var state = await game.WaitForState(state => (string?)state["room"]?["match"] == "in_mg" && state["me"]?["place"] is not null
+            && !state["screens"]!.AsArray().Any(shown => (string?)shown == "PumbleWarLoadingScreen"));
         return new Survivor(game, MapLayout.Load(Path.Combine(GameFolders.Content, "maps"), (string)state["room"]!["map"]!));
     }
 
@@ -27,18 +28,25 @@ sealed class Survivor(PlayedGame game, MapLayout map)
 
     public async Task<Vector2> Where() => Place((await game.State())["me"]);
 
+    /// <summary>Until he stands there: on a busy machine he runs on while nobody looks.</summary>
     public async Task WalkTo(Vector2 goal, float within = 0.7f)
     {
-        for (int turn = 0; await Where() is var me && Vector2.Distance(me, goal) > within; turn++)
+        for (int turn = 0; ; turn++)
         {
+            var me = await Where();
             if (turn == kMostTurns) throw new TimeoutException($"He stands at {me} and does not get to {goal}");
+            if (Vector2.Distance(me, goal) <= within)
+            {
+                await mLegs.Stop();
+                if (Vector2.Distance(await Where(), goal) <= within) return;
+                continue;
+            }
             await mLegs.StepTowards(me, goal);
             // the last steps are short ones
             bool isClose = Vector2.Distance(me, goal) < 3;
             await Pass(isClose ? 0.03f : kTurn);
             if (isClose) await mLegs.Stop();
         }
-        await mLegs.Stop();
     }
 
     /// <summary>Keeps out of the storm, helps friends, fights and loots, until that screen is there.</summary>
