@@ -14,8 +14,7 @@ public sealed class WrongDateTests : IDisposable
     /// <summary>What remembers other dates, counts what today has brought, or says how long he still has to wait.</summary>
     static readonly string[] sNotHis =
     [
-        "Lapsed", "Begun", "EndedPasses", "WasGolden", "LeagueSeason", "LeagueTook", "IsBeforeLeagueSeason", "EarlierLeagueCuts",
-        "Today", "AvailableAt", "NextOpens",
+        "Lapsed", "Begun", "EndedPasses", "WasGolden", "LeagueSeason", "Today", "AvailableAt", "NextOpens",
     ];
 
     readonly StagedLife mLife = new();
@@ -98,6 +97,26 @@ public sealed class WrongDateTests : IDisposable
         Assert.True(mLife.Record.Owns(kOutfit));
         Put(30, startsAgain: false);
         Assert.True(mLife.Record.Pass.IsGolden);
+    }
+
+    [Fact]
+    public void What_a_season_really_took_stays_taken_and_the_next_one_takes_its_own()
+    {
+        int Trophies() => mLife.Record.Statistic(League.kTrophies);
+        mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
+        foreach (int left in new[] { 2_700, 3_060, 3_276 })
+        {
+            Put(400, startsAgain: false);
+            Put(0, startsAgain: false);
+            mLife.Wait(60);
+            for (int day = 0; day < 5; day++, mLife.Wait(1)) LookAround();
+            Assert.Equal(left, Trophies());
+            Put(-400, startsAgain: false);
+            Assert.Equal(left, Trophies());
+            Put(0, startsAgain: false);
+            Assert.Equal(left, Trophies());
+            mLife.Do((_, game) => The<League>().AddTrophies(game, 1_000));
+        }
     }
 
     [Fact]

@@ -38,6 +38,8 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         var forgotten = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
         foreach (var lapsed in game.Lapsed.ToList())
         {
+            if (lapsed.Cut is { } cut)
+                league.SetRight(game, cut, now);
             if (lapsed.Mod is { } mod && mod.Expires > now)
                 Rentals.GoOn(game, mod);
             else if (lapsed.Reward is { } reward && reward.Expires > now)

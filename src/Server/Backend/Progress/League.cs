@@ -8,8 +8,6 @@ public sealed class League(LeagueRules rules, Seasons seasons)
 {
     public const string kTrophies = PlayerStatistics.TROPHIES;
 
-    const int kCutsRemembered = 3;
-
     public LeagueRules Rules { get; } = rules;
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
@@ -37,32 +35,31 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         }
     }
 
-    /// <summary>
-    /// A new season brings those who are far ahead closer to the others. As long as the date says that it is still to come, they have all again.
-    /// </summary>
+    /// <summary>A new season brings those who are far ahead closer to the others.</summary>
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
-        foreach (var cut in game.EarlierLeagueCuts.Where(cut => cut.IsGivenBack != season < cut.Season))
-        {
-            cut.IsGivenBack = !cut.IsGivenBack;
-            Take(game, cut.IsGivenBack ? -cut.Took : cut.Took, now);
-        }
-        var isBefore = season < game.LeagueSeason;
-        if (isBefore != game.IsBeforeLeagueSeason && season <= game.LeagueSeason)
-            Take(game, isBefore ? -game.LeagueTook : game.LeagueTook, now);
-        var hasTaken = game.LeagueTook > 0 && !game.IsBeforeLeagueSeason;
-        game.IsBeforeLeagueSeason = isBefore;
         if (game.LeagueSeason >= season)
             return;
-        if (hasTaken)
-            game.EarlierLeagueCuts.Add(new LeagueCut { Season = game.LeagueSeason, Took = game.LeagueTook });
-        if (game.EarlierLeagueCuts.Count > kCutsRemembered)
-            game.EarlierLeagueCuts.RemoveAt(0);
-        var above = game.LeagueSeason > 0 ? Math.Max(0, game.Statistic(kTrophies) - Rules.SeasonEnd.Above) : 0;
-        game.LeagueTook = (int)(above * (1 - Rules.SeasonEnd.Keeps));
+        if (game.LeagueSeason > 0)
+        {
+            var above = Math.Max(0, game.Statistic(kTrophies) - Rules.SeasonEnd.Above);
+            var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(above * (1 - Rules.SeasonEnd.Keeps)) };
+            game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
+            Take(game, cut.Took, now);
+        }
         game.LeagueSeason = season;
-        Take(game, game.LeagueTook, now);
+    }
+
+    /// <summary>As long as the date says that its season is still to come, he has all again.</summary>
+    public void SetRight(GameRecord game, LeagueCut cut, long now)
+    {
+        var isToCome = Season(now).Number < cut.Season;
+        if (isToCome == cut.IsGivenBack)
+            return;
+        cut.IsGivenBack = isToCome;
+        game.LeagueSeason = isToCome ? Math.Min(game.LeagueSeason, cut.Before) : Math.Max(game.LeagueSeason, cut.Season);
+        Take(game, isToCome ? -cut.Took : cut.Took, now);
     }
 
     void Take(GameRecord game, int trophies, long now)

@@ -94,14 +94,6 @@ public sealed class GameRecord : ISeenRecord
 
     public int LeagueSeason { get; set; }
 
-    /// <summary>What the beginning of that season took, and whether he has it again because by the date it is still to come.</summary>
-    public int LeagueTook { get; set; }
-
-    public bool IsBeforeLeagueSeason { get; set; }
-
-    /// <summary>The same of the last seasons before it that took any: a date may run ahead in steps.</summary>
-    public List<LeagueCut> EarlierLeagueCuts { get; init; } = [];
-
     IReadOnlyDictionary<string, int> ISeenRecord.Statistics => Statistics;
     IReadOnlyList<string> ISeenRecord.Unlocked => Unlocked;
     IReadOnlyList<string> ISeenRecord.Owned => Owned;

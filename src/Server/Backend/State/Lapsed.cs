@@ -9,4 +9,5 @@ public sealed class Lapsed
     public AppliedMod? Mod { get; init; }
     public HeldReward? Reward { get; init; }
     public MissionProgress? Mission { get; init; }
+    public LeagueCut? Cut { get; init; }
 }

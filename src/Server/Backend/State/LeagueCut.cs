@@ -3,6 +3,9 @@ namespace Server;
 /// <summary>The trophies that a season took when it began.</summary>
 public sealed class LeagueCut
 {
+    /// <summary>The season to which they had belonged.</summary>
+    public int Before { get; init; }
+
     public int Season { get; init; }
     public int Took { get; init; }
 
