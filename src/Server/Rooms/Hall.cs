@@ -226,8 +226,8 @@ public sealed class Hall
                 mRooms.ForEach(left => left.VisitingParties.Remove(party));
                 room.Party = party;
             }
-            room.IsApart = !room.Party.IsLedBy(visitor.Account!);
             room.Party.OpenedBy(visitor.Account!, room.Code);
+            room.IsApart = room.Party.IsOfAnother(room.Code);
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
     }
@@ -253,6 +253,7 @@ public sealed class Hall
         Room there = amongOthers ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
         if (amongOthers)
         {
+            mParties.Part(room);
             room.Party.PlayTogether(room.Visitors.Select(visitor => visitor.Account!), host.Account);
             there.VisitingParties.Add(room.Party);
         }
@@ -350,6 +351,7 @@ public sealed class Hall
         if (!data.Has(RequestKeys.MODE) || !world.Lobby.Code.Fits(code) || PlanOf(data) is not { } plan) return null;
         Room room = Open(plan, isPublic: false, code);
         if (party is not null) room.Party = party;
+        room.IsApart = room.Party.IsOfAnother(code);
         return room;
     }
 

@@ -56,9 +56,18 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.Forgive(master, playerId);
     }
 
+    /// <summary>They play in a friend's own room while others are with their leader: from now on these are two parties, and each finds back to his.</summary>
+    public void Part(Room room)
+    {
+        if (!room.IsApart) return;
+        bool areOthersElsewhere = VisitedBy(room.Party) is not null || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code);
+        if (areOthersElsewhere) room.Party = room.Party.Part(room.Code);
+    }
+
     /// <summary>The server may end in the next moment.</summary>
     public void Note(Room room)
     {
+        if (room.IsPlaying) Part(room);
         if (room.Party is { HasNews: true, HaveMet: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(room.Party.FirstCode, room.Party.Keep()));
     }
 

@@ -81,6 +81,18 @@ public sealed class PartyOfFriends
         HasNews = true;
     }
 
+    /// <summary>One of them has opened that room later, and not their leader.</summary>
+    public bool IsOfAnother(string code) => code != FirstCode && mOpeners.TryGetValue(code, out string? opener) && opener != mLeader;
+
+    /// <summary>Whoever has opened that room leads a party of his own there, and its code no longer leads to the others.</summary>
+    public PartyOfFriends Part(string code)
+    {
+        var own = new PartyOfFriends(code, Keep() with { Leader = mOpeners.GetValueOrDefault(code), AlsoAt = [] }) { HasNews = true };
+        mCodes.Remove(code);
+        HasNews = true;
+        return own;
+    }
+
     /// <summary>They begin a match together: from now on each finds back to the others, and nobody waits any longer for those who are late.</summary>
     /// <param name="host">Who leads them into it, and wants all whom he takes along.</param>
     public void PlayTogether(IEnumerable<RoomPlayer> players, RoomPlayer? host)

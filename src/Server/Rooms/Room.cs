@@ -59,7 +59,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whoever only leads them until their leader is back, in a room that isn't his own, puts nobody out and lets no strangers in.</summary>
     public bool OnlyStandsIn(RoomPlayer host) => Party.OnlyStandsIn(host, Code);
 
-    /// <summary>Its host has opened it, and the leader of his friends has not been here yet: whoever comes stays here, wherever that one is.</summary>
+    /// <summary>One of the friends has opened it, and their leader has not been here yet: whoever comes stays here, wherever that one is.</summary>
     public bool IsApart { get; set; }
 
     /// <inheritdoc cref="PartyOfFriends.MasterOf"/>

@@ -47,6 +47,18 @@ public class FriendsTests
             "Dan is called to 3 > Ann", "Dan comes to 2 > Bob", "Dan leaves",
             "Ann comes to 2 > Ann", "Ann opens", "Dan is called to 2 > Bob", "Dan leaves", "Dan comes to 2 > Ann",
         ],
+        // two rooms at once: each finds back to whom he has played with
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
+            "Dan is called to 2 > Bob", "Cat is called to 3 > Ann", "Bob plays", "Bob returns > Bob without Dan", "Dan returns > Bob",
+            "Bob goes out", "Bob returns > Bob without Dan", "Dan returns > Bob", "Cat comes to 1 > Ann",
+            "Server", "Ann comes to 3 > Ann", "Dan comes to 2 > Dan for now", "Bob comes to 2 > Bob",
+        ],
+        // she opens hers when he waits for one who still reads
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Dan is called to 2 > Bob",
+            "Bob plays", "Bob returns > Bob without Dan", "Ann opens", "Dan returns > Bob", "Ann comes to 2 > Ann",
+        ],
         // whoever stood in last doesn't lead in a room of another friend
         [
             "Ann opens", "Cat comes to 1", "Bob comes to 1", "Ann leaves", "Cat plays", "Cat leaves", "Bob leaves",
