@@ -22,7 +22,7 @@ public sealed class TestGame : IDisposable
         return game;
     }
 
-    /// <summary>Calls as the game does in a frame: what it awaits there goes on in a later one, not on a thread of the runner.</summary>
+    /// <summary>Calls as the game does in a frame: what it awaits there goes on in a later one, not when the test has ended.</summary>
     public static void CallInFrame(Action call)
     {
         var runner = SynchronizationContext.Current;
