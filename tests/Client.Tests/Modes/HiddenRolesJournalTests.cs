@@ -377,12 +377,21 @@ public sealed class HiddenRolesJournalTests : StagedHunt
     {
         Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f));
         Hand.Tap(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote")!), 0.5f);
+        var face = Quorrels.Elements.MiddleOf(Quorrels.Elements.Find("Emote1")!);
         foreach (var (hand, seconds, isOpen) in new[] { ("Emote1", 6, true), ("Emote", 4, true), ("Emote", 2, false) })
         {
             Hand.Move(Quorrels.Elements.MiddleOf(Quorrels.Elements.Find(hand)!));
             App.Advance(seconds);
             Assert.Equal(isOpen, QZEmojiHandler.instance!.isEmoteWheelOpen);
         }
+        // opened by its key, a face comes up where the mouse happens to rest
+        Hand.Move(face);
+        InputQueue.Post(new(InputKind.KeyDown, Text: "T"));
+        App.Advance(0.1f);
+        InputQueue.Post(new(InputKind.KeyUp, Text: "T"));
+        Assert.True(QZEmojiHandler.instance!.isEmoteWheelOpen);
+        App.Advance(6);
+        Assert.False(QZEmojiHandler.instance!.isEmoteWheelOpen);
     }
 
     [Fact]

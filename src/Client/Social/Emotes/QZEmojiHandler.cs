@@ -14,6 +14,8 @@ public sealed class QZEmojiHandler : Component
     [Field] Button mCloseBtn = null!;
     [Field] List<QZEmojiButton> m_emojiButtons = [];
 
+    /// <summary>Where the mouse lay when the wheel opened: the face that came up there nobody has chosen.</summary>
+    Vector2 mRestedAt;
     Vector2 mOwnPlace;
     int selectedEmojiIndex = -1;
     bool canInteract = true;
@@ -61,7 +63,7 @@ public sealed class QZEmojiHandler : Component
     public void OnButtonDownHold()
     {
         if (!canInteract) return;
-        isEmoteWheelOpen = true;
+        (isEmoteWheelOpen, mRestedAt) = (true, Pointer.Main.Position);
         SetEmojiButtonInfo();
         m_emojiWheel.Active = true;
         m_emojiWheel.Scale = new(0.6f);
@@ -72,7 +74,8 @@ public sealed class QZEmojiHandler : Component
     void CloseWhenForgotten()
     {
         Unschedule(OnButtonReleased);
-        if (isEmoteWheelOpen && selectedEmojiIndex < 0) Schedule(OnButtonReleased, kForgotten);
+        bool isChoosing = selectedEmojiIndex >= 0 && Pointer.Main.Position != mRestedAt;
+        if (isEmoteWheelOpen && !isChoosing) Schedule(OnButtonReleased, kForgotten);
     }
 
     public void OnButtonReleased()
