@@ -33,6 +33,9 @@ public class Panel : Graphic
     /// <summary>Whether the ring of its style is to be seen, which says that the main key presses it.</summary>
     public bool Ring { get => mRing; set => (mRing, mVersion) = (value, -1); }
 
+    /// <summary>For a while the main key presses another one, whatever <see cref="Ring"/> says.</summary>
+    public bool RingWaits { get; set => (field, mVersion) = (value, -1); }
+
     /// <summary>A ring lies round it.</summary>
     public bool HasRing => SurfaceStyle.Ring != null && !Off;
 
@@ -73,7 +76,7 @@ public class Panel : Graphic
             mVersion = Styles.Version;
             mStyle = Styles.Surface(mStyleName);
             if (mTint is { } tint) mStyle = mStyle with { Top = tint.Top, Bottom = tint.Bottom };
-            if (!mRing) mStyle = mStyle with { Ring = null };
+            if (!mRing || RingWaits) mStyle = mStyle with { Ring = null };
             return mStyle;
         }
     }
@@ -93,7 +96,7 @@ public class Panel : Graphic
             painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, new(0, 0, size.X, size.Y), Color * style.Top);
             return;
         }
-        var look = new Look(mStyleName, size.X, size.Y, (int)MathF.Round(Press * kPressSteps), Hover && !Off, Off, mTint, mRing);
+        var look = new Look(mStyleName, size.X, size.Y, (int)MathF.Round(Press * kPressSteps), Hover && !Off, Off, mTint, style.Ring != null);
         if (look != mLook)
         {
             mLook = look;

@@ -298,6 +298,25 @@ public sealed class ScreenStackTests : IDisposable
         Assert.True(replay.Ring, "It is back when the key presses it again");
     }
 
+    [Theory]
+    [InlineData("an event with a fee", false)]
+    [InlineData("a free mode", true)]
+    public void While_a_hand_points_elsewhere_no_ring_comes_and_then_only_where_it_belongs(string chosen, bool isFree)
+    {
+        Open("Results");
+        App.Advance(0.3f);
+        var page = mScreens.GetTopScreen()!.Node;
+        var replay = page.Find("Replay")!.Get<Button>()!;
+        replay.Ring = !isFree;
+        var hand = new Node("Hand", page.Find("Home"));
+        hand.Add<PointingHand>();
+        App.Advance(0.1f);
+        replay.Ring = isFree;
+        Assert.False(replay.HasRing, chosen);
+        hand.Active = false;
+        Assert.True(replay.HasRing == isFree, chosen);
+    }
+
     [Fact]
     public void Whether_to_quit_is_no_question_once_what_was_on_its_way_has_opened()
     {

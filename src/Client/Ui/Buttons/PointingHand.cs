@@ -9,19 +9,19 @@ public sealed class PointingHand : Component
     {
         if (Node.GetAbove<PopUp>() is not { } page) return;
         var mine = Node.GetAbove<Button>();
-        mOthers.AddRange(page.Node.GetAllBelow<Panel>().Where(panel => panel.HasRing && panel.Node.GetAbove<Button>() != mine));
-        ShowRings(false);
+        mOthers.AddRange(page.Node.GetAllBelow<Panel>().Where(panel => panel.Node.GetAbove<Button>() != mine));
+        LetWait(true);
     }
 
     protected override void OnDisabled()
     {
-        ShowRings(true);
+        LetWait(false);
         mOthers.Clear();
     }
 
-    void ShowRings(bool value)
+    void LetWait(bool value)
     {
         foreach (var panel in mOthers)
-            if (panel.IsAlive()) panel.Ring = value;
+            if (panel.IsAlive()) panel.RingWaits = value;
     }
 }
