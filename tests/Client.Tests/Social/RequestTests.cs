@@ -96,6 +96,26 @@ public sealed class RequestTests : IDisposable
         Assert.Equal("BOB INVITES YOU", told);
     }
 
+    [Fact]
+    public void The_banner_of_an_invitation_says_what_its_room_plays_by_now()
+    {
+        TestGame.Boot();
+        InAppNotificationDetail asked = new(InAppNotificationType.eMatchRequest, "Bob wants to play with you!", SenderId: "Bob", Signature: kSignature);
+        List<string> told = [];
+        foreach (var mode in new[] { GameMode.HIDE_N_SEEK, GameMode.MURDER_MYSTERY })
+        {
+            VLRequestManager.Instance.Bucket(VLRequestType.MATCH)[kSignature] = new()
+            {
+                data = new() { type = VLRequestType.MATCH, signature = kSignature, senderId = "Bob", dataAsJson = $$$"""{"data":{"mode":{{{(int)mode}}}}}""" },
+            };
+            if (told.Count == 0) TestGame.CallInFrame(() => QZPopUpManager.Instance!.ShowInAppNotificationPopUp(asked));
+            App.Advance(0.1f);
+            told.Add(Quorrels.Elements.Find("ChatNotification")!.Find("Message")!.Get<Label>()!.Text.Split('\n')[0]);
+        }
+        VLRequestManager.Instance.RemoveRequest(VLRequestType.MATCH, kSignature);
+        Assert.Equal("HIDE & SEEK, DEVIL HUNT", string.Join(", ", told));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -114,8 +114,7 @@ public sealed class InAppNotificationHandler : IDisposable
         var sender = VLRequestManager.Instance.GetSenderDetailsFor(request.data.senderId, request.Type);
         if (sender.PlayerId == "" || (isMatch && !IsNews(request))) return;
         string words = ScriptLocalization.Format(isMatch ? "MATCH_REQUEST" : "SENT_FRIEND_REQUEST", sender.DisplayName);
-        Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived,
-            isMatch ? $"{GetModeNameForGameRequest(request)}\n{words}" : words,
+        Queue(new(isMatch ? InAppNotificationType.eMatchRequest : InAppNotificationType.eFriendRequestRecived, words,
             BaseFriendData.AvatarOf(sender.PlayerGame), sender.PlayerId, request.data.signature));
     }
 
@@ -137,7 +136,7 @@ public sealed class InAppNotificationHandler : IDisposable
         Queue(new(InAppNotificationType.eReferralInviteAccepted, $"{joined} {reward}".TrimEnd(), null, friend.SenderId ?? ""));
     }
 
-    static string GetModeNameForGameRequest(VLRequest request) =>
+    public static string GetModeNameForGameRequest(VLRequest request) =>
         QZ.UI.Friends.GameRequestCellView.GetModeNameForGameRequest(new DeeplinkGameData(request.data.SubDataDict ?? []));
 
     /// <summary>Not into the room in which the player is, unless its host offers him a seat.</summary>

@@ -17,6 +17,7 @@ public sealed class InAppNotificationPopUp : Component
     [Field] QuietPlace mPlace = null!;
 
     readonly PlayerOwned<InAppNotificationDetail> mShown = new();
+    VLRequest? mInvitation;
     bool mIsLeaving;
 
     InAppNotificationDetail mNotificationDetail { get => mShown.Value; set => mShown.Value = value; }
@@ -35,6 +36,8 @@ public sealed class InAppNotificationPopUp : Component
         Node.Active = true;
         mPlace.Take();
         Say(details.Message, details.IsRequest);
+        mInvitation = null;
+        FollowRoom();
         var look = GameManager.GetInstance().HeroInRoom(details.SenderId)?.HeroAvatar ?? details.Avatar?.GetHeroAvatar();
         IconManager.Instance.SetHeroIcon(m_playerAvatar, look?.Image ?? "", isProfile: true);
         m_notificationBtn.Rect.Position = m_notificationBtn.Rect.Position with { Y = mFinalPosition };
@@ -59,9 +62,20 @@ public sealed class InAppNotificationPopUp : Component
             CloseNotification();
             return;
         }
+        FollowRoom();
         if (!InAppNotificationHandler.IsQuietWanted) return;
         InAppNotificationHandler.Instance.Postpone(mNotificationDetail);
         CloseNotification();
+    }
+
+    /// <summary>An invitation also says what its room plays, which may have changed since it came.</summary>
+    void FollowRoom()
+    {
+        if (mNotificationDetail is not { NotificationType: InAppNotificationType.eMatchRequest, Signature: var signature, Message: var words }
+            || VLRequestManager.Instance.GetRequest(VLRequestType.MATCH, signature) is not { } asked || asked == mInvitation)
+            return;
+        mInvitation = asked;
+        Say($"{InAppNotificationHandler.GetModeNameForGameRequest(asked)}\n{words}", true);
     }
 
     void Say(string words, bool canAnswer)
