@@ -226,7 +226,7 @@ public sealed class LobbyTests
 
     internal static async Task Choose(PlayedGame host, string eventId)
     {
-        await host.Tap("Views/ModeCard/Mode");
+        await new Collector(host).Press("Views/ModeCard/Mode");
         await host.Wait("ModeSelectionScreen");
         await host.Do("run 1.5");
         await host.Tap($"Posters/{eventId}");

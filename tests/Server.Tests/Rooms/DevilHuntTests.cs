@@ -58,8 +58,14 @@ public class DevilHuntTests
         Assert.DoesNotContain(players, p => p.Classic!.Chats!.Exists(c => c.PlayerId.Text == TestAccounts.IdOf("Fay")));
 
         await Task.WhenAll(players.Select(p => p.Until(() => p.Classic!.GameStatus == GameStatus.MEETING_VOTING, "voting")));
+        List<string> doubts = [];
+        rooms.Server.World.Disbelieved = doubts.Add;
+        // a slow line may bring a task that was done before he heard of the meeting
+        foreach (ScriptedPlayer p in others)
+            p.Send(RoomSendCommands.COMPLETE_TASK, new KeyValues(1).PutUtf(RequestKeys.TASK_ID, Me(p).Tasks!.First(t => t.Enabled).Id));
         foreach (ScriptedPlayer p in others) Send(p, RoomSendCommands.VOTE, TestAccounts.IdOf(devil.Name));
         await fourth.Until(() => fourth.Heard.Count(c => c == RoomHandleCommands.PLAYER_VOTED) == 3, "seeing who has voted");
+        Assert.Empty(doubts);
         Assert.Equal("", Of(fourth, witness).VotedFor);
         Send(devil, RoomSendCommands.VOTE, "SKIP");
         await away.Until(() => away.Classic!.GameStatus == GameStatus.MEETING_EJECTION, "seeing him go");
