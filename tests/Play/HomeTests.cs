@@ -149,7 +149,9 @@ public sealed class HomeTests
         await game.Do("run 2");
         await Go(game, "key Enter", "EventSeasonDetailScreen");
         await Go(game, "tap Back", "Home_Screen");
-        await Go(game, "tap ModeCard/Mode", "ModeSelectionScreen");
+        // pressed again too soon, PLAY waits without its ring, and does not get it back with a fee on it
+        foreach (string step in (string[])["tap Settings", "run 0.5", "key Enter", "key Escape", "run 0.3", "key Enter", "tap ModeCard/Mode", "run 0.35"])
+            await game.Do(step);
         await Go(game, "tap Posters/TDMRB", "Home_Screen");
         await game.Do("run 2");
         await game.Do("key Enter");

@@ -293,9 +293,9 @@ public sealed class ScreenStackTests : IDisposable
         }
         Assert.True(string.Join(' ', taps) == pressed, $"{why}, but the key has pressed [{string.Join(' ', taps)}]");
         if (mScreens.GetTopScreen()?.Node.Find("Replay")?.Get<Button>() is not { } replay) return;
-        Assert.False(replay.Ring, "He sees no ring while the key does nothing");
+        Assert.False(replay.HasRing, "He sees no ring while the key does nothing");
         App.Advance(1);
-        Assert.True(replay.Ring, "It is back when the key presses it again");
+        Assert.True(replay.HasRing, "It is back when the key presses it again");
     }
 
     [Theory]
