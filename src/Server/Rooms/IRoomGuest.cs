@@ -8,7 +8,7 @@ public interface IRoomGuest
     /// <summary>The connection; null for bots and for those who are cut off.</summary>
     Visitor? Visitor { get; }
 
-    /// <summary>He stays what he is; only a test plays for a bot.</summary>
+    /// <summary>It never changes in the game; only tests make players of bots.</summary>
     bool IsBot { get; }
     bool IsSpectator { get; }
 

@@ -25,8 +25,7 @@ public sealed class BabbleTests
         var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = seed % 2 == 0 ? match.Devils.First() : match.Pumbles.First();
-        player.Seat.IsBot = false;
-        player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        player.Seat.BecomePerson();
         string[] names = [.. match.Suspects.Select(suspect => suspect.Name)];
         string[] words = [.. staged.World.Content.Rules.Read<Vocabulary>().Means.Values.SelectMany(phrases => phrases), "?", ".", ","];
         var chance = new Random(seed);

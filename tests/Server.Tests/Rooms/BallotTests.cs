@@ -26,7 +26,7 @@ public sealed partial class BallotTests
             var staged = new Staged<MysteryMatch>(seed, 10, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
             MysteryMatch match = staged.Match;
             Suspect player = match.Pumbles.First();
-            MakePlayer(player);
+            player.Seat.BecomePerson();
             GameStatus last = staged.Room.Status;
             DateTimeOffset? since = null;
             string accused = "";
@@ -89,7 +89,7 @@ public sealed partial class BallotTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
-        MakePlayer(player);
+        player.Seat.BecomePerson();
         CallToVote(staged, player);
         DateTimeOffset began = match.Now;
         List<double> votes = [];
@@ -294,7 +294,7 @@ public sealed partial class BallotTests
     {
         var staged = new Staged<MysteryMatch>(seed, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         Suspect player = staged.Match.Pumbles.First();
-        MakePlayer(player);
+        player.Seat.BecomePerson();
         CallToVote(staged, player);
         return (staged, player);
     }
@@ -311,11 +311,5 @@ public sealed partial class BallotTests
         staged.Until(() => match.Room.NextStatus == GameStatus.MEETING_VOTING);
         match.Said(player.Seat, "I only wanted to see you all");
         staged.Until(() => staged.Room.Status == GameStatus.MEETING_VOTING);
-    }
-
-    static void MakePlayer(Suspect suspect)
-    {
-        suspect.Seat.IsBot = false;
-        suspect.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
     }
 }

@@ -491,8 +491,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First(), victim = match.Pumbles.ElementAt(1), witness = match.Pumbles.Last(), devil = match.Devils.First();
-        player.Seat.IsBot = false;
-        player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        player.Seat.BecomePerson();
         staged.Until(() => match.IsOpen);
         devil.Timers.Clear();
         foreach (Suspect here in new[] { devil, victim, witness }) match.Lead(here, match.Map.Rooms.First(room => room.Name == "KITCHEN").Icons);
@@ -544,8 +543,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
-        player.Seat.IsBot = false;
-        player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        player.Seat.BecomePerson();
         string[] ToHim() => [.. match.Suspects.Where(s => s.IsBot).SelectMany(staged.Said).Where(line => line.Contains(player.Name, StringComparison.Ordinal))];
         CallToVote(staged, player);
         string[] before = ToHim();
@@ -680,8 +678,7 @@ public class DevilHuntPlaysTests
         var staged = new Staged<MysteryMatch>(2, 8, GameMode.MURDER_MYSTERY, GameMap.MANSION, room => new MysteryMatch(room));
         MysteryMatch match = staged.Match;
         Suspect player = match.Pumbles.First();
-        player.Seat.IsBot = false;
-        player.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
+        player.Seat.BecomePerson();
         CallToVote(staged, player);
         int Votes() => match.Suspects.Count(s => s.IsBot && s.Vote.Length > 0);
         DateTimeOffset began = match.Now;

@@ -87,7 +87,7 @@ public sealed class EndsJournalTests
         var staged = new Staged<ClassicMatch>(1, kPeople, mode, GameMap.NONE, room =>
         {
             if (mayIdle) room.World.Lobby = room.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
-            foreach (ClassicSeat seat in room.Players) Staged<ClassicMatch>.BecomePerson(seat);
+            foreach (ClassicSeat seat in room.Players) seat.BecomePerson();
             return GameModes.All[mode].ClassicRules!(room);
         });
         return new Table(staged.Accounts, staged.Step, () => staged.Room.Status is GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND,

@@ -31,7 +31,7 @@ public abstract class HiddenRolesStory
         string[] names = [.. sNames.Take(match.Devils.Count()), .. sNames.Skip(3)];
         foreach (var (who, name) in match.Devils.Concat(match.Pumbles).ToList().Zip(names))
         {
-            Staged<DeductionMatch>.BecomePerson(who.Seat);
+            who.Seat.BecomePerson();
             who.Seat.Account = who.Seat.Account with { Name = name };
             mPrograms.Add(who.Seat);
         }

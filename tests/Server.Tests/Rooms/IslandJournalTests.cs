@@ -37,7 +37,7 @@ public sealed class IslandJournalTests
         mPrograms = new Listeners(mStaged.Room);
         foreach (var (player, name) in Match.Squads.SelectMany(squad => squad.Members).ToList().Zip(sNames))
         {
-            Staged<IslandMatch>.BecomePerson(player.Seat);
+            player.Seat.BecomePerson();
             player.Seat.Account = player.Seat.Account with { Name = name };
             mPrograms.Add(player.Seat);
         }

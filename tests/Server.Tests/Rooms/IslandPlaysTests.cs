@@ -136,11 +136,7 @@ public class IslandPlaysTests(ITestOutputHelper output)
         var staged = new Sandbank(seed: 5, "island");
         while (!staged.Match.IsRoaming) staged.Step();
         IslandSquad squad = staged.Match.Squads[0];
-        foreach (Contestant member in squad.Members)
-        {
-            member.Seat.IsBot = false;
-            member.Seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
-        }
+        foreach (Contestant member in squad.Members) member.Seat.BecomePerson();
         Contestant slow = squad.Members[0];
         staged.Match.Buzz(slow);
         while (staged.Room.Status != GameStatus.MEETING_VOTING) staged.Step();

@@ -53,19 +53,13 @@ sealed class Staged<T> where T : ClassicMatch
         return this;
     }
 
-    /// <summary>From now on he is a player with a program, who does only what a test lets him do.</summary>
+    /// <inheritdoc cref="Persons.BecomePerson"/>
     /// <param name="isAwake">The room hears of him, so that he is never sent away.</param>
     public ClassicSeat Person(ClassicSeat seat, bool isAwake = true)
     {
-        BecomePerson(seat);
+        seat.BecomePerson();
         if (isAwake) mPeople.Add(seat);
         return seat;
-    }
-
-    public static void BecomePerson(ClassicSeat seat)
-    {
-        seat.IsBot = false;
-        seat.Visitor = new Visitor(new Link(Stream.Null, LinkLimits.FromClient));
     }
 
     /// <summary>His lines in the chat, which keeps only the latest.</summary>

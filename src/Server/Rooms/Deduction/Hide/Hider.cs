@@ -12,7 +12,7 @@ sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
     readonly HideMatch mMatch = crowd.Match;
     bool mIsBusy, mHasHidden;
 
-    /// <summary>As he plays it. Whoever wants to know what another way would bring lets one bot try it.</summary>
+    /// <summary>By which he plays. A test gives one bot others, to see how far he gets with them.</summary>
     public SeekersRules.BotRules Rules { get; set; } = crowd.Rules;
 
     HidingPlaces Places => mMatch.Places;
