@@ -150,6 +150,14 @@ public class ClassicRoomTests
     }
 
     [Fact]
+    public void An_event_without_a_size_of_its_own_takes_as_many_as_its_mode()
+    {
+        var content = new GameContent(GameFolders.Content);
+        var lobby = content.Rules.Read<LobbyRules>();
+        Assert.Same(lobby.Rooms["island"], new EventBook(content).ById("QVISLE5")!.SizeIn(lobby));
+    }
+
+    [Fact]
     public async Task A_host_gets_what_the_mode_allows_and_an_opened_room_fills_and_starts()
     {
         await using var rooms = new TestRooms(speed: 20);
