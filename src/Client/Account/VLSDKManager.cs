@@ -1,4 +1,5 @@
 using Api;
+using Protocol;
 using VelMora.Core;
 
 namespace Client;
@@ -9,7 +10,7 @@ namespace Client;
 /// </summary>
 public sealed class VLSDKManager : ISDKPlayer
 {
-    public const int REQUEST_EXPIRY_DUR = 120;
+    public const int REQUEST_EXPIRY_DUR = ChatCommands.INVITATION_SECONDS;
 
     static VLSDKManager? mInstance;
     static long _ServerTimeStamp;

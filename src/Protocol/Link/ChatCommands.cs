@@ -83,6 +83,9 @@ public static class ChatCommands
     public const string REQUEST_DATA = "json";
     public const string EXPIRES = "expiry";
 
+    /// <summary>So long an invitation to a match holds.</summary>
+    public const int INVITATION_SECONDS = 120;
+
     /// <summary>Whether he agrees; only an answer has it.</summary>
     public const string ANSWER = "resp";
 

@@ -219,14 +219,14 @@ public sealed class Neighbours
         if (user.Status != kOnline || free.Count == 0 || plans.Count == 0) return;
         Neighbour host = free[mChance.Next(free.Count)];
         (host.Plan, host.Code, host.HasArrived) = (plans[mChance.Next(plans.Count)], mNewCode(), false);
-        host.Until = mWorld.Now + TimeSpan.FromSeconds(Requests.kInvitationSeconds);
+        host.Until = mWorld.Now + TimeSpan.FromSeconds(ChatCommands.INVITATION_SECONDS);
         string link = LinkTo(host.Plan, host.Code);
         Set(host, kLobby, link);
         mLoop.Await(mWorld.Accounts.InviteAsync(host.Account.Id, user.Id, host.Code, link), signature =>
         {
             if (signature.Length > 0)
                 Says?.Invoke(host.Account.Id, user.Id, Request(ChatCommands.ASKS_TO_PLAY, kMatchType, host.Account.Id, user.Id, signature)
-                    .PutUtf(ChatCommands.REQUEST_DATA, link).PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + Requests.kInvitationSeconds));
+                    .PutUtf(ChatCommands.REQUEST_DATA, link).PutLong(ChatCommands.EXPIRES, mWorld.Clock.UtcSeconds + ChatCommands.INVITATION_SECONDS));
         });
     }
 

@@ -12,11 +12,8 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     /// <summary>What the signature of a friend request begins with.</summary>
     const string kFriend = "FRIEND";
 
-    /// <summary>So long an invitation to a match holds.</summary>
-    public const int kInvitationSeconds = 120;
-
     /// <summary>Neither over nor, after a date that was wrong, on for longer than any can be.</summary>
-    static readonly string sIsOpen = $"(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + {kInvitationSeconds})";
+    static readonly string sIsOpen = $"(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + {ChatCommands.INVITATION_SECONDS})";
 
     /// <summary>Of one friend to another, and of all strangers to one player.</summary>
     const int kMostInvitations = 10;
@@ -47,7 +44,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         if (joinLink is null)
             return ErrorCode.RequestSendInvalid;
         Store(call.Store, data.Type, data.Signature, sender, receiver, joinLink, call.Now,
-            data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + kInvitationSeconds) : 0,
+            data.Type == RequestType.Match ? Math.Clamp(expires, call.Now, call.Now + ChatCommands.INVITATION_SECONDS) : 0,
             People.IsOne(receiver) && data.Type == RequestType.Friend
                 ? call.Now + chance.Next(people.Rules.AcceptAfter[0], people.Rules.AcceptAfter[1] + 1)
                 : 0);
@@ -135,7 +132,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         if (!Friendships.Are(store, person, playerId))
             return "";
         var signature = SignatureOf(room, person, playerId);
-        Store(store, RequestType.Match, signature, person, playerId, link, now, now + kInvitationSeconds, 0);
+        Store(store, RequestType.Match, signature, person, playerId, link, now, now + ChatCommands.INVITATION_SECONDS, 0);
         return signature;
     }
 
