@@ -11,6 +11,7 @@ public static class PlayerStatistics
     public const string MATCHES = "gms";
     public const string PRIVATE_MATCHES = "pvgms";
     public const string WINS = "win";
+    public const string PLAYGROUND_WINS = "srW";
     public const string KILLS = "tk";
     public const string DEATHS = "td";
 

@@ -1,3 +1,5 @@
+using Protocol;
+
 using Protocol.Rooms;
 
 namespace Server;
@@ -23,7 +25,7 @@ public sealed record RoomPlayer
     public IReadOnlyDictionary<string, string> CustomInfo { get; init; } = new Dictionary<string, string>();
     public IReadOnlyList<RoomPlayerMod> Mods { get; init; } = [];
 
-    public int Trophies => Statistics.GetValueOrDefault(League.kTrophies);
+    public int Trophies => Statistics.GetValueOrDefault(PlayerStatistics.TROPHIES);
 
     /// <summary>How many matches of a mode he has behind him.</summary>
     public int Played(GameMode mode) => Statistics.GetValueOrDefault(Matches.PlayedOf(mode));

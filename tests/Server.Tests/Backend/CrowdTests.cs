@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Api;
+using Protocol;
 using Xunit.Abstractions;
 
 namespace Server.Tests;
@@ -159,7 +160,7 @@ public sealed class CrowdTests(ITestOutputHelper output)
                     DisplayName = name + i,
                     Game = new GameRecord { TrophiesWon = new() { ["QUORREL-WEEKLY-LB"] = new() { Season = 1, Now = trophies(i) / 10 } } },
                 };
-                account.Game!.Statistics[League.kTrophies] = trophies(i);
+                account.Game!.Statistics[PlayerStatistics.TROPHIES] = trophies(i);
                 if (known is not null)
                     return true;
                 store.Add(account);

@@ -1,4 +1,5 @@
 using Api;
+using Protocol;
 
 namespace Server.Tests;
 
@@ -352,7 +353,7 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
         league.BeginSeason(game, now: 0);
         league.AddTrophies(game, trophies);
         for (int i = 0; i < 2; i++) league.BeginSeason(game, now: league.Rules.Lasts + i);
-        Assert.Equal((left, left < trophies), (game.Statistic(League.kTrophies), game.Inbox.ContainsKey("msg-league")));
+        Assert.Equal((left, left < trophies), (game.Statistic(PlayerStatistics.TROPHIES), game.Inbox.ContainsKey("msg-league")));
     }
 
     [Fact]
@@ -626,16 +627,16 @@ public sealed class EconomyTests(SharedServer shared) : IClassFixture<SharedServ
     [Fact]
     public async Task Whoever_leaves_is_paid_nothing_and_pays_for_a_defeat()
     {
-        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Statistics." + League.kTrophies, "2000");
+        Purse.Put(_server.DataFolder, _player.Id, "$.Game.Statistics." + PlayerStatistics.TROPHIES, "2000");
         var before = await _player.RecordAsync();
         await PlayAsync(won: true, kills: 5, quit: true);
         var after = await _player.RecordAsync();
         Assert.Equal(before.Wallet, after.Wallet);
-        var trophies = after.Stats[League.kTrophies].IntValue;
+        var trophies = after.Stats[PlayerStatistics.TROPHIES].IntValue;
         Assert.True(trophies < 2000);
         Purse.Put(_server.DataFolder, _player.Id, "$.Game.Mods", """[{"Item": "TRP-IM", "Expires": 99999999999}]""");
         await PlayAsync(won: true, quit: true);
-        Assert.Equal(trophies, (await _player.RecordAsync()).Stats[League.kTrophies].IntValue);
+        Assert.Equal(trophies, (await _player.RecordAsync()).Stats[PlayerStatistics.TROPHIES].IntValue);
 
         // And nobody gets rich by one match.
         var gold = await _player.CoinsAsync("gold");

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Api;
+using Protocol;
 using Protocol.Rooms;
 
 namespace Server.Tests;
@@ -58,7 +59,7 @@ public sealed class LifeJournalTests : IDisposable
             mLife.Give(game, "crate_epic");
         });
         See("is far up in the league and through with the calendar", (_, game) =>
-            (game.Statistics[League.kTrophies], game.Calendar.Claimed) = (5_000, The<CalendarRules>().Days.Count));
+            (game.Statistics[PlayerStatistics.TROPHIES], game.Calendar.Claimed) = (5_000, The<CalendarRules>().Days.Count));
         Wait("its season ends", 30);
         LookAhead();
         mJournal.Close();

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Api;
+using Protocol;
 
 namespace Server.Tests;
 
@@ -54,7 +55,7 @@ public sealed class MishapTests
         await Win(player, "short", seconds: 8, quit);
         Assert.Equal((gold - cost, gems), (await player.CoinsAsync("gold"), await player.CoinsAsync("gem")));
         using var accounts = new AccountStore(server.DataFolder);
-        foreach (string count in new[] { Matches.kPlayed, Matches.PlayedOf("ptb") })
+        foreach (string count in new[] { PlayerStatistics.MATCHES, Matches.PlayedOf("ptb") })
             Assert.Equal(played, accounts.Run(store => store.Find(player.Id)!.Game!.Statistic(count)));
     }
 

@@ -1,4 +1,5 @@
 using Api;
+using Protocol;
 
 namespace Server.Tests;
 
@@ -19,7 +20,8 @@ public sealed class ShoppingJournalTests : IDisposable
         GameRecord newcomer = StagedLife.Copy(game);
         foreach (string coins in (string[])["gold", "gem", "IGB-BCUK"]) newcomer.Wallet[coins] = 100_000;
         GameRecord rich = StagedLife.Copy(newcomer);
-        foreach (string statistic in (string[])["gms", "win", "srW", Levels.kLevel]) rich.Statistics[statistic] = 100;
+        string[] deeds = [PlayerStatistics.MATCHES, PlayerStatistics.WINS, PlayerStatistics.PLAYGROUND_WINS, PlayerStatistics.LEVEL];
+        foreach (string statistic in deeds) rich.Statistics[statistic] = 100;
         foreach (Hero hero in The<Catalogue>().Heroes)
         {
             mLife.Give(rich, hero.Id);

@@ -1,4 +1,5 @@
 using Api;
+using Protocol;
 using Protocol.Rooms;
 using Server.Rooms;
 using GameMode = Protocol.Rooms.GameMode;
@@ -19,7 +20,7 @@ public sealed class WayUpJournalTests : IDisposable
     public void Each_mode_pays_for_each_place()
     {
         GameRecord newcomer = mLife.Record, regular = StagedLife.Copy(newcomer);
-        (regular.Statistics["gms"], regular.Statistics[League.kTrophies], regular.CrateLuck.Won) = (100, 1000, 20);
+        (regular.Statistics[PlayerStatistics.MATCHES], regular.Statistics[PlayerStatistics.TROPHIES], regular.CrateLuck.Won) = (100, 1000, 20);
         var journal = new Journal("pay", () => []);
         journal.Note("a newcomer wins, draws and loses a team match",
             Enum.GetValues<MatchResult>().Select(result => Pay(newcomer, game => mLife.Play(game, result, tasks: 0))));
@@ -46,7 +47,7 @@ public sealed class WayUpJournalTests : IDisposable
             ["gold"] = game.Coins(Grants.kGold) - before.Coins(Grants.kGold),
             ["xp"] = game.Statistic("xp") - before.Statistic("xp"),
             ["brains"] = game.Statistic("_xp") - before.Statistic("_xp"),
-            ["trophies"] = game.Statistic(League.kTrophies) - before.Statistic(League.kTrophies),
+            ["trophies"] = game.Statistic(PlayerStatistics.TROPHIES) - before.Statistic(PlayerStatistics.TROPHIES),
             ["points"] = game.Pass.Points - before.Pass.Points,
             ["crates"] = game.Slots.Count(slot => !slot.IsFree) - before.Slots.Count(slot => !slot.IsFree),
         });
@@ -57,7 +58,7 @@ public sealed class WayUpJournalTests : IDisposable
     {
         GameRecord game = StagedLife.Copy(mLife.Record);
         var journal = new Journal("steps", () => []);
-        journal.Note("levels", Climb(() => mLife.The<Levels>().AddExperience(game, kStep), () => game.Statistic(Levels.kLevel), () => game.Unlocked));
+        journal.Note("levels", Climb(() => mLife.The<Levels>().AddExperience(game, kStep), () => game.Statistic(PlayerStatistics.LEVEL), () => game.Unlocked));
         journal.Note("trophies", Climb(() => mLife.The<League>().AddTrophies(game, kStep), () => game.LeagueLevelsPaid, Held(HeldFor.League)));
         mLife.The<SeasonPass>().BuyGolden(game, mLife.Now);
         journal.Note("the pass", Climb(() => mLife.The<SeasonPass>().AddPoints(game, kStep, mLife.Now), () => game.Pass.Level, Held(HeldFor.Pass)));

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Api;
+using Protocol;
 using Protocol.Rooms;
 using ErrorCode = Api.ErrorCode;
 
@@ -102,7 +103,7 @@ public sealed class WrongDateTests : IDisposable
     [Fact]
     public void What_a_season_really_took_stays_taken_and_the_next_one_takes_its_own()
     {
-        int Trophies() => mLife.Record.Statistic(League.kTrophies);
+        int Trophies() => mLife.Record.Statistic(PlayerStatistics.TROPHIES);
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
         foreach (int left in new[] { 2_700, 3_060, 3_276 })
         {

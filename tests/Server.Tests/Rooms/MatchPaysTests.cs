@@ -127,7 +127,7 @@ public class MatchPaysTests
     {
         var content = new GameContent(GameFolders.Content);
         var earnings = new MatchEarnings(content.Rules.Read<RewardRules>(), content.Rules.Read<EventStakes>());
-        var game = new GameRecord { Statistics = { ["gms"] = 1000, [League.kTrophies] = 1000 } };
+        var game = new GameRecord { Statistics = { [PlayerStatistics.MATCHES] = 1000, [PlayerStatistics.TROPHIES] = 1000 } };
         var outcome = new MatchOutcome
         {
             RoomMatchId = "m",

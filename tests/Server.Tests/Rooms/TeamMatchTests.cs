@@ -128,8 +128,8 @@ public class TeamMatchTests
     {
         var fight = new StagedFight("QVTDM", people: 8, new Dictionary<string, int>
         {
-            [Matches.kPlayed] = matches,
-            [League.kTrophies] = trophies,
+            [PlayerStatistics.MATCHES] = matches,
+            [PlayerStatistics.TROPHIES] = trophies,
             [Matches.kLostInARow] = lost,
         });
         string squad = fight.Match.Fighters.Single(fighter => !fighter.Occupant.IsBot).SquadId;
@@ -190,7 +190,7 @@ public class TeamMatchTests
     public async Task After_his_first_matches_nobodys_lead_is_evened_out()
     {
         await using var rooms = new TestRooms(speed: 10);
-        rooms.Accounts.Statistics[Matches.kPlayed] = rooms.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch.FirstMatches;
+        rooms.Accounts.Statistics[PlayerStatistics.MATCHES] = rooms.Content.Rules.Read<BotFighterRules>().Bots.CloseMatch.FirstMatches;
         ScriptedPlayer me = await Fights.FightAsync(rooms, "QVTDM");
         var (match, _) = await Fights.OnTheServer(rooms, me);
         string[] before = Levels();

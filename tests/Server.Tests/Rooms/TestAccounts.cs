@@ -59,7 +59,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
         foreach (JsonElement row in content.Rules.Find("people").GetProperty("people").EnumerateArray())
             people.Add(Player(row.GetProperty("name").GetString()!, "IGS-" + row.GetProperty("hero").GetInt32())! with
             {
-                Statistics = new Dictionary<string, int> { [League.kTrophies] = row.GetProperty("trophies").GetInt32() },
+                Statistics = new Dictionary<string, int> { [PlayerStatistics.TROPHIES] = row.GetProperty("trophies").GetInt32() },
             });
         return Task.FromResult<IReadOnlyList<RoomPlayer>>(people);
     }

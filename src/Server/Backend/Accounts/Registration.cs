@@ -126,7 +126,7 @@ public sealed partial class Registration(
     {
         var before = _unused;
         _unused = store.Query($"""
-            SELECT id FROM accounts WHERE coalesce(json_extract({StoreTransaction.kData}, '$.Game.Statistics.{Matches.kPlayed}'), 0) = 0
+            SELECT id FROM accounts WHERE coalesce(json_extract({StoreTransaction.kData}, '$.Game.Statistics.{PlayerStatistics.MATCHES}'), 0) = 0
                 AND (SELECT max(used) FROM devices WHERE account = id) BETWEEN 1 AND $1
             """, row => row.GetString(0), clock.UtcSeconds - kUnusedFor);
         return [.. _unused.Intersect(before)];

@@ -1,5 +1,6 @@
 using Api;
 using Google.Protobuf.Collections;
+using Protocol;
 
 namespace Server;
 
@@ -74,7 +75,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
     ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
     {
         var level = levels.LevelGiving(item);
-        var isOpen = level <= game.Statistic(Levels.kLevel) && !game.ClaimedLevelRewards.Contains(item);
+        var isOpen = level <= game.Statistic(PlayerStatistics.LEVEL) && !game.ClaimedLevelRewards.Contains(item);
         if (!isOpen && pets.IsPod(item) && game.Coins(item) > 0)
         {
             pets.Hatch(game, item, now, grant);
@@ -83,7 +84,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         if (level is null)
             return ErrorCode.PlayerLevelprogressionRewardNotFound;
         if (!isOpen)
-            return level > game.Statistic(Levels.kLevel)
+            return level > game.Statistic(PlayerStatistics.LEVEL)
                 ? ErrorCode.PlayerLevelprogressionRewardNotUnlocked
                 : ErrorCode.PlayerLevelprogressionRewardAlreadyClaimed;
         game.ClaimedLevelRewards.Add(item);

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Api;
+using Protocol;
 
 namespace Server;
 
@@ -54,7 +55,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
     bool IsUseful(GameRecord game, OfferPack offer)
     {
         var terms = offer.Rules;
-        if (game.Statistic(Matches.kPlayed) < (terms.From?.Matches ?? 0) || (terms.Until is { } until && game.Unlocked.Contains(until.Unlocked)))
+        if (game.Statistic(PlayerStatistics.MATCHES) < (terms.From?.Matches ?? 0) || (terms.Until is { } until && game.Unlocked.Contains(until.Unlocked)))
             return false;
         return offer.Goods.All(goods => !grants.IsDuplicate(game, goods.Id)
             && (catalogue.Find(goods.Id) is not { Kind: "skin" } outfit || outfit.For.All(hero => WillHave(game, offer, hero))));

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Protocol;
 
 namespace Server;
 
@@ -18,7 +19,7 @@ public sealed class Checklists(GameContent content, Catalogue catalogue)
 
     long Count(PlayerCall call, GameRecord game, string? what) => what switch
     {
-        "totalMatchPlayed" => game.Statistic(Matches.kPlayed),
+        "totalMatchPlayed" => game.Statistic(PlayerStatistics.MATCHES),
         "upropCurrentHeroCount" => game.Unlocked.Count(id => catalogue.Find(id) is { Kind: "hero" }),
         "uPropTotalFriendCount" => Friendships.Of(call.Store, call.Account.Id).Count,
         _ => 0,

@@ -1,3 +1,5 @@
+using Protocol;
+
 using Protocol.Rooms;
 
 namespace Server;
@@ -46,7 +48,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     {
         if (match.Quit || PayFor(match) is not { } pay || (pay.Crate.Count == 0 && pay.ByPlace.Count == 0))
             return false;
-        return game.Statistic(Matches.kPlayed) <= rules.FirstMatches.CrateAlsoOnLoss
+        return game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.CrateAlsoOnLoss
             || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
     }
 
@@ -55,7 +57,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     {
         if (!rules.TrophyModes.Contains(ModeOf(match)))
             return 0;
-        var row = rules.TrophiesFrom(game.Statistic(League.kTrophies));
+        var row = rules.TrophiesFrom(game.Statistic(PlayerStatistics.TROPHIES));
         var result = match.Quit ? MatchResult.Loss : match.Place > 0 && PayFor(match) is { ByPlace.Count: > 0 } pay ? ResultOfPlace(Rank(pay, match))
             : match.Result;
         var change = result switch
@@ -65,7 +67,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
             _ => row.Loss,
         };
         if (change < 0)
-            return game.Mods.Exists(mod => mod.Item == KnownItems.TrophyGuard) ? 0 : Math.Max(change, -game.Statistic(League.kTrophies));
+            return game.Mods.Exists(mod => mod.Item == KnownItems.TrophyGuard) ? 0 : Math.Max(change, -game.Statistic(PlayerStatistics.TROPHIES));
         return change * events.TrophiesTimes(match.Rules);
     }
 
@@ -107,7 +109,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     static string Name(MatchResult result) => result.ToString().ToLowerInvariant();
 
     int Gold(GameRecord game, int amount) =>
-        game.Statistic(Matches.kPlayed) <= rules.FirstMatches.GoldTimesFor ? (int)Math.Round(amount * rules.FirstMatches.GoldTimes) : amount;
+        game.Statistic(PlayerStatistics.MATCHES) <= rules.FirstMatches.GoldTimesFor ? (int)Math.Round(amount * rules.FirstMatches.GoldTimes) : amount;
 
     void Add(Dictionary<string, List<Goods>> earnings, string part, int gold, int xp, int points)
     {

@@ -13,11 +13,11 @@ public sealed class Matches(
     /// <summary>The key under which the start values of a match name it.</summary>
     public const string kRoomMatch = "mid";
 
-    public const string kPlayed = PlayerStatistics.MATCHES, kLostInARow = "lostRow";
+    public const string kLostInARow = "lostRow";
 
     /// <summary>The statistic that counts the matches of one mode.</summary>
-    public static string PlayedOf(GameMode mode) => $"{kPlayed}.{(int)mode}";
-    public static string PlayedOf(string game) => $"{kPlayed}.{game}";
+    public static string PlayedOf(GameMode mode) => $"{PlayerStatistics.MATCHES}.{(int)mode}";
+    public static string PlayedOf(string game) => $"{PlayerStatistics.MATCHES}.{game}";
 
     const string kDoubling = "double_gameend";
     const int kKept = 12;
@@ -120,7 +120,7 @@ public sealed class Matches(
 
     void Count(GameRecord game, MatchOutcome outcome)
     {
-        game.Count(kPlayed);
+        game.Count(PlayerStatistics.MATCHES);
         game.Count(PlayedOf((GameMode)outcome.Mode));
         foreach (var part in outcome.Games)
             game.Count(PlayedOf(part));
@@ -135,7 +135,7 @@ public sealed class Matches(
             return;
         game.Count(PlayerStatistics.WINS);
         if (outcome.Mode == (int)GameMode.SQUID_ROYALE)
-            game.Count("srW");
+            game.Count(PlayerStatistics.PLAYGROUND_WINS);
         foreach (var item in catalogue.EarnedByDeeds.Where(item => item.Conditions.All(condition => condition.Key is null
             || game.Statistic(condition.Key) >= condition.Value)))
             GameRecord.AddOnce(game.Unlocked, item.Id);
@@ -151,7 +151,7 @@ public sealed class Matches(
         // Some screens read the one name, some the other.
         var win = Category(reply, "win");
         win.Add(new Reward { ItemId = "trp", Quantity = change });
-        win.Add(new Reward { ItemId = League.kTrophies, Quantity = change });
+        win.Add(new Reward { ItemId = PlayerStatistics.TROPHIES, Quantity = change });
     }
 
     /// <summary>

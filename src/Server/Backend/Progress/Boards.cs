@@ -114,7 +114,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     int ScoreOf(Account account, Board board, long now)
     {
         if (board.Name == Standings.kTrophies)
-            return account.Game!.Statistic(League.kTrophies);
+            return account.Game!.Statistic(PlayerStatistics.TROPHIES);
         if (People.IsOne(account.Id))
             return ScoreOfPerson(account, board, now);
         if (account.Game is null || !account.Game.TrophiesWon.TryGetValue(board.Name, out var won))
@@ -132,7 +132,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
         var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay + kFirstHours;
         var zeal = ZealOf(person.Id, board);
         if (!board.IsOfEvent)
-            return (int)(person.Game!.Statistic(League.kTrophies) * rules.PeopleWinADay * (days + kHeadStart) * (0.5 + zeal));
+            return (int)(person.Game!.Statistic(PlayerStatistics.TROPHIES) * rules.PeopleWinADay * (days + kHeadStart) * (0.5 + zeal));
         var (lazy, keen) = (events.Rules.PeoplesPoints[0], events.Rules.PeoplesPoints[1]);
         return (int)(lazy * Math.Pow(keen / lazy, zeal) * days);
     }
@@ -171,7 +171,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     LeaderboardEntry Describe(PlayerCall call, Standing standing, int place)
     {
         var account = Find(call, standing.Player)!;
-        var played = account.Game!.Statistic(Matches.kPlayed);
+        var played = account.Game!.Statistic(PlayerStatistics.MATCHES);
         return new LeaderboardEntry
         {
             Player = PlayerMessages.Reference(account),

@@ -6,8 +6,6 @@ namespace Server;
 /// <summary>Trophies and the road along which they lead.</summary>
 public sealed class League(LeagueRules rules, Seasons seasons)
 {
-    public const string kTrophies = PlayerStatistics.TROPHIES;
-
     public LeagueRules Rules { get; } = rules;
 
     public Season Season(long now) => seasons.At(now, Rules.Lasts);
@@ -16,14 +14,14 @@ public sealed class League(LeagueRules rules, Seasons seasons)
 
     public void AddTrophies(GameRecord game, int change)
     {
-        game.Statistics[kTrophies] = Math.Max(0, game.Statistic(kTrophies) + change);
+        game.Statistics[PlayerStatistics.TROPHIES] = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) + change);
         Follow(game);
     }
 
     /// <summary>Keeps place and rewards in step with the trophies; a step pays once, however often it is reached.</summary>
     public void Follow(GameRecord game)
     {
-        var level = Rules.Levels.Lvls.Last(level => level.Sp <= game.Statistic(kTrophies));
+        var level = Rules.Levels.Lvls.Last(level => level.Sp <= game.Statistic(PlayerStatistics.TROPHIES));
         game.Statistics[PlayerStatistics.DIVISION] = level.Lv;
         game.Statistics[PlayerStatistics.DIVISION_BEGINS] = level.Sp;
         game.Statistics[PlayerStatistics.DIVISION_ENDS] = level.Ep;
@@ -43,7 +41,7 @@ public sealed class League(LeagueRules rules, Seasons seasons)
             return;
         if (game.LeagueSeason > 0)
         {
-            var above = Math.Max(0, game.Statistic(kTrophies) - Rules.SeasonEnd.Above);
+            var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
             var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(above * (1 - Rules.SeasonEnd.Keeps)) };
             game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
             Take(game, cut.Took, now);

@@ -6,8 +6,6 @@ namespace Server;
 /// <summary>The player's own level: experience lifts it, and each one opens new things.</summary>
 public sealed class Levels(GameContent content)
 {
-    public const string kLevel = PlayerStatistics.LEVEL;
-
     readonly List<Level> _levels = GameContent.As<List<Level>>(content.Config("jsons/zor_level").GetProperty("zor_level"), "zor_level");
 
     public void AddExperience(GameRecord game, int points)
@@ -17,7 +15,7 @@ public sealed class Levels(GameContent content)
         // also what an earlier level has come to open since
         foreach (var item in _levels.Where(level => level.Number <= reached).SelectMany(level => level.Opens.Free.Concat(level.Opens.Paid)))
             GameRecord.AddOnce(game.Unlocked, item);
-        game.Statistics[kLevel] = reached;
+        game.Statistics[PlayerStatistics.LEVEL] = reached;
     }
 
     /// <summary>The level that gives an item for free; null when none does.</summary>
@@ -25,7 +23,7 @@ public sealed class Levels(GameContent content)
 
     /// <summary>Some things are on sale only from a level on.</summary>
     public bool IsForSale(GameRecord game, string item) =>
-        _levels.Find(level => level.Opens.Paid.Contains(item)) is not { } level || game.Statistic(kLevel) >= level.Number;
+        _levels.Find(level => level.Opens.Paid.Contains(item)) is not { } level || game.Statistic(PlayerStatistics.LEVEL) >= level.Number;
 
     sealed record Level(
         [property: JsonPropertyName("lvl")] int Number,

@@ -1,3 +1,5 @@
+using Protocol;
+
 namespace Server;
 
 /// <summary>The scores of all players by board and season, so that a place is looked up and not worked out from whole accounts.</summary>
@@ -10,7 +12,7 @@ public static class Standings
     {
         if (account.Game is not { } game)
             return;
-        Keep(store, kTrophies, 0, account.Id, game.Statistic(League.kTrophies));
+        Keep(store, kTrophies, 0, account.Id, game.Statistic(PlayerStatistics.TROPHIES));
         foreach (var (board, won) in game.TrophiesWon)
         {
             if (won.Before > 0)

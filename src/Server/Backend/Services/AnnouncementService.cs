@@ -3,6 +3,7 @@ using System.Text.Json;
 using Api;
 using Google.Protobuf;
 using Grpc.Core;
+using Protocol;
 
 namespace Server;
 
@@ -19,7 +20,7 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
         {
             var season = pass.Season(call.Now);
             bool knowsSeason = game.Pass.Season == season.Number && (game.Pass.IsGolden || game.Pass.Points > 0);
-            var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic(Matches.kPlayed)
+            var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic(PlayerStatistics.MATCHES)
                 && !(knowsSeason && entry.GetProperty("deeplinkData").GetProperty("view").GetString() == kPass)).ToList();
             return open.Count == 0
                 ? Calls.Refuse<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound)

@@ -1,4 +1,5 @@
 using Api;
+using Protocol;
 
 namespace Server;
 
@@ -14,7 +15,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         // There may be as many as he has friends, and the record is read with every call.
         foreach (var poke in Pokes(game).Where(poke => !IsOpen(game, poke, now)).ToList())
             game.Inbox.Remove(poke.Id);
-        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic(Matches.kPlayed) && IsOfUse(game, message, now)))
+        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic(PlayerStatistics.MATCHES) && IsOfUse(game, message, now)))
             game.Inbox.TryAdd(message.Id, new InboxEntry { SentAt = now });
         // the newest lies on top
         return Pokes(game).Concat(rules.Messages).Where(message => IsOpen(game, message, now)).Select(message => Describe(message, game.Inbox[message.Id], now))

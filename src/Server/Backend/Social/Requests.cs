@@ -148,7 +148,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     {
         var rules = people.Rules.SendRequests;
         var isSoon = call.Now >= game.AskedByPeopleAt && call.Now < game.AskedByPeopleAt + rules.Every;
-        if (game.Statistic(Matches.kPlayed) < rules.AfterMatches || game.AskedByPeople >= rules.Most || isSoon)
+        if (game.Statistic(PlayerStatistics.MATCHES) < rules.AfterMatches || game.AskedByPeople >= rules.Most || isSoon)
             return;
         var strangers = game.Met.FindAll(id => people.Find(id) is not null
             && !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)

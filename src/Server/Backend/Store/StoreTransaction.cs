@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Protocol;
 
 namespace Server;
 
@@ -117,7 +118,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
     public bool IsTooMuchOf(ISeenAccount account) => _hasWritten && TooMuchOf(account) > 0;
 
     long TooMuchOf(ISeenAccount account) => Query(sWrittenBy, row => row.GetInt64(0), account.Id, kRow)[0]
-        - (account.Game?.Statistic(Matches.kPlayed) > 0 ? kMostWritten : kMostOfNewcomer);
+        - (account.Game?.Statistic(PlayerStatistics.MATCHES) > 0 ? kMostWritten : kMostOfNewcomer);
 
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
 
@@ -172,7 +173,7 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
             Execute("""
                 INSERT INTO accounts (id, short_id, username, name, trophies, data) VALUES ($1, $2, $3, $4, $5, $6)
                 ON CONFLICT (id) DO UPDATE SET username = excluded.username, name = excluded.name, trophies = excluded.trophies, data = excluded.data
-                """, account.Id, account.ShortId, account.Username, account.DisplayName, account.Game?.Statistic(League.kTrophies) ?? 0, data);
+                """, account.Id, account.ShortId, account.Username, account.DisplayName, account.Game?.Statistic(PlayerStatistics.TROPHIES) ?? 0, data);
             Standings.Keep(this, account);
         }
     }

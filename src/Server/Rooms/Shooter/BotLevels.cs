@@ -1,3 +1,5 @@
+using Protocol;
+
 namespace Server.Rooms.Shooter;
 
 /// <summary>Decides how good a bot is: like the people it plays with, easier for beginners and after lost matches.</summary>
@@ -20,6 +22,6 @@ static class BotLevels
     }
 
     /// <summary>How many matches the newest of the people has behind him.</summary>
-    public static int FewestMatches(ShooterMatch match) =>
-        match.Room.Players.Where(o => !o.IsBot).Select(p => p.Account.Statistics.GetValueOrDefault(Matches.kPlayed)).DefaultIfEmpty(int.MaxValue).Min();
+    public static int FewestMatches(ShooterMatch match) => match.Room.Players.Where(o => !o.IsBot)
+        .Select(p => p.Account.Statistics.GetValueOrDefault(PlayerStatistics.MATCHES)).DefaultIfEmpty(int.MaxValue).Min();
 }

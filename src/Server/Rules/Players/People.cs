@@ -55,9 +55,9 @@ public sealed class People
             },
             Statistics = new()
             {
-                [League.kTrophies] = person.Trophies,
-                [Levels.kLevel] = person.Level,
-                [Matches.kPlayed] = person.Games,
+                [PlayerStatistics.TROPHIES] = person.Trophies,
+                [PlayerStatistics.LEVEL] = person.Level,
+                [PlayerStatistics.MATCHES] = person.Games,
                 [PlayerStatistics.WINS] = person.Wins,
                 [PlayerStatistics.KILLS] = person.Kills,
                 [PlayerStatistics.DEATHS] = person.Deaths,

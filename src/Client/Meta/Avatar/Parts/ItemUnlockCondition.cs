@@ -1,11 +1,12 @@
 using System.Text.Json;
+using Protocol;
 
 namespace Client;
 
 /// <summary>What the catalogue asks of somebody who wants a thing.</summary>
 public readonly record struct ItemUnlockCondition(List<JsonElement> unlockedDict)
 {
-    const string squidRoyaleWinKey = "srW", isOwnedKey = "io";
+    const string squidRoyaleWinKey = PlayerStatistics.PLAYGROUND_WINS, isOwnedKey = "io";
 
     /// <summary>So many rounds of the playground won; 0: none are asked for.</summary>
     public int GetSquidWinValue => Find(squidRoyaleWinKey)?.GetInt32() ?? 0;
