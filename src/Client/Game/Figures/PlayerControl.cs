@@ -48,6 +48,7 @@ public static class PlayerControl
         internal bool IsHeldByPanel => game.GameObjectData.PanelsOverMap.Count > 0;
 
         /// <summary>I stand still, without buttons, until that panel has gone and all others with it.</summary>
+        /// <param name="mode">InCam_AdminUI_Emergency puts the bars and the list of tasks away, too.</param>
         internal void HoldMe(Component panel, PlayerCanvasMode mode = PlayerCanvasMode.eInGameUI)
         {
             game.GameObjectData.PanelsOverMap.Add(panel);

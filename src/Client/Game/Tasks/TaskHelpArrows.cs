@@ -77,6 +77,7 @@ public sealed class TaskHelpArrows : Component
             if (CellOf(me) is { } cell) wanted.Add(sCell, (cell, !me.IsDevil));
             LookAround();
         }
+        // who is out or sits at the table follows nobody
         else Delete(sTrail);
         // all other kinds come and go by themselves
         foreach (var aim in dicArrow.Keys.Where(aim => aim.Kind is AimKind.Task or AimKind.Cell && !wanted.ContainsKey(aim)).ToList()) Delete(aim);

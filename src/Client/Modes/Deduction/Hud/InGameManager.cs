@@ -133,6 +133,8 @@ public sealed class InGameManager : Component
     public void TellFind(Player? seeker, Player found, string roomName) => InitConsoleMessage("", 0, 4, seeker, found, roomName);
 
     /// <summary>A line that comes up from below and goes again. The newest counts. Nobody reads in a maze, or while robbers break out.</summary>
+    /// <param name="devil">The seeker of a find, as <see cref="TellFind"/> tells it.</param>
+    /// <param name="killedPlayer">Whose head stands beside the words, whatever has happened to him.</param>
     public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")
     {
         if (MazeManagerScript.IsRunning || MazeManagerScript.IsDecided || !Node.IsActive) return;

@@ -288,7 +288,7 @@ public sealed class MatchNews : Component
         // the great picture has told me
         if (robber.IsMe) return;
         bool isAtLarge = me is { IsDevil: false, IsCaptured: false };
-        if (free == 1) line.TellOf(null, ScriptLocalization.Get(isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT"));
+        if (free == 1) line.InitConsoleMessage(ScriptLocalization.Get(isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT"), 0, 4);
         else if (isAtLarge) line.TellOf(robber, QZ_UI_Screen_Strings.HOLDING_CELL_TO_RESCUE_THEM);
         else if (free > 0 && cop is { IsMe: true }) line.TellOf(robber, ScriptLocalization.Format("I_CAUGHT", NameOf(robber)));
     }
