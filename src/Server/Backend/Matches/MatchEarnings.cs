@@ -1,5 +1,4 @@
 using Protocol;
-
 using Protocol.Rooms;
 
 namespace Server;
