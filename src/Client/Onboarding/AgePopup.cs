@@ -1,6 +1,7 @@
 namespace Client;
 
 /// <summary>A word before somebody is asked for his age.</summary>
+/// <remarks>Nothing opens it: players are asked at once, by <see cref="AgeSelectionPopup"/>.</remarks>
 public sealed class AgePopup : PopUp
 {
     [Field] Button btnConfirm = null!;

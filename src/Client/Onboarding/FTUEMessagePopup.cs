@@ -1,6 +1,7 @@
 namespace Client;
 
 /// <summary>Coach Don says several things: by himself, or one at each tap.</summary>
+/// <remarks>Nothing opens it: in the first matches players read <see cref="QZ.UI.IngameOnboardingMsgPopup"/>.</remarks>
 public sealed class FTUEMessagePopup : PopUp
 {
     const float kFade = 0.5f, kPress = 0.85f, kPressTime = 1;

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>One offer with all that it brings, and the way to the shop.</summary>
-/// <remarks>Nothing opens it: players are made an offer by <see cref="OfferPopup"/>.</remarks>
+/// <remarks>Nothing opens it: players are made an offer by <see cref="Quorrels.UI.Screens.OfferPopup"/>.</remarks>
 public sealed class OfferPackPopup : PopUp
 {
     [Field] Label m_headerTxt = null!;

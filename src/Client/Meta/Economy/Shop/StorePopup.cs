@@ -9,6 +9,7 @@ public enum StoreTab
 }
 
 /// <summary>Gold and gems without the street around them, three packs to a shelf.</summary>
+/// <remarks>Nothing opens it: players buy gold and gems in <see cref="OfferShopScreen"/>.</remarks>
 public sealed class StorePopup : PopUp
 {
     [Field] Button m_backButton = null!;

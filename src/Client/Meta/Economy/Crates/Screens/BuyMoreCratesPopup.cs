@@ -5,6 +5,7 @@ using Tarsel.Analytics;
 namespace Quorrels.UI.Screens;
 
 /// <summary>Shows the finest crates that gems can buy, and the way to them.</summary>
+/// <remarks>Nothing opens it: players buy crates in <see cref="OfferShopScreen"/>.</remarks>
 public sealed class BuyMoreCratesPopup : PopUp
 {
     const int _maxCrates = 3;

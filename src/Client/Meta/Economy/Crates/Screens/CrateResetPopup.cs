@@ -4,6 +4,7 @@ using QZ_MiniTasks;
 namespace Quorrels.UI;
 
 /// <summary>Shows the crates that wait behind the slots, and sells the end of their wait.</summary>
+/// <remarks>Nothing opens it: players pay for the end of a wait in <see cref="CrateSlotInfoPopup"/>.</remarks>
 public sealed class CrateResetPopup : PopUp
 {
     [Field] CrateSlotsView crateSlotsView = null!;

@@ -4,6 +4,7 @@ using QZ_MiniTasks;
 namespace Quorrels.UI.Screens;
 
 /// <summary>The player's hero cheers over his crates; one button opens all that are ready.</summary>
+/// <remarks>Nothing opens it: players have their crates on <see cref="HomeScreen"/>.</remarks>
 public sealed class CrateSlotScreen : PopUp
 {
     const int kNameLength = 14;

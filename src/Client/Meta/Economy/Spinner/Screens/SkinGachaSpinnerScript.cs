@@ -7,6 +7,7 @@ using Rarity = Client.Rarity;
 namespace QZ_UIScreens;
 
 /// <summary>Shows what came out of a crate or an offer of things to wear: a crate turns its wheel first.</summary>
+/// <remarks>Nothing opens it: players see what they got in <see cref="Quorrels.UI.Screens.CardOpeningScript"/>.</remarks>
 public sealed class SkinGachaSpinnerScript : PrizeScreen
 {
     const int kPieces = 24;
