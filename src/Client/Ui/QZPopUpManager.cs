@@ -27,6 +27,10 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
 
     public static IPurchaseUIController PurchaseUIController { get; } = new PurchaseUIController();
 
+    /// <summary>What the player has just got lies over the results of a match: no lost line disturbs him there.</summary>
+    public static bool IsPurchaseOverResults =>
+        UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId);
+
     /// <summary>Notifications are switched on or off.</summary>
     public Action<bool>? OnNotificationEnableDisable;
 
@@ -152,7 +156,7 @@ public sealed class QZPopUpManager : MonoBehaviourSingletonPersistentOnAwake<QZP
     public void ShowDefaultAlertWithBackToGameOptionScreen(string message, bool bAllowCloseOnBtnTap = true)
     {
         if (UIManager.Instance.IsOpen(ScreenId.EventLoadingScreenId)) UIManager.Instance.CloseScreenById(ScreenId.EventLoadingScreenId.name);
-        if (UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) && UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId)) return;
+        if (IsPurchaseOverResults) return;
         HideCurrentActivePopUp();
         ShowDefaultAlertDialog(message, onClickOfPosBtn: LeaveMatch, posBtnText: QZ_UI_Screen_Strings.EXIT, allowCloseOnBtnTap: bAllowCloseOnBtnTap);
     }

@@ -146,6 +146,24 @@ public sealed class RoomTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Scene_MainMenu", "", ErrorCode.GAME_FULL, "OK")]
+    [InlineData("Scene_MainMenu", "RoomCodeInputScreen", ErrorCode.GAME_FULL, null)] // it says so beside the code
+    [InlineData("Scene_Boot", "", ErrorCode.GAME_FULL, null)]
+    [InlineData("Scene_Boot", "", ErrorCode.NOT_ENOUGH_GOLD, "EXIT")]
+    [InlineData("Scene_Boot", "RejoinPopUp", ErrorCode.GAME_FULL, "EXIT")]
+    public void Whoever_is_refused_by_a_room_reads_why_and_is_led_home_only_from_a_match(string scene, string open, ErrorCode why, string? button)
+    {
+        TestGame.Boot();
+        Scenes.Load(scene);
+        TestGame.Until(() => Scenes.Active == scene);
+        if (open != "") UIManager.Instance.QueuePush(new PopUp.Id(open), new() { ["rjn"] = new RejoinInfo("", 0, () => { }, () => { }) });
+        App.Advance(0.1f);
+        mManager.PublishEvent(new DisconnectedEvent { Reason = DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode = why });
+        App.Advance(0.5f);
+        Assert.Equal(button, UIManager.Instance.GetScreen(ScreenId.DefaultAlertDialogId)?.Node.Find("Positive")!.Get<Button>()!.Text);
+    }
+
     [Fact]
     public void Whoever_fell_out_reads_no_more_seconds_than_his_seat_is_kept()
     {

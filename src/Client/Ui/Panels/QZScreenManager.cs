@@ -93,8 +93,7 @@ public sealed class QZScreenManager : Component
         switch (lost.Reason)
         {
             case DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.CONNECTION_TIMED_OUT:
-                if (!UIManager.Instance.IsOpen(ScreenId.StorePurchaseSuccessPopUpId) || !UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId))
-                    QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
+                if (!QZPopUpManager.IsPurchaseOverResults) QZPopUpManager.Instance?.HideCurrentActivePopUp(false);
                 if (IsInMenus && !ExplainsItself()) Run(TellUnlessAccountIsWhy());
                 break;
             case DisconnectionReason.APP_UPDATE_NEEDED:
@@ -117,9 +116,14 @@ public sealed class QZScreenManager : Component
     static void TellRefusal(ErrorCode why)
     {
         var message = CoreEvent.ErrorCodeLocalizedMsg(why);
-        if (IsInMenus && !ExplainsItself()) QZPopUpManager.Instance?.ShowNotice(message);
-        else if (UIManager.Instance.IsOpen(ScreenId.RejoinAlertScreenId) || (!IsInMenus && why is ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED))
-            QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
+        if (IsInMenus && !ExplainsItself())
+        {
+            QZPopUpManager.Instance?.ShowNotice(message);
+            return;
+        }
+        bool wantsBack = UIManager.Instance.IsOpen(ScreenId.RejoinAlertScreenId);
+        bool wantsNext = !IsInMenus && why is ErrorCode.NOT_ENOUGH_GOLD or ErrorCode.EVENT_CLOSED;
+        if (wantsBack || wantsNext) QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
     }
 
     /// <summary>Where a room's code is typed, the answer stands beside it.</summary>
