@@ -32,16 +32,14 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
     public void LoadScene(string screenPath, PopUp.Id? popUpId) => LoadSceneAndShowScreen(screenPath, true, popUpId);
 
     /// <summary>Loads a scene; the screen opens when the main menu is there.</summary>
-    /// <param name="screenPath">
-    /// By its path, as all name it, the main menu is loaded anew. Whoever names only its scene while the player is in it opens the screen there.
-    /// </param>
     public void LoadSceneAndShowScreen(string screenPath, bool showLoadingAnim, PopUp.Id? popUpId = null, PopUp.Data? data = null,
-        bool shouldClosePreviousScreen = true, bool forceLoadScene = false, bool isAddressableScene = false)
+        bool shouldClosePreviousScreen = true, bool forceLoadScene = false)
     {
         if (screenPath == currentScreenLoading && !forceLoadScene) return;
         if (screenPath == kMainMenuScene && (popUpId is null || popUpId == ScreenId.EventSeasonDetailsScreenId || popUpId == ScreenId.GameOptionScreenId))
             popUpId = ScreenId.HomeScreenId;
         (mRequiredScreenId, mScreenInputData, mShouldClosePreviousScreen) = (popUpId, data, shouldClosePreviousScreen);
+        // Never on the way home, which names the menu by its path: then it is loaded anew.
         bool isThere = screenPath == kMainMenuSceneName && Scenes.Active == kMainMenuSceneName && !forceLoadScene;
         GameManager.GetInstance().MultiTouchEnable(!isThere);
         if (isThere)
@@ -89,7 +87,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             return;
         }
         if (AddressOf(bundle) != currentScreenLoading) UIManager.Instance.PushLoadingScreen(true, map, LoadingType.DefaultLoading);
-        LoadSceneAndShowScreen(AddressOf(bundle), false, isAddressableScene: bundle.IsSceneAddressable);
+        LoadSceneAndShowScreen(AddressOf(bundle), false);
     }
 
     public string? GetGameSceneAddress(GameMap map) =>

@@ -99,12 +99,11 @@ static class HomeGreetings
         if (!HasToldEnough) await ShowNews(home);
     }
 
-    /// <summary>
-    /// Asks what is due only when the player looks at home, since a tour isn't while its control is covered, and opens it. False when he went on.
-    /// </summary>
+    /// <summary>Waits until the player looks at home, asks what is due and opens it. False when he went on.</summary>
     static async Task<bool> ShownIfDue(Func<HomeScreen, Task<Action?>> find, HomeScreen home)
     {
         if (!await IsLookedAt(home)) return false;
+        // asked before that, no tour would be due: its control is covered
         if (await find(home) is not { } open) return true;
         if (!await Opened(open, home)) return false;
         HasToldEnough = true;

@@ -97,9 +97,13 @@ public sealed class QZ_AndroidBackKeyManager : Component
 
     static void Stay() => sAsksToQuit = false;
 
-    /// <summary>It waits for an answer, and no finger could close it either.</summary>
-    static bool IsUnderLoading(BackKeyStackItem? open) =>
-        UIManager.Instance is { IsLoading: true } screens && (open?.Order ?? int.MinValue) <= screens.GetTopScreen()!.Node.Get<Canvas>()!.Order;
+    /// <summary>What lies under a loading picture waits for an answer, and no finger could close it either.</summary>
+    static bool IsUnderLoading(BackKeyStackItem? open)
+    {
+        if (UIManager.Instance is not { IsLoading: true } screens) return false;
+        bool liesAbove = open?.Order > screens.GetTopScreen()!.Node.Get<Canvas>()!.Order;
+        return !liesAbove;
+    }
 
     /// <summary>What opened last, unless it opened behind an earlier screen, such as an alert.</summary>
     static BackKeyStackItem? Uppermost()
