@@ -289,7 +289,8 @@ public sealed class Hall
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         // A match that his friends have begun without him he watches.
-        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, IsCalled: !data.Has(RequestKeys.MODE));
+        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin,
+            Seeker: data.Has(RequestKeys.MODE) ? visitor.Account : null);
         visitor.Follows = data.GetText(kFriend) ?? "";
         if (Find(wish, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
         else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
@@ -299,7 +300,7 @@ public sealed class Hall
     Room? Find(JoinWish wish, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        var (party, room) = mParties.At(wish.Code, wish.IsCalled);
+        var (party, room) = mParties.At(wish.Code, wish.Seeker);
         if ((room ?? Expected(wish.Code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
         return Reopen(wish.Code, party, data);
@@ -326,7 +327,7 @@ public sealed class Hall
         else Ask(visitor, room.Plan, admission =>
         {
             // While accounts were asked, the party may have gone on into another room.
-            if (mParties.At(wish.Code, wish.IsCalled).Room is { } next && next != room) Knock(visitor, next, wish);
+            if (mParties.At(wish.Code, wish.Seeker).Room is { } next && next != room) Knock(visitor, next, wish);
             else Admit(visitor, room, wish, admission);
         });
     }
@@ -477,6 +478,6 @@ public sealed class Hall
     }
 
     /// <param name="IsRejoin">He was torn out of a match.</param>
-    /// <param name="IsCalled">He was invited or told the code, and doesn't look for those with whom he was last.</param>
-    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin, bool IsCalled);
+    /// <param name="Seeker">He looks for those with whom he was last; nobody if he was invited or told the code.</param>
+    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin, RoomPlayer? Seeker);
 }

@@ -22,17 +22,17 @@ sealed class Parties
     DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
     /// <summary>Who meets at this code, and in which room they are by now: in none if they are apart.</summary>
-    /// <param name="isCalled">By whoever has opened that very room, and so he comes to him; else he looks for those with whom he was.</param>
-    public (PartyOfFriends? Party, Room? Room) At(string code, bool isCalled = false)
+    /// <param name="seeker">He looks for those with whom he was. Nobody if he was called by whoever has opened that very room, and so comes to him.</param>
+    public (PartyOfFriends? Party, Room? Room) At(string code, RoomPlayer? seeker = null)
     {
         // A party on its way has two rooms with this code: the one that it goes to came last.
         Room? own = mRooms.FindLast(room => room.Code == code);
         if ((own?.Party ?? Remembered(party => party.MeetsAt(code))) is not { } party) return default;
-        if (own?.Leader is { } host && (own.IsApart || (isCalled && !own.OnlyStandsIn(host.Account!)))) return (party, own);
+        if (own?.Leader is { } host && (own.IsApart || (seeker is null && !own.OnlyStandsIn(host.Account!)))) return (party, own);
         if (VisitedBy(party) is { } visited) return (party, visited);
         // Their leader waits for them elsewhere, and they have not begun without him.
-        if (own is not ({ IsPlaying: true } or { IsApart: true }) && LedBy(party) is { } led && led.Code != code) return (party, led);
-        return (party, own ?? AnyOf(party));
+        if (own is not ({ IsPlaying: true } or { IsApart: true }) && LedBy(party, seeker) is { } led && led.Code != code) return (party, led);
+        return (party, own ?? AnyOf(party, seeker));
     }
 
     /// <summary>
@@ -88,9 +88,14 @@ sealed class Parties
     /// <summary>Among strangers, for one match.</summary>
     Room? VisitedBy(PartyOfFriends party) => mRooms.Find(room => room.VisitingParties.Contains(party) && party.HasAny(room.PeopleIds));
 
-    Room? LedBy(PartyOfFriends party) => mRooms.FindLast(room => room.Party == party && room.Leader?.Account is { } leader && party.IsLedBy(leader));
+    Room? LedBy(PartyOfFriends party, RoomPlayer? seeker) =>
+        mRooms.FindLast(room => IsOf(party, room, seeker) && room.Leader?.Account is { } leader && party.IsLedBy(leader));
 
-    Room? AnyOf(PartyOfFriends party) => mRooms.FindLast(room => room.Party == party);
+    Room? AnyOf(PartyOfFriends party, RoomPlayer? seeker = null) => mRooms.FindLast(room => IsOf(party, room, seeker));
+
+    /// <summary>Whoever was put out there, but has played with others of them since, looks for those others.</summary>
+    static bool IsOf(PartyOfFriends party, Room room, RoomPlayer? seeker) =>
+        room.Party == party && (seeker is null || !party.Has(seeker) || !room.HasKicked(seeker));
 
     PartyOfFriends? Remembered(Predicate<PartyOfFriends> isMeant) => mClosed.FindLast(closed => isMeant(closed.Party) && !IsForgotten(closed)).Party;
 

@@ -28,6 +28,13 @@ public class FriendsTests
             "Bob opens", "Dan comes to 2", "Ann comes to 2 > Ann", "Ann plays",
             "Ann returns > Ann without Bob Dan", "Dan returns > Ann without Bob", "Dan leaves", "Dan comes to 2 > Ann without Bob",
         ],
+        // he has played with another friend since, and looks for that one
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Ann plays", "Ann leaves", "Bob leaves",
+            "Bob opens", "Dan is called to 2", "Bob goes out", "Ann opens", "Bob returns > Ann without Dan", "Dan returns > Dan for now",
+            "Bob is called to 2 > Bob", "Dan comes to 3 > KICKED_FROM_GAME",
+            "Ann comes to 2 > Ann", "Ann puts out Dan", "Ann opens", "Dan comes to 2 > KICKED_FROM_GAME",
+        ],
         // who stands in for her does so until she is back, however long he reads
         [
             "Ann opens", "Bob comes to 1", "Cat comes to 1", "Ann leaves", "Bob plays", "Cat returns > Cat for now without Bob", "Bob returns > Bob for now",
