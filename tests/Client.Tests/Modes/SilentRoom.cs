@@ -14,7 +14,7 @@ sealed class SilentRoom : IDisposable
 {
     const string kName = "staged";
 
-    static readonly X509Certificate2 sCertificate = Certify();
+    public static X509Certificate2 Certificate { get; } = Certify();
 
     readonly TcpListener mDoor = new(IPAddress.Loopback, 0);
     Link? mLine;
@@ -23,7 +23,7 @@ sealed class SilentRoom : IDisposable
     {
         mDoor.Start();
         Welcome().Forget();
-        ServerAddress.Current = new ServerAddress("localhost", 0, ((IPEndPoint)mDoor.LocalEndpoint).Port, sCertificate);
+        ServerAddress.Current = new ServerAddress("localhost", 0, ((IPEndPoint)mDoor.LocalEndpoint).Port, Certificate);
         sfs.Connect();
         sfs.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
         TestGame.Until(() =>
@@ -42,7 +42,7 @@ sealed class SilentRoom : IDisposable
     async Task Welcome()
     {
         var secure = new SslStream((await mDoor.AcceptTcpClientAsync().ConfigureAwait(false)).GetStream());
-        await secure.AuthenticateAsServerAsync(sCertificate).ConfigureAwait(false);
+        await secure.AuthenticateAsServerAsync(Certificate).ConfigureAwait(false);
         mLine = new Link(secure, LinkLimits.FromClient);
         mLine.Start();
         mLine.Send(new Frame(FrameKind.RoomJoined, 1, kName, null));

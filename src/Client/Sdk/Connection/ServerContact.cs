@@ -8,6 +8,11 @@ namespace Client;
 /// <summary>Knows whether the server answers, which is what the game means by "the network is there".</summary>
 public static class ServerContact
 {
+    enum Handshake { NobodyThere, BrokenOff, Done }
+
+    /// <summary>At the first of them both programs still load all that it takes, which a busy machine may not do in time.</summary>
+    const int kMostHandshakes = 4;
+
     static readonly TimeSpan sPatience = TimeSpan.FromSeconds(5);
     static readonly TimeSpan sBetweenTries = TimeSpan.FromSeconds(2);
     static int sWaiting;
@@ -42,11 +47,14 @@ public static class ServerContact
     public static async Task<string?> Meet()
     {
         string? shown = null;
-        return await ShakeHands(certificate =>
-        {
-            shown = certificate is null ? null : ServerTrust.FingerprintOf(certificate);
-            return shown is not null;
-        }) ? shown : null;
+        var end = Handshake.BrokenOff;
+        for (int i = 0; i < kMostHandshakes && end == Handshake.BrokenOff; i++)
+            end = await ShakeHands(certificate =>
+            {
+                shown = certificate is null ? null : ServerTrust.FingerprintOf(certificate);
+                return shown is not null;
+            });
+        return end == Handshake.Done ? shown : null;
     }
 
     static async Task WaitForServer()
@@ -61,10 +69,11 @@ public static class ServerContact
     }
 
     /// <summary>A whole handshake, so that a server with a changed certificate does not count as there.</summary>
-    static Task<bool> Knock() => NetworkTrouble.Off ? Task.FromResult(false) : ShakeHands(ServerTrust.Trusts);
+    static async Task<bool> Knock() => !NetworkTrouble.Off && await ShakeHands(ServerTrust.Trusts) == Handshake.Done;
 
-    static async Task<bool> ShakeHands(Func<X509Certificate?, bool> trusts)
+    static async Task<Handshake> ShakeHands(Func<X509Certificate?, bool> trusts)
     {
+        var failed = Handshake.NobodyThere;
         using var patience = new CancellationTokenSource(sPatience);
         using var socket = new TcpClient();
         try
@@ -72,14 +81,15 @@ public static class ServerContact
             await ServerAddress.Known.WaitAsync(patience.Token);
             var server = ServerAddress.Current;
             await socket.ConnectAsync(server.Host, server.BackendPort, patience.Token);
+            failed = Handshake.BrokenOff;
             await using var secure = new SslStream(socket.GetStream(), false, (_, certificate, _, _) => trusts(certificate));
             await secure.AuthenticateAsClientAsync(
                 new SslClientAuthenticationOptions { TargetHost = server.Host, ApplicationProtocols = [SslApplicationProtocol.Http2] }, patience.Token);
-            return true;
+            return Handshake.Done;
         }
         catch (Exception error) when (error is SocketException or IOException or AuthenticationException or OperationCanceledException)
         {
-            return false;
+            return failed;
         }
     }
 }
