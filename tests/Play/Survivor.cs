@@ -26,7 +26,11 @@ sealed class Survivor(PlayedGame game, MapLayout map)
 
     public static Vector2 Place(JsonNode? player) => Gunner.Point(player!["place"]);
 
-    public async Task<Vector2> Where() => Place((await game.State())["me"]);
+    public async Task<Vector2> Where()
+    {
+        var state = await game.State();
+        return state["me"]?["place"] is not null ? Place(state["me"]) : throw game.Never("a place of his own", state);
+    }
 
     /// <summary>Until he stands there: on a busy machine he runs on while nobody looks.</summary>
     public async Task WalkTo(Vector2 goal, float within = 0.7f)

@@ -43,6 +43,8 @@ public sealed class TestServer : IAsyncDisposable
             Seed = 7,
             Speed = mSpeed,
         });
+        // on a busy machine somebody may stand still for longer than any room allows
+        mServer.World.Lobby = mServer.World.Lobby with { Idle = new() { OutAfter = double.MaxValue } };
         (Port, RoomPort) = (mServer.BackendPort, mServer.RoomPort);
     }
 
