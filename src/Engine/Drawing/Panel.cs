@@ -33,8 +33,8 @@ public class Panel : Graphic
     /// <summary>Whether the ring of its style is to be seen, which says that the main key presses it.</summary>
     public bool Ring { get => mRing; set => (mRing, mVersion) = (value, -1); }
 
-    /// <summary>For a while the main key presses another one, whatever <see cref="Ring"/> says.</summary>
-    public bool RingWaits { get; set => (field, mVersion) = (value, -1); }
+    /// <summary>So many keep the ring away for a while, whatever <see cref="Ring"/> says: the main key presses another one, or nothing.</summary>
+    public int RingWaits { get; set => (field, mVersion) = (value, -1); }
 
     /// <summary>A ring lies round it.</summary>
     public bool HasRing => SurfaceStyle.Ring != null && !Off;
@@ -76,7 +76,7 @@ public class Panel : Graphic
             mVersion = Styles.Version;
             mStyle = Styles.Surface(mStyleName);
             if (mTint is { } tint) mStyle = mStyle with { Top = tint.Top, Bottom = tint.Bottom };
-            if (!mRing || RingWaits) mStyle = mStyle with { Ring = null };
+            if (!mRing || RingWaits > 0) mStyle = mStyle with { Ring = null };
             return mStyle;
         }
     }

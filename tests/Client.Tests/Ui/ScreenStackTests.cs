@@ -318,6 +318,26 @@ public sealed class ScreenStackTests : IDisposable
     }
 
     [Fact]
+    public void A_hand_that_points_right_after_a_hasty_Enter_keeps_the_ring_away()
+    {
+        Open("Results");
+        App.Advance(0.3f);
+        var node = mScreens.GetTopScreen()!.Node;
+        var hand = new Node("Hand", node.Find("Home")) { Active = false };
+        hand.Add<PointingHand>();
+        for (int press = 0; press < 2; press++)
+        {
+            InputQueue.Post(new(InputKind.KeyDown, Text: "Enter"));
+            App.Advance(0.1f);
+            InputQueue.Post(new(InputKind.KeyUp, Text: "Enter"));
+            App.Advance(0.1f);
+        }
+        hand.Active = true;
+        App.Advance(2);
+        Assert.False(node.Find("Replay")!.Get<Button>()!.HasRing);
+    }
+
+    [Fact]
     public void Whether_to_quit_is_no_question_once_what_was_on_its_way_has_opened()
     {
         QZ_AndroidBackKeyManager.BackKeyPressed();

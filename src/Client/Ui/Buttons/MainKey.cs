@@ -62,9 +62,9 @@ public sealed class MainKey : Component
     static void LetWait(Button? button)
     {
         if (button == sWaits) return;
-        if (sWaits.IsAlive()) sWaits.RingWaits = false;
+        if (sWaits.IsAlive()) sWaits.RingWaits--;
         sWaits = button;
-        if (button != null) button.RingWaits = true;
+        if (button != null) button.RingWaits++;
     }
 
     /// <summary>One press of a key, one button: it may have opened the next screen already.</summary>

@@ -10,18 +10,18 @@ public sealed class PointingHand : Component
         if (Node.GetAbove<PopUp>() is not { } page) return;
         var mine = Node.GetAbove<Button>();
         mOthers.AddRange(page.Node.GetAllBelow<Panel>().Where(panel => panel.Node.GetAbove<Button>() != mine));
-        LetWait(true);
+        LetWait(1);
     }
 
     protected override void OnDisabled()
     {
-        LetWait(false);
+        LetWait(-1);
         mOthers.Clear();
     }
 
-    void LetWait(bool value)
+    void LetWait(int more)
     {
         foreach (var panel in mOthers)
-            if (panel.IsAlive()) panel.RingWaits = value;
+            if (panel.IsAlive()) panel.RingWaits += more;
     }
 }
