@@ -504,6 +504,12 @@ public sealed class ReturnTests : IDisposable
         App.Advance(0.5f);
         Assert.False(UIManager.Instance.IsOpen(ScreenId.InGameChatScreenId));
         Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
+
+        // the key for them still works while he sees who has won
+        TestGame.Until(() => UIManager.Instance.GetTopScreen() is GameEndScreen);
+        UIManager.Instance.QueuePush(ScreenId.SettingScreen);
+        TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId));
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
     }
 
     [Fact]

@@ -111,7 +111,12 @@ public sealed class QZGameEndStatsScreen : PopUp
         PopFinished();
     }
 
-    static void Push(Data data, Action? opened) => UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, data, callback: _ => opened?.Invoke());
+    static void Push(Data data, Action? opened)
+    {
+        // the keys of the match have opened them over the winners, too
+        ClassicScene.ClearForResults();
+        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, data, callback: _ => opened?.Invoke());
+    }
 
     void InitializeGameStatsScreen(string subHdrText)
     {
