@@ -508,8 +508,12 @@ public sealed class ReturnTests : IDisposable
         // the key for them still works while he sees who has won
         TestGame.Until(() => UIManager.Instance.GetTopScreen() is GameEndScreen);
         UIManager.Instance.QueuePush(ScreenId.SettingScreen);
+        UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen);
+        TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.CustomizeControlsScreen));
         TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId));
+        App.Advance(0.1f);
         Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.CustomizeControlsScreen));
     }
 
     [Fact]

@@ -104,7 +104,12 @@ public sealed class QZ_SettingScreen : PopUp
         Show();
     }
 
-    public override void OnPop() => PopFinished();
+    /// <summary>The page on which he moves his sticks goes along: a match may end meanwhile.</summary>
+    public override void OnPop()
+    {
+        UIManager.Instance.CloseScreen(ScreenId.CustomizeControlsScreen, false);
+        PopFinished();
+    }
 
     protected override void OnEnabled()
     {
