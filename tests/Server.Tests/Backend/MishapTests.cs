@@ -243,6 +243,8 @@ public sealed class MishapTests
     public async Task A_damaged_account_keeps_neither_the_server_nor_other_players_from_anything(string damaged, bool opens = false)
     {
         await using var server = await RunningServer.StartAsync();
+        // it may also be the one who runs the server
+        server.HostDevice = "device-2";
         var player = await server.NewPlayerAsync("device-1");
         var unlucky = await server.NewPlayerAsync("device-2");
         await Begin(unlucky, "broken off");
@@ -273,6 +275,12 @@ public sealed class MishapTests
         var known = opens ? ErrorCode.Success : ErrorCode.PlayerRegisterprofileNotRestorable;
         Assert.Equal(known, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);
         Assert.Equal(known, (await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Status.Code);
+
+        // until he begins anew, as the guide tells it
+        using (var accounts = new AccountStore(server.DataFolder))
+            accounts.Run(store => store.Execute("DELETE FROM identities WHERE account = $1; DELETE FROM devices WHERE account = $1;", friend));
+        Assert.Equal(ErrorCode.InvalidPlayer, (await player.Account.CreateSessionAsync(new() { PlayerId = friend, DeviceId = "device-2" })).Status.Code);
+        Assert.True((await player.Account.RegisterProfileAsync(new() { ProfileId = "device-2" })).Created);
     }
 
     static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) =>

@@ -29,8 +29,11 @@ public sealed class HostAccount(LocalServerOptions options)
         var noted = store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), kFact).FirstOrDefault();
         var known = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
         string?[] candidates = noted is null ? [known, remembered, FindFirst(store)] : [known, noted];
-        return candidates.FirstOrDefault(id => id is not null && (store.Find(id) is not null || store.IsDamaged(id)));
+        return candidates.FirstOrDefault(id => id is not null && IsOpenToSomebody(store, id));
     }
+
+    /// <summary>An account that is erased or given up, as a damaged one may be, leaves its player free to begin anew.</summary>
+    static bool IsOpenToSomebody(StoreTransaction store, string id) => store.Query("SELECT 1 FROM devices WHERE account = $1", _ => true, id).Count > 0;
 
     bool IsHis(string device) => options.HostDevice() is { Length: > 0 } id && Secrets.Hash(id) == device;
 
