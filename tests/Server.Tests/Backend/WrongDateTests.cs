@@ -140,6 +140,20 @@ public sealed class WrongDateTests : IDisposable
         mLife.Do((_, game) => Assert.True(The<PretendTill>().Open(game, Now).Cents > cents));
     }
 
+    [Fact]
+    public void Seasons_follow_each_other_also_when_the_server_first_started_with_a_date_ahead()
+    {
+        Put(-400, startsAgain: true);
+        var passes = new List<int>();
+        for (int month = 0; month < 15; month++, mLife.Wait(30))
+        {
+            mLife.StartAgain();
+            LookAround();
+            passes.Add(mLife.Record.Pass.Season);
+        }
+        Assert.Equal(Enumerable.Range(1, 15), passes);
+    }
+
     void TakeAll(PlayerCall call, GameRecord game)
     {
         mLife.Buy("OFF-DAILY-GIFT", "custom")(call, game);

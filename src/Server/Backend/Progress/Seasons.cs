@@ -4,11 +4,15 @@ namespace Server;
 
 /// <summary>Counts the seasons that follow each other since the server's first start.</summary>
 /// <param name="clock">Without one its date is taken as right.</param>
-public sealed class Seasons(long firstDay, ServerClock? clock = null)
+/// <param name="begin">From this day is counted while the date is before the first one.</param>
+public sealed class Seasons(long firstDay, ServerClock? clock = null, long begin = long.MaxValue)
 {
     public const int kDay = 86400;
 
-    long _begin = long.MaxValue;
+    const int kDoubted = 3 * kDay;
+    const string kFirstDay = "first day", kDayBefore = "day before the first";
+
+    long _begin = begin;
 
     /// <summary>Midnight of the day of the first start; the days of events count from here.</summary>
     /// <remarks>A computer may learn the date only after this start. Counted from its wrong one, everybody's season would be over then.</remarks>
@@ -23,12 +27,28 @@ public sealed class Seasons(long firstDay, ServerClock? clock = null)
         }
     }
 
-    public static Seasons Load(AccountStore store, ServerClock clock) => new(store.Run(transaction =>
+    /// <summary>When the date is before the first day, one of them is wrong: the first day, if it is still so after some days.</summary>
+    public static Seasons Load(AccountStore store, ServerClock clock) => store.Run(transaction =>
     {
-        transaction.Execute("INSERT OR IGNORE INTO facts (name, value) VALUES ('first day', $1)",
-            MidnightBefore(clock.UtcSeconds).ToString(CultureInfo.InvariantCulture));
-        return long.Parse(transaction.Query("SELECT value FROM facts WHERE name = 'first day'", row => row.GetString(0))[0], CultureInfo.InvariantCulture);
-    }), clock);
+        var today = MidnightBefore(clock.UtcSeconds);
+        var first = Remember(transaction, kFirstDay, today);
+        if (today >= first)
+        {
+            transaction.Execute("DELETE FROM facts WHERE name = $1", kDayBefore);
+            return new Seasons(first, clock);
+        }
+        var begin = Remember(transaction, kDayBefore, today);
+        if (today >= begin + kDoubted)
+            transaction.Execute("UPDATE facts SET value = $1 WHERE name = $2", begin.ToString(CultureInfo.InvariantCulture), kFirstDay);
+        return new Seasons(first, clock, begin);
+    });
+
+    /// <summary>The day that was noted first under that name.</summary>
+    static long Remember(StoreTransaction store, string name, long day)
+    {
+        store.Execute("INSERT OR IGNORE INTO facts (name, value) VALUES ($1, $2)", name, day.ToString(CultureInfo.InvariantCulture));
+        return long.Parse(store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), name)[0], CultureInfo.InvariantCulture);
+    }
 
     public Season At(long now, int length)
     {
