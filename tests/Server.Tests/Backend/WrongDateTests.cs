@@ -141,6 +141,34 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
+    public void Nor_is_anything_gone_after_another_wrong_date_weeks_later()
+    {
+        mLife.Wait(59);
+        LookAround();
+        mLife.Do((_, game) => The<League>().AddTrophies(game, 3_000));
+        foreach (var (daysLater, dates) in new (int, int[])[]
+        {
+            (0, [237, 46]), (0, [-14, 275]), (35, [257, 77]), (0, [-9]), (9, [238]), (31, [373, 47]), (13, [272, -21]), (40, [-20, 126]),
+        })
+        {
+            mLife.Wait(daysLater);
+            LookAround();
+            mLife.Do((_, game) =>
+            {
+                mLife.Give(game, "bppt", 300);
+                mLife.Give(game, kBooster);
+            });
+            var had = Kept();
+            foreach (int days in dates) Put(days, startsAgain: false);
+            Put(0, startsAgain: false);
+            Assert.Equal((string.Join(", ", dates), had), (string.Join(", ", dates), Kept()));
+        }
+
+        (int Trophies, int Points, long Booster) Kept() => (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.Points,
+            mLife.Record.Mods.Find(mod => mod.Item == kBooster)?.Expires ?? 0);
+    }
+
+    [Fact]
     public void Seasons_follow_each_other_also_when_the_server_first_started_with_a_date_ahead()
     {
         Put(-400, startsAgain: true);

@@ -36,11 +36,12 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
     void GiveBack(GameRecord game, long now)
     {
         var forgotten = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
-        foreach (var lapsed in game.Lapsed.ToList())
+        // what seasons have taken comes back, and goes again, in their order
+        foreach (var lapsed in game.Lapsed.OrderBy(lapsed => lapsed.Cut?.Season).ToList())
         {
-            if (lapsed.Cut is { } cut)
-                league.SetRight(game, cut, now);
-            if (lapsed.Mod is { } mod && mod.Expires > now)
+            if (lapsed.Cut is { } cut && league.SetRight(game, cut, now))
+                game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
+            else if (lapsed.Mod is { } mod && mod.Expires > now)
                 Rentals.GoOn(game, mod);
             else if (lapsed.Reward is { } reward && reward.Expires > now)
                 game.Held.Add(reward);

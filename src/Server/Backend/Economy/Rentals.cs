@@ -36,10 +36,12 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
     /// <summary>Gives again what a wrong date had ended, unless it was bought or begun anew meanwhile.</summary>
     public static void GoOn(GameRecord game, AppliedMod mod)
     {
-        if (game.Owns(mod.AppliedTo))
+        // an earlier one, which has really ended, may have been given again first
+        var isLonger = game.Mods.RemoveAll(other => other.Item == mod.Item && other.Expires < mod.Expires) > 0;
+        if (!isLonger && game.Owns(mod.AppliedTo))
             return;
         game.Mods.Add(mod);
-        game.Owned.Add(mod.AppliedTo);
+        GameRecord.AddOnce(game.Owned, mod.AppliedTo);
     }
 
     /// <summary>Takes back what is over. The player wears again what he wore before; if that has gone too, his default things.</summary>

@@ -50,14 +50,19 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     }
 
     /// <summary>As long as the date says that its season is still to come, he has all again.</summary>
-    public void SetRight(GameRecord game, LeagueCut cut, long now)
+    /// <returns>Whether he has got or lost them by that.</returns>
+    public bool SetRight(GameRecord game, LeagueCut cut, long now)
     {
         var isToCome = Season(now).Number < cut.Season;
         if (isToCome == cut.IsGivenBack)
-            return;
+            return false;
         cut.IsGivenBack = isToCome;
+        // another season may have begun since it was taken first
+        if (!isToCome)
+            cut.Before = game.LeagueSeason;
         game.LeagueSeason = isToCome ? Math.Min(game.LeagueSeason, cut.Before) : Math.Max(game.LeagueSeason, cut.Season);
         Take(game, isToCome ? -cut.Took : cut.Took, now);
+        return true;
     }
 
     void Take(GameRecord game, int trophies, long now)

@@ -48,7 +48,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
             return pass;
         foreach (var reward in RewardsOf(game, pass))
             reward.Subject = IdOf(season);
-        pass.Begun = pass.Begun == 0 ? pass.Season : pass.Begun;
+        pass.Begun = pass.Season;
         pass.Season = season;
         return pass;
     }

@@ -4,7 +4,7 @@ namespace Server;
 public sealed class LeagueCut
 {
     /// <summary>The season to which they had belonged.</summary>
-    public int Before { get; init; }
+    public int Before { get; set; }
 
     public int Season { get; init; }
     public int Took { get; init; }

@@ -5,7 +5,7 @@ public sealed class PassProgress
 {
     public int Season { get; set; }
 
-    /// <summary>The one in which it was begun, when the date was another; else 0.</summary>
+    /// <summary>The one for which it was by another date; else 0.</summary>
     public int Begun { get; set; }
 
     public int Points { get; set; }
