@@ -159,7 +159,7 @@ public sealed class Collector(PlayedGame game)
 
     public async Task<bool> TapIfThere(string element)
     {
-        try { return await game.Tap(element) is not null; }
+        try { return await game.Do($"tap {element}") is not null; }
         catch (InvalidOperationException) { return false; }
     }
 

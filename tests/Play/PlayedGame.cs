@@ -10,6 +10,9 @@ public sealed class PlayedGame : IAsyncDisposable
 {
     internal const int kMostLooks = 600;
 
+    /// <summary>A quarter of a second after each other.</summary>
+    const int kMostTaps = 60;
+
     /// <summary>Of its time a game that still works on something computes at least so much, however busy the machine is.</summary>
     const double kAtWork = 1 / 30.0;
 
@@ -23,13 +26,14 @@ public sealed class PlayedGame : IAsyncDisposable
     Process mProcess;
     string mRefusal = "nothing";
     int mTold;
-    bool mHasEnded;
+    bool mHasEnded, mIsTimeReal;
 
     PlayedGame(float speed, bool window, string options, DirectoryInfo? data, IReadOnlyDictionary<string, string>? environment)
     {
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-play");
         mDisplay = window ? new Display() : null;
+        mIsTimeReal = window || options.Contains("--server", StringComparison.Ordinal);
         var (program, display) = (Path.Combine(AppContext.BaseDirectory, "Quorrels.dll"), window ? "" : "--headless");
         var start = new ProcessStartInfo("dotnet")
         {
@@ -91,6 +95,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Throws what the game answers if a command does not work.</summary>
     public async Task<JsonObject> Do(string command)
     {
+        mIsTimeReal |= command is "server open" || command.StartsWith("net ", StringComparison.Ordinal);
         await mProcess.StandardInput.WriteLineAsync(command);
         await mProcess.StandardInput.FlushAsync();
         return await Answer(command);
@@ -146,7 +151,21 @@ public sealed class PlayedGame : IAsyncDisposable
     public Task<JsonObject> BeginAtNoon() => Do(string.Create(CultureInfo.InvariantCulture, $"clock {DateTime.UtcNow.AddDays(1):yyyy-MM-dd}T12:00"));
 
     public Task<JsonObject> Wait(string screen, float seconds = 30) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {screen} {seconds}"));
-    public Task<JsonObject> Tap(string element) => Do($"tap {element}");
+
+    /// <summary>Where time is real a busy machine may be late with what shall be pressed: then he presses it as soon as it can be.</summary>
+    public async Task<JsonObject> Tap(string element)
+    {
+        string command = $"tap {element}";
+        for (int tries = 1; ; tries++)
+        {
+            try { return await Do(command); }
+            catch (InvalidOperationException refused) when (mIsTimeReal && tries < kMostTaps && refused.Message.StartsWith(command, StringComparison.Ordinal))
+            {
+                await Do("run 0.25");
+            }
+        }
+    }
+
     public Task<JsonObject> State() => Do("state");
 
     /// <summary>A long frame counts only in part, so on a busy machine a scene lags behind the seconds of <c>run</c>.</summary>

@@ -141,7 +141,7 @@ public sealed class ServerTroubleTests : IDisposable
     {
         try
         {
-            await game.Tap(button);
+            await game.Do($"tap {button}");
             return true;
         }
         catch (InvalidOperationException error) when (error.Message.StartsWith("tap", StringComparison.Ordinal))
