@@ -45,14 +45,7 @@ public sealed class Computer : IDisposable
     public void Dispose()
     {
         Do(nameof(Player.Quit));
-        if (!mOwnsData) return;
-        // a picture or song that was being kept may land just now
-        try { mData.Delete(recursive: true); }
-        catch (IOException)
-        {
-            Thread.Sleep(1000);
-            mData.Delete(recursive: true);
-        }
+        if (mOwnsData) EndedGame.Delete(mData);
     }
 
     /// <summary>All of the game's libraries again, with statics of their own.</summary>
