@@ -56,17 +56,12 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.Forgive(master, playerId);
     }
 
-    /// <summary>
-    /// A match begins while some are in a friend's own room and others with their leader: from now on these are two parties, and each finds back to his.
-    /// </summary>
-    /// <param name="room">They play there, or go from there among strangers.</param>
+    /// <summary>They play in a friend's own room while others are with their leader: from now on these are two parties, and each finds back to his.</summary>
     public void Part(Room room)
     {
-        // Whoever is alone meanwhile would rather come to the others.
-        Room? own = room.IsApart ? room : mRooms.Find(other => other.Party == room.Party && other.IsApart && IsShared(other) && IsShared(room));
-        if (own is null) return;
-        bool areOthersElsewhere = VisitedBy(own.Party) is not null || mRooms.Exists(other => other.Party == own.Party && other.Code != own.Code);
-        if (areOthersElsewhere) own.Party = own.Party.Part(own.Code);
+        if (!room.IsApart) return;
+        bool areOthersElsewhere = VisitedBy(room.Party) is not null || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code);
+        if (areOthersElsewhere) room.Party = room.Party.Part(room.Code);
     }
 
     /// <summary>The server may end in the next moment.</summary>
@@ -89,8 +84,6 @@ sealed class Parties
             mLoop.Run(mWorld.Accounts.KeepPartyAsync(late.Party.FirstCode, null));
         }
     }
-
-    static bool IsShared(Room room) => room.PeopleIds.Count() > 1;
 
     /// <summary>Among strangers, for one match.</summary>
     Room? VisitedBy(PartyOfFriends party) => mRooms.Find(room => room.VisitingParties.Contains(party) && party.HasAny(room.PeopleIds));

@@ -61,22 +61,6 @@ public class FriendsTests
             "Bob goes out", "Bob returns > Bob without Dan", "Dan returns > Bob", "Cat comes to 1 > Ann",
             "Server", "Ann comes to 3 > Ann", "Dan comes to 2 > Dan for now", "Bob comes to 2 > Bob",
         ],
-        // she plays while he waits with another
-        [
-            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
-            "Dan is called to 2 > Bob", "Cat is called to 3 > Ann", "Ann goes out", "Cat returns > Cat for now without Ann", "Ann returns > Ann",
-            "Server", "Dan comes to 2 > Dan for now", "Ann comes to 3 > Ann", "Bob comes to 2 > Bob",
-        ],
-        // she plays alone, and joins them
-        [
-            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
-            "Dan is called to 2 > Bob", "Ann goes out", "Ann returns > Ann", "Bob leaves", "Bob comes to 2 > Ann",
-        ],
-        // he waits alone, and gives it up
-        [
-            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
-            "Cat is called to 3 > Ann", "Ann goes out", "Bob leaves", "Ann returns > Ann without Cat", "Dan is called to 2 > Ann without Cat",
-        ],
         // she opens hers when he waits for one who still reads
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Dan is called to 2 > Bob",
