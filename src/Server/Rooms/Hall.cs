@@ -301,6 +301,7 @@ public sealed class Hall
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
         var (party, room) = mParties.At(wish.Code, wish.Seeker);
+        if (party is not null) room ??= mParties.JoinedBy(party, wish.Code, player);
         if ((room ?? Expected(wish.Code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
         return Reopen(wish.Code, party, data);

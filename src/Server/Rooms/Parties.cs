@@ -35,6 +35,13 @@ sealed class Parties
         return (party, own ?? AnyOf(party, seeker));
     }
 
+    /// <summary>Those who met at this code have no room any more, but their leader is with friends from whom they had parted.</summary>
+    public Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
+    {
+        if (party.HasPutOut(player, party.MasterOf(code, host: null))) return null;
+        return mRooms.Find(room => room.Party.WasOneWith(party) && room.Visitors.Any(visitor => party.IsLedBy(visitor.Account!)) && !room.HasKicked(player));
+    }
+
     /// <summary>
     /// Whoever opens another room takes these along, if he leads them or none of them is anywhere by now: their earlier codes lead there, too.
     /// </summary>

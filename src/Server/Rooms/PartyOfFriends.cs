@@ -93,6 +93,9 @@ public sealed class PartyOfFriends
         return own;
     }
 
+    /// <summary>One has parted from the other: both still know who opened their rooms until then.</summary>
+    public bool WasOneWith(PartyOfFriends other) => mOpeners.Keys.Any(other.mOpeners.ContainsKey);
+
     /// <summary>They begin a match together: from now on each finds back to the others, and nobody waits any longer for those who are late.</summary>
     /// <param name="host">Who leads them into it, and wants all whom he takes along.</param>
     public void PlayTogether(IEnumerable<RoomPlayer> players, RoomPlayer? host)

@@ -61,6 +61,35 @@ public class FriendsTests
             "Bob goes out", "Bob returns > Bob without Dan", "Dan returns > Bob", "Cat comes to 1 > Ann",
             "Server", "Ann comes to 3 > Ann", "Dan comes to 2 > Dan for now", "Bob comes to 2 > Bob",
         ],
+        // then they go over to her: whoever was called by him finds them all
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
+            "Dan is called to 2 > Bob", "Cat is called to 3 > Ann", "Bob plays", "Bob is called to 3 > Ann", "Dan is called to 3 > Ann",
+            "Eve is called to 2 > Ann", "Dan leaves", "Dan comes to 2 > Ann", "Ann puts out Dan", "Dan comes to 2 > Dan for now",
+        ],
+        // or she to him
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
+            "Dan is called to 2 > Bob", "Cat is called to 3 > Ann", "Bob plays", "Bob returns > Bob without Dan", "Dan returns > Bob",
+            "Fay is called to 3 > Ann", "Ann puts out Fay", "Ann is called to 2 > Bob", "Cat leaves",
+            "Eve is called to 3 > Bob", "Cat comes to 3 > Bob", "Fay is called to 3 > CODE_NOT_FOUND",
+        ],
+        // he has only waited with another while she played, and so nobody is left alone
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
+            "Dan is called to 2 > Bob", "Cat is called to 3 > Ann", "Ann goes out", "Cat returns > Bob without Ann", "Bob leaves", "Dan leaves",
+            "Ann returns > Ann", "Eve is called to 2 > Ann", "Dan comes to 2 > Ann",
+        ],
+        // she plays alone, and joins them
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
+            "Dan is called to 2 > Bob", "Ann goes out", "Ann returns > Ann", "Bob leaves", "Bob comes to 2 > Ann",
+        ],
+        // he waits alone, and gives it up
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
+            "Cat is called to 3 > Ann", "Ann goes out", "Bob leaves", "Ann returns > Ann without Cat", "Dan is called to 2 > Ann without Cat",
+        ],
         // she opens hers when he waits for one who still reads
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Dan is called to 2 > Bob",
