@@ -182,6 +182,21 @@ public sealed class WrongDateTests : IDisposable
         Assert.Equal(Enumerable.Range(1, 15), passes);
     }
 
+    [Fact]
+    public void Nor_does_a_season_end_early_when_the_computer_learns_the_date_only_after_each_start()
+    {
+        mLife.Wait(3);
+        mLife.Do((_, game) => game.Wallet["gem"] = 9_000);
+        mLife.Do(mLife.Buy(kPass, "gem"));
+        for (int day = 0; day < 6; day++, mLife.Wait(1))
+        {
+            mLife.Ahead = TimeSpan.FromDays(-365);
+            mLife.StartAgain();
+            Put(0, startsAgain: false);
+            Assert.Equal((day, 1, true), (day, mLife.Record.Pass.Season, mLife.Record.Pass.IsGolden));
+        }
+    }
+
     void TakeAll(PlayerCall call, GameRecord game)
     {
         mLife.Buy("OFF-DAILY-GIFT", "custom")(call, game);

@@ -1,13 +1,14 @@
 namespace Server;
 
 /// <summary>Does what time alone brings about, before a player's call is answered.</summary>
-public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
+public sealed class Upkeep(Seasons seasons, Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
     /// <summary>Of so many dates it is known what ended on them. Hours can't tell: a wrong date makes months of a moment, and is put right in steps.</summary>
     const int kDatesRemembered = 3;
 
-    public void BringUpToDate(Account account, long now)
+    public void BringUpToDate(StoreTransaction store, Account account, long now)
     {
+        seasons.Watch(store, now);
         if (account.Game is not { } game)
             return;
         GiveBack(game, now);

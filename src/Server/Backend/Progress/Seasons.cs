@@ -27,28 +27,39 @@ public sealed class Seasons(long firstDay, ServerClock? clock = null, long begin
         }
     }
 
-    /// <summary>When the date is before the first day, one of them is wrong: the first day, if it is still so after some days.</summary>
+    /// <summary>When players come only before the first day, that one is wrong, if it is still so after some days.</summary>
     public static Seasons Load(AccountStore store, ServerClock clock) => store.Run(transaction =>
     {
         var today = MidnightBefore(clock.UtcSeconds);
         var first = Remember(transaction, kFirstDay, today);
-        if (today >= first)
-        {
-            transaction.Execute("DELETE FROM facts WHERE name = $1", kDayBefore);
+        if (Find(transaction, kDayBefore) is not { } begin)
             return new Seasons(first, clock);
+        if (today < first && today >= begin + kDoubted)
+        {
+            first = begin;
+            transaction.Execute("UPDATE facts SET value = $1 WHERE name = $2", first.ToString(CultureInfo.InvariantCulture), kFirstDay);
         }
-        var begin = Remember(transaction, kDayBefore, today);
-        if (today >= begin + kDoubted)
-            transaction.Execute("UPDATE facts SET value = $1 WHERE name = $2", begin.ToString(CultureInfo.InvariantCulture), kFirstDay);
         return new Seasons(first, clock, begin);
     });
+
+    /// <summary>A player is here. The date of a start doesn't count: some computers learn the right one only after each.</summary>
+    public void Watch(StoreTransaction store, long now)
+    {
+        if (now < firstDay)
+            Remember(store, kDayBefore, FirstDay);
+        else if (_begin != long.MaxValue)
+            store.Execute("DELETE FROM facts WHERE name = $1", kDayBefore);
+    }
 
     /// <summary>The day that was noted first under that name.</summary>
     static long Remember(StoreTransaction store, string name, long day)
     {
         store.Execute("INSERT OR IGNORE INTO facts (name, value) VALUES ($1, $2)", name, day.ToString(CultureInfo.InvariantCulture));
-        return long.Parse(store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), name)[0], CultureInfo.InvariantCulture);
+        return Find(store, name)!.Value;
     }
+
+    static long? Find(StoreTransaction store, string name) =>
+        store.Query("SELECT value FROM facts WHERE name = $1", row => (long?)long.Parse(row.GetString(0), CultureInfo.InvariantCulture), name).FirstOrDefault();
 
     public Season At(long now, int length)
     {
