@@ -509,11 +509,19 @@ public sealed class ReturnTests : IDisposable
         TestGame.Until(() => UIManager.Instance.GetTopScreen() is GameEndScreen);
         UIManager.Instance.QueuePush(ScreenId.SettingScreen);
         UIManager.Instance.QueuePush(ScreenId.CustomizeControlsScreen);
-        TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.CustomizeControlsScreen));
+        UIManager.Instance.QueuePush(ScreenId.FlagSelectorPopupId);
+        TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.FlagSelectorPopupId));
         TestGame.Until(() => UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId));
         App.Advance(0.1f);
         Assert.False(UIManager.Instance.IsOpen(ScreenId.SettingScreen));
         Assert.False(UIManager.Instance.IsOpen(ScreenId.CustomizeControlsScreen));
+        Assert.False(UIManager.Instance.IsOpen(ScreenId.FlagSelectorPopupId));
+
+        // he was about to close them himself; that there is no room here is no matter
+        UIManager.Instance.CloseScreenById(ScreenId.DefaultAlertDialogId.name);
+        InputQueue.Post(new(InputKind.KeyDown, Text: "Escape"));
+        App.Advance(1);
+        Assert.True(UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId));
     }
 
     [Fact]

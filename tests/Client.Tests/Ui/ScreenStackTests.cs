@@ -335,6 +335,8 @@ public sealed class ScreenStackTests : IDisposable
         hand.Active = true;
         App.Advance(2);
         Assert.False(node.Find("Replay")!.Get<Button>()!.HasRing);
+        hand.Active = false;
+        Assert.True(node.Find("Replay")!.Get<Button>()!.HasRing);
     }
 
     [Fact]

@@ -114,8 +114,14 @@ public sealed class QZGameEndStatsScreen : PopUp
     static void Push(Data data, Action? opened)
     {
         // the keys of the match have opened them over the winners, too
+        bool closesSettings = UIManager.Instance.IsOpen(ScreenId.SettingScreen);
         ClassicScene.ClearForResults();
-        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, data, callback: _ => opened?.Invoke());
+        UIManager.Instance.QueuePush(ScreenId.GameEndStatsScreenId, data, callback: screen =>
+        {
+            // the key that should still close them would lead home, away from the others
+            if (closesSettings) SecondPress.Ignore(screen.Node, kSecondPress).Forget();
+            opened?.Invoke();
+        });
     }
 
     void InitializeGameStatsScreen(string subHdrText)

@@ -104,10 +104,11 @@ public sealed class QZ_SettingScreen : PopUp
         Show();
     }
 
-    /// <summary>The page on which he moves his sticks goes along: a match may end meanwhile.</summary>
+    /// <summary>The pages on which he moves his sticks or looks for his country go along: a match may end meanwhile.</summary>
     public override void OnPop()
     {
         UIManager.Instance.CloseScreen(ScreenId.CustomizeControlsScreen, false);
+        UIManager.Instance.CloseScreen(ScreenId.FlagSelectorPopupId, false);
         PopFinished();
     }
 
