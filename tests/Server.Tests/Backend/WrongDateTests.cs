@@ -59,7 +59,10 @@ public sealed class WrongDateTests : IDisposable
         foreach (var (deed, act) in deeds)
         {
             mLife.Do(act);
-            foreach (var (startsAgain, dates) in new (bool, int[])[] { (false, [1]), (false, [70, 400, 31]), (true, [30]), (false, [-1]), (false, [-40, -3]) })
+            foreach (var (startsAgain, dates) in new (bool, int[])[]
+            {
+                (false, [1]), (false, [70, 400, 31]), (true, [30]), (false, [-1]), (false, [-40, -3]), (true, [-40, -39]),
+            })
             {
                 var had = LookAround();
                 foreach (int days in dates) Put(days, startsAgain);
@@ -192,6 +195,8 @@ public sealed class WrongDateTests : IDisposable
         {
             mLife.Ahead = TimeSpan.FromDays(-365);
             mLife.StartAgain();
+            // on some days somebody is there before the right date
+            if (day % 5 == 0) LookAround();
             Put(0, startsAgain: false);
             Assert.Equal((day, 1, true), (day, mLife.Record.Pass.Season, mLife.Record.Pass.IsGolden));
         }

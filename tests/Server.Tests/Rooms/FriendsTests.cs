@@ -74,6 +74,11 @@ public class FriendsTests
             "Fay is called to 3 > Ann", "Ann puts out Fay", "Ann is called to 2 > Bob", "Cat leaves",
             "Eve is called to 3 > Bob", "Cat comes to 3 > Bob", "Fay is called to 3 > CODE_NOT_FOUND",
         ],
+        // but she never had anything to do with those whom he has left
+        [
+            "Bob opens", "Dan comes to 1", "Bob plays", "Bob leaves", "Dan leaves", "Ann opens", "Bob is called to 2 > Ann",
+            "Eve is called to 1 > CODE_NOT_FOUND", "Dan comes to 1 > Dan for now",
+        ],
         // he has only waited with another while she played, and so nobody is left alone
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
