@@ -99,6 +99,9 @@ public sealed class MatchScreenTests
         await using var game = await PlayedGame.StartAsync(speed: 8);
         await game.Wait("Home_Screen", 120);
         await game.Do("open TDMGameEndStatsScreen");
+        // the second press of a hasty NEXT over the winners must not lead a newcomer home
+        await game.Do("run 0.2");
+        await game.Tap("Ways/Next");
         Assert.DoesNotContain("Banjo", await Texts(game));
         await game.Do("run 15");
         Assert.Contains("Banjo", await Texts(game));

@@ -14,6 +14,9 @@ public sealed class TDMGameEndStatsScreen : PopUp
 {
     const float kPatience = 10, kLeave = 0.25f, kPilesStand = 1.2f, kReads = 5, kStepAside = 0.35f, kRackHangs = 900;
 
+    /// <summary>Who presses NEXT twice over the winners has not seen yet what he would leave here.</summary>
+    const float kSecondPress = 0.6f;
+
     /// <summary>Beside the rack, and clear of the crates.</summary>
     static readonly Vector2 sAside = new(-535, 74);
 
@@ -44,6 +47,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     Dictionary<string, int> mPlayerKillScoreDict = [];
     string sMvpPlayerID = "";
     bool mdidWin, isShowPlayerInfo, isLeaving, mHasNewPassLevel;
+    double mOpenedAt;
     Routine? mTelling;
     NextMatch? mNextMatch;
 
@@ -78,6 +82,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
+        mOpenedAt = Clock.AppNow;
         playerGameEndBy = data.Get<GAME_END>("impWin");
         mPlayerKillScoreDict = data.Get<Dictionary<string, int>>("killscr") ?? [];
         actor = Room.MyPlayer();
@@ -319,6 +324,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void OnNextBtnTapped()
     {
+        if (Clock.AppNow < mOpenedAt + kSecondPress) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         if (HasCratesToOpen)
         {
