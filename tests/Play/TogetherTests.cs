@@ -140,8 +140,10 @@ public sealed class TogetherTests
     /// <summary>The storm takes whoever doesn't run from it.</summary>
     static Task<PartyEvening> Royale() => PartyEvening.Meet("QVBR", "royale", rules => Regex.Replace(rules, "\"wait\": [0-9]+", "\"wait\": 2"));
 
+    /// <summary>The wheel turns ten times more, over three of the four floors: nobody who stands still is spared until the end.</summary>
     static Task<PartyEvening> PoolParty(string game) => PartyEvening.Meet("QVME", "party", rules => rules
-        .Replace("\"gamesPerMatch\": 3", "\"gamesPerMatch\": 1").Replace("\"rounds\": 5", "\"rounds\": 1").Replace("\"fil\", \"gfg\", \"ptb\"", $"\"{game}\""));
+        .Replace("\"gamesPerMatch\": 3", "\"gamesPerMatch\": 1").Replace("\"rounds\": 5", "\"rounds\": 1").Replace("\"fil\", \"gfg\", \"ptb\"", $"\"{game}\"")
+        .Replace("\"waves\": [", "\"waves\": [" + string.Concat(Enumerable.Repeat("{\"patterns\": [4], \"turns\": [6, 9]}, ", 10))));
 
     static async Task Play(Func<Task<PartyEvening>> place, params Func<PartyEvening, Task>[] partings)
     {
