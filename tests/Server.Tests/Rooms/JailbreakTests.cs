@@ -190,6 +190,20 @@ public class JailbreakTests
         Assert.Equal((isDone, isDone ? 1 : 0), (crime.IsDone, robber.ChoresDone));
     }
 
+    [Fact]
+    public void Who_ends_a_crime_before_he_hears_over_a_slow_line_that_he_is_caught_is_not_doubted()
+    {
+        CopsMatch match = Begin(1).Match;
+        Suspect cop = match.Devils.First(), robber = match.Pumbles.First();
+        Chore crime = robber.Chores.First(chore => chore.IsOpen);
+        foreach (Suspect who in new[] { robber, cop }) Staged<CopsMatch>.Put(who, match.Errands.PlacesOf(crime.Id).First().Box.Middle);
+        List<string> doubts = [];
+        match.Room.World.Disbelieved = doubts.Add;
+        Assert.True(match.Capture(cop, robber));
+        match.Errands.Receive(robber, RoomSendCommands.COMPLETE_TASK, new KeyValues().PutUtf(RequestKeys.TASK_ID, crime.Id));
+        Assert.Equal((false, 0), (crime.IsDone, doubts.Count));
+    }
+
     /// <summary>The news of it come also where no task bar is shown.</summary>
     [Fact]
     public void The_main_gate_opens_with_the_very_crime_that_the_map_asks_for_and_only_to_free_robbers()

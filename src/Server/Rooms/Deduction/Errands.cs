@@ -65,10 +65,10 @@ public sealed class Errands(DeductionMatch match)
         return count;
     }
 
-    /// <summary>What he has done before he heard that all meet, or that it is over, was honest work.</summary>
+    /// <summary>What he has done before he heard that he is caught, that all meet, or that it is over, was honest work.</summary>
     void Refuse(Suspect sender, Chore chore)
     {
-        if (match.IsRunning) match.Room.World.Disbelieved?.Invoke("a task of " + chore.Game);
+        if (match.IsRunning && match.MayWork(sender)) match.Room.World.Disbelieved?.Invoke("a task of " + chore.Game);
         TellFailed(sender, chore);
     }
 
