@@ -112,7 +112,8 @@ public class LinkTests
         for (int i = 0; i < messages; i++)
         {
             pair.Client.Send("I-QA", small, 1);
-            if (i % 2000 == 0) await Task.Yield();
+            // otherwise more may wait than a link keeps for a slow reader
+            if (i % 20_000 == 0) await pair.Client.MakeRound();
         }
         await all.Task.WaitAsync(Pair.Patience);
         double perSecond = messages / watch.Elapsed.TotalSeconds;
