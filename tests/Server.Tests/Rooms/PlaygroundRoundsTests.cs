@@ -95,6 +95,34 @@ public class PlaygroundRoundsTests
         Assert.Equal([regular.Id, newcomer.Id], yard.Failed.Select(fail => fail.Item1));
     }
 
+    /// <summary>His own game throws him back, too, and his line tells all of it late.</summary>
+    [Fact]
+    public void Where_the_doll_puts_nobody_out_one_step_too_many_costs_one_step()
+    {
+        const double kLate = 0.3;
+        var yard = new Yard(people: 1) { PutsOut = false };
+        var round = new DollRound(yard, yard.Players);
+        Contestant runner = yard.Players[0];
+        ((Dictionary<string, int>)runner.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
+        List<string> doubts = [];
+        yard.Room.World.Disbelieved = doubts.Add;
+        yard.Begin(round);
+        var phases = SongOf(round);
+        double looks = phases.First(phase => phase.Status == DollStatus.SCANNING).At, sings = phases[4].At;
+        float step = 2 * yard.Rounds.Doll.Step * (float)RoomLoop.Step.TotalSeconds, thrownBack = yard.Rounds.Doll.ThrownBack, place = runner.Place.X;
+        while (yard.Passed < sings + 1)
+        {
+            yard.Step(round);
+            double told = yard.Passed - kLate;
+            if (told < looks + 0.5 || told > sings) place += step;
+            else if (told < looks + 1) place -= thrownBack * (float)RoomLoop.Step.TotalSeconds / 0.5f;
+            Walk(round, runner, place - runner.Place.X);
+        }
+        Assert.NotEmpty(yard.Failed);
+        Assert.Empty(doubts);
+        Assert.Equal(place, runner.Place.X, 0.01f);
+    }
+
     [Fact]
     public void A_weak_pane_breaks_whether_the_fall_is_reported_or_not()
     {
@@ -413,6 +441,7 @@ public class PlaygroundRoundsTests
         public RoundRules Rounds { get; }
         public ContestantRules.BotRules Bots { get; set; }
         public int Places { get; init; } = 99;
+        public bool PutsOut { get; init; } = true;
         public bool IsHurried { get; set; }
 
         public Vector2 StageOf(SquidGameType round) => new(300, -50);
@@ -424,7 +453,7 @@ public class PlaygroundRoundsTests
         {
             if (!who.IsIn) return;
             Failed.Add((who.Id, reason));
-            who.GoOut(SquidGameType.NONE, 1, Room.World.Now);
+            if (PutsOut) who.GoOut(SquidGameType.NONE, 1, Room.World.Now);
         }
 
         public void Pass(Contestant who)
