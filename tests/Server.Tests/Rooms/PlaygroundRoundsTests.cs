@@ -118,9 +118,18 @@ public class PlaygroundRoundsTests
             else if (told < looks + 1) place -= thrownBack * (float)RoomLoop.Step.TotalSeconds / 0.5f;
             Walk(round, runner, place - runner.Place.X);
         }
-        Assert.NotEmpty(yard.Failed);
+        Assert.Single(yard.Failed);
         Assert.Empty(doubts);
         Assert.Equal(place, runner.Place.X, 0.01f);
+
+        // of his last steps to the finish it hears only while it looks again
+        float finish = yard.StageOf(round.Kind).X + MapLayout.Load(GameFolders.Maps, "main_RLGL_Game_UI").Objects.First(thing => thing.Name == "EndLine").At.X;
+        runner.Stand(runner.Place with { X = finish - 0.7f }, Pose.Walks);
+        for (; yard.Passed < phases[6].At + kLate; yard.Step(round)) Walk(round, runner, 0.001f);
+        place = runner.Place.X;
+        for (; place < finish; yard.Step(round)) Walk(round, runner, (place += step) - runner.Place.X);
+        Say(round, runner, RoomSendCommands.COMPLETE_TASK, RequestKeys.TASK_ID, "sr.rg");
+        Assert.True(runner.HasPassed);
     }
 
     [Fact]

@@ -16,9 +16,6 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     readonly Dictionary<Contestant, Runner> mBots = [];
     readonly Dictionary<Contestant, float> mStoodAt = [];
 
-    /// <summary>Whom it has thrown back since it looks. What his line still tells of his way there would cost him a step each time.</summary>
-    readonly HashSet<Contestant> mThrownBack = [];
-
     /// <summary>Where somebody has told last that he is, and when.</summary>
     readonly Dictionary<Contestant, (float X, double At)> mTold = [];
 
@@ -112,8 +109,7 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 
     public override bool LetsMove(Contestant who, Position to) => who.HasPassed
         ? to.GetPosX() >= Spot("EndLine").X - kLineWidth && to.GetPosX() <= Spot("EndPlayerPosX").X + 1
-        : to.GetPosX() >= who.Place.X - kSlack && !(mThrownBack.Contains(who) && to.GetPosX() > who.Place.X)
-            && who.Seat.Walks([who.Place, who.Place with { X = to.GetPosX() }], to, Speed);
+        : to.GetPosX() >= who.Place.X - kSlack && who.Seat.Walks([who.Place, who.Place with { X = to.GetPosX() }], to, Speed);
 
     protected override bool HasDone(Contestant who) => who.Place.X >= Spot("EndLine").X - kLineWidth;
 
@@ -125,15 +121,15 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// <summary>Where it puts nobody out to be seen it costs a step.</summary>
     void ThrowBack(Contestant who, float stood)
     {
-        mThrownBack.Add(who);
-        mStoodAt[who] = Math.Max(Spot("SpawnTopPoint").X - kBehind, stood - Rules.ThrownBack);
-        who.Stand(new Vector2(mStoodAt[who], who.Place.Y), Pose.Shocked);
+        float back = Math.Max(Spot("SpawnTopPoint").X - kBehind, stood - Rules.ThrownBack);
+        // a person's line still tells where he was seen: that is no new step
+        mStoodAt[who] = who.IsBot ? back : who.Place.X;
+        who.Stand(who.Place with { X = back }, Pose.Shocked);
     }
 
     void Turned()
     {
         mStoodAt.Clear();
-        mThrownBack.Clear();
         if (Status == DollStatus.SCANNING)
             foreach (Contestant who in Players) mUnheard[who] = Math.Min(Passed - mTold.GetValueOrDefault(who).At, World.Line.Pause);
         foreach (Runner runner in mBots.Values)
