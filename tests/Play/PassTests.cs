@@ -32,7 +32,7 @@ public sealed class PassTests
             int before = (await player.PlayToResults()).Pass;
             await player.Press("LevelUpScreen/Claim");
             await player.Press("LevelReward_1_IGB-BCUK/Take");
-            await Savings.Until(data, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
+            await Savings.Until(game, record => (int?)record["Wallet"]!["IGB-BCUK"] == 1);
             await player.GoHome();
             await game.WaitForState(state => (int)state["progress"]!["pass"]! > before + kMission);
 

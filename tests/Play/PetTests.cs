@@ -25,7 +25,7 @@ public sealed class PetTests
             await game.Tap("IGPD-001");
             await game.Do("net lose 100 replies");
             await game.Tap("PetShopScreen/Stage/Action");
-            await Savings.Until(data, record => (int)record["Wallet"]!["gold"]! == 500);
+            await Savings.Until(game, record => (int)record["Wallet"]!["gold"]! == 500);
             await game.KillAndStartAgain();
 
             await OpenHenHouse(game);

@@ -33,7 +33,6 @@ public sealed class PlayedGame : IAsyncDisposable
         mOwnsData = data is null;
         mData = data ?? Directory.CreateTempSubdirectory("quorrels-play");
         mDisplay = window ? new Display() : null;
-        mIsTimeReal = window || options.Contains("--server", StringComparison.Ordinal);
         var (program, display) = (Path.Combine(AppContext.BaseDirectory, "Quorrels.dll"), window ? "" : "--headless");
         var start = new ProcessStartInfo("dotnet")
         {
@@ -49,6 +48,7 @@ public sealed class PlayedGame : IAsyncDisposable
 
     Process Start(ProcessStartInfo start)
     {
+        mIsTimeReal = mDisplay is not null || start.Arguments.Contains("--server", StringComparison.Ordinal);
         var process = Process.Start(start)!;
         process.ErrorDataReceived += (_, line) => { lock (mLog) mLog.Add(line.Data ?? ""); };
         process.BeginErrorReadLine();
@@ -95,7 +95,7 @@ public sealed class PlayedGame : IAsyncDisposable
     /// <summary>Throws what the game answers if a command does not work.</summary>
     public async Task<JsonObject> Do(string command)
     {
-        mIsTimeReal |= command is "server open" || command.StartsWith("net ", StringComparison.Ordinal);
+        mIsTimeReal |= command is "server open" || command.StartsWith("net delay", StringComparison.Ordinal);
         await mProcess.StandardInput.WriteLineAsync(command);
         await mProcess.StandardInput.FlushAsync();
         return await Answer(command);

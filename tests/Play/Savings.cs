@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
 
@@ -42,15 +43,9 @@ static class Savings
         return answers;
     }
 
-    /// <summary>The server has carried it out, though the game may not know.</summary>
-    public static async Task Until(DirectoryInfo data, Func<JsonNode, bool> happens)
-    {
-        for (int i = 0; !happens(Read(data)); i++)
-        {
-            if (i == 1200) throw new TimeoutException(Read(data).ToJsonString());
-            await Task.Delay(50);
-        }
-    }
+    /// <summary>The game's own server has carried it out, though the game may not know.</summary>
+    public static Task Until(PlayedGame game, Func<JsonNode, bool> happens, [CallerArgumentExpression(nameof(happens))] string what = "") =>
+        new Collector(game).Until(() => Task.FromResult(happens(Read(game.Data))), what);
 
     /// <summary>Events and seasons count from the day of a server's first start; without this that would be today.</summary>
     public static void BeginOn(DirectoryInfo data, DateTimeOffset day)

@@ -30,7 +30,7 @@ public sealed class ShopTests
         await OpenCounter(game);
         await game.Do("net lose 100 replies");
         await game.Tap("PretendStoreSheet/Card/Buy");
-        await Savings.Until(game.Data, record => record["PocketMoney"]!["Orders"]!.AsArray().Count == 1);
+        await Savings.Until(game, record => record["PocketMoney"]!["Orders"]!.AsArray().Count == 1);
         await game.KillAndStartAgain();
         await game.Wait("Home_Screen", 120);
         await game.WaitForState(state => Gems(state) == kGems + kPack);

@@ -28,13 +28,22 @@ sealed class OwnTime(Task<LocalServer> server)
         App.Pace = NextFrame;
     }
 
-    /// <summary>From now on time is real, as for a bad line.</summary>
+    /// <summary>From now on time is real, as for a slow line.</summary>
     internal void Release()
     {
         if (!IsHeld) return;
         App.Pace = null;
         CallsUnderWay.OneByOne = false;
         server.Result.Clock.Release();
+    }
+
+    /// <summary>Before the next frame: by itself the game would look for its server after seconds that are real.</summary>
+    internal void FindServer()
+    {
+        if (!IsHeld) return;
+        var waiting = Stopwatch.StartNew();
+        var found = ServerContact.Check();
+        while (!found.IsCompleted && waiting.Elapsed < sPatience) App.RunWaiting(sMoment);
     }
 
     float NextFrame()

@@ -62,7 +62,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
 
     void ChangeNetwork(DriveLine line)
     {
-        time?.Release();
+        if (line[0] == "delay") time?.Release();
         switch (line[0])
         {
             case "on":
@@ -70,6 +70,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
                 NetworkTrouble.DelayMilliseconds = 0;
                 NetworkTrouble.LossPercent = 0;
                 NetworkTrouble.ReplyLossPercent = 0;
+                time?.FindServer();
                 break;
             case "off": NetworkTrouble.Off = true; break;
             case "delay": NetworkTrouble.DelayMilliseconds = (int)line.Number(1); break;
