@@ -163,9 +163,14 @@ public sealed class Collector(PlayedGame game)
         catch (InvalidOperationException) { return false; }
     }
 
+    /// <summary>It may come late, or pass by.</summary>
+    public Task Reads(string words, string pathEnd = "") =>
+        Until(async () => (await Texts(pathEnd)).Exists(text => text.Contains(words, StringComparison.Ordinal)), $"read \"{words}\"");
+
     /// <summary>Of several alike, the one on which that stands.</summary>
     public async Task TapThat(string element, string label, string says)
     {
+        await Reads(says, $"{element}/{label}");
         var (left, bottom, right, top) = (await Boxes($"/{element}"))[(await Texts($"{element}/{label}")).IndexOf(says)];
         await game.Do(FormattableString.Invariant($"tap {(left + right) / 2} {(bottom + top) / 2}"));
     }

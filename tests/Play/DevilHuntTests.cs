@@ -31,8 +31,7 @@ public sealed class DevilHuntTests
 
         // Whoever presses the key in a match gets its settings, not the end of the program. No devil has had the time to call a meeting yet.
         await friend.Do("key Escape");
-        await friend.Do("run 0.5");
-        Assert.Equal("SettingScreen", (string?)(await friend.State())["screens"]![0]);
+        await friend.Wait("SettingScreen");
 
         // Who comes back to his desk finds the match as it is, and no old question over it.
         await friend.Do("open TaskConfermationPopUp");

@@ -39,10 +39,11 @@ public sealed class FriendTests
         await player.Until(async () => (link = Regex.Match((string)(await host.Do("clipboard"))["clipboard"]!, @"quorrels://\S+").Value) != "");
         await friend.Do("link " + link);
         await host.WaitForState(state => (int)state["wallet"]!["gem"]! == 35);
-        Assert.Contains(NamesIn(await host.Do("texts"), "ReferFriendsView"), text => text.Contains("1/100", StringComparison.Ordinal));
+        await player.Reads("1/100");
         await host.Tap("Back");
         await host.Do("run 1");
 
+        await friend.Wait("GenericAlertWithSpine");
         await friend.Do("key Escape");
         await host.Tap("Party");
         await host.Do("run 1");
@@ -50,9 +51,9 @@ public sealed class FriendTests
         await host.Wait("Scene_Lobby");
         await host.Do("run 2");
         await host.Tap("Invite");
-        await host.Do("run 1.5");
-        var rows = (await host.Do("tree FriendInviteCanvas"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!);
-        string row = rows.First(path => path.Contains("/Pick" + name, StringComparison.Ordinal));
+        string row = "";
+        await player.Until(async () => (row = (await host.Do("tree FriendInviteCanvas"))["nodes"]!.AsArray().Select(node => (string)node!["path"]!)
+            .FirstOrDefault(path => path.Contains("/Pick" + name, StringComparison.Ordinal), "")) != "");
         var code = (string)(await host.State())["room"]!["code"]!;
 
         // at home a banner asks him; put away it waits among his invitations, and once he has refused it there he can be asked again
@@ -69,9 +70,7 @@ public sealed class FriendTests
         await host.Do("run 1");
         await LobbyTests.Choose(host, "QVME");
         await host.Tap("Invite");
-        await host.Do("run 1.5");
-        await friend.Do("run 6");
-        Assert.Contains("POOL PARTY", await guest.Texts("/Mode"));
+        await guest.Reads("POOL PARTY", "/Mode");
         await friend.Tap("Stub/Decline");
         await friend.Do("run 1");
         await friend.Tap("FriendsScreen/Back");
@@ -79,8 +78,7 @@ public sealed class FriendTests
         Assert.Null((await friend.State())["room"]?["code"]);
         await host.Tap(row);
         await guest.Press("Banner/Answer/Accept");
-        await friend.Do("run 4");
-        Assert.Equal(code, (string?)(await friend.State())["room"]?["code"]);
+        await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
         await host.RefuseMicrophone();
         await friend.RefuseMicrophone();
         await friend.Tap("Quit");
@@ -93,9 +91,7 @@ public sealed class FriendTests
         await player.Until(async () => (await friend.Do("notices"))["notices"]!.AsArray().Count > 0);
         await friend.Do("notices 1");
         await friend.Do("restore");
-        await friend.WaitForState(state => (string?)state["room"]?["code"] == code);
-        await friend.Do("run 2");
-        Assert.NotNull((await friend.State())["voice"]);
+        await friend.WaitForState(state => (string?)state["room"]?["code"] == code && state["voice"] is not null);
 
         await host.Do("link quorrels://play?campaign=snorri");
         await host.Wait("StarScreen");
@@ -152,11 +148,10 @@ public sealed class FriendTests
         await home.Tap("SignIn");
         await home.Do("run 1");
         await home.Tap("Make");
-        await home.Do("run 0.5");
-        var key = NamesIn(await home.Do("texts"), "Tag/KeyText").Single();
+        string key = "";
+        await new Collector(home).Until(async () => (key = NamesIn(await home.Do("texts"), "Tag/KeyText").SingleOrDefault("")) != "");
         await home.Tap("Done");
-        await home.Do("run 2");
-        Assert.Equal(["SIGN OUT"], NamesIn(await home.Do("texts"), "GamesAccount/SignIn"));
+        await new Collector(home).Reads("SIGN OUT", "GamesAccount/SignIn");
 
         await OpenAccount(office);
         await office.Tap("SignIn");
@@ -167,13 +162,14 @@ public sealed class FriendTests
         await office.Wait("DefaultAlertDialog");
         await office.Tap("Negative");
         await office.Wait("Home_Screen");
-        Assert.Equal(await PlayerOf(home), await PlayerOf(office));
+        var player = new Collector(office);
+        await player.Reads(NamesIn(await home.Do("texts"), "Home_Screen/Player/ShortName").Single(), "Home_Screen/Player/ShortName");
         await office.Do("run 1");
         await office.Tap("Chat");
         await office.Do("run 2");
         await office.Tap("Entry");
         await office.Do("type Here");
-        await new Collector(office).Until(async () =>
+        await player.Until(async () =>
         {
             await office.Do("key Enter");
             await office.Do("run 2");
@@ -184,7 +180,7 @@ public sealed class FriendTests
         await office.KillAndStartAgain();
         await office.Wait("Home_Screen", 60);
         await OpenAccount(office);
-        Assert.Equal(["SIGN OUT"], NamesIn(await office.Do("texts"), "GamesAccount/SignIn"));
+        await player.Reads("SIGN OUT", "GamesAccount/SignIn");
 
         static async Task OpenAccount(PlayedGame game)
         {
@@ -194,8 +190,6 @@ public sealed class FriendTests
             await game.Tap("AccountTab");
             await game.Do("run 0.5");
         }
-
-        static async Task<string> PlayerOf(PlayedGame game) => NamesIn(await game.Do("texts"), "Home_Screen/Player/ShortName").Single();
     }
 
     static IEnumerable<string> NamesIn(JsonObject texts, string path) =>

@@ -77,7 +77,7 @@ public sealed class LobbyTests
         await friend.Do("run 1");
 
         await friend.Tap("Chat");
-        await friend.Do("run 0.5");
+        await friend.Tap("Entry");
         await friend.Do("type Nice hat! 🎩");
         await friend.Do("key Enter");
         await friend.Tap("CueTopicCard/Card");
@@ -88,8 +88,7 @@ public sealed class LobbyTests
         await friend.Tap("CueTopicCard/Card"); // the topics are there again
         await host.Do("run 1");
         await host.Tap("Chat");
-        await host.Do("run 1");
-        Assert.Contains((await host.Do("texts"))["texts"]!.AsArray(), text => (string?)text!["text"] == "Nice hat! 🎩");
+        await new Collector(host).Reads("Nice hat! 🎩");
 
         await host.Tap("KickTab");
         await host.Tap("KickRow");

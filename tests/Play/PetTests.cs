@@ -114,7 +114,7 @@ public sealed class PetTests
             await guest.WaitToSee("globe1");
 
             await guest.Tap("Me/Pet");
-            await guest.Do("run 1");
+            await guest.WaitForState(state => state["screens"]!.AsArray().Count > 0);
             if ((await guest.State())["screens"]!.AsArray().Any(screen => (string?)screen == "PetNewFeaturePopUp"))
                 await guest.Tap("PetNewFeaturePopUp/Card/Close");
             await host.Tap("CustomLobbyShopScreen/Back");

@@ -151,13 +151,14 @@ static class Player
         return VLSDKManager.Instance.IsUserBlocked(playerId).ToString();
     }
 
-    /// <summary>Minutes at the computer; tells which popups came up.</summary>
+    /// <summary>Minutes at the computer, until all that was asked is answered; tells which popups came up.</summary>
     public static string Idle(int minutes)
     {
         sPopups.Clear();
         for (var i = 0; i < minutes * 60; i++)
             App.Advance(1);
-        Run(0.5f);
+        do Run(0.5f);
+        while (CallsUnderWay.Count > 0);
         return string.Join(' ', sPopups);
     }
 

@@ -188,7 +188,7 @@ public sealed class PressTests
             {
                 await Go(game, $"{way} > :net off");
                 await Press(press);
-                await Reads(player, reads);
+                await player.Reads(reads);
                 await game.Do("run 0.8");
                 Assert.Single(await player.Texts(""), text => text.Contains(reads, StringComparison.Ordinal));
                 Assert.DoesNotContain((await game.Do("look"))["findings"]!.AsArray(), found =>
@@ -227,14 +227,14 @@ public sealed class PressTests
         await game.Wait("Home_Screen", 120);
         await player.GoHome();
         await Go(game, "Home_Screen/Chat");
-        await Reads(player, "Nobody has said a word");
+        await player.Reads("Nobody has said a word");
         await Go(game, ":key Escape > :net off > Home_Screen/Chat");
-        await Reads(player, kSilent);
+        await player.Reads(kSilent);
         await game.Do("net on");
-        await Reads(player, "Nobody has said a word");
+        await player.Reads("Nobody has said a word");
         await Go(game, ":key Escape > Home_Screen/Menu/Party > :net off");
         await game.Tap("PartyPopup/Card/Create");
-        await Reads(player, "CAN'T REACH THE GAME");
+        await player.Reads("CAN'T REACH THE GAME");
         await game.Do("run 2");
         Assert.Equal("PartyPopup", await player.Front());
     }
@@ -260,7 +260,7 @@ public sealed class PressTests
                 await game.Do(line);
                 await game.WaitForState(state => (bool)state["online"]!);
                 await Go(game, "PetShopScreen/Stage/Sell > PetSellPopup/Card/Confirm");
-                await Reads(player, says);
+                await player.Reads(says);
                 Expect(line, "6", Savings.Look(data, "Wallet.IGP-002"));
                 await Go(game, ":key Escape");
             }
@@ -323,7 +323,8 @@ public sealed class PressTests
         {
             await Go(starts, ":key Enter > KickTab");
             var player = new Collector(starts);
-            string suspect = (await player.Texts("KickRow/Name"))[2];
+            string suspect = "";
+            await player.Until(async () => (suspect = (await player.Texts("KickRow/Name")).ElementAtOrDefault(2) ?? "") != "");
             await player.TapThat("KickRow", "Name", suspect);
             await Go(starts, "Kicks/KickList/Vote");
             await Go(answers, $"KickStrip/Page/{button} > :run 2");
@@ -338,9 +339,6 @@ public sealed class PressTests
 
         async Task<List<string>> Others() => [.. (await host.State())["players"]!.AsArray().Select(player => (string)player!["name"]!)];
     }
-
-    static Task Reads(Collector player, string words) =>
-        player.Until(async () => (await player.Texts("")).Exists(text => text.Contains(words, StringComparison.Ordinal)));
 
     static void Expect(string way, string says, string found) => Assert.True(says == found, $"After {way} it is \"{found}\", not \"{says}\"");
 

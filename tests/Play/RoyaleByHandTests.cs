@@ -41,7 +41,7 @@ public sealed class RoyaleByHandTests
         await ann.Game.WaitForState(state => !Screens(state).Contains("AskForHelpPrompt"));
         await ann.Game.Wait("SayThanksPrompt");
         await StagedRoyale.Until(ann, ann, her => !(bool)her["down"]! && (int)her["health"]! > 0);
-        Assert.DoesNotContain("ReviveButtonPrompt", Screens(await bob.Game.State()));
+        await bob.Game.WaitForState(state => !Screens(state).Contains("ReviveButtonPrompt"));
 
         // and can do the same for him where she stands
         await royale.Stage(bob, (match, him) => match.Fallen(him, null, PlayerHealth.Type.Storm));

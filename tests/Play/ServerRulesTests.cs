@@ -22,11 +22,10 @@ public sealed class ServerRulesTests
         // sent in one go, or he walks on until a busy machine has brought the word to stop
         await game.StatesInFramesOf("stick move 1 0", "run 2", "stick move 0 0");
         await game.Do("run 0.5");
-        var there = await game.State();
+        var there = await game.WaitForState(state => ((string?)state["match"]?["offers"])?.Contains("EMERGENCY_MEETING") == true);
 
         // at the usual speed he would have come twelve steps far
         Assert.InRange(PlaceOf(there) - PlaceOf(start), 2, 10);
-        Assert.Contains("EMERGENCY_MEETING", (string?)there["match"]!["offers"]);
         await game.Tap("Use");
         await game.Wait("EmergencyPopup");
         await game.Do("run 0.5");

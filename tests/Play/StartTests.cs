@@ -33,7 +33,7 @@ public sealed class StartTests
         var player = new Collector(game);
         await player.PlayToResults();
         await player.GoHome();
-        Assert.True(await Gold(game) > gold);
+        await player.Until(async () => await Gold(game) > gold);
         await game.Do("minimise");
         Assert.Single(game.Events, line => line.Contains("\"matchStarted\"", StringComparison.Ordinal));
         Assert.Contains("totalDamageDone", Assert.Single(game.Events, line => line.Contains("\"matchSummary\"", StringComparison.Ordinal)));

@@ -62,9 +62,10 @@ public sealed class TwoShootersTests
         await guest.Do("run 1");
         await guest.Do("net lose 0");
         await host.Do("stick move 0 0");
-        await Both(game => game.Do("run 3"));
-        var seen = (await guest.State())["players"]!.AsArray().Single(player => (string?)player!["name"] == name);
-        Assert.InRange(Vector2.Distance(Place((await host.State())["me"]), Place(seen)), 0, 0.5f);
+        await host.Do("run 1");
+        var there = Place((await host.State())["me"]);
+        await guest.WaitForState(state =>
+            Vector2.Distance(there, Place(state["players"]!.AsArray().Single(player => (string?)player!["name"] == name))) < 0.5f);
 
         await Both(game => game.Do("bot on"));
         await Both(game => game.Wait(winners, 480));

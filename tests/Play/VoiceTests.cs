@@ -47,12 +47,13 @@ public sealed class VoiceTests
         }
         await friend.Do($"mic {folder / "friend.wav"}");
 
-        Assert.True(await IsHostHeard(), "the host's microphone reaches his friend");
-        Assert.True(await IsFriendHeard(), "the friend comes out of the host's loudspeaker");
+        var player = new Collector(friend);
+        await player.Until(IsHostHeard, "the host's microphone in his friend's game");
+        await player.Until(IsFriendHeard, "the friend in the host's loudspeaker");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => !IsMicOn(state, 1));
-        await friend.Do("run 1"); // what was said before is still on its way
-        Assert.False(await IsHostHeard(), "a closed microphone sends nothing");
+        // what was said before is still on its way
+        await player.Until(async () => !await IsHostHeard(), "silence behind a closed microphone");
         await host.Tap("Controls/Buttons/Mic/Face");
         await friend.WaitForState(state => IsMicOn(state, 1));
         await friend.Tap("Controls/Buttons/Speaker/Face");
