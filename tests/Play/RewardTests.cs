@@ -31,6 +31,51 @@ public sealed class RewardTests
         await player.OpenCrate(0);
     }
 
+    [Theory]
+    [InlineData("QVTDM_2V2", false, false)]
+    [InlineData("HIDE_N_SEEK", true, false)]
+    [InlineData("HIDE_N_SEEK", true, true)]
+    public async Task Home_shows_what_a_match_has_cost_or_paid_though_he_did_not_stay_for_its_end(string mode, bool isOut, bool isCutOff)
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+        Savings.Change(data, record => record["Statistics"]!["trpLC"] = 400);
+        await using (var game = await PlayedGame.StartAsync(speed: 8, data: data))
+        {
+            var player = new Collector(game);
+            await game.Wait("Home_Screen", 120);
+            int gold = await player.Gold();
+            await game.Do($"match {mode}");
+            await player.Until(async () => await player.TapIfThere("Settings"));
+            await game.Do("key Escape");
+            await game.Do("run 20");
+            if (isOut)
+            {
+                await game.Do("bot on");
+                await game.WaitForState(state => (bool?)state["match"]?["dead"] == true);
+            }
+            await game.Do(isCutOff ? "net off" : "key Escape");
+            foreach (string button in (string[])(isCutOff ? ["RejoinPopUp/Card/Cancel"] : ["Stage/Leave", "Negative"])) await player.Press(button);
+            await game.Wait("Scene_MainMenu", 60);
+            if (isCutOff) await game.Do("net on");
+
+            string told = "";
+            await player.Until(async () =>
+            {
+                told += string.Join('|', await player.Texts("Strip/Line"));
+                if (await player.Front() == "CalenderPopup") await game.Do("key Escape");
+                var (home, account) = (await game.State(), Savings.Read(data));
+                var (shown, kept) = (home["progress"]!, account["Statistics"]!);
+                return (int?)kept["gms"] == 1 && (await player.Front() == "CrateSlotRevealPopup") == isOut
+                    && (int)home["wallet"]!["gold"]! == (int)account["Wallet"]!["gold"]!
+                    && ((int)shown["xp"]!, (int)shown["trophies"]!) == ((int)kept["xp"]!, (int)kept["trpLC"]!);
+            });
+            // where time is real a busy machine may not look while it is told
+            if (!isCutOff) Assert.Equal(isOut, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
+        }
+        data.Delete(recursive: true);
+    }
+
     [Fact]
     public async Task The_way_on_from_a_crate_leaves_free_what_can_be_upgraded()
     {

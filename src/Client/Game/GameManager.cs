@@ -270,7 +270,7 @@ public sealed class GameManager : Component, IPollAllowFetchHandler
     public void OnMatchEndResponse(GameEndResponse gameEndResponse)
     {
         // Who is out is paid while the others play on.
-        if (!MatchLine.GoesOn) this.ForgetMatch();
+        if (gameEndResponse.IsSuccess && !MatchLine.GoesOn) this.ForgetMatch();
         LastGameEndResponse = gameEndResponse;
         if (gameEndResponse.unlockedIds is { } unlocked) GameManager.SaveNewlyUnlockedItems(unlocked);
         OnGameEndResponse?.Invoke(gameEndResponse);

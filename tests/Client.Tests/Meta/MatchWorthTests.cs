@@ -225,6 +225,7 @@ public sealed class MatchWorthTests : IDisposable
 
         public Action<GameEndResponse>? EndedLater { get; set; }
         public string GetCurrentMatchId() => mMatchId;
+        public bool IsEndAsked => true;
         public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context) => mMatchId = matchId;
         public void Reset() => mMatchId = "";
         public Task<VLAPIResponse<StartMatchReply>> SendGameStart() =>

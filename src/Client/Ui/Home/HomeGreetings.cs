@@ -71,6 +71,7 @@ static class HomeGreetings
     /// <param name="covered">How often home had been when the player could first touch it.</param>
     public static async Task Show(HomeScreen home, int covered)
     {
+        UnseenRewards.TellPay();
         // whoever goes on before has seen it in its slot
         var crate = UnseenRewards.TakeCrate(home);
         if (sHasBrokenOff) sCalmUntil = Clock.AppNow + kCalm;
@@ -97,6 +98,17 @@ static class HomeGreetings
         if (!await ShownIfDue(_ => CrateAdvice.CheckForCrateTutorial(), home)) return;
         await home.TrophiesHaveLanded();
         if (!HasToldEnough) await ShowNews(home);
+    }
+
+    /// <summary>A match has paid him only now that he is at home: he sees it as soon as he looks there.</summary>
+    public static async Task ShowPay(HomeScreen home)
+    {
+        if (!UnseenRewards.IsPayDue) return;
+        sCovered = home.TimesCovered;
+        if (!await IsLookedAt(home)) return;
+        UnseenRewards.TellPay();
+        var crate = UnseenRewards.TakeCrate(home);
+        if (await ShownIfDue(_ => Task.FromResult(crate), home)) await ShownIfDue(UnseenRewards.LevelUpWhenDue, home);
     }
 
     /// <summary>Waits until the player looks at home, asks what is due and opens it. False when he went on.</summary>

@@ -111,6 +111,7 @@ public sealed class HomeScreen : PopUp
         else OfferAndCrateCorutine().Forget();
         CheckForCreatorBtn();
         SetLeagueDefaultData();
+        Game.acsMatchEventHandler.AskAtHome();
     }
 
     protected override void OnFrame()
@@ -127,6 +128,7 @@ public sealed class HomeScreen : PopUp
         m_play.Changed += CheckAndShowEventsBtn;
         GameActionManager.OfferScreenAction.RefreshOfferPack += RefreshOffer;
         GameActionManager.OfferScreenAction.CheckForNotification += CheckForNotification;
+        Game.OnGameEndResponse += OnMatchEnded;
         Close(sOfAMatch);
     }
 
@@ -137,6 +139,7 @@ public sealed class HomeScreen : PopUp
         m_play.Changed -= CheckAndShowEventsBtn;
         GameActionManager.OfferScreenAction.RefreshOfferPack -= RefreshOffer;
         GameActionManager.OfferScreenAction.CheckForNotification -= CheckForNotification;
+        Game.OnGameEndResponse -= OnMatchEnded;
     }
 
     public void UpdateButtonName()
@@ -211,6 +214,7 @@ public sealed class HomeScreen : PopUp
             RefreshOffer();
             if (!HomeGreetings.HasEarned) await TrophiesHaveLanded();
             await HomeGreetings.Show(this, covered);
+            await HomeGreetings.ShowPay(this);
             LastParty.TellWayBack();
         }
         finally
@@ -219,6 +223,11 @@ public sealed class HomeScreen : PopUp
             // also when the player has gone on before all was told
             if (UIManager.Instance.IsAlive()) CheckForNotification();
         }
+    }
+
+    void OnMatchEnded(GameEndResponse told)
+    {
+        if (!IsGreeting) HomeGreetings.ShowPay(this).Forget();
     }
 
     /// <summary>Nothing lies over them while they fly.</summary>

@@ -11,6 +11,7 @@ public static class UnseenRewards
     const int kNone = -1;
 
     static readonly PlayerOwned<int?> sCrateSlot = new();
+    static readonly PlayerOwned<GameEndDisplayStats?> sPay = new();
 
     /// <summary>Outlasts the program.</summary>
     public static bool IsLevelUpDue
@@ -21,6 +22,9 @@ public static class UnseenRewards
 
     public static bool IsAnyDue => IsLevelUpDue || sCrateSlot.Value != null;
 
+    /// <summary>A match has paid him after he had gone home.</summary>
+    public static bool IsPayDue => sPay.Value != null;
+
     static GameManager Game => GameManager.GetInstance();
 
     public static void Note(GameEndResponse response)
@@ -30,7 +34,18 @@ public static class UnseenRewards
         if (stats.GetTrophies() > 0) Game.ProfileManager.LastMatchTrophyCount = stats.GetTrophies();
         sCrateSlot.Value = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
         LocalStorage.Instance.SetInt(kLastCrate, sCrateSlot.Value ?? kNone);
+        sPay.Value = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName ? stats : null;
     }
+
+    /// <summary>In a word, in place of the results that he has not seen. It is told once.</summary>
+    public static void TellPay()
+    {
+        if (sPay.Value is { } pay && pay.GetAllEarned(GameEndDisplayStats.GOLD_KEY) is > 0 and var gold)
+            ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("LAST_MATCH_PAID", gold, pay.GetAllEarned(MatchRewards.kXPKey)));
+        ForgetPay();
+    }
+
+    public static void ForgetPay() => sPay.Value = null;
 
     /// <summary>Also after the program was started anew.</summary>
     public static bool IsFromLastMatch(IBattleCaseSlot crate) => crate.SlotIndex == LocalStorage.Instance.GetInt(kLastCrate, kNone);

@@ -18,12 +18,13 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
     public void Dispose() => gameMatchManager.Dispose();
     public int GetCurrentMode() => currGameMode;
     public string GetCurrentMatchId() => currMatchId;
+    public bool IsEndAsked { get; private set; }
     public void SetGameMode(int mode) => currGameMode = mode;
     public void SetEventDetails(string eventId) => this.eventId = eventId;
     public void AddRoundStat(Dictionary<string, object?> roundStats) => gameMatchManager.AddRoundStat(currMatchId, roundStats);
 
     public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context) =>
-        (this.isTutorial, currMatchId, currContext) = (isTutorial, matchId, context);
+        (this.isTutorial, currMatchId, currContext, IsEndAsked) = (isTutorial, matchId, context, false);
 
     public void Reset()
     {
@@ -36,6 +37,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 
     public async Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive)
     {
+        IsEndAsked = true;
         if (matchEndStats is not null)
         {
             if (currMatchId.Length == 0) currMatchId = GameManager.GetInstance().GameData.GetMatchId();

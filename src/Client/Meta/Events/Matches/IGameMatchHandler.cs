@@ -15,6 +15,9 @@ public interface IGameMatchHandler
 
     /// <summary>The room's name for it; empty between two matches.</summary>
     string GetCurrentMatchId();
+
+    /// <summary>The accounts have been asked how this match ended.</summary>
+    bool IsEndAsked { get; }
     void SetGameMode(int mode);
     void SetEventDetails(string eventId);
     void Reset();

@@ -30,6 +30,7 @@ public abstract class ServerMatchEventHandler(
     {
         ResetEndStats();
         gameManager.RestGameEndResponse();
+        UnseenRewards.ForgetPay();
         gameMatchHandler.SetGameMode(mode);
         gameMatchHandler.SetEventDetails(eventId);
         gameMatchHandler.SetMatchDetails(false, matchId, stats);
@@ -37,6 +38,12 @@ public abstract class ServerMatchEventHandler(
     }
 
     public void HandleMatchEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive) => SendGameEnd(stats, didQuit, isAlive).Forget();
+
+    /// <summary>Every way out of a match leads home. If its room could not tell him any more how it ended, the accounts know.</summary>
+    public void AskAtHome()
+    {
+        if (!gameMatchHandler.IsEndAsked && gameMatchHandler.GetCurrentMatchId().Length > 0) HandleMatchEnd([], didQuit: true, isAlive: true);
+    }
 
     async Task SendGameStart()
     {
@@ -57,7 +64,8 @@ public abstract class ServerMatchEventHandler(
         for (int i = 1; i <= kMostQuestions && told.statusCode == Api.ErrorCode.UnknownError; i++)
         {
             await Clock.Delay(i * kPause);
-            if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId) return;
+            // the next match has begun, or he is back in this one
+            if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId || !gameMatchHandler.IsEndAsked) return;
             // whoever waits for his next match is not told of the last one
             if (gameManager.gameState == SubState.Lobby) continue;
             told = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
