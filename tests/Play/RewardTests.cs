@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Play;
 
 /// <summary>Play, win a crate, open it, make a hero stronger, play again.</summary>
@@ -32,10 +34,11 @@ public sealed class RewardTests
     }
 
     [Theory]
-    [InlineData("QVTDM_2V2", false, false)]
-    [InlineData("HIDE_N_SEEK", true, false)]
-    [InlineData("HIDE_N_SEEK", true, true)]
-    public async Task Home_shows_what_a_match_has_cost_or_paid_though_he_did_not_stay_for_its_end(string mode, bool isOut, bool isCutOff)
+    [InlineData("QVTDM_2V2", false, "leaves")]
+    [InlineData("HIDE_N_SEEK", true, "leaves")]
+    [InlineData("HIDE_N_SEEK", true, "loses his line")]
+    [InlineData("HIDE_N_SEEK", true, "loses the game")]
+    public async Task Home_shows_what_a_match_has_cost_or_paid_though_he_did_not_stay_for_its_end(string mode, bool isOut, string way)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
@@ -46,18 +49,22 @@ public sealed class RewardTests
             await game.Wait("Home_Screen", 120);
             int gold = await player.Gold();
             await game.Do($"match {mode}");
-            await player.Until(async () => await player.TapIfThere("Settings"));
-            await game.Do("key Escape");
+            await game.WaitForState(state => (string?)state["room"]?["status"] is "IN_PROGRESS" or Statuses.IN_PROGRESS);
             await game.Do("run 20");
             if (isOut)
             {
                 await game.Do("bot on");
                 await game.WaitForState(state => (bool?)state["match"]?["dead"] == true);
             }
-            await game.Do(isCutOff ? "net off" : "key Escape");
-            foreach (string button in (string[])(isCutOff ? ["RejoinPopUp/Card/Cancel"] : ["Stage/Leave", "Negative"])) await player.Press(button);
-            await game.Wait("Scene_MainMenu", 60);
-            if (isCutOff) await game.Do("net on");
+            if (way == "loses the game") await game.KillAndStartAgain();
+            else
+            {
+                bool isCutOff = way == "loses his line";
+                await game.Do(isCutOff ? "net off" : "key Escape");
+                foreach (string button in (string[])(isCutOff ? ["RejoinPopUp/Card/Cancel"] : ["Stage/Leave", "Negative"])) await player.Press(button);
+                if (isCutOff) await game.Do("net on");
+            }
+            await game.Wait("Home_Screen", 120);
 
             string told = "";
             await player.Until(async () =>
@@ -71,7 +78,7 @@ public sealed class RewardTests
                     && ((int)shown["xp"]!, (int)shown["trophies"]!) == ((int)kept["xp"]!, (int)kept["trpLC"]!);
             });
             // where time is real a busy machine may not look while it is told
-            if (!isCutOff) Assert.Equal(isOut, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
+            if (way != "loses his line") Assert.Equal(isOut, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
         }
         data.Delete(recursive: true);
     }

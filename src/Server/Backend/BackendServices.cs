@@ -48,7 +48,8 @@ public static class BackendServices
     {
         services.GetRequiredService<PlayerService>();
         services.GetRequiredService<AccountStore>().Run(services.GetRequiredService<Registration>().EraseLeft);
-        services.GetRequiredService<AccountStore>().Run(Matches.RefundBrokenOff);
+        var (matches, clock) = (services.GetRequiredService<Matches>(), services.GetRequiredService<ServerClock>());
+        services.GetRequiredService<AccountStore>().Run(store => matches.BreakOff(store, clock.UtcSeconds));
         services.GetRequiredService<ConfigFiles>();
         // A mistake in the notices shows at once, not when the first player comes.
         _ = services.GetRequiredService<NoticeBoard>().Current;

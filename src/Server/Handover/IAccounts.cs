@@ -37,6 +37,9 @@ public interface IAccounts : IChatBook
     /// </summary>
     Task MatchEndedAsync(MatchOutcome outcome);
 
+    /// <summary>A player is out of a match that goes on. This pays nothing yet, but it will if the match breaks off.</summary>
+    Task PutOutAsync(MatchOutcome outcome);
+
     /// <summary>The room has failed: whoever was still in his match gets the entry fee back.</summary>
     Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds);
 

@@ -30,6 +30,23 @@ public sealed class MishapTests
     }
 
     [Fact]
+    public async Task Whoever_was_out_of_a_match_that_ended_with_its_server_is_paid_for_it_once()
+    {
+        await using var server = await RunningServer.StartAsync();
+        var player = await server.NewPlayerAsync();
+        await Begin(player, "broken off");
+        var gold = await player.CoinsAsync("gold");
+        await server.Local.Accounts.PutOutAsync(Victory(player, "broken off") with { Result = MatchResult.Loss });
+        Assert.Equal(gold, await player.CoinsAsync("gold"));
+
+        await server.StartAgainAsync();
+        var paid = await (await server.NewPlayerAsync()).CoinsAsync("gold");
+        Assert.True(paid > gold + kFee, $"{paid} after {gold} and the fee");
+        await server.StartAgainAsync();
+        Assert.Equal(paid, await (await server.NewPlayerAsync()).CoinsAsync("gold"));
+    }
+
+    [Fact]
     public async Task Who_has_spent_the_fee_since_he_was_let_in_does_not_play_for_less()
     {
         await using var server = await RunningServer.StartAsync();
@@ -286,7 +303,10 @@ public sealed class MishapTests
     static Task<IReadOnlyList<string>> Begin(TestPlayer player, string room) =>
         player.Server.Local.Accounts.MatchStartedAsync(new MatchStart(room, 8, 6, kWithFee, [player.Id]));
 
-    static Task Win(TestPlayer player, string room, int seconds = 150, bool quit = false) => player.Server.Local.Accounts.MatchEndedAsync(new MatchOutcome
+    static Task Win(TestPlayer player, string room, int seconds = 150, bool quit = false) =>
+        player.Server.Local.Accounts.MatchEndedAsync(Victory(player, room) with { Seconds = seconds, Quit = quit });
+
+    static MatchOutcome Victory(TestPlayer player, string room) => new()
     {
         RoomMatchId = room,
         PlayerId = player.Id,
@@ -295,11 +315,10 @@ public sealed class MishapTests
         EventId = kWithFee,
         Rules = "rumble",
         Result = MatchResult.Win,
-        Seconds = seconds,
+        Seconds = 150,
         SecondsAlive = 120,
-        Quit = quit,
         Games = ["ptb"],
-    });
+    };
 
     sealed class SleepingMachine : TimeProvider
     {

@@ -80,6 +80,8 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return Task.CompletedTask;
     }
 
+    public Task PutOutAsync(MatchOutcome outcome) => Task.CompletedTask;
+
     public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Task.CompletedTask;
 
     readonly ConcurrentDictionary<string, KeptParty?> mParties = [];

@@ -225,8 +225,11 @@ public sealed class HomeScreen : PopUp
         }
     }
 
+    /// <summary>He has left it before its end, or lost his line to it.</summary>
     void OnMatchEnded(GameEndResponse told)
     {
+        if (!told.IsSuccess) return;
+        Game.BattlePassManager.FetchCurrentBattlePass(false).Forget();
         if (!IsGreeting) HomeGreetings.ShowPay(this).Forget();
     }
 

@@ -66,22 +66,36 @@ public sealed class Matches(
         return true;
     }
 
-    /// <summary>No room outlives its server: at a start, the fees of the matches that broke off go back.</summary>
-    public static bool RefundBrokenOff(StoreTransaction store)
+    /// <summary>No room outlives its server: at a start, all matches that still ran have broken off.</summary>
+    public bool BreakOff(StoreTransaction store, long now)
     {
-        const string kOwed = $"""
-            SELECT DISTINCT accounts.id FROM accounts, json_each({StoreTransaction.kData}, '$.Game.Matches') WHERE json_extract(value, '$.Stake') IS NOT NULL
+        const string kOpen = $"""
+            SELECT DISTINCT accounts.id FROM accounts, json_each({StoreTransaction.kData}, '$.Game.Matches') WHERE json_extract(value, '$.Answer') IS NULL
             """;
-        foreach (var account in store.Query(kOwed, row => row.GetString(0)).Select(store.Find).OfType<Account>())
-            Refund(account.Game!);
+        foreach (var account in store.Query(kOpen, row => row.GetString(0)).Select(store.Find).OfType<Account>())
+            BreakOff(account.Game!, now);
         return true;
     }
 
-    /// <summary>Gives back what was paid for matches that never came to their end.</summary>
-    public static void Refund(GameRecord game)
+    /// <summary>Gives back what was paid for matches that never came to their end. Whoever was out of one has played it.</summary>
+    public void BreakOff(GameRecord game, long now)
     {
-        foreach (var match in game.Matches)
+        foreach (var match in game.Matches.FindAll(match => match.Answer is null))
+        {
             Refund(game, match);
+            if (match.Due is { } outcome)
+                End(game, outcome, now);
+            else
+                match.Answer = new EndMatchReply().ToByteArray();
+        }
+    }
+
+    /// <summary>He is out of a match that goes on.</summary>
+    public static void PutOut(GameRecord game, MatchOutcome outcome, long now)
+    {
+        var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
+        if (match.Answer is null)
+            match.Due = outcome;
     }
 
     static void Refund(GameRecord game, PlayedMatch match)
@@ -96,6 +110,7 @@ public sealed class Matches(
         var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
         if (match.Answer is not null)
             return;
+        match.Due = null;
         // a match that was none costs nothing and counts for nothing, but not for those who left it
         if (!outcome.Quit && earnings.IsTooShort(outcome))
         {

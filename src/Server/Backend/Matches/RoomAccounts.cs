@@ -38,9 +38,11 @@ public sealed class RoomAccounts(
         return [.. unpaid];
     }
 
+    public Task PutOutAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (_, game, now) => Matches.PutOut(game, outcome, now));
+
     public Task MatchEndedAsync(MatchOutcome outcome) => Change([outcome.PlayerId], (_, game, now) => matches.End(game, outcome, now));
 
-    public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Change(playerIds, (_, game, _) => Matches.Refund(game));
+    public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Change(playerIds, (_, game, now) => matches.BreakOff(game, now));
 
     public event Action<string, string>? SignedInOnlyOn
     {

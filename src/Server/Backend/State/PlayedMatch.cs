@@ -18,6 +18,9 @@ public sealed class PlayedMatch
     /// <summary>The fee, for as long as the match has not come to its end.</summary>
     public Goods? Stake { get; set; }
 
+    /// <summary>He is out: so he is paid if nobody ever tells how the match went on.</summary>
+    public MatchOutcome? Due { get; set; }
+
     /// <summary>The answer to the player's end report, ready to be repeated; null while the match runs.</summary>
     public byte[]? Answer { get; set; }
 }

@@ -53,6 +53,13 @@ public sealed class ClassicReport(ClassicRoom room)
         bool isMvp = false) =>
         End(seat, OutcomeOf(seat) with { Result = result, Statistics = statistics, SecondsAlive = secondsAlive, Place = place, IsMvp = isMvp });
 
+    /// <summary>He is out, and sees or hears the end of the match only if he likes. If it never comes, this is what he has done.</summary>
+    public void PutOut(ClassicSeat seat, IReadOnlyDictionary<string, int> statistics, double secondsAlive)
+    {
+        if (mPlaying.Contains(seat.Id))
+            room.Loop.Run(room.World.Accounts.PutOutAsync(OutcomeOf(seat) with { Statistics = statistics, SecondsAlive = secondsAlive }));
+    }
+
     /// <summary>Whoever goes before his match is over has lost it.</summary>
     internal void GiveUp(ClassicSeat seat) => End(seat, OutcomeOf(seat) with { Quit = true });
 

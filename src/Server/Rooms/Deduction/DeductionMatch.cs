@@ -254,6 +254,12 @@ public abstract class DeductionMatch : ClassicMatch
         Room.TellCustomData(bot.Seat, custom);
     }
 
+    protected void PutOut(Suspect who, DeadReason reason)
+    {
+        who.Die(reason, Now);
+        Report.PutOut(who.Seat, StatisticsOf(who), SecondsAlive(who));
+    }
+
     protected void End(PlayerRole winner, bool bySabotage = false)
     {
         if (HasEnded) return;

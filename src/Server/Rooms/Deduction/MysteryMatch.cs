@@ -89,7 +89,7 @@ public sealed class MysteryMatch : DeductionMatch
         killer.SeenThroughBy.Add(victim);
         List<Suspect> witnesses = [.. Suspects.Where(s => s != victim && !s.IsDevil && (Eyes.Sees(s, killer) || Eyes.Sees(s, victim)))];
         killer.SeenThroughBy.UnionWith(witnesses);
-        victim.Die(DeadReason.KILLED, Now);
+        PutOut(victim, DeadReason.KILLED);
         killer.Kills++;
         if (!Pets.IsOnSpree(killer)) RestAfterKill(killer);
         // The devil jumps onto his victim.
@@ -210,7 +210,7 @@ public sealed class MysteryMatch : DeductionMatch
     /// <summary>By votes, or because he came last.</summary>
     public void Eject(Suspect who)
     {
-        who.Die(DeadReason.EJECTED, Now);
+        PutOut(who, DeadReason.EJECTED);
         who.IsUnmasked = Room.Settings.EjectReveal;
         mCrew.SawEjection(who);
     }

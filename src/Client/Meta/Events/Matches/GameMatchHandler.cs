@@ -7,10 +7,13 @@ namespace Client;
 /// <summary>Keeps the details of the current match and reports its start and end.</summary>
 public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 {
+    /// <summary>In the local store: a game that was killed in a match asks at its next start how that ended.</summary>
+    const string kUnderWay = "match_under_way";
+
     readonly VLGameMatchManager gameMatchManager = new();
     int currGameMode;
     bool isTutorial;
-    string currMatchId = "";
+    string currMatchId = LocalStorage.Instance.GetStringOrDefault(kUnderWay);
     string eventId = "";
     Dictionary<string, object?>? currContext;
 
@@ -23,8 +26,11 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
     public void SetEventDetails(string eventId) => this.eventId = eventId;
     public void AddRoundStat(Dictionary<string, object?> roundStats) => gameMatchManager.AddRoundStat(currMatchId, roundStats);
 
-    public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context) =>
+    public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context)
+    {
         (this.isTutorial, currMatchId, currContext, IsEndAsked) = (isTutorial, matchId, context, false);
+        LocalStorage.Instance.SetString(kUnderWay, matchId);
+    }
 
     public void Reset()
     {
@@ -38,6 +44,12 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
     public async Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive)
     {
         IsEndAsked = true;
+        if (currContext is null && currMatchId.Length > 0)
+        {
+            // begun before the game was killed: the accounts find it by its room's name for it
+            currContext = new() { [Game.MATCH_ID] = currMatchId };
+            SendGameStart().Forget();
+        }
         if (matchEndStats is not null)
         {
             if (currMatchId.Length == 0) currMatchId = GameManager.GetInstance().GameData.GetMatchId();

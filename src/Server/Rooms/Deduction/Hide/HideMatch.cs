@@ -84,7 +84,7 @@ public sealed class HideMatch : DeductionMatch
         if (!IsRunning || !seeker.IsDevil || !seeker.IsPlaying || hider.IsDevil || !hider.IsPlaying || Pets.IsShielded(hider) || Rests(seeker)) return false;
         bool isCaught = Places.Of(hider) is { } place ? Places.HasFound(seeker, place) : IsAtHand(seeker, hider, Rules.Reach.Kill);
         if (!isCaught) return false;
-        hider.Die(DeadReason.KILLED, Now);
+        PutOut(hider, DeadReason.KILLED);
         Places.Free(hider);
         seeker.Kills++;
         if (!Pets.IsOnSpree(seeker)) RestAfterKill(seeker);
