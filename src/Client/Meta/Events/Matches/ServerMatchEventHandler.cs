@@ -63,7 +63,8 @@ public abstract class ServerMatchEventHandler(
         await Finish(match, told, stats, matchId);
         for (int i = 1; i <= kMostQuestions && told.statusCode == Api.ErrorCode.UnknownError; i++)
         {
-            await Clock.Delay(i * kPause);
+            do await Clock.Delay(i * kPause);
+            while (!ServerContact.IsThere);
             // the next match has begun, or he is back in this one
             if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId || !gameMatchHandler.IsEndAsked) return;
             // whoever waits for his next match is not told of the last one
