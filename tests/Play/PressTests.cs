@@ -62,6 +62,15 @@ public sealed class PressTests
         ("home > :open AvatarRentPopup > :run 1 > RentalView/Rent > :run 9", kRenting, "1"),
     ];
 
+    /// <summary>What nobody can undo takes more than a key, which is soon pressed once too often.</summary>
+    static readonly string[] sForGood =
+    [
+        "Home_Screen/Settings > AccountTab > GamesAccount/SignIn", "Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Sell",
+        "Home_Screen/Friends > FriendHugo14/Info > Remove", "Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2",
+    ];
+
+    const string kHas = $"json_extract(data, '$.Game.Wallet') || (select count(*) from identities) || (select count(*) from friends) {kMe}";
+
     const string kSilent = "server doesn't answer";
 
     /// <summary>The last of each way is pressed when the line has just been cut: what he reads then, and what his record says before and in the end.</summary>
@@ -139,6 +148,13 @@ public sealed class PressTests
                 await Go(game, way);
                 await game.Do("run 1");
                 Expect(way, answer, Savings.Ask(data, question)[0]);
+            }
+
+            string has = Savings.Ask(data, kHas)[0];
+            foreach (string way in sForGood)
+            {
+                await Go(game, $"home > {way} > :run 1 > :key Enter > :run 1 > :key Space > :run 1 > :key Enter > :run 1");
+                Expect(way, has, Savings.Ask(data, kHas)[0]);
             }
 
             // what the wheel shows is what was paid

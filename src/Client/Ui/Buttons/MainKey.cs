@@ -2,7 +2,7 @@ namespace Client;
 
 /// <summary>
 /// Enter and Space, which press one button of the page: where a hand points, else the one with the ring, else the one marked as <see cref="MainButton"/>.
-/// So what costs something, or what others notice, has no ring.
+/// So what costs something, what others notice, or what nobody can undo has no ring.
 /// </summary>
 public sealed class MainKey : Component
 {
