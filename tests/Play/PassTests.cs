@@ -162,6 +162,9 @@ public sealed class PassTests
                 await game.Do("run 2");
             }
             Assert.Contains("Trailer/Invitation", (await game.Do("tree")).ToJsonString());
+            // the hand has gone, and one ring is left
+            await game.Do("run 12");
+            Assert.Null((await game.State())["astray"]);
             await game.Do("tap 300 800");
             await game.Do("run 1");
             Assert.DoesNotContain("Trailer/Invitation", (await game.Do("tree")).ToJsonString());

@@ -109,6 +109,7 @@ public sealed class PetTests
             await host.Tap("IGLP-017");
             await host.Tap("CustomLobbyShopScreen/Stage/Action");
             await host.Do("run 1");
+            Assert.Null((await host.State())["astray"]);
             await host.Tap("Trial/KeepIt");
             await host.Do("run 2");
             await guest.WaitToSee("globe1");
