@@ -30,6 +30,8 @@ public sealed class PressTests
             "Wallet.gem", "359"),
         ("home > :open CrateResetPopup > :run 1 > Offer/Reset > Positive", "Wallet.IGB-RCT", "2"),
         ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "5"),
+        // the third crate is ready, but the key that leads back opens none
+        ("home > :open TDMGameEndStatsScreen > :run 1 > :key Escape", "CrateLuck.Opened", "5"),
         ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "369"),
         ("home > Home_Screen/Gift > CalenderPopup/Card/Claim", "Calendar.Claimed", "1"),
         ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "369"),
@@ -132,6 +134,7 @@ public sealed class PressTests
                 record["Offers"]![other] = new JsonObject { ["Bought"] = 1, ["BoughtAt"] = DateTimeOffset.UtcNow.ToUnixTimeSeconds() };
             foreach (var (slot, crate, wait) in ((int, string, int)[])[(0, "crate_uncommon", 3600), (1, "crate_common", 1800)])
                 record["Slots"]![slot] = new JsonObject { ["Crate"] = crate, ["AvailableAt"] = -1, ["Duration"] = wait, ["First"] = -1 };
+            record["Slots"]![2] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = 1, ["Duration"] = 1800, ["First"] = -1 };
         });
         await using (var game = await PlayedGame.StartAsync(speed: 4, data: data))
         {

@@ -326,7 +326,8 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         if (Clock.AppNow < mOpenedAt + kSecondPress) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        if (HasCratesToOpen)
+        // the key that leads back is no CLAIM
+        if (HasCratesToOpen && !Keys.WentDown("Escape"))
         {
             OnClaimBtnTap().Forget();
             return;
