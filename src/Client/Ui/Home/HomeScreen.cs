@@ -130,6 +130,7 @@ public sealed class HomeScreen : PopUp
         GameActionManager.OfferScreenAction.CheckForNotification += CheckForNotification;
         Game.OnGameEndResponse += OnMatchEnded;
         Close(sOfAMatch);
+        QZ_AndroidBackKeyManager.Withdraw();
     }
 
     protected override void OnDisabled()

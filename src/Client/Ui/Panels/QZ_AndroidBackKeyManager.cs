@@ -29,7 +29,7 @@ public sealed class QZ_AndroidBackKeyManager : Component
     }
 
     /// <summary>What was already on its way when the key was pressed has come: the press was meant for it.</summary>
-    static void Withdraw()
+    internal static void Withdraw()
     {
         sAsksToQuit = false;
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
