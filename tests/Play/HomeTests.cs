@@ -159,6 +159,32 @@ public sealed class HomeTests
         Assert.Null((await game.State())["room"]);
     }
 
+    [Fact]
+    public async Task Whom_a_tour_has_led_away_is_in_no_party_that_he_has_not_asked_for_and_hears_of_his_new_level_at_home()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (await StartAtHome(data)) { }
+        Savings.Change(data, record => record["Statistics"]!["gms"] = 10);
+        Savings.Remember(data, memory =>
+        {
+            memory["total_matches_won"] = 10;
+            foreach (string known in (string[])["guide.missions", "guide.modes", "level_up_due"]) memory[known] = true;
+        });
+        await using (var game = await PlayedGame.StartAsync(speed: 8, data: data, options: "--new"))
+        {
+            await game.WaitToSee("Party/TourFrameSquare");
+            for (int press = 0; press < 6; press++)
+            {
+                await game.Do("run 1");
+                await game.Do("key Enter");
+                await game.Do("run 0.5");
+            }
+            Assert.Equal("[\"PartyPopup\",\"Home_Screen\"]", (await game.State())["screens"]!.ToJsonString());
+            await Go(game, "key Escape", "LevelUpScreen");
+        }
+        data.Delete(recursive: true);
+    }
+
     static async Task<PlayedGame> StartAtHome(DirectoryInfo? data = null)
     {
         var game = await PlayedGame.StartAsync(speed: 8, data: data);

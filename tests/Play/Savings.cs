@@ -22,6 +22,15 @@ static class Savings
         write.ExecuteNonQuery();
     }
 
+    /// <summary>The same for what this computer keeps of him.</summary>
+    public static void Remember(DirectoryInfo data, Action<JsonNode> change)
+    {
+        string file = data.CreateSubdirectory("Data").GetFiles().Single().FullName;
+        var memory = JsonNode.Parse(File.ReadAllText(file))!;
+        change(memory);
+        File.WriteAllText(file, memory.ToJsonString());
+    }
+
     public static JsonNode Read(DirectoryInfo data)
     {
         using var accounts = Open(data);

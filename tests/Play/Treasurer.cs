@@ -28,7 +28,7 @@ static class Treasurer
             await first.Wait("Home_Screen", 120);
         }
         Savings.Change(data, (Action<JsonNode>)Fill + more);
-        Remember(data);
+        Savings.Remember(data, Remember);
         var game = await PlayedGame.StartAsync(speed, data: data);
         await game.Do($"clock {kReturns}");
         await game.Wait("Home_Screen", 120);
@@ -36,15 +36,12 @@ static class Treasurer
     }
 
     /// <summary>What this computer has counted in the classic modes, and whom it has seen there.</summary>
-    static void Remember(DirectoryInfo data)
+    static void Remember(JsonNode memory)
     {
-        string file = data.CreateSubdirectory("Data").GetFiles().Single().FullName;
-        var memory = JsonNode.Parse(File.ReadAllText(file))!;
         foreach (var (deed, times) in ((string, int)[])
             [("pumbleWins", 7), ("devilWins", 2), ("tl_tsk_com_al", 41), ("tl_tsk_com_gh", 16), ("tl_kills", 5), ("tl_sabotages", 3)])
             memory[deed] = times;
         memory["met_players"] = "bot00000000000000012 bot00000000000000021 bot00000000000000034";
-        File.WriteAllText(file, memory.ToJsonString());
     }
 
     static void Fill(JsonNode record)

@@ -144,8 +144,8 @@ static class HomeGreetings
         if (!await IsLookedAt(home)) return false;
         sOpened = null;
         open();
-        // what he has tapped may take a moment to open; but what else he has earned follows before he turns to something
-        for (int looks = 0; home.IsAlive() && looks < (HasEarned ? 1 : kSureAfter); looks = IsInFront(home) ? looks + 1 : 0)
+        // what he has tapped may take a moment to open, also where a tour leads; but after a page what else he has earned follows before he turns to something
+        for (int looks = 0; home.IsAlive() && looks < (HasEarned && sOpened != null ? 1 : kSureAfter); looks = IsInFront(home) ? looks + 1 : 0)
         {
             await Clock.Delay(kLooksEvery);
             if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
