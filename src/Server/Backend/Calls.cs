@@ -23,7 +23,7 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
             if (caller is null || (playerId != "" && playerId != caller) || transaction.Find(caller) is not { } account)
                 throw new RpcException(new Grpc.Core.Status(StatusCode.Unauthenticated, "no session of this player"));
             bills.Know(token, caller);
-            upkeep.BringUpToDate(transaction, account, clock.UtcSeconds);
+            upkeep.BringUpToDate(account, clock.UtcSeconds);
             transaction.Allow(account);
             var reply = work(new PlayerCall(account, transaction, clock.UtcSeconds));
             transaction.MakeRoomFor(account);

@@ -22,6 +22,8 @@ public sealed class EventTests
             Assert.Contains(listed, other => other.Entry.IsTimed && other.Run.Start > now && other.Run.Start < now + 30 * kDay);
             Assert.True(events.IsRunning(events.Find("EVT-LAMPS")!, now));
         }
+        // also by a date from before the first start
+        Assert.All(rules.Events.Where(entry => !entry.IsTimed), entry => Assert.True(events.IsRunning(entry, kDay * 15000L)));
     }
 
     [Fact]

@@ -77,23 +77,8 @@ public sealed class MishapTests
     }
 
     [Fact]
-    public async Task A_date_put_back_neither_closes_the_first_events_nor_prolongs_a_crate()
+    public async Task A_date_put_back_prolongs_no_crate()
     {
-        var data = Directory.CreateTempSubdirectory("quorrels-");
-        using (var store = new AccountStore(data.FullName))
-        {
-            var clock = new ServerClock();
-            var firstDay = Seasons.Load(store, clock).FirstDay;
-            clock.Advance(TimeSpan.FromDays(-1));
-            var seasons = Seasons.Load(store, clock);
-            Assert.True(seasons.FirstDay <= clock.UtcSeconds);
-            clock.Advance(TimeSpan.FromDays(-1));
-            Assert.True(seasons.FirstDay <= clock.UtcSeconds);
-            clock.Advance(TimeSpan.FromDays(2));
-            Assert.Equal(firstDay, seasons.FirstDay);
-        }
-        data.Delete(recursive: true);
-
         await using var server = await RunningServer.StartAsync();
         var player = await server.NewPlayerAsync();
         await Win(player, "won");

@@ -17,13 +17,15 @@ public sealed class SavedStoreTests : IDisposable
     public void An_older_game_s_account_opens_and_keeps_all_that_it_held(string saved, string player)
     {
         Run(File.ReadAllText(Path.Combine(GameFolders.Content, $"../tests/Server.Tests/Backend/Saved/{saved}.sql")));
-        Run("UPDATE accounts SET data = json_set(data, '$.ClientDocument', '{\"bu\":[]}')");
+        Run("UPDATE accounts SET data = json_set(data, '$.ClientDocument', '{\"bu\":[]}', '$.Game.Pass.Begun', 5)");
         var before = Data();
         using (var store = new AccountStore(_data.FullName))
             store.Run(transaction => transaction.Find(player)!.Country = "FR");
         before["Country"] = "FR";
         Assert.Equal("{\"bu\":[]}", Run("SELECT document FROM documents"));
         before.AsObject().Remove("ClientDocument");
+        Assert.Equal("[5]", Run("SELECT json_extract(data, '$.Game.Pass.OtherSeasons') FROM accounts"));
+        before["Game"]!["Pass"]!.AsObject().Remove("Begun");
         AssertKept(before, Data(), "account");
         Assert.Equal(Run("SELECT trophies FROM accounts"), Run($"SELECT score FROM standings WHERE board = '' AND account = '{player}'"));
         Assert.Equal(player, Run("SELECT account FROM names"));

@@ -31,7 +31,7 @@ sealed class StagedLife : StagedBackend
     public void Do(Action<PlayerCall, GameRecord> deed) => The<AccountStore>().Run(store =>
     {
         Account account = store.Find(kMe)!;
-        The<Upkeep>().BringUpToDate(store, account, Now);
+        The<Upkeep>().BringUpToDate(account, Now);
         deed(new PlayerCall(account, store, Now), account.Game!);
         // each second has only one match
         Wait(TimeSpan.FromSeconds(1));

@@ -15,7 +15,7 @@ public sealed class WrongDateTests : IDisposable
     /// <summary>What remembers other dates, counts what today has brought, or says how long he still has to wait.</summary>
     static readonly string[] sNotHis =
     [
-        "Lapsed", "Begun", "EndedPasses", "WasGolden", "LeagueSeason", "Today", "AvailableAt", "NextOpens",
+        "Lapsed", "OtherSeasons", "EndedPasses", "WasGolden", "LeagueSeason", "DaysBefore", "Today", "AvailableAt", "NextOpens",
     ];
 
     readonly StagedLife mLife = new();
@@ -124,6 +124,17 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
+    public void A_season_takes_no_more_than_once_when_the_date_then_falls_back_for_days()
+    {
+        mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
+        mLife.Wait(60);
+        mLife.Do((_, game) => The<League>().AddTrophies(game, 1_000));
+        for (int day = 0; day < 6; day++, mLife.Wait(1)) Put(-400, startsAgain: false);
+        Put(0, startsAgain: false);
+        Assert.Equal(3_700, mLife.Record.Statistic(PlayerStatistics.TROPHIES));
+    }
+
+    [Fact]
     public void Whatever_he_has_taken_while_the_date_was_ahead_is_open_again_by_tomorrow()
     {
         mLife.Do((_, game) =>
@@ -182,7 +193,7 @@ public sealed class WrongDateTests : IDisposable
             LookAround();
             passes.Add(mLife.Record.Pass.Season);
         }
-        Assert.Equal(Enumerable.Range(1, 15), passes);
+        Assert.Equal(Enumerable.Range(passes[0], 15), passes);
     }
 
     [Fact]
@@ -200,6 +211,18 @@ public sealed class WrongDateTests : IDisposable
             Put(0, startsAgain: false);
             Assert.Equal((day, 1, true), (day, mLife.Record.Pass.Season, mLife.Record.Pass.IsGolden));
         }
+    }
+
+    [Fact]
+    public void Whoever_is_new_before_the_first_day_also_has_the_first_reward_of_the_pass_at_once()
+    {
+        mLife.Ahead = TimeSpan.FromDays(-15);
+        mLife.Do((call, _) =>
+        {
+            call.Account.Game = null;
+            The<Records>().Begin(call, new GameRegistrationRequest { GameId = "zun" });
+            Assert.Single(call.Account.Game!.Held, held => held.For == HeldFor.Pass);
+        });
     }
 
     void TakeAll(PlayerCall call, GameRecord game)

@@ -33,10 +33,10 @@ public sealed class Records(
                 Equipped = new(start.Equipped),
                 ClaimedLevelRewards = [.. start.ClaimedLevelRewards],
                 Slots = [.. Enumerable.Range(0, crates.Slots).Select(_ => new CrateSlot())],
+                LeagueSeason = league.Season(call.Now).Number,
             };
-            league.BeginSeason(game, call.Now);
             league.Follow(game);
-            pass.Progress(game, call.Now);
+            pass.Begin(game, call.Now);
             players.Introduce(call);
         }
         return new GameRegistrationReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };

@@ -35,10 +35,11 @@ public sealed class Events(EventRules rules, Seasons seasons)
     /// <summary>The run that is on or was the last one; before the first ever, that.</summary>
     public Season Latest(GameEvent entry, long now)
     {
-        var start = seasons.FirstDay + (long)entry.Days[0]!.Value * Seasons.kDay;
-        if (entry.Every is not { } days)
-            return new(1, start, entry.Days[1] is { } end ? seasons.FirstDay + (long)end * Seasons.kDay : kForEver);
-        return Run(entry, (int)Math.Floor((now - start) / (double)days / Seasons.kDay) + 1);
+        if (entry.Every is { } days)
+            return Run(entry, (int)Math.Floor((now - Run(entry, 1).Start) / (double)days / Seasons.kDay) + 1);
+        // what is always open is so also by a date from before the first day
+        var first = Math.Min(seasons.FirstDay, Seasons.MidnightBefore(now));
+        return new(1, first + (long)entry.Days[0]!.Value * Seasons.kDay, entry.Days[1] is { } end ? first + (long)end * Seasons.kDay : kForEver);
     }
 
     /// <summary>The run that players are told of: one that is over stays for a while, then the next is announced.</summary>

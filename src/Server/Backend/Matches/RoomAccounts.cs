@@ -103,7 +103,7 @@ public sealed class RoomAccounts(
         {
             foreach (var account in playerIds.Select(transaction.Find).OfType<Account>())
             {
-                upkeep.BringUpToDate(transaction, account, clock.UtcSeconds);
+                upkeep.BringUpToDate(account, clock.UtcSeconds);
                 if (account.Game is { } game)
                     change(account.Id, game, clock.UtcSeconds);
             }

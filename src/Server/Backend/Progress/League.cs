@@ -39,22 +39,20 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         var season = Season(now).Number;
         if (game.LeagueSeason >= season)
             return;
-        if (game.LeagueSeason > 0)
-        {
-            var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
-            var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(above * (1 - Rules.SeasonEnd.Keeps)) };
-            game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
-            Take(game, cut.Took, now);
-        }
+        var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
+        var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(above * (1 - Rules.SeasonEnd.Keeps)) };
+        game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
+        Take(game, cut.Took, now);
         game.LeagueSeason = season;
     }
 
-    /// <summary>As long as the date says that its season is still to come, he has all again.</summary>
+    /// <summary>Back in the season before it he has all again. A date from before both tells nothing about it.</summary>
     /// <returns>Whether he has got or lost them by that.</returns>
     public bool SetRight(GameRecord game, LeagueCut cut, long now)
     {
-        var isToCome = Season(now).Number < cut.Season;
-        if (isToCome == cut.IsGivenBack)
+        var season = Season(now).Number;
+        var isToCome = season < cut.Season;
+        if (isToCome == cut.IsGivenBack || season < Math.Min(cut.Before, game.LeagueSeason))
             return false;
         cut.IsGivenBack = isToCome;
         // another season may have begun since it was taken first

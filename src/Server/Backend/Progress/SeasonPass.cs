@@ -6,7 +6,7 @@ namespace Server;
 public sealed class SeasonPass(PassRules rules, Seasons seasons)
 {
     /// <summary>So many passes of other seasons are kept also without rewards.</summary>
-    const int kKept = 2;
+    const int kKept = 5;
 
     public PassRules Rules { get; } = rules;
 
@@ -18,6 +18,13 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public bool IsId(string id) => id.StartsWith(Rules.Id.Replace("{n}", ""), StringComparison.Ordinal);
 
     public string TagOf(PassStage stage, Season season) => stage.Tg.Replace("{n}", season.Number.ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>A new player has his first reward at once.</summary>
+    public void Begin(GameRecord game, long now)
+    {
+        game.Pass = new PassProgress { Season = Season(now).Number };
+        HoldRewards(game);
+    }
 
     /// <summary>The player's progress in the pass that runs now.</summary>
     public PassProgress Progress(GameRecord game, long now)
@@ -31,7 +38,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         game.Pass = PassFor(game.EndedPasses, season) is { } known ? MoveTo(game, known, season) : new PassProgress { Season = season };
         game.EndedPasses.Remove(game.Pass);
         // What was bought by a date that was ahead counts now, not only in the season for which it was.
-        game.Pass.IsGolden |= game.EndedPasses.Exists(other => other.IsGolden && other.Season > season);
+        game.Pass.IsGolden |= !game.Pass.WasAhead() && game.EndedPasses.Exists(other => other.IsGolden && other.Season > season);
         HoldRewards(game);
         var old = game.EndedPasses.SkipLast(kKept).Where(ended => !HasRewards(game, ended)).ToList();
         game.EndedPasses.RemoveAll(old.Contains);
@@ -40,7 +47,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     /// <summary>The season's own, else one that was begun with a date too far ahead: nobody waits a year for what he has bought.</summary>
     static PassProgress? PassFor(List<PassProgress> known, int season) =>
-        known.Find(pass => pass.Season == season) ?? known.Find(pass => pass.Begun == season) ?? known.FindLast(pass => pass.Season > season);
+        known.Find(pass => pass.Season == season) ?? known.Find(pass => pass.OtherSeasons.Contains(season)) ?? known.FindLast(pass => pass.Season > season);
 
     PassProgress MoveTo(GameRecord game, PassProgress pass, int season)
     {
@@ -48,7 +55,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
             return pass;
         foreach (var reward in RewardsOf(game, pass))
             reward.Subject = IdOf(season);
-        pass.Begun = pass.Season;
+        GameRecord.AddOnce(pass.OtherSeasons, pass.Season);
         pass.Season = season;
         return pass;
     }

@@ -94,6 +94,9 @@ public sealed class GameRecord : ISeenRecord
 
     public int LeagueSeason { get; set; }
 
+    /// <summary>The days on which he has come although, by their date, that season is still to come.</summary>
+    public List<long> DaysBefore { get; init; } = [];
+
     IReadOnlyDictionary<string, int> ISeenRecord.Statistics => Statistics;
     IReadOnlyList<string> ISeenRecord.Unlocked => Unlocked;
     IReadOnlyList<string> ISeenRecord.Owned => Owned;
@@ -118,7 +121,7 @@ public sealed class GameRecord : ISeenRecord
 
     public void Did(string what) => Done[what] = Done.GetValueOrDefault(what) + 1;
 
-    public static void AddOnce(List<string> list, string item)
+    public static void AddOnce<T>(List<T> list, T item)
     {
         if (!list.Contains(item))
             list.Add(item);

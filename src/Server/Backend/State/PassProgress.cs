@@ -5,8 +5,11 @@ public sealed class PassProgress
 {
     public int Season { get; set; }
 
-    /// <summary>The one for which it was by another date; else 0.</summary>
-    public int Begun { get; set; }
+    /// <summary>Those for which it was by other dates.</summary>
+    public List<int> OtherSeasons { get; init; } = [];
+
+    /// <summary>The only one of them that older games kept; else 0.</summary>
+    public int Begun { init => OtherSeasons.AddRange(value == 0 ? [] : [value]); }
 
     public int Points { get; set; }
     public int Level { get; set; } = 1;
@@ -16,4 +19,7 @@ public sealed class PassProgress
     public PassTier Free { get; init; } = new();
 
     public PassTier Golden { get; init; } = new();
+
+    /// <summary>By another date it was for a later season.</summary>
+    public bool WasAhead() => OtherSeasons.Exists(other => other > Season);
 }
