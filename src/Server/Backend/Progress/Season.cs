@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>One season with its number from 1.</summary>
+/// <summary>One season; that of the first start has number 1.</summary>
 public readonly record struct Season(int Number, long Start, long End);

@@ -38,6 +38,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         game.Pass = PassFor(game.EndedPasses, season) is { } known ? MoveTo(game, known, season) : new PassProgress { Season = season };
         game.EndedPasses.Remove(game.Pass);
         // What was bought by a date that was ahead counts now, not only in the season for which it was.
+        // A pass that comes from there itself takes no golden side along: it would have it there for nothing.
         game.Pass.IsGolden |= !game.Pass.WasAhead() && game.EndedPasses.Exists(other => other.IsGolden && other.Season > season);
         HoldRewards(game);
         var old = game.EndedPasses.SkipLast(kKept).Where(ended => !HasRewards(game, ended)).ToList();
