@@ -101,7 +101,7 @@ public sealed class Hall
                 Forget(room);
                 continue;
             }
-            mParties.Note(room);
+            mParties.Keep(room.Party);
             if (room.IsOver) Forget(room);
         }
         mVoice.Step(mRooms);
@@ -221,13 +221,8 @@ public sealed class Hall
         WhenAllowed(visitor, plan, () =>
         {
             Room room = Open(plan, isPublic: false);
-            if (mParties.Behind(visitor.Account!) is { } party)
-            {
-                mRooms.ForEach(left => left.VisitingParties.Remove(party));
-                room.Party = party;
-            }
-            room.Party.OpenedBy(visitor.Account!, room.Code);
-            room.IsApart = room.Party.IsOfAnother(room.Code);
+            room.Party = mParties.LastOf(visitor.Account!) ?? room.Party;
+            room.Party.OpenedBy(visitor.Account!, room.Code, goesHisOwnWay: mParties.AreElsewhere(room, visitor.Account!));
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
     }
@@ -253,8 +248,7 @@ public sealed class Hall
         Room there = amongOthers ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
         if (amongOthers)
         {
-            mParties.Part(room);
-            room.Party.PlayTogether(room.Visitors.Select(visitor => visitor.Account!), host.Account);
+            room.PlayTogether(room.Visitors.Select(visitor => visitor.Account!));
             there.VisitingParties.Add(room.Party);
         }
         List<Visitor> friends = [.. room.Visitors.Where(visitor => visitor != host)];
@@ -289,8 +283,7 @@ public sealed class Hall
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         // A match that his friends have begun without him he watches.
-        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin,
-            Seeker: data.Has(RequestKeys.MODE) ? visitor.Account : null);
+        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin);
         visitor.Follows = data.GetText(kFriend) ?? "";
         if (Find(wish, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
         else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
@@ -300,11 +293,9 @@ public sealed class Hall
     Room? Find(JoinWish wish, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        var (party, room) = mParties.At(wish.Code, wish.Seeker);
-        if (party is not null) room ??= mParties.JoinedBy(party, wish.Code, player);
-        if ((room ?? Expected(wish.Code)) is { } open) return open;
+        if ((mParties.Find(wish.Code, player) ?? Expected(wish.Code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
-        return Reopen(wish.Code, party, data);
+        return Reopen(wish.Code, data);
     }
 
     /// <summary>Nothing if he may come in, as far as room and friends have a say in it.</summary>
@@ -328,7 +319,7 @@ public sealed class Hall
         else Ask(visitor, room.Plan, admission =>
         {
             // While accounts were asked, the party may have gone on into another room.
-            if (mParties.At(wish.Code, wish.Seeker).Room is { } next && next != room) Knock(visitor, next, wish);
+            if (mParties.Find(wish.Code, player) is { } next && next != room) Knock(visitor, next, wish);
             else Admit(visitor, room, wish, admission);
         });
     }
@@ -348,12 +339,12 @@ public sealed class Hall
     Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
     /// <summary>Friends whose room has closed, maybe with the server, meet again by its code: the first of them says what they played.</summary>
-    Room? Reopen(string code, PartyOfFriends? party, KeyValues data)
+    Room? Reopen(string code, KeyValues data)
     {
         if (!data.Has(RequestKeys.MODE) || !world.Lobby.Code.Fits(code) || PlanOf(data) is not { } plan) return null;
+        PartyOfFriends? party = mParties.At(code);
         Room room = Open(plan, isPublic: false, code);
-        if (party is not null) room.Party = party;
-        room.IsApart = room.Party.IsOfAnother(code);
+        room.Party = party ?? room.Party;
         return room;
     }
 
@@ -458,6 +449,7 @@ public sealed class Hall
     {
         Room room = RoomKinds.Create(world, loop, plan, code ?? NewCode(), mNextRoom++, isPublic);
         room.MoveAll = MoveAll;
+        room.Begins = mParties.Part;
         room.ReadAgain = visitor => Refresh(visitor, tellRecord: false);
         room.MayOthersCome = MayOthersCome;
         mRooms.Add(room);
@@ -474,11 +466,10 @@ public sealed class Hall
         while (true)
         {
             string code = rules.Prefix + new string(world.Chance.GetItems<char>(rules.Letters, rules.Length - rules.Prefix.Length));
-            if (mParties.At(code).Party is null && mNeighbours.PlanFor(code) is null) return code;
+            if (mParties.At(code) is null && mNeighbours.PlanFor(code) is null) return code;
         }
     }
 
     /// <param name="IsRejoin">He was torn out of a match.</param>
-    /// <param name="Seeker">He looks for those with whom he was last; nobody if he was invited or told the code.</param>
-    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin, RoomPlayer? Seeker);
+    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin);
 }

@@ -21,33 +21,28 @@ sealed class Parties
 
     DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
-    /// <summary>Who meets at this code, and in which room they are by now: in none if they are apart.</summary>
-    /// <param name="seeker">He looks for those with whom he was. Nobody if he was called by whoever has opened that very room, and so comes to him.</param>
-    public (PartyOfFriends? Party, Room? Room) At(string code, RoomPlayer? seeker = null)
+    /// <summary>Who meets at this code.</summary>
+    public PartyOfFriends? At(string code) => With(code)?.Party ?? mClosed.FindLast(closed => closed.Party.MeetsAt(code) && !IsForgotten(closed)).Party;
+
+    /// <summary>This code leads to those who are in its room or, should all have left it, to where others of them are by now.</summary>
+    public Room? Find(string code, RoomPlayer player)
     {
-        // A party on its way has two rooms with this code: the one that it goes to came last.
-        Room? own = mRooms.FindLast(room => room.Code == code);
-        if ((own?.Party ?? Remembered(party => party.MeetsAt(code))) is not { } party) return default;
-        if (own?.Leader is { } host && (own.IsApart || (seeker is null && !own.OnlyStandsIn(host.Account!)))) return (party, own);
-        if (VisitedBy(party) is { } visited) return (party, visited);
-        // Their leader waits for them elsewhere, and they have not begun without him.
-        if (own is not ({ IsPlaying: true } or { IsApart: true }) && LedBy(party, seeker) is { } led && led.Code != code) return (party, led);
-        return (party, own ?? AnyOf(party, seeker));
+        Room? own = With(code);
+        if (own?.Visitors.Count > 0) return own;
+        return At(code) is { } party ? VisitedBy(party, player) ?? MostOf(party, player) ?? own ?? JoinedBy(party, code, player) : null;
     }
 
     /// <summary>Those who met at this code have no room any more, but their leader is with friends from whom they had parted.</summary>
-    public Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
+    Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
     {
         if (party.HasPutOut(player, party.MasterOf(code, host: null))) return null;
         return mRooms.Find(room => room.Party.WasOneWith(party) && room.Visitors.Any(visitor => party.IsLedBy(visitor.Account!)) && !room.HasKicked(player));
     }
 
-    /// <summary>
-    /// Whoever opens another room takes these along, if he leads them or none of them is anywhere by now: their earlier codes lead there, too.
-    /// </summary>
-    public PartyOfFriends? Behind(RoomPlayer account) =>
-        mRooms.FindLast(room => room.Party.IsLedBy(account) && room.Party.HaveMet)?.Party
-        ?? Remembered(party => party.IsLedBy(account) || (party.Has(account) && VisitedBy(party) is null && AnyOf(party) is null));
+    /// <summary>With whom he was last: if he opens another room they find him there, should nobody be where they were.</summary>
+    public PartyOfFriends? LastOf(RoomPlayer account) =>
+        mRooms.Select(room => room.Party).Concat(mClosed.FindAll(closed => !IsForgotten(closed)).Select(closed => closed.Party))
+            .Where(party => party.Has(account)).MaxBy(party => party.LastThere(account));
 
     /// <summary>He is at home, in another match, or his game has ended: nobody has to wait for him any more.</summary>
     public void ReadsNoMore(string playerId)
@@ -63,19 +58,25 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.Forgive(master, playerId);
     }
 
-    /// <summary>They play in a friend's own room while others are with their leader: from now on these are two parties, and each finds back to his.</summary>
+    /// <summary>Some begin a match while others of them are elsewhere: from now on these are two parties, and each finds back to his.</summary>
     public void Part(Room room)
     {
-        if (!room.IsApart) return;
-        bool areOthersElsewhere = VisitedBy(room.Party) is not null || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code);
-        if (areOthersElsewhere) room.Party = room.Party.Part(room.Code);
+        // a lone player, and whoever has stayed behind in their only room, still waits for the others
+        if (room.Visitors.Count < 2 || room.Party.HasOneRoom || !AreElsewhere(room)) return;
+        PartyOfFriends others = room.Party;
+        room.Party = others.Part(room.Code);
+        Keep(others);
     }
 
+    /// <summary>Some of those who meet here are in another room, or among strangers.</summary>
+    /// <param name="but">He has not left it yet.</param>
+    public bool AreElsewhere(Room room, RoomPlayer? but = null) => VisitedBy(room.Party) is not null
+        || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code && other.Visitors.Any(visitor => visitor.Account!.Id != but?.Id));
+
     /// <summary>The server may end in the next moment.</summary>
-    public void Note(Room room)
+    public void Keep(PartyOfFriends party)
     {
-        if (room.IsPlaying) Part(room);
-        if (room.Party is { HasNews: true, HaveMet: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(room.Party.FirstCode, room.Party.Keep()));
+        if (party is { HasNews: true, HaveMet: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(party.FirstCode, party.Keep()));
     }
 
     public void Closed(Room room)
@@ -93,18 +94,20 @@ sealed class Parties
     }
 
     /// <summary>Among strangers, for one match.</summary>
-    Room? VisitedBy(PartyOfFriends party) => mRooms.Find(room => room.VisitingParties.Contains(party) && party.HasAny(room.PeopleIds));
+    /// <param name="player">If his line broke there his seat may be all that is left of them.</param>
+    Room? VisitedBy(PartyOfFriends party, RoomPlayer? player = null) => mRooms.Find(room => room.VisitingParties.Contains(party)
+        && (room.Visitors.Any(visitor => party.Has(visitor.Account!)) || (player is not null && room.Keeps(player))));
 
-    Room? LedBy(PartyOfFriends party, RoomPlayer? seeker) =>
-        mRooms.FindLast(room => IsOf(party, room, seeker) && room.Leader?.Account is { } leader && party.IsLedBy(leader));
+    /// <summary>
+    /// Where most of them are. Whoever is in one of their rooms, or was put out there but has been with others of them since, looks for those others.
+    /// </summary>
+    Room? MostOf(PartyOfFriends party, RoomPlayer player) => mRooms.Where(room => room.Party == party
+        && !IsIn(room, player) && !(party.Has(player) && room.HasKicked(player))).MaxBy(room => room.Visitors.Count);
 
-    Room? AnyOf(PartyOfFriends party, RoomPlayer? seeker = null) => mRooms.FindLast(room => IsOf(party, room, seeker));
+    static bool IsIn(Room room, RoomPlayer player) => room.Visitors.Any(visitor => visitor.Account!.Id == player.Id);
 
-    /// <summary>Whoever was put out there, but has played with others of them since, looks for those others.</summary>
-    static bool IsOf(PartyOfFriends party, Room room, RoomPlayer? seeker) =>
-        room.Party == party && (seeker is null || !party.Has(seeker) || !room.HasKicked(seeker));
-
-    PartyOfFriends? Remembered(Predicate<PartyOfFriends> isMeant) => mClosed.FindLast(closed => isMeant(closed.Party) && !IsForgotten(closed)).Party;
+    /// <summary>A party on its way has two rooms with the same code: the one that it goes to came last.</summary>
+    Room? With(string code) => mRooms.FindLast(room => room.Code == code);
 
     /// <summary>Nobody has come back in time.</summary>
     bool IsForgotten((PartyOfFriends Party, DateTimeOffset Until) closed) =>

@@ -13,7 +13,12 @@ public sealed class PartyOfFriends
 
     /// <summary>Who has opened a room for himself and his friends, by its code.</summary>
     readonly Dictionary<string, string> mOpeners = [];
-    readonly HashSet<string> mMembers = [];
+
+    /// <summary>Codes of rooms that one of them has opened while others were together elsewhere: there he leads, whoever comes.</summary>
+    readonly HashSet<string> mOwnWays = [];
+
+    /// <summary>Who has sat with them, and when he did so last.</summary>
+    readonly Dictionary<string, DateTimeOffset> mMembers = [];
 
     /// <summary>Only whoever has put somebody out doesn't want him.</summary>
     readonly HashSet<(string Who, string By)> mPutOut = [];
@@ -21,7 +26,6 @@ public sealed class PartyOfFriends
 
     /// <summary>Who led them into their last match.</summary>
     string? mLedLast;
-    bool mHaveMet;
     DateTimeOffset? mLeaderIsAwaySince;
 
     public PartyOfFriends(string code) => mCodes.Add(code);
@@ -30,8 +34,9 @@ public sealed class PartyOfFriends
     {
         mCodes.AddRange(kept.AlsoAt ?? []);
         mOpeners = new(kept.Openers);
-        (mLeader, mLedLast, mHaveMet) = (kept.Leader, kept.LedLast, true);
-        mMembers.UnionWith(kept.Members);
+        mOwnWays = [.. kept.OwnWays];
+        (mLeader, mLedLast, HaveMet) = (kept.Leader, kept.LedLast, true);
+        foreach (string id in kept.Members) mMembers[id] = kept.LastThere.GetValueOrDefault(id);
         if (kept.Leader is not null) mPutOut.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
         foreach (var (by, put) in kept.PutOutBy) mPutOut.UnionWith(put.Select(who => (who, by)));
     }
@@ -42,8 +47,8 @@ public sealed class PartyOfFriends
     /// <summary>It is no longer what was last kept of it.</summary>
     public bool HasNews { get; private set; }
 
-    /// <summary>Somebody else has been with their leader, so there is something to remember of them.</summary>
-    public bool HaveMet => mHaveMet || mMembers.Count > 1;
+    /// <summary>Two of them have been together, so there is something to remember of them.</summary>
+    public bool HaveMet { get; private set; }
 
     /// <summary>Those who still read what a match has brought them: whoever begins another one now leaves them behind.</summary>
     public IReadOnlyList<RoomPlayer> Readers { get; private set; } = [];
@@ -51,11 +56,13 @@ public sealed class PartyOfFriends
     public KeptParty Keep()
     {
         HasNews = false;
-        return new KeptParty(mLeader, [.. mMembers], PutOut: [], mCodes[1..])
+        return new KeptParty(mLeader, [.. mMembers.Keys], PutOut: [], mCodes[1..])
         {
             PutOutBy = mPutOut.GroupBy(put => put.By, put => put.Who).ToDictionary(put => put.Key, put => put.ToArray()),
             Openers = new(mOpeners),
+            OwnWays = [.. mOwnWays],
             LedLast = mLedLast,
+            LastThere = new(mMembers),
         };
     }
 
@@ -66,6 +73,7 @@ public sealed class PartyOfFriends
         if (mCodes.Count == kMostCodes)
         {
             mOpeners.Remove(mCodes[1]);
+            mOwnWays.Remove(mCodes[1]);
             mCodes.RemoveAt(1);
         }
         mCodes.Add(code);
@@ -74,15 +82,15 @@ public sealed class PartyOfFriends
 
     public bool MeetsAt(string code) => mCodes.Contains(code);
 
+    public bool HasOneRoom => mCodes.Count == 1;
+
     /// <summary>He has opened that room for himself and them.</summary>
-    public void OpenedBy(RoomPlayer account, string code)
+    public void OpenedBy(RoomPlayer account, string code, bool goesHisOwnWay)
     {
         mOpeners[code] = account.Id;
+        if (goesHisOwnWay) mOwnWays.Add(code);
         HasNews = true;
     }
-
-    /// <summary>One of them has opened that room later, and not their leader.</summary>
-    public bool IsOfAnother(string code) => code != FirstCode && mOpeners.TryGetValue(code, out string? opener) && opener != mLeader;
 
     /// <summary>Whoever has opened that room leads a party of his own there, and its code no longer leads to the others.</summary>
     public PartyOfFriends Part(string code)
@@ -96,17 +104,15 @@ public sealed class PartyOfFriends
     /// <summary>One has parted from the other: both still know who opened their rooms until then.</summary>
     public bool WasOneWith(PartyOfFriends other) => mOpeners.Keys.Any(other.mOpeners.ContainsKey);
 
-    /// <summary>They begin a match together: from now on each finds back to the others, and nobody waits any longer for those who are late.</summary>
+    /// <summary>They begin a match together, and nobody waits any longer for those who are late.</summary>
     /// <param name="host">Who leads them into it, and wants all whom he takes along.</param>
-    public void PlayTogether(IEnumerable<RoomPlayer> players, RoomPlayer? host)
+    public void PlayTogether(IReadOnlyList<RoomPlayer> players, RoomPlayer? host, DateTimeOffset now)
     {
-        foreach (RoomPlayer player in players)
-        {
-            HasNews |= mMembers.Add(player.Id);
-            if (host is not null) Forgive(host.Id, player.Id);
-        }
+        Meet(players, now);
         Readers = [];
-        if (host is null || host.Id == mLedLast) return;
+        if (host is null) return;
+        foreach (RoomPlayer player in players) Forgive(host.Id, player.Id);
+        if (host.Id == mLedLast) return;
         mLedLast = host.Id;
         HasNews = true;
     }
@@ -134,11 +140,12 @@ public sealed class PartyOfFriends
     public T? Choose<T>(string code, IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
     {
         if (there.Count == 0) return null;
-        if (there.Count > 1 && !mHaveMet) mHaveMet = HasNews = true;
+        Meet(there.Select(guest => guest.Account), now);
         if (mLeader is not null && mLeaderIsAwaySince?.AddSeconds(waits) < now) LoseLeader();
         // who led them last may only have read his results for longer than the others
         T standsIn = Find(mOpeners.GetValueOrDefault(code)) ?? Find(mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
         if (mLeader is null) Follow(standsIn.Account);
+        if (mOwnWays.Contains(code)) return standsIn;
         T? leader = there.FirstOrDefault(guest => IsLedBy(guest.Account));
         mLeaderIsAwaySince = leader is null ? mLeaderIsAwaySince ?? now : null;
         return leader ?? standsIn;
@@ -146,9 +153,9 @@ public sealed class PartyOfFriends
         T? Find(string? id) => there.FirstOrDefault(guest => guest.Account.Id == id);
     }
 
-    public bool Has(RoomPlayer account) => mMembers.Contains(account.Id);
+    public bool Has(RoomPlayer account) => mMembers.ContainsKey(account.Id);
 
-    public bool HasAny(IEnumerable<string> ids) => ids.Any(mMembers.Contains);
+    public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
 
     /// <summary>Who decides whom he doesn't want in that room: its host, unless he only stands in for another one.</summary>
     public string? MasterOf(string code, RoomPlayer? host) =>
@@ -176,6 +183,14 @@ public sealed class PartyOfFriends
         if (guest.Visitor is null) return AfterMatch.Leaves;
         if (guest.WantsReplay) return AfterMatch.Plays;
         return isPublic ? AfterMatch.Leaves : AfterMatch.ReadsOn;
+    }
+
+    /// <summary>From now on each of them finds back to the others.</summary>
+    void Meet(IEnumerable<RoomPlayer> there, DateTimeOffset now)
+    {
+        foreach (RoomPlayer player in there) mMembers[player.Id] = now;
+        HaveMet |= mMembers.Count > 1;
+        HasNews = true;
     }
 
     void Follow(RoomPlayer account)

@@ -59,9 +59,6 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whoever only leads them until their leader is back, in a room that isn't his own, puts nobody out and lets no strangers in.</summary>
     public bool OnlyStandsIn(RoomPlayer host) => Party.OnlyStandsIn(host, Code);
 
-    /// <summary>One of the friends has opened it, and their leader has not been here yet: whoever comes stays here, wherever that one is.</summary>
-    public bool IsApart { get; set; }
-
     /// <inheritdoc cref="PartyOfFriends.MasterOf"/>
     string? Master => Party.MasterOf(Code, Leader?.Account);
 
@@ -86,7 +83,6 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     {
         next.Party = Party;
         next.IsLocked = IsLocked;
-        next.IsApart = IsApart;
         next.mVotedOut.UnionWith(mVotedOut);
     }
 
@@ -97,6 +93,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Takes all players to a public room that plays something else.</summary>
     public Action<Room, RoomPlan, bool>? MoveAll { get; set; }
+
+    /// <summary>Hears that friends begin a match.</summary>
+    public Action<Room>? Begins { get; set; }
 
     /// <summary>Whether there is anybody on the server who could still join.</summary>
     public Func<Room, bool>? MayOthersCome { get; set; }
@@ -149,12 +148,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Among strangers nobody comes back as their leader.</summary>
     /// <inheritdoc cref="PartyOfFriends.Choose"/>
-    protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest
-    {
-        T? leader = (IsPublic ? new PartyOfFriends(Code) : Party).Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
-        IsApart &= leader is null || !Party.IsLedBy(leader.Account);
-        return leader;
-    }
+    protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest =>
+        (IsPublic ? new PartyOfFriends(Code) : Party).Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
 
     /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
     public bool TakeIn(RoomPlayer person, string friendId)
@@ -172,11 +167,16 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
             if (there.PeopleIds.Contains(friendId)) there.TakeIn(person, friendId);
     }
 
-    /// <summary>A match begins: friends among themselves belong together from now on.</summary>
-    public void PlayTogether(IEnumerable<IRoomGuest> seated)
+    /// <summary>Friends begin a match, here or among strangers.</summary>
+    public void PlayTogether(IEnumerable<RoomPlayer> players)
     {
-        if (!IsPublic) Party.PlayTogether(seated.Where(guest => guest is { IsBot: false, IsSpectator: false }).Select(guest => guest.Account), Leader?.Account);
+        if (IsPublic) return;
+        Begins?.Invoke(this);
+        Party.PlayTogether([.. players], Leader?.Account, World.Now);
     }
+
+    public void PlayTogether(IEnumerable<IRoomGuest> seated) =>
+        PlayTogether(seated.Where(guest => guest is { IsBot: false, IsSpectator: false }).Select(guest => guest.Account));
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
 

@@ -311,9 +311,9 @@ public class ActorLobbyTests
         await Join(dan, first, bob);
         await dan.Until(() => dan.IsLedBy(bob), "led");
 
-        // who goes on without somebody who has stayed behind
+        // whoever has stayed behind is not left alone
         await HostAnother(bob);
-        await Join(bob, fourth, eve);
+        await Join(dan, fourth, eve);
 
         async Task<string> HostAnother(ScriptedPlayer host)
         {

@@ -1,0 +1,277 @@
+using System.Globalization;
+using Protocol;
+using Protocol.Rooms;
+using Server.Rooms;
+using Server.Rooms.Classic;
+
+namespace Server.Tests.Rooms;
+
+/// <summary>A room and who is in it, and who of them plays.</summary>
+/// <param name="Number">That of its code; strangers have none.</param>
+/// <param name="IsDecided">They only see who has won.</param>
+sealed record Place(int Number, string? Leader, bool StandsIn, bool IsDecided, string[] There, string[] Players)
+{
+    public bool IsAmongStrangers => Number == 0;
+}
+
+/// <summary>Friends on one server, who do what a line says: "Bob comes to 1".</summary>
+sealed class Evening(string place) : IAsyncDisposable
+{
+    readonly Dictionary<string, ScriptedPlayer> mPlayers = [];
+    readonly List<string> mCodes = [];
+
+    /// <summary>By which each finds back.</summary>
+    readonly Dictionary<string, string> mLast = [];
+    TestRooms mRooms = Open();
+
+    public async Task<string> Do(string[] words)
+    {
+        if (words is ["Server", ..])
+        {
+            TestRooms before = mRooms;
+            mRooms = Open(before.Accounts);
+            mPlayers.Clear();
+            await before.DisposeAsync();
+            return "";
+        }
+        ScriptedPlayer who = await Player(words[0]);
+        int refused = who.TurnedAway;
+        switch (words[1..])
+        {
+            case ["opens"]: who.HostGame(place); break;
+            case ["comes", "to", var code]: who.MeetAgain(CodeOf(code), place); break;
+            case ["is", "called", "to", var code]: who.Join(CodeOf(code)); break;
+            case ["returns"]: await Return(who); break;
+            case ["lets", "all", "in"]: await Change(who, settings => settings.IsPublic = true, new UpdateSettings { isPublic = true }); break;
+            case ["leaves"]: await GoHome(who); break;
+            case ["puts", "out", var whom]: who.Send(RoomSendCommands.VOTE_KICK, new KeyValues().PutUtf("pid", TestAccounts.IdOf(whom))); break;
+            case ["plays"]: await Play(who); break;
+            case ["befriends", var friend]: await Befriend(who, friend); break;
+            case ["invites", var guest]: await Invite(who, guest); break;
+            case ["leads", "out"]: await LeadOut(who); break;
+            case ["waits", "for", "the", "match"]: await Until(isPlaying: true); break;
+            case ["plays", "on"]: await PlayToTheEnd(); break;
+            case ["locks"]: await Change(who, settings => settings.LockRoom = true, new UpdateSettings { LockRoom = true }); break;
+            case ["asks", "in", var friend]: await AskIn(who, friend); break;
+            case ["loses", "his", "line"]:
+                mPlayers.Remove(who.Name);
+                who.Cut();
+                for (bool isThere = true; isThere; await Pass())
+                {
+                    isThere = false;
+                    await Visit(room => isThere |= room.Visitors.Any(visitor => visitor.Account!.Name == who.Name));
+                }
+                break;
+            case ["goes", "out"]:
+                await LeadOut(who);
+                await PlayToTheEnd();
+                break;
+            default: throw new ArgumentException(string.Join(' ', words));
+        }
+        await Pass();
+        if (who.TurnedAway > refused) return who.JoinError.ToString();
+        string outcome = "nobody";
+        await Visit(room =>
+        {
+            if (!room.Visitors.Any(visitor => visitor.Account!.Name == who.Name)) return;
+            if (!room.IsPublic) mLast[who.Name] = room.Code;
+            if (!room.IsPublic && !mCodes.Contains(room.Code)) mCodes.Add(room.Code);
+            outcome = room.IsPublic ? "strangers" : room.Leader?.Account!.Name ?? "nobody";
+        });
+        return outcome + Told(who);
+    }
+
+    /// <summary>What his own program knows: whether that one only stands in, and whom they would leave behind.</summary>
+    static string Told(ScriptedPlayer who)
+    {
+        bool standsIn = who.State is null ? who.Classic is { StandsIn: true } : who.Game.FindOne<Host>(Types.HOST) is { StandsIn: true };
+        IEnumerable<string> late = who.State is not null ? who.Game.FindOne<MayFollow>(Types.MAY_FOLLOW)?.names ?? []
+            : who.Classic is not { } room ? []
+            : room.PlayersInclGameEnd!.Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
+                .Select(player => player.PlayerAvatar!.DisplayName!).Concat(room.Readers);
+        return (standsIn ? " for now" : "") + (late.Any() ? " without " + string.Join(' ', late.Order()) : "");
+    }
+
+    public ValueTask DisposeAsync() => mRooms.DisposeAsync();
+
+    string CodeOf(string number) => mCodes[int.Parse(number, CultureInfo.InvariantCulture) - 1];
+
+    /// <summary>Who is where. Empty rooms don't count.</summary>
+    public async Task<List<Place>> Look()
+    {
+        List<Place> all = [];
+        await Visit(room =>
+        {
+            bool isDecided = room is ClassicRoom { Status: GameStatus.GAME_END } or ActorRoom { Match: ShortFight { IsDecided: true } };
+            bool standsIn = room.Leader is { } leader && room.OnlyStandsIn(leader.Account!);
+            string[] there = [.. room.Visitors.Select(visitor => visitor.Account!.Name)];
+            IEnumerable<IRoomGuest> guests = room is ClassicRoom classic ? classic.Seats : ((ActorRoom)room).Occupants;
+            string[] players = [.. guests.Where(guest => !guest.IsSpectator).Select(guest => guest.Account.Name).Intersect(there)];
+            int number = room.IsPublic ? 0 : mCodes.IndexOf(room.Code) + 1;
+            if (there.Length > 0) all.Add(new Place(number, room.Leader?.Account!.Name, standsIn, isDecided, there, players));
+        });
+        return all;
+    }
+
+    static TestRooms Open(TestAccounts? before = null) => new(speed: 10, prepare: world =>
+    {
+        var accounts = (TestAccounts)world.Accounts;
+        accounts.Friends = [];
+        // a host who has put out as many as he may is still the host
+        world.Lobby = world.Lobby with { KickVotes = world.Lobby.KickVotes with { PrivateKicksByHost = 1 } };
+        if (before is not null) accounts.Learn(before);
+        world.Modes[GameMode.QUORREL] = ModeEntry.OfActors("rumble", (room, isOver) => new ShortFight(room, isOver), "shooter");
+        world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortHunt(room));
+        world.Modes[GameMode.MURDER_MYSTERY] = ModeEntry.Classic("mystery", room => new ShortHunt(room));
+    });
+
+    async Task<ScriptedPlayer> Player(string name)
+    {
+        if (!mPlayers.ContainsKey(name)) mPlayers[name] = await mRooms.SignInAsync(name);
+        return mPlayers[name];
+    }
+
+    /// <summary>Until all that was sent has been heard.</summary>
+    async Task Pass()
+    {
+        await mRooms.Seconds(1);
+        foreach (ScriptedPlayer player in mPlayers.Values) player.Listen();
+    }
+
+    Task Visit(Action<Room> visit) => mRooms.Server.VisitRoomsAsync(visit);
+
+    /// <summary>His program says so in the chat, too: he reads no results any more.</summary>
+    async Task GoHome(ScriptedPlayer who)
+    {
+        who.LeaveRoom();
+        ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, status: 5);
+        chat.Client.SendToZone(ChatCommands.STATUS, new KeyValues().PutInt(ChatCommands.STATUS_CODE, 1));
+    }
+
+    async Task Befriend(ScriptedPlayer who, string friend)
+    {
+        await ChatUser.SignInAsync(mRooms, friend, status: 1);
+        await Pass();
+        mRooms.Accounts.Befriend(friend, who.Name);
+    }
+
+    async Task Invite(ScriptedPlayer who, string guest)
+    {
+        ChatUser chat = await ChatUser.SignInAsync(mRooms, who.Name, status: 2);
+        chat.Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf(ChatCommands.PLAYER_ID, TestAccounts.IdOf(guest))
+            .PutObject(ChatCommands.MESSAGE, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY)));
+    }
+
+    /// <summary>REPLAY: in the room itself, or to where the friends are by now.</summary>
+    async Task Return(ScriptedPlayer who)
+    {
+        bool isThere = false;
+        await Visit(room => isThere |= room.Visitors.Any(visitor => visitor.Account!.Name == who.Name));
+        if (isThere) who.Send(RoomSendCommands.REPLAY, new KeyValues());
+        else who.MeetAgain(mLast[who.Name], place);
+    }
+
+    async Task Change(ScriptedPlayer host, Action<GameSettings> change, UpdateSettings wish)
+    {
+        if (host.Classic is not { GameSettings: { } known })
+        {
+            host.SendComponent(Types.UPDATE_SETTINGS, wish);
+            return;
+        }
+        GameSettings wished = known.Clone();
+        change(wished);
+        host.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, wished.ToSFS());
+        await Pass();
+    }
+
+    /// <summary>Through the lock.</summary>
+    async Task AskIn(ScriptedPlayer host, string friend)
+    {
+        int number = 0;
+        await Visit(room => number = room.Visitors.FirstOrDefault(visitor => visitor.Account!.Name == friend)?.Number ?? number);
+        if (host.Classic is null) host.SendComponent(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = TestAccounts.IdOf(friend) });
+        else host.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues().PutInt("suid", number));
+    }
+
+    async Task Play(ScriptedPlayer host)
+    {
+        host.Send(RoomSendCommands.START_MATCH, new KeyValues());
+        await PlayToTheEnd();
+    }
+
+    /// <summary>Among strangers.</summary>
+    Task LeadOut(ScriptedPlayer host) => Visit(room =>
+    {
+        if (room.Leader?.Account!.Name == host.Name) room.Loop.Post(() => room.MoveAll!(room, room.Plan, true));
+    });
+
+    async Task PlayToTheEnd()
+    {
+        await Until(isPlaying: true);
+        await Until(isPlaying: false);
+    }
+
+    async Task Until(bool isPlaying)
+    {
+        for (int seconds = 0; ; seconds++)
+        {
+            bool isAny = false;
+            await Visit(room => isAny |= room.IsPlaying);
+            if (isAny == isPlaying) return;
+            Assert.True(seconds < 200, isPlaying ? "it never began" : "it never ended");
+            await Pass();
+        }
+    }
+
+    /// <summary>Ten seconds of play, and ten for the results.</summary>
+    const int kSeconds = 10;
+
+    sealed class ShortHunt(ClassicRoom room) : ClassicMatch(room)
+    {
+        public override void Begin()
+        {
+            Room.SetStatus(GameStatus.IN_PROGRESS, GameStatus.GAME_END, kSeconds);
+            Room.Later.After(kSeconds, () => Room.SetStatus(GameStatus.GAME_END));
+            Room.Later.After(2 * kSeconds, Finish);
+        }
+    }
+
+    sealed class ShortFight(ActorRoom room, Action isOver) : Match(room)
+    {
+        public bool IsDecided { get; private set; }
+
+        public override void Begin()
+        {
+            Room.Later.After(kSeconds, () =>
+            {
+                IsDecided = true;
+                Room.EndVisits();
+            });
+            Room.Later.After(2 * kSeconds, isOver);
+        }
+
+        public override void Prepare()
+        {
+        }
+
+        public override void Step()
+        {
+        }
+
+        public override void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data)
+        {
+        }
+
+        public override void ReceiveAction(Occupant sender, Occupant actor, string type, KeyValues data)
+        {
+        }
+
+        public override void Left(Occupant occupant)
+        {
+        }
+
+        public override void CleanUp()
+        {
+        }
+    }
+}
