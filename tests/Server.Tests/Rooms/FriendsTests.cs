@@ -138,6 +138,11 @@ public class FriendsTests
         ],
         // whoever looks for others from his own room isn't led back there
         ["Ann opens", "Bob comes to 1", "Bob opens", "Ann leaves", "Bob is called to 1 > CODE_NOT_FOUND", "Ann comes to 1 > Bob"],
+        // Bob was with Cat's friends last and Dan with Ann's, also after a new start
+        [
+            "Ann opens", "Cat opens", "Bob comes to 1", "Fay comes to 1", "Dan comes to 2", "Eve comes to 2", "Bob is called to 2", "Dan is called to 1",
+            "Server", "Bob opens > Bob", "Dan opens > Dan", "Eve comes to 2 > Bob", "Fay comes to 1 > Dan",
+        ],
         // forgiven before the first match
         [
             "Ann befriends Dan", "Ann opens", "Dan comes to 1", "Ann puts out Dan", "Ann invites Dan", "Server", "Ann comes to 1", "Dan comes to 1 > Ann",

@@ -77,6 +77,8 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
         yield return "loses his line";
         if (at!.IsAmongStrangers)
         {
+            // nobody begins for one who only watches
+            if (!at.Players.Contains(who)) yield break;
             yield return "waits for the match";
             yield return "plays on";
             yield break;
