@@ -151,7 +151,7 @@ public sealed class BadLineTests
     }
 
     /// <summary>When each message arrives: in their order, so that one lost packet holds up all that follow until it was sent again.</summary>
-    static IEnumerable<(double At, Deed What)> Line(IEnumerable<(double At, Deed What)> sent, Random chance)
+    internal static IEnumerable<(double At, T What)> Line<T>(IEnumerable<(double At, T What)> sent, Random chance)
     {
         double free = 0, pause = kPauseEvery * chance.NextDouble();
         foreach (var (at, what) in sent)

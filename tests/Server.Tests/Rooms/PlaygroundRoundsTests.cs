@@ -48,10 +48,7 @@ public class PlaygroundRoundsTests
     {
         const double kSilentBefore = 1.5;
         var yard = new Yard(people: 1);
-        var round = new DollRound(yard, yard.Players);
-        Contestant runner = yard.Players[0];
-        ((Dictionary<string, int>)runner.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
-        yard.Begin(round);
+        var (round, runner, _) = BeginAlone(yard);
         double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At;
         while (yard.Passed < looks - kSilentBefore)
         {
@@ -62,6 +59,61 @@ public class PlaygroundRoundsTests
         for (int i = 0; i < 10; i++) Walk(round, runner, (float)(2 * yard.Rounds.Doll.Step * secondsRun / 10));
         yard.Step(round);
         Assert.Equal(isBelieved, yard.Failed.Count == 0);
+    }
+
+    /// <summary>To be seen costs his life in the playground and a step on the island.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_stops_with_the_song_is_hardly_ever_seen_to_move_and_never_doubted_however_bad_his_line(bool putsOut)
+    {
+        const int kLines = 200, kMostSeen = 4;
+        int seen = 0;
+        for (int line = 0; line < kLines; line++)
+        {
+            var yard = new Yard(people: 1, seed: line) { PutsOut = putsOut };
+            var (round, runner, doubts) = BeginAlone(yard);
+            float start = runner.Place.X;
+            foreach (var (at, way) in BadLineTests.Line(RunToSong(SongOf(round), yard.Rounds.Doll.Step), new Random(line)))
+            {
+                while (yard.Passed < at) yard.Step(round);
+                Walk(round, runner, start + way - runner.Place.X);
+            }
+            Assert.Empty(doubts);
+            seen += yard.Failed.Count;
+        }
+        Assert.InRange(seen, 0, kMostSeen);
+    }
+
+    /// <summary>What a player's game tells, who hears the song late and then takes a moment: each of his taps is a step that slides out.</summary>
+    static IEnumerable<(double At, float Way)> RunToSong(List<(double At, DollStatus Status)> song, float step)
+    {
+        const double kHears = 0.15, kMoment = 0.25, kTaps = 0.2, kTold = 1 / 18.0, kRuns = 40;
+        float from = 0, way = 0;
+        double tapped = -1;
+        for (double now = 0; now < kRuns; now += kTold)
+        {
+            double left = Math.Max(0, 1 - (now - tapped));
+            way = from + step * (float)(1 - left * left);
+            if (now - tapped > kTaps && song.FindLast(phase => phase.At <= now - kHears - kMoment).Status == DollStatus.SINGING)
+            {
+                from = way;
+                tapped = now;
+            }
+            yield return (now, way);
+        }
+    }
+
+    /// <summary>With one runner, who is no newcomer: those it would only warn.</summary>
+    static (DollRound Round, Contestant Runner, List<string> Doubts) BeginAlone(Yard yard)
+    {
+        var round = new DollRound(yard, yard.Players);
+        Contestant runner = yard.Players[0];
+        ((Dictionary<string, int>)runner.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
+        List<string> doubts = [];
+        yard.Room.World.Disbelieved = doubts.Add;
+        yard.Begin(round);
+        return (round, runner, doubts);
     }
 
     static List<(double At, DollStatus Status)> SongOf(DollRound round)
@@ -101,12 +153,7 @@ public class PlaygroundRoundsTests
     {
         const double kLate = 0.3;
         var yard = new Yard(people: 1) { PutsOut = false };
-        var round = new DollRound(yard, yard.Players);
-        Contestant runner = yard.Players[0];
-        ((Dictionary<string, int>)runner.Seat.Account.Statistics)[Matches.PlayedOf(GameMode.SQUID_ROYALE)] = yard.Rounds.Doll.WarnsNewcomers;
-        List<string> doubts = [];
-        yard.Room.World.Disbelieved = doubts.Add;
-        yard.Begin(round);
+        var (round, runner, doubts) = BeginAlone(yard);
         var phases = SongOf(round);
         double looks = phases.First(phase => phase.Status == DollStatus.SCANNING).At, sings = phases[4].At;
         float step = 2 * yard.Rounds.Doll.Step * (float)RoomLoop.Step.TotalSeconds, thrownBack = yard.Rounds.Doll.ThrownBack, place = runner.Place.X;

@@ -14,13 +14,12 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 
     readonly List<(double At, DollStatus Status)> mSong = [];
     readonly Dictionary<Contestant, Runner> mBots = [];
-    readonly Dictionary<Contestant, float> mStoodAt = [];
 
-    /// <summary>Where somebody has told last that he is, and when.</summary>
-    readonly Dictionary<Contestant, (float X, double At)> mTold = [];
+    /// <summary>Where somebody has told last that he is, when, and when he had told of another place before.</summary>
+    readonly Dictionary<Contestant, (float X, double At, double Before)> mTold = [];
 
-    /// <summary>Seconds before the doll looked of which his line may have told nothing yet.</summary>
-    readonly Dictionary<Contestant, double> mUnheard = [];
+    /// <summary>So far somebody may yet be told to have come while it looks: whoever is heard beyond has moved.</summary>
+    readonly Dictionary<Contestant, float> mMayReach = [];
 
     /// <summary>Newcomers whom it let off, and in which phase: each of them once.</summary>
     readonly Dictionary<Contestant, int> mWarned = [];
@@ -33,6 +32,9 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
 
     /// <summary>A step covers this way, and as long as he taps he keeps its first haste.</summary>
     float Speed => 2 * Rules.Step * (float)(Room.Settings.DevilVision / Room.Settings.PumbleVision);
+
+    /// <summary>So far his last step slides on.</summary>
+    float Slide => Rules.MoveAllowed + kSlack;
 
     public override void PutAtStart()
     {
@@ -65,19 +67,17 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             Turned();
         }
         foreach (Contestant who in Running)
-            if (!mTold.TryGetValue(who, out var last) || last.X != who.Place.X) mTold[who] = (who.Place.X, Passed);
+            if (!mTold.TryGetValue(who, out var last) || last.X != who.Place.X) mTold[who] = (who.Place.X, Passed, last.At);
         foreach (var (bot, runner) in mBots)
             if (bot.IsIn && !bot.HasPassed) Run(bot, runner);
         if (Status != DollStatus.SCANNING || Passed < mSong[mPhase].At + kLate) return;
         foreach (Contestant who in Running.ToList())
         {
-            if (!mStoodAt.TryGetValue(who, out float stood)) mStoodAt[who] = who.Place.X;
-            else if (who.Place.X <= stood + Rules.MoveAllowed + kSlack) continue;
-            else if (IsHeardLate(who, who.Place.X - stood)) mStoodAt[who] = who.Place.X;
-            else if (!IsLetOff(who))
+            if (!mMayReach.TryGetValue(who, out float most)) mMayReach[who] = who.Place.X + Slide + Speed * (float)HeldBack(who);
+            else if (who.Place.X > most && !IsLetOff(who))
             {
                 Host.Fail(who, KillReason.BYSELF);
-                if (who.IsIn) ThrowBack(who, stood);
+                if (who.IsIn) ThrowBack(who);
             }
         }
     }
@@ -98,14 +98,8 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
         return true;
     }
 
-    /// <summary>His line may have been silent since before it looked. It is believed no more than he can have run in the rest of the song.</summary>
-    bool IsHeardLate(Contestant who, float way)
-    {
-        double seconds = way / Speed;
-        if (seconds > mUnheard.GetValueOrDefault(who)) return false;
-        mUnheard[who] -= seconds;
-        return true;
-    }
+    /// <summary>Seconds of which his line may have told nothing yet: his last word may have been late itself, so they count from the one before.</summary>
+    double HeldBack(Contestant who) => who.IsBot ? 0 : Math.Min(Passed - mTold[who].Before, World.Line.Pause);
 
     public override bool LetsMove(Contestant who, Position to) => who.HasPassed
         ? to.GetPosX() >= Spot("EndLine").X - kLineWidth && to.GetPosX() <= Spot("EndPlayerPosX").X + 1
@@ -119,19 +113,16 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
             .PutLong(ResponseKeys.DOLL_SEQUENCE_TIME, (long)Math.Round(s.At * 1000)).PutByte(ResponseKeys.DOLL_SEQUENCE_STATUS, (byte)s.Status))));
 
     /// <summary>Where it puts nobody out to be seen it costs a step.</summary>
-    void ThrowBack(Contestant who, float stood)
+    void ThrowBack(Contestant who)
     {
-        float back = Math.Max(Spot("SpawnTopPoint").X - kBehind, stood - Rules.ThrownBack);
-        // a person's line still tells where he was seen: that is no new step
-        mStoodAt[who] = who.IsBot ? back : who.Place.X;
-        who.Stand(who.Place with { X = back }, Pose.Shocked);
+        // his line still tells where he was seen: that is no new step
+        mMayReach[who] = who.Place.X + Slide;
+        who.Stand(who.Place with { X = Math.Max(Spot("SpawnTopPoint").X - kBehind, who.Place.X - Rules.ThrownBack) }, Pose.Shocked);
     }
 
     void Turned()
     {
-        mStoodAt.Clear();
-        if (Status == DollStatus.SCANNING)
-            foreach (Contestant who in Players) mUnheard[who] = Math.Min(Passed - mTold.GetValueOrDefault(who).At, World.Line.Pause);
+        mMayReach.Clear();
         foreach (Runner runner in mBots.Values)
         {
             if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Bots.Starts);
