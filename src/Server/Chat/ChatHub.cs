@@ -190,7 +190,8 @@ public sealed class ChatHub
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
         if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_TO_PLAY) AsksFor?.Invoke(from.Id, receiver);
         if (People.IsOne(receiver)) mNeighbours.Hear(from, receiver, message);
-        if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id)) return;
+        // The accounts may have answered for only one of them so far.
+        if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
         // What is read there is what was looked at here: only friends may ask where somebody is, or write on his screen.
         if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
         if (!to.Ties.Friends.Contains(from.Id) && (message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES

@@ -47,6 +47,28 @@ public class ChatHubTests
         await ann.Until("C-ST idbob 0 ");
     }
 
+    [Theory]
+    [InlineData("Ann", "Bob")]
+    [InlineData("Bob", "Ann")]
+    public async Task Of_two_who_have_parted_neither_hears_the_other_from_the_moment_in_which_they_are_told(string first, string second)
+    {
+        await using var rooms = new TestRooms(speed: 1);
+        Dictionary<string, ChatUser> users = [];
+        foreach (string name in (string[])["Ann", "Bob"]) users[name] = await ChatUser.SignInAsync(rooms, name, status: 2);
+        users[first].Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf(second)]));
+        await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 2 ");
+        rooms.Accounts.Part(first, second);
+        await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 0 ");
+        users["Ann"].Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Bob")).PutObject("msg", new KeyValues()));
+        foreach (string channel in (string[])["global", "QZ"])
+            foreach (ChatUser user in users.Values)
+            {
+                user.Join(channel);
+                await user.Until("joined " + channel);
+            }
+        Assert.DoesNotContain(users["Bob"].Heard, heard => heard.StartsWith(ChatCommands.PRIVATE, StringComparison.Ordinal));
+    }
+
     [Fact]
     public async Task Who_has_closed_a_channel_and_follows_a_friend_no_longer_hears_nothing_more()
     {

@@ -85,6 +85,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
     public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Task.CompletedTask;
 
     readonly ConcurrentDictionary<string, KeptParty?> mParties = [];
+    string[] mParted = [];
 
     public Task<IReadOnlyDictionary<string, KeptParty>> PartiesAsync() =>
         Task.FromResult<IReadOnlyDictionary<string, KeptParty>>(
@@ -121,9 +122,20 @@ sealed class TestAccounts(GameContent content) : IAccounts
         TiesChanged?.Invoke(IdOf(player), true);
     }
 
-    /// <summary>Here everybody is everybody's friend.</summary>
-    public Task<ChatTies> TiesOfAsync(string playerId) =>
-        Task.FromResult(new ChatTies(Friends.Select(IdOf).ToHashSet(), new HashSet<string>()));
+    /// <summary>One of two has blocked the other, and so far the rooms have heard it only of the first.</summary>
+    public void Part(string first, string second)
+    {
+        mParted = [IdOf(first), IdOf(second)];
+        TiesChanged?.Invoke(IdOf(first), true);
+    }
+
+    /// <summary>Here everybody is everybody's friend, but for two.</summary>
+    public Task<ChatTies> TiesOfAsync(string playerId)
+    {
+        HashSet<string> blocked = mParted.Contains(playerId) ? [.. mParted.Where(id => id != playerId)] : [];
+        return Task.FromResult(new ChatTies(Friends.Select(IdOf).Except(blocked).ToHashSet(), blocked));
+    }
+
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => Task.FromResult<IReadOnlyList<ChatLine>>([]);
     public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => Task.FromResult<ChatLine?>(new ChatLine(1, message));
 
