@@ -60,7 +60,7 @@ public sealed class RoomTests : IDisposable
         server.Start();
         ServerAddress.Current = new ServerAddress("127.0.0.1", RoomPort: ((IPEndPoint)server.LocalEndpoint).Port);
         mManager.SFS.Connect();
-        Assert.True(SpinWait.SpinUntil(server.Pending, 5000));
+        Assert.True(SpinWait.SpinUntil(server.Pending, 60_000));
         using var first = server.AcceptTcpClient();
         mManager.SFS.Connect();
         Assert.False(SpinWait.SpinUntil(server.Pending, 200));

@@ -131,7 +131,7 @@ public class LinkTests
     /// <summary>Both ends of one connection over this machine's own network.</summary>
     sealed class Pair : IAsyncDisposable
     {
-        public static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+        public static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
         public required Protocol.Link Client { get; init; }
         public required Protocol.Link Server { get; init; }

@@ -10,7 +10,7 @@ public class VoiceHubTests
     [Fact]
     public async Task Who_hears_whom_is_decided_by_the_room()
     {
-        await using var rooms = new TestRooms(speed: 1);
+        await using var rooms = new TestRooms(speed: 20);
         ScriptedPlayer ann = await rooms.SignInAsync("Ann");
         ann.HostGame(GameMode.MURDER_MYSTERY);
         await ann.Until(() => ann.Classic is not null, "hosting");
@@ -53,27 +53,24 @@ public class VoiceHubTests
             foreach (ClassicSeat seat in visited.Seats) seat.IsAlive = !dead.Select(TestAccounts.IdOf).Contains(seat.Id);
         });
 
-        // The rooms decide anew at every step, and a busy machine is late with them.
         async Task Hear(string expected)
         {
-            string heard = "";
-            for (int i = 0; i < 40 && (i == 0 || heard != expected); i++) heard = await SayAll();
-            Assert.Equal(expected, heard);
-        }
-
-        async Task<string> SayAll()
-        {
+            // the rooms decide anew at every step
+            await rooms.Seconds(0.1);
             foreach (Speaker one in people.Append(stranger)) one.Packets.Clear();
             foreach (Speaker one in people.Append(stranger))
             {
                 one.Say(new byte[VoiceCommands.LargestPacket + 1]);
                 one.Say([1]);
             }
-            await Task.Delay(150);
-            return string.Join(' ', people.Append(stranger)
+            await rooms.Seconds(0.1);
+            Assert.Equal(expected, WhoHeardWhom());
+        }
+
+        string WhoHeardWhom() =>
+            string.Join(' ', people.Append(stranger)
                 .SelectMany(hearer => hearer.Packets.Select(packet => $"{people.Single(p => p.Number == packet.From).Name}>{hearer.Name}"))
                     .Order(StringComparer.Ordinal));
-        }
     }
 
     [Fact]
@@ -122,18 +119,22 @@ public class VoiceHubTests
         await Assert.ThrowsAsync<Grpc.Core.RpcException>(async () => await audio.GenerateTokenAsync(new() { PlayerId = bob.Id }, ann.Headers));
         await Assert.ThrowsAsync<Grpc.Core.RpcException>(async () => await audio.GenerateTokenAsync(new() { PlayerId = bob.Id }));
         string token = (await audio.GenerateTokenAsync(new() { PlayerId = ann.Id }, ann.Headers)).Token;
-        Assert.True((await Speaker.SignInAsync(server.Local.RoomPort, token, "Ann")).IsSignedIn);
-        Assert.False((await Speaker.SignInAsync(server.Local.RoomPort, token, "Ann")).IsSignedIn);
-        Assert.False((await Speaker.SignInAsync(server.Local.RoomPort, ann.Token, "Ann")).IsSignedIn);
+        Assert.True((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, token, "Ann")).IsSignedIn);
+        Assert.False((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, token, "Ann")).IsSignedIn);
+        Assert.False((await Speaker.SignInAsync(server.Time, server.Local.RoomPort, ann.Token, "Ann")).IsSignedIn);
     }
 
     /// <summary>A voice program without a microphone.</summary>
     sealed class Speaker
     {
+        const double kPatience = 60;
+
+        readonly TestTime mTime;
         string? mLostBecause;
 
-        Speaker(int port, string token, string name)
+        Speaker(TestTime time, int port, string token, string name)
         {
+            mTime = time;
             Name = name;
             Client = new RealtimeClient { HearsAtOnce = Hear };
             Client.Connection += (connected, why) =>
@@ -159,11 +160,11 @@ public class VoiceHubTests
         public List<string> Told { get; } = [];
         public ConcurrentQueue<(long From, byte[] Sound)> Packets { get; } = [];
 
-        public static Task<Speaker> SignInAsync(TestRooms rooms, string name) => SignInAsync(rooms.Server.Port, name, name);
+        public static Task<Speaker> SignInAsync(TestRooms rooms, string name) => SignInAsync(rooms.Time, rooms.Server.Port, name, name);
 
-        public static Task<Speaker> SignInAsync(int port, string token, string name) => Persistence.UntilLinked(async () =>
+        public static Task<Speaker> SignInAsync(TestTime time, int port, string token, string name) => Persistence.UntilLinked(async () =>
         {
-            var speaker = new Speaker(port, token, name);
+            var speaker = new Speaker(time, port, token, name);
             await speaker.Until(() => speaker.IsAnswered || speaker.mLostBecause is not null, "answered");
             return (speaker, speaker.IsAnswered ? null : speaker.mLostBecause);
         });
@@ -180,13 +181,13 @@ public class VoiceHubTests
 
         public async Task Until(Func<bool> happens, string what)
         {
-            for (int i = 0; i < 12_000; i++)
+            if (!await mTime.Until(HasHappened, kPatience)) throw new TimeoutException($"{Name} was never {what}");
+
+            bool HasHappened()
             {
                 Client.ProcessEvents();
-                if (happens()) return;
-                await Task.Delay(5);
+                return happens();
             }
-            throw new TimeoutException($"{Name} was never {what}");
         }
 
         bool Hear(Frame frame)
