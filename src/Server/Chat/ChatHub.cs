@@ -81,7 +81,7 @@ public sealed class ChatHub
         }
         var user = new ChatUser(visitor) { Status = login.GetInt(ChatCommands.STATUS_CODE), Text = Cut(login.GetText(ChatCommands.STATUS_TEXT)) };
         mUsers[id] = user;
-        ReadTies(user, () => mNeighbours.Greet(user), isNew: true);
+        ReadTies(user, () => mNeighbours.Greet(user));
     }
 
     public void Receive(Visitor visitor, string command, KeyValues data)
@@ -123,10 +123,22 @@ public sealed class ChatHub
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
 
-    /// <param name="isNew">He signs in: whose friend he is then, he has been before.</param>
-    void ReadTies(ChatUser user, Action then, bool isNew = false) => mLoop.Await(mWorld.Accounts.TiesOfAsync(user.Id), ties =>
+    void ReadTies(ChatUser user, Action then)
     {
-        if (!IsHere(user)) return;
+        int question = ++user.TiesAsked;
+        mLoop.Await(mWorld.Accounts.TiesOfAsync(user.Id), ties =>
+        {
+            if (!IsHere(user)) return;
+            // On a busy server an older answer may come after a newer one.
+            if (question > user.TiesHeard) Learn(user, ties, isNew: user.TiesHeard == 0);
+            user.TiesHeard = Math.Max(question, user.TiesHeard);
+            then();
+        });
+    }
+
+    /// <param name="isNew">He has just signed in: whose friend he is then, he has been before.</param>
+    void Learn(ChatUser user, ChatTies ties, bool isNew)
+    {
         ChatTies old = user.Ties;
         user.Ties = ties;
         foreach (string id in ties.Friends)
@@ -139,8 +151,7 @@ public sealed class ChatHub
         }
         foreach (string id in old.Friends)
             if (!ties.Friends.Contains(id) && mUsers.TryGetValue(id, out ChatUser? stranger)) Part(user, stranger);
-        then();
-    });
+    }
 
     void Befriend(string one, string other)
     {
@@ -224,7 +235,8 @@ public sealed class ChatHub
 
     void Tell(ChatUser reader, ChatUser about)
     {
-        if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id))
+        // Of two friends the accounts may have answered for only one so far: once they have for both, they are told.
+        if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id) && reader.Ties.Friends.Contains(about.Id))
             Send(reader, about.Id, about.Status, about.Text, about.Status == 0 ? mLastSeen.GetValueOrDefault(about.Id) : 0);
     }
 

@@ -19,6 +19,10 @@ sealed class ChatUser(Visitor visitor)
 
     /// <summary>Nobody's friend until the accounts have answered.</summary>
     public ChatTies Ties { get; set; } = new(new HashSet<string>(), new HashSet<string>());
+
+    /// <summary>How often the accounts have been asked for them, and which of these questions they have answered last.</summary>
+    public int TiesAsked { get; set; }
+    public int TiesHeard { get; set; }
     public HashSet<string> Followed { get; } = [];
     public HashSet<ChatChannel> Channels { get; } = [];
     public RateLimit Messages { get; } = new();

@@ -57,8 +57,15 @@ public class ChatHubTests
         foreach (string name in (string[])["Ann", "Bob"]) users[name] = await ChatUser.SignInAsync(rooms, name, status: 2);
         users[first].Client.SendToZone(ChatCommands.FOLLOW, new KeyValues().PutTexts("ids", [TestAccounts.IdOf(second)]));
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 2 ");
+        // an answer from before is still on its way, and comes after the new one
+        var slow = new TaskCompletionSource();
+        rooms.Accounts.Slow = slow;
+        users[first].Join("DE");
+        while (Volatile.Read(ref rooms.Accounts.Slow) is not null) await rooms.Time.PassLook();
         rooms.Accounts.Part(first, second);
         await users[first].Until($"C-ST {TestAccounts.IdOf(second)} 0 ");
+        slow.SetResult();
+        await users[first].Until("joined DE");
         users["Ann"].Client.SendToZone(ChatCommands.PRIVATE, new KeyValues().PutUtf("id", TestAccounts.IdOf("Bob")).PutObject("msg", new KeyValues()));
         foreach (string channel in (string[])["global", "QZ"])
             foreach (ChatUser user in users.Values)

@@ -129,11 +129,16 @@ sealed class TestAccounts(GameContent content) : IAccounts
         TiesChanged?.Invoke(IdOf(first), true);
     }
 
+    /// <summary>Whoever asks next for somebody's friends takes it, and hears who they were then only once it is done.</summary>
+    public TaskCompletionSource? Slow;
+
     /// <summary>Here everybody is everybody's friend, but for two.</summary>
-    public Task<ChatTies> TiesOfAsync(string playerId)
+    public async Task<ChatTies> TiesOfAsync(string playerId)
     {
         HashSet<string> blocked = mParted.Contains(playerId) ? [.. mParted.Where(id => id != playerId)] : [];
-        return Task.FromResult(new ChatTies(Friends.Select(IdOf).Except(blocked).ToHashSet(), blocked));
+        var ties = new ChatTies(Friends.Select(IdOf).Except(blocked).ToHashSet(), blocked);
+        if (Interlocked.Exchange(ref Slow, null) is { } slow) await slow.Task;
+        return ties;
     }
 
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => Task.FromResult<IReadOnlyList<ChatLine>>([]);
