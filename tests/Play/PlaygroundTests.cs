@@ -70,7 +70,8 @@ public sealed class PlaygroundTests
     [InlineData("SQUID_ROYALE", "PlayerInfo_corrected")]
     [InlineData("SQUID_ISLAND", "SquadVotingScreen")]
     [InlineData("MURDER_MYSTERY", "MeetingUI")]
-    public async Task Whoever_leaves_during_the_class_photo_or_a_vote_does_not_take_it_home(string mode, string screen)
+    [InlineData("QVME", "GameEndScreen")]
+    public async Task Whoever_leaves_during_the_class_photo_a_vote_or_the_end_does_not_take_it_home(string mode, string screen)
     {
         await using var game = await PlayedGame.StartAsync();
         await game.Wait("Home_Screen", 60);

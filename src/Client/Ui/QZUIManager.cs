@@ -184,7 +184,7 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
             GameManager.GetInstance().GameObjectData.reset();
             // Links and changes of accounts lead out of a lesson too: the next match must not take itself for one.
             GameManager.GetInstance().EndOfflineScene();
-            foreach (var id in MatchFamilies.All.SelectMany(family => family.RoundScreens).Where(UIManager.Instance.IsOpen))
+            foreach (var id in MatchFamilies.All.SelectMany(family => family.RoundScreens.Concat(family.ResultScreens)).Where(UIManager.Instance.IsOpen))
                 UIManager.Instance.CloseScreenById(id.name);
         }
         if (mRequiredScreenId is not { } required)
