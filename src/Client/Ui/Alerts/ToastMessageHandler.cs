@@ -15,6 +15,11 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
     [Field] float m_transitionDuration = 0.75f;
     [Field] float m_startPoint = -200;
 
+    double mReadAt;
+
+    /// <summary>A line stands there; the next one would take its place.</summary>
+    public bool IsBeingRead => Clock.AppNow < mReadAt;
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -39,6 +44,7 @@ public sealed class ToastMessageHandler : MonoBehaviourSingletonPersistentOnAwak
         Tween.StopAll(m_MessageRect);
         Tween.StopAll(m_cgGroup.Node);
         m_cgGroup.Alpha = 0;
+        mReadAt = Clock.AppNow + m_transitionDuration + kReadingTime;
         var rect = m_MessageRect.Rect!;
         rect.Position = rect.Position with { Y = above + m_startPoint };
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");

@@ -216,6 +216,8 @@ public sealed class HomeScreen : PopUp
             if (!HomeGreetings.HasEarned) await TrophiesHaveLanded();
             await HomeGreetings.Show(this, covered);
             await HomeGreetings.ShowPay(this);
+            // one line after the other
+            while (ToastMessageHandler.Instance?.IsBeingRead == true) await Clock.Delay(kLooksEvery, Gone);
             LastParty.TellWayBack();
         }
         finally
