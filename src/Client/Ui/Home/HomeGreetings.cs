@@ -144,11 +144,15 @@ static class HomeGreetings
         if (!await IsLookedAt(home)) return false;
         sOpened = null;
         open();
-        // what he has tapped may take a moment to open, also where a tour leads; but after a page what else he has earned follows before he turns to something
-        for (int looks = 0; home.IsAlive() && looks < (HasEarned && sOpened != null ? 1 : kSureAfter); looks = IsInFront(home) ? looks + 1 : 0)
+        int looks = 0;
+        // what he has tapped may take a moment to open, also where a tour leads
+        while (home.IsAlive() && looks < kSureAfter)
         {
             await Clock.Delay(kLooksEvery);
+            looks = IsInFront(home) ? looks + 1 : 0;
             if (sOpened == null && UIManager.Instance.GetTopScreen() is { } front && front != home) sOpened = front;
+            // after a page, what else he has earned follows before he turns to something
+            if (looks > 0 && sOpened != null && HasEarned) break;
         }
         sCovered = home.TimesCovered;
         home.OnComeBack();

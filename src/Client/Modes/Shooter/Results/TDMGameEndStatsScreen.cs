@@ -138,6 +138,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     protected override void OnEnabled()
     {
+        QZ_AndroidBackKeyManager.AddState(new(null, Node, mGoBack: OnBackKey));
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
         DeltaDNAManager.ForceUpload();
         GameActionManager.StarScreen.HeroUpgradeCallback += CheckUpgradeAvatarInfo;
@@ -322,12 +323,19 @@ public sealed class TDMGameEndStatsScreen : PopUp
         rack.SlideTo(null, hangs, kStepAside).After(kLeave).With(Ease.OutBack);
     }
 
-    void OnNextBtnTapped()
+    void OnNextBtnTapped() => GoOn(claims: HasCratesToOpen);
+
+    /// <summary>The key leads on like the button, but opens no crate.</summary>
+    void OnBackKey()
+    {
+        if (m_nextBtn is { Interactable: true, Node.IsActive: true }) GoOn(claims: false);
+    }
+
+    void GoOn(bool claims)
     {
         if (Clock.AppNow < mOpenedAt + kSecondPress) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        // the key that leads back is no CLAIM
-        if (HasCratesToOpen && !Keys.WentDown("Escape"))
+        if (claims)
         {
             OnClaimBtnTap().Forget();
             return;
