@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Play;
 
 /// <summary>A new player, from his first start on.</summary>
@@ -26,6 +28,26 @@ public sealed class FirstHourTests
         await game.Do("run 1");
         await game.Do(tap);
         await game.Wait("GameModeScreen");
+    }
+
+    [Fact]
+    public async Task A_key_opens_the_ready_crate_at_which_the_coach_points()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
+        Savings.Change(data, record =>
+        {
+            record["Statistics"]!["gms"] = 1;
+            record["Slots"]![0] = new JsonObject { ["Crate"] = "crate_common", ["AvailableAt"] = 1, ["Duration"] = 10, ["First"] = -1 };
+        });
+        await using (var game = await PlayedGame.StartAsync(speed: 8, data: data, options: "--new"))
+        {
+            await game.WaitToSee("crate_0/TutorialHand");
+            await game.Do("run 2");
+            await game.Do("key Enter");
+            await game.Wait("CardOpeningScreen");
+        }
+        data.Delete(recursive: true);
     }
 
     [LongFact]

@@ -38,8 +38,8 @@ public sealed class CrateTutorialObject : Component
     /// <summary>He may as well do something else: all lies open, and his next press ends it.</summary>
     internal bool OnlyInvites => !_isTutorial || tutorialStep is CrateTutorialSteps.HeroUpgradeBack or CrateTutorialSteps.PlayAfterUpgrade;
 
-    /// <summary>What is paid for is clicked on purpose.</summary>
-    internal bool Spends => tutorialStep is CrateTutorialSteps.CrateGemUnlockHint or CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
+    /// <summary>What is paid for is clicked on purpose. A crate that is ready costs nothing.</summary>
+    internal bool Spends => m_itemButton is PurchaseButtonView || tutorialStep is CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
         or CrateTutorialSteps.HeroMinorUpgradeButtonClick_2 or CrateTutorialSteps.HeroMinorUpgradeButtonClick_3
         or CrateTutorialSteps.HeroMajorUpgradeButtonClick;
 
