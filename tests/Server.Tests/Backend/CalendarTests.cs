@@ -24,22 +24,22 @@ public sealed class CalendarTests : IDisposable
         var chance = new Random(seed);
         if (isFirstStartWrong)
         {
-            mRight = chance.Next(-4_000, 4_000);
+            // nearer ahead, the season of that first evening would come, and with it once more the pass of that evening
+            mRight = chance.Next(2) == 0 ? chance.Next(-4_000, -300) : chance.Next(4_000);
+            Win();
+            var won = Kept();
             Show(0);
+            LookAround();
+            if (mRight < 0) Assert.Equal(won with { Season = Season.Number }, Kept());
             for (int day = 0; day < 20; day++, mLife.Wait(1)) LookAround();
             ComeUntilNextSeason();
         }
         for (int season = 1; season <= 6; season++)
         {
             mLife.Wait(chance.Next(12));
-            mLife.Do((_, game) =>
-            {
-                mLife.The<SeasonPass>().BuyGolden(game, mLife.Now);
-                mLife.Give(game, "bppt", 300);
-                mLife.The<League>().AddTrophies(game, 900);
-                if (chance.Next(2) == 0)
-                    mLife.The<HeldRewards>().ClaimAll(game, [.. game.Held.Select(held => held.Id)], mLife.Now, new Grant());
-            });
+            Win();
+            if (chance.Next(2) == 0)
+                mLife.Do((_, game) => mLife.The<HeldRewards>().ClaimAll(game, [.. game.Held.Select(held => held.Id)], mLife.Now, new Grant()));
             var had = Kept();
             var looks = Draw(chance);
             foreach (var (days, startsAgain, isPlayed) in looks)
@@ -65,9 +65,16 @@ public sealed class CalendarTests : IDisposable
     static List<(int Days, bool StartsAgain, bool IsPlayed)> Draw(Random chance)
     {
         int board = -chance.Next(300, 9_000), kind = chance.Next(3);
-        return [.. Enumerable.Range(0, chance.Next(1, kind == 0 ? 9 : 4)).Select(evening =>
+        return [.. Enumerable.Range(0, chance.Next(1, kind == 2 ? 4 : 14)).Select(evening =>
             (kind switch { 0 => board - evening, 1 => board, _ => chance.Next(-400, 400) }, chance.Next(3) > 0, chance.Next(3) > 0))];
     }
+
+    void Win() => mLife.Do((_, game) =>
+    {
+        mLife.The<SeasonPass>().BuyGolden(game, mLife.Now);
+        mLife.Give(game, "bppt", 300);
+        mLife.The<League>().AddTrophies(game, 900);
+    });
 
     void Show(int daysAhead) => mLife.Ahead = TimeSpan.FromDays(mRight + daysAhead);
 

@@ -15,7 +15,7 @@ public sealed class WrongDateTests : IDisposable
     /// <summary>What remembers other dates, counts what today has brought, or says how long he still has to wait.</summary>
     static readonly string[] sNotHis =
     [
-        "Lapsed", "OtherSeasons", "EndedPasses", "WasGolden", "LeagueSeason", "DaysBefore", "Today", "AvailableAt", "NextOpens",
+        "Lapsed", "OtherSeasons", "EndedPasses", "WasGolden", "LeagueSeason", "Today", "AvailableAt", "NextOpens",
     ];
 
     readonly StagedLife mLife = new();
@@ -124,14 +124,18 @@ public sealed class WrongDateTests : IDisposable
     }
 
     [Fact]
-    public void A_season_takes_no_more_than_once_when_the_date_then_falls_back_for_days()
+    public void Neither_trophies_nor_pass_are_gone_when_the_date_has_fallen_back_for_weeks()
     {
         mLife.Do((_, game) => The<League>().AddTrophies(game, 3_100));
         mLife.Wait(60);
-        mLife.Do((_, game) => The<League>().AddTrophies(game, 1_000));
-        for (int day = 0; day < 6; day++, mLife.Wait(1)) Put(-400, startsAgain: false);
+        mLife.Do((_, game) =>
+        {
+            The<League>().AddTrophies(game, 1_000);
+            The<SeasonPass>().BuyGolden(game, Now);
+        });
+        for (int day = 0; day < 25; day++, mLife.Wait(1)) Put(-400, startsAgain: false);
         Put(0, startsAgain: false);
-        Assert.Equal(3_700, mLife.Record.Statistic(PlayerStatistics.TROPHIES));
+        Assert.Equal((3_700, true), (mLife.Record.Statistic(PlayerStatistics.TROPHIES), mLife.Record.Pass.IsGolden));
     }
 
     [Fact]

@@ -6,15 +6,11 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
     /// <summary>Of so many dates it is known what ended on them. Hours can't tell: a wrong date makes months of a moment, and is put right in steps.</summary>
     const int kDatesRemembered = 3;
 
-    /// <summary>A date that goes on for so many days on which he comes is right.</summary>
-    const int kDaysOfDoubt = 14;
-
     public void BringUpToDate(Account account, long now)
     {
         if (account.Game is not { } game)
             return;
         GiveBack(game, now);
-        Doubt(game, now);
         foreach (var over in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
         {
             game.Mods.Remove(over);
@@ -55,26 +51,6 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
                 continue;
             game.Lapsed.Remove(lapsed);
         }
-    }
-
-    /// <summary>He has been in a later season. When days go on before it, that one had a wrong date, and nothing waits for it any longer.</summary>
-    void Doubt(GameRecord game, long now)
-    {
-        var season = league.Season(now).Number;
-        if (season >= game.LeagueSeason && !game.Pass.WasAhead())
-        {
-            game.DaysBefore.Clear();
-            return;
-        }
-        var today = Seasons.MidnightBefore(now);
-        if (game.DaysBefore.LastOrDefault() > today)
-            game.DaysBefore.Clear();
-        GameRecord.AddOnce(game.DaysBefore, today);
-        if (game.DaysBefore.Count < kDaysOfDoubt)
-            return;
-        game.LeagueSeason = Math.Min(game.LeagueSeason, season);
-        foreach (var known in game.EndedPasses.Append(game.Pass))
-            known.OtherSeasons.Clear();
     }
 
     static long DayOf(Lapsed lapsed) => Seasons.MidnightBefore(lapsed.At);

@@ -37,9 +37,12 @@ public sealed class League(LeagueRules rules, Seasons seasons)
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
+        var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
+        // as long as no season takes anything from him, no date that was ahead keeps the next ones off
+        if (above == 0)
+            game.LeagueSeason = Math.Min(game.LeagueSeason, season);
         if (game.LeagueSeason >= season)
             return;
-        var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
         var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(above * (1 - Rules.SeasonEnd.Keeps)) };
         game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
         Take(game, cut.Took, now);

@@ -30,35 +30,37 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
     public PassProgress Progress(GameRecord game, long now)
     {
         var season = Season(now).Number;
-        if (game.Pass.Season == season)
-            return game.Pass;
+        var left = game.Pass;
+        if (left.Season == season)
+            return left;
         foreach (var mission in game.Missions)
-            mission.WasGolden |= game.Pass.IsGolden;
-        game.EndedPasses.Add(game.Pass);
-        game.Pass = PassFor(game.EndedPasses, season) is { } known ? MoveTo(game, known, season) : new PassProgress { Season = season };
+            mission.WasGolden |= left.IsGolden;
+        game.EndedPasses.Add(left);
+        game.Pass = KnownFor(game.EndedPasses, season) ?? new PassProgress { Season = season };
         game.EndedPasses.Remove(game.Pass);
-        // What was bought by a date that was ahead counts now, not only in the season for which it was.
-        // A pass that comes from there itself takes no golden side along: it would have it there for nothing.
-        game.Pass.IsGolden |= !game.Pass.WasAhead() && game.EndedPasses.Exists(other => other.IsGolden && other.Season > season);
+        // what was bought by a date that was ahead counts now, not only in the season for which it was
+        game.Pass.IsGolden |= left.IsGolden && left.Season > season;
+        MoveTo(game, season);
         HoldRewards(game);
         var old = game.EndedPasses.SkipLast(kKept).Where(ended => !HasRewards(game, ended)).ToList();
         game.EndedPasses.RemoveAll(old.Contains);
         return game.Pass;
     }
 
-    /// <summary>The season's own, else one that was begun with a date too far ahead: nobody waits a year for what he has bought.</summary>
-    static PassProgress? PassFor(List<PassProgress> known, int season) =>
-        known.Find(pass => pass.Season == season) ?? known.Find(pass => pass.OtherSeasons.Contains(season)) ?? known.FindLast(pass => pass.Season > season);
+    /// <summary>By a date from before all his seasons he keeps the pass that he has.</summary>
+    static PassProgress? KnownFor(List<PassProgress> passes, int season) => passes.Find(pass => pass.Season == season)
+        ?? passes.Find(pass => pass.OtherSeasons.Contains(season))
+        ?? (passes.TrueForAll(pass => pass.Season > season) ? passes[^1] : null);
 
-    PassProgress MoveTo(GameRecord game, PassProgress pass, int season)
+    /// <summary>Remembers the season from which he brings it, where he then has it again.</summary>
+    void MoveTo(GameRecord game, int season)
     {
-        if (pass.Season == season)
-            return pass;
-        foreach (var reward in RewardsOf(game, pass))
+        if (game.Pass.Season == season)
+            return;
+        foreach (var reward in RewardsOf(game, game.Pass))
             reward.Subject = IdOf(season);
-        GameRecord.AddOnce(pass.OtherSeasons, pass.Season);
-        pass.Season = season;
-        return pass;
+        GameRecord.AddOnce(game.Pass.OtherSeasons, game.Pass.Season);
+        game.Pass.Season = season;
     }
 
     List<HeldReward> RewardsOf(GameRecord game, PassProgress pass) =>

@@ -94,9 +94,6 @@ public sealed class GameRecord : ISeenRecord
 
     public int LeagueSeason { get; set; }
 
-    /// <summary>The days on which he has come although, by their date, that season is still to come.</summary>
-    public List<long> DaysBefore { get; init; } = [];
-
     IReadOnlyDictionary<string, int> ISeenRecord.Statistics => Statistics;
     IReadOnlyList<string> ISeenRecord.Unlocked => Unlocked;
     IReadOnlyList<string> ISeenRecord.Owned => Owned;

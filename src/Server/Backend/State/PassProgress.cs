@@ -19,7 +19,4 @@ public sealed class PassProgress
     public PassTier Free { get; init; } = new();
 
     public PassTier Golden { get; init; } = new();
-
-    /// <summary>By another date it was for a later season.</summary>
-    public bool WasAhead() => OtherSeasons.Exists(other => other > Season);
 }
