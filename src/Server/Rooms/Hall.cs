@@ -222,7 +222,7 @@ public sealed class Hall
         {
             Room room = Open(plan, isPublic: false);
             room.Party = mParties.LastOf(visitor.Account!) ?? room.Party;
-            room.Party.OpenedBy(visitor.Account!, room.Code, goesHisOwnWay: mParties.AreElsewhere(room, visitor.Account!));
+            room.Party.OpenedBy(visitor.Account!, room.Code);
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
     }
@@ -306,7 +306,7 @@ public sealed class Hall
         // Who comes back finds his own seat or, among strangers, none.
         if (wish.IsRejoin && !room.TakesBack(player)) return ErrorCode.GAME_ALREADY_ENDED;
         if (room.VisitorsFrom(wish.Code) is not { } friends || friends.Has(player)) return error;
-        return friends.HasPutOut(player, friends.MasterOf(wish.Code, host: null)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
+        return friends.HasPutOut(player, friends.LeaderAt(wish.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
     }
 
     void Knock(Visitor visitor, Room room, JoinWish wish)

@@ -32,11 +32,12 @@ sealed class Parties
         return At(code) is { } party ? VisitedBy(party, player) ?? MostOf(party, player) ?? own ?? JoinedBy(party, code, player) : null;
     }
 
-    /// <summary>Those who met at this code have no room any more, but their leader is with friends from whom they had parted.</summary>
+    /// <summary>Those who met at this code have no room any more, but whoever opened their first one is with friends from whom they had parted.</summary>
     Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
     {
-        if (party.HasPutOut(player, party.MasterOf(code, host: null))) return null;
-        return mRooms.Find(room => room.Party.WasOneWith(party) && room.Visitors.Any(visitor => party.IsLedBy(visitor.Account!)) && !room.HasKicked(player));
+        if (party.HasPutOut(player, party.LeaderAt(code))) return null;
+        string? host = party.LeaderAt(party.FirstCode);
+        return mRooms.Find(room => room.Party.WasOneWith(party) && room.Visitors.Any(visitor => visitor.Account!.Id == host) && !room.HasKicked(player));
     }
 
     /// <summary>With whom he was last: if he opens another room they find him there, should nobody be where they were.</summary>
@@ -69,9 +70,8 @@ sealed class Parties
     }
 
     /// <summary>Some of those who meet here are in another room, or among strangers.</summary>
-    /// <param name="but">He has not left it yet.</param>
-    public bool AreElsewhere(Room room, RoomPlayer? but = null) => VisitedBy(room.Party) is not null
-        || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code && other.Visitors.Any(visitor => visitor.Account!.Id != but?.Id));
+    bool AreElsewhere(Room room) => VisitedBy(room.Party) is not null
+        || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code && other.Visitors.Count > 0);
 
     /// <summary>The server may end in the next moment.</summary>
     public void Keep(PartyOfFriends party)

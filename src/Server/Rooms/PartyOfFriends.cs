@@ -11,31 +11,29 @@ public sealed class PartyOfFriends
 
     readonly List<string> mCodes = [];
 
-    /// <summary>Who has opened a room for himself and his friends, by its code.</summary>
-    readonly Dictionary<string, string> mOpeners = [];
+    /// <summary>Who leads in which of their rooms, by its code: whoever has opened it.</summary>
+    readonly Dictionary<string, string> mLeaders = [];
 
-    /// <summary>Codes of rooms that one of them has opened while others were together elsewhere: there he leads, whoever comes.</summary>
-    readonly HashSet<string> mOwnWays = [];
+    /// <summary>Since when friends have been in a room without its leader, by its code.</summary>
+    readonly Dictionary<string, DateTimeOffset> mLeaderIsAwaySince = [];
 
     /// <summary>Who has sat with them, and when he did so last.</summary>
     readonly Dictionary<string, DateTimeOffset> mMembers = [];
 
     /// <summary>Only whoever has put somebody out doesn't want him.</summary>
     readonly HashSet<(string Who, string By)> mPutOut = [];
-    string? mLeader;
 
     /// <summary>Who led them into their last match.</summary>
     string? mLedLast;
-    DateTimeOffset? mLeaderIsAwaySince;
 
     public PartyOfFriends(string code) => mCodes.Add(code);
 
     public PartyOfFriends(string code, KeptParty kept) : this(code)
     {
         mCodes.AddRange(kept.AlsoAt ?? []);
-        mOpeners = new(kept.Openers);
-        mOwnWays = [.. kept.OwnWays];
-        (mLeader, mLedLast, HaveMet) = (kept.Leader, kept.LedLast, true);
+        mLeaders = new(kept.Openers);
+        if (kept.Leader is not null) mLeaders.TryAdd(code, kept.Leader);
+        (mLedLast, HaveMet) = (kept.LedLast, true);
         foreach (string id in kept.Members) mMembers[id] = kept.LastThere.GetValueOrDefault(id);
         if (kept.Leader is not null) mPutOut.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
         foreach (var (by, put) in kept.PutOutBy) mPutOut.UnionWith(put.Select(who => (who, by)));
@@ -56,11 +54,10 @@ public sealed class PartyOfFriends
     public KeptParty Keep()
     {
         HasNews = false;
-        return new KeptParty(mLeader, [.. mMembers.Keys], PutOut: [], mCodes[1..])
+        return new KeptParty(LeaderAt(FirstCode), [.. mMembers.Keys], PutOut: [], mCodes[1..])
         {
             PutOutBy = mPutOut.GroupBy(put => put.By, put => put.Who).ToDictionary(put => put.Key, put => put.ToArray()),
-            Openers = new(mOpeners),
-            OwnWays = [.. mOwnWays],
+            Openers = new(mLeaders),
             LedLast = mLedLast,
             LastThere = new(mMembers),
         };
@@ -72,8 +69,7 @@ public sealed class PartyOfFriends
         if (MeetsAt(code)) return;
         if (mCodes.Count == kMostCodes)
         {
-            mOpeners.Remove(mCodes[1]);
-            mOwnWays.Remove(mCodes[1]);
+            LoseLeaderAt(mCodes[1]);
             mCodes.RemoveAt(1);
         }
         mCodes.Add(code);
@@ -85,24 +81,23 @@ public sealed class PartyOfFriends
     public bool HasOneRoom => mCodes.Count == 1;
 
     /// <summary>He has opened that room for himself and them.</summary>
-    public void OpenedBy(RoomPlayer account, string code, bool goesHisOwnWay)
+    public void OpenedBy(RoomPlayer account, string code)
     {
-        mOpeners[code] = account.Id;
-        if (goesHisOwnWay) mOwnWays.Add(code);
+        mLeaders[code] = account.Id;
         HasNews = true;
     }
 
-    /// <summary>Whoever has opened that room leads a party of his own there, and its code no longer leads to the others.</summary>
+    /// <summary>Those in that room are a party of their own from now on, and its code no longer leads to the others.</summary>
     public PartyOfFriends Part(string code)
     {
-        var own = new PartyOfFriends(code, Keep() with { Leader = mOpeners.GetValueOrDefault(code), AlsoAt = [] }) { HasNews = true };
+        var own = new PartyOfFriends(code, Keep() with { Leader = LeaderAt(code), AlsoAt = [] }) { HasNews = true };
         mCodes.Remove(code);
         HasNews = true;
         return own;
     }
 
     /// <summary>One has parted from the other: both still know who opened their rooms until then.</summary>
-    public bool WasOneWith(PartyOfFriends other) => mOpeners.Keys.Any(other.mOpeners.ContainsKey);
+    public bool WasOneWith(PartyOfFriends other) => mLeaders.Keys.Any(other.mLeaders.ContainsKey);
 
     /// <summary>They begin a match together, and nobody waits any longer for those who are late.</summary>
     /// <param name="host">Who leads them into it, and wants all whom he takes along.</param>
@@ -124,14 +119,12 @@ public sealed class PartyOfFriends
         if (Readers.Any(reader => reader.Id == id)) Readers = [.. Readers.Where(reader => reader.Id != id)];
     }
 
-    public bool IsLedBy(RoomPlayer account) => mLeader == account.Id;
-
-    /// <summary>The host of that room leads them only until their leader is back, and has not opened it himself.</summary>
-    public bool OnlyStandsIn(RoomPlayer host, string code) => mLeader is not null && !IsLedBy(host) && mOpeners.GetValueOrDefault(code) != host.Id;
+    /// <summary>Who leads in the room with that code, and decides whom he doesn't want there, also while he is away.</summary>
+    public string? LeaderAt(string code) => mLeaders.GetValueOrDefault(code);
 
     /// <summary>
-    /// Who of those who are there leads them: their leader. While he is away it is whoever has opened that room, or somebody stands in for him,
-    /// and goes on doing so until he is back; whose friends have waited too long leads no more.
+    /// Who of those who are there leads them: whoever has opened that room. While he is away somebody stands in for him, and goes on doing so until he is back;
+    /// whose friends have waited too long leads there no more.
     /// </summary>
     /// <param name="code">Of the room in which they are.</param>
     /// <param name="there">In the order in which they came.</param>
@@ -141,13 +134,13 @@ public sealed class PartyOfFriends
     {
         if (there.Count == 0) return null;
         Meet(there.Select(guest => guest.Account), now);
-        if (mLeader is not null && mLeaderIsAwaySince?.AddSeconds(waits) < now) LoseLeader();
+        if (mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now) LoseLeaderAt(code);
         // who led them last may only have read his results for longer than the others
-        T standsIn = Find(mOpeners.GetValueOrDefault(code)) ?? Find(mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
-        if (mLeader is null) Follow(standsIn.Account);
-        if (mOwnWays.Contains(code)) return standsIn;
-        T? leader = there.FirstOrDefault(guest => IsLedBy(guest.Account));
-        mLeaderIsAwaySince = leader is null ? mLeaderIsAwaySince ?? now : null;
+        T standsIn = Find(mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
+        mLeaders.TryAdd(code, standsIn.Account.Id);
+        T? leader = Find(LeaderAt(code));
+        if (leader is null) mLeaderIsAwaySince.TryAdd(code, now);
+        else mLeaderIsAwaySince.Remove(code);
         return leader ?? standsIn;
 
         T? Find(string? id) => there.FirstOrDefault(guest => guest.Account.Id == id);
@@ -157,16 +150,13 @@ public sealed class PartyOfFriends
 
     public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
 
-    /// <summary>Who decides whom he doesn't want in that room: its host, unless he only stands in for another one.</summary>
-    public string? MasterOf(string code, RoomPlayer? host) =>
-        host is not null && !OnlyStandsIn(host, code) ? host.Id : mOpeners.GetValueOrDefault(code) ?? mLeader;
-
     public bool HasPutOut(RoomPlayer account, string? master) => master is not null && mPutOut.Contains((account.Id, master));
 
-    public void PutOut(RoomPlayer account, string? master)
+    /// <param name="master">Who has decided it; nobody alone if it was a vote.</param>
+    public void PutOut(RoomPlayer account, string code, string? master)
     {
         mMembers.Remove(account.Id);
-        if (IsLedBy(account)) LoseLeader();
+        if (LeaderAt(code) == account.Id) LoseLeaderAt(code);
         ReadsNoMore(account.Id);
         HasNews = true;
         if (master is not null) mPutOut.Add((account.Id, master));
@@ -193,18 +183,9 @@ public sealed class PartyOfFriends
         HasNews = true;
     }
 
-    void Follow(RoomPlayer account)
+    void LoseLeaderAt(string code)
     {
-        mLeader = account.Id;
-        HasNews = true;
-    }
-
-    /// <summary>Nor are the rooms that he has opened his any more.</summary>
-    void LoseLeader()
-    {
-        foreach (string code in mCodes)
-            if (mOpeners.GetValueOrDefault(code) == mLeader) mOpeners.Remove(code);
-        if (mLedLast == mLeader) mLedLast = null;
-        mLeader = null;
+        mLeaderIsAwaySince.Remove(code);
+        if (mLeaders.Remove(code, out string? leader) && mLedLast == leader) mLedLast = null;
     }
 }

@@ -56,11 +56,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         }
     } = new(code);
 
-    /// <summary>Whoever only leads them until their leader is back, in a room that isn't his own, puts nobody out and lets no strangers in.</summary>
-    public bool OnlyStandsIn(RoomPlayer host) => Party.OnlyStandsIn(host, Code);
+    /// <summary>Whoever only leads friends until their leader is back puts nobody out and lets no strangers in.</summary>
+    public bool OnlyStandsIn(RoomPlayer host) => Master is { } leader && leader != host.Id;
 
-    /// <inheritdoc cref="PartyOfFriends.MasterOf"/>
-    string? Master => Party.MasterOf(Code, Leader?.Account);
+    /// <inheritdoc cref="PartyOfFriends.LeaderAt"/>
+    string? Master => Party.LeaderAt(Code);
 
     /// <summary>Friends who have come among these strangers for one match, and then go back to a room of their own.</summary>
     public List<PartyOfFriends> VisitingParties { get; } = [];
@@ -303,7 +303,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     protected void KeepOut(RoomPlayer account)
     {
         if (IsPlaying) mVotedOut.Add(account.Id);
-        if (!IsPublic) Party.PutOut(account, IsPlaying ? null : Master);
+        if (!IsPublic) Party.PutOut(account, Code, IsPlaying ? null : Master);
     }
 
     /// <summary>Who comes back to his seat may still have another connection here.</summary>

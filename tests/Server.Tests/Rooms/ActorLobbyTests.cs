@@ -301,7 +301,7 @@ public class ActorLobbyTests
         await Join(bob, third, eve);
         await bob.Until(() => !bob.Game.FindOne<Host>(Types.HOST)!.StandsIn, "their leader");
 
-        // in a room of his own he puts out whom he likes, and leads it until his friends' leader comes
+        // in a room of his own he puts out whom he likes, and leads whoever comes
         foreach (ScriptedPlayer friend in new[] { bob, eve }) friend.LeaveRoom();
         await next.UntilEmpty();
         string fourth = await HostAnother(dan);
@@ -309,7 +309,7 @@ public class ActorLobbyTests
         await Join(dan, first, fay);
         await PutOut(dan, fay);
         await Join(dan, first, bob);
-        await dan.Until(() => dan.IsLedBy(bob), "led");
+        await bob.Until(() => bob.IsLedBy(dan), "led");
 
         // whoever has stayed behind is not left alone
         await HostAnother(bob);

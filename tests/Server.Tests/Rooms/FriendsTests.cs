@@ -14,8 +14,9 @@ public class FriendsTests
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Dan comes to 1 > KICKED_FROM_GAME", "Cat comes to 1 > Ann", "Cat leaves",
             "Ann plays", "Ann leaves", "Bob leaves", "Dan comes to 1 > KICKED_FROM_GAME", "Bob opens > Bob", "Dan comes to 2 > Bob", "Bob plays",
-            "Server", "Dan comes to 2 > Dan for now", "Bob comes to 2 > Bob", "Ann comes to 2 > Ann",
-            "Dan leaves", "Dan comes to 2 > KICKED_FROM_GAME", "Ann befriends Dan", "Dan comes to 2 > Ann",
+            "Server", "Dan comes to 2 > Dan for now", "Bob comes to 2 > Bob", "Ann comes to 2 > Bob",
+            "Dan leaves", "Dan comes to 2 > Bob", "Ann opens > Ann", "Bob leaves", "Dan leaves", "Dan comes to 3 > KICKED_FROM_GAME",
+            "Ann befriends Dan", "Dan comes to 3 > Ann",
         ],
         // friends, too, come again only when she asks for them
         [
@@ -25,15 +26,15 @@ public class FriendsTests
         // she has played with him again
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Ann plays", "Ann leaves", "Bob leaves",
-            "Bob opens", "Dan comes to 2", "Ann comes to 2 > Ann", "Ann plays",
-            "Ann returns > Ann without Bob Dan", "Dan returns > Ann without Bob", "Dan leaves", "Dan comes to 2 > Ann without Bob",
+            "Bob opens", "Dan comes to 2", "Ann comes to 2 > Bob", "Bob leaves", "Ann plays", "Ann leaves", "Dan leaves",
+            "Ann opens", "Dan comes to 3 > Ann",
         ],
         // he has played with another friend since, and looks for that one
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Ann plays", "Ann leaves", "Bob leaves",
             "Bob opens", "Dan is called to 2", "Bob goes out", "Ann opens", "Bob returns > Ann without Dan", "Dan returns > Dan for now",
             "Bob is called to 2 > Bob", "Dan comes to 3 > KICKED_FROM_GAME",
-            "Ann comes to 2 > Ann", "Ann puts out Dan", "Dan comes to 2 > KICKED_FROM_GAME", "Ann opens", "Dan comes to 2 > Bob",
+            "Ann comes to 2 > Bob", "Ann opens", "Dan comes to 2 > Bob",
         ],
         // who stands in for her does so until she is back, however long he reads
         [
@@ -52,7 +53,7 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
             "Eve is called to 2 > Bob", "Cat is called to 3 > Ann", "Dan is called to 2 > Bob", "Bob leaves", "Bob comes to 2 > Bob",
             "Dan is called to 3 > Ann", "Dan comes to 2 > Bob", "Dan leaves",
-            "Ann comes to 2 > Ann", "Ann opens", "Dan is called to 2 > Bob", "Dan leaves", "Dan comes to 2 > Bob",
+            "Ann comes to 2 > Bob", "Ann opens", "Dan is called to 2 > Bob", "Dan leaves", "Dan comes to 2 > Bob",
         ],
         // two rooms at once: each finds back to whom he has played with
         [
@@ -88,7 +89,7 @@ public class FriendsTests
         // she plays alone, and joins them
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Ann opens",
-            "Dan is called to 2 > Bob", "Ann goes out", "Ann returns > Ann", "Bob leaves", "Bob comes to 2 > Ann",
+            "Dan is called to 2 > Bob", "Ann goes out", "Ann returns > Bob", "Bob leaves", "Bob comes to 2 > Bob",
         ],
         // he waits alone, and gives it up
         [
@@ -98,7 +99,7 @@ public class FriendsTests
         // she opens hers when he waits for one who still reads
         [
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Dan leaves", "Bob opens", "Dan is called to 2 > Bob",
-            "Bob plays", "Bob returns > Bob without Dan", "Ann opens", "Dan returns > Bob", "Ann comes to 2 > Ann",
+            "Bob plays", "Bob returns > Bob without Dan", "Ann opens", "Dan returns > Bob", "Ann comes to 2 > Bob",
         ],
         // whoever stood in last doesn't lead in a room of another friend
         [
@@ -125,12 +126,12 @@ public class FriendsTests
         // Ann was the last who had them all with her, but now Cat opens a room
         [
             "Cat opens", "Dan comes to 1", "Ann opens", "Cat is called to 2", "Dan is called to 2", "Ann plays", "Ann leaves", "Cat leaves", "Dan leaves",
-            "Cat opens > Cat", "Dan comes to 2 > Cat", "Ann comes to 2 > Ann",
+            "Cat opens > Cat", "Dan comes to 2 > Cat", "Ann comes to 2 > Cat",
         ],
         // Cat has only looked in on Ann and Bob: each pair finds itself again
         [
             "Dan opens", "Ann opens", "Cat comes to 1", "Bob comes to 2", "Dan plays", "Cat leaves", "Cat is called to 2", "Cat leaves", "Cat comes to 1",
-            "Cat leaves", "Dan leaves", "Bob leaves", "Ann leaves", "Cat opens > Cat", "Dan comes to 1 > Dan", "Ann comes to 2 > Ann",
+            "Cat leaves", "Dan leaves", "Bob leaves", "Ann leaves", "Cat opens > Cat", "Dan comes to 1 > Cat", "Ann comes to 2 > Ann",
         ],
         // he opens a room of his own while she is in hers, and leads it also when she comes; whoever looks for her finds them both
         [
@@ -146,6 +147,12 @@ public class FriendsTests
         // forgiven before the first match
         [
             "Ann befriends Dan", "Ann opens", "Dan comes to 1", "Ann puts out Dan", "Ann invites Dan", "Server", "Ann comes to 1", "Dan comes to 1 > Ann",
+        ],
+        // two friends, and each opens a room: whoever did so leads there, whoever comes back first
+        [
+            "Ann opens", "Bob comes to 1", "Ann plays", "Ann returns > Ann without Bob", "Bob returns > Ann", "Ann plays", "Ann leaves", "Bob leaves",
+            "Bob opens > Bob", "Ann is called to 2 > Bob", "Bob plays", "Ann returns > Ann for now without Bob", "Bob returns > Bob", "Ann leaves",
+            "Bob leaves", "Ann comes to 2 > Ann for now", "Bob comes to 2 > Bob", "Server", "Ann comes to 2 > Ann for now", "Bob comes to 2 > Bob",
         ],
         // she takes strangers in
         [

@@ -33,12 +33,12 @@ public class PartyOfFriendsTests
     {
         RoomPlayer ann = (await Seats("Ann"))["Ann"].Account;
         var party = new PartyOfFriends("QUBCDF", new KeptParty(ann.Id, [ann.Id], []));
-        Assert.True(party.IsLedBy(ann));
+        Assert.Equal(ann.Id, party.LeaderAt("QUBCDF"));
         Assert.True(party.Has(ann));
 
-        party.PutOut(ann, master: "idbob");
+        party.PutOut(ann, "QUBCDF", master: "idbob");
         party.Forgive("idbob", ann.Id);
-        Assert.False(party.IsLedBy(ann));
+        Assert.Null(party.LeaderAt("QUBCDF"));
         Assert.False(party.Has(ann));
     }
 

@@ -13,6 +13,9 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
     /// <summary>In which room of friends each was last with others, and with whom.</summary>
     readonly Dictionary<string, (int Room, HashSet<string> Friends)> mWith = sFriends.ToDictionary(name => name, _ => (0, new HashSet<string>()));
 
+    /// <summary>Who has opened the room with that number.</summary>
+    readonly Dictionary<int, string> mOpeners = [];
+
     readonly HashSet<(string Who, string By)> mPutOut = [];
 
     /// <summary>They read what their match has brought them.</summary>
@@ -95,6 +98,9 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
 
     string? Judge(string who, string[] what, bool isRefused, List<Place> before)
     {
+        // whoever reads his results isn't back yet, and the server forgets a room in which nobody has met
+        if (mRooms.Exists(room => mOpeners.TryGetValue(room.Number, out string? opener) && room.Leader != opener
+            && room.Players.Contains(opener) && !mReads.Contains(opener) && mWith[opener].Friends.Count > 0)) return "whoever has opened a room leads it";
         Place? now = Of(who), was = before.Find(room => room.There.Contains(who));
         switch (what)
         {
@@ -147,7 +153,11 @@ sealed class RandomEvening(string place, int seed) : IAsyncDisposable
         if (who == "Server") mReads.Clear();
         if (what is "plays" or "plays on" or "leads out") mPutOut.RemoveWhere(put => put.By == was!.Leader && was.There.Contains(put.Who));
         if (what is "plays" or "plays on") mReads.UnionWith(before.Where(room => room == was || room.IsAmongStrangers).SelectMany(room => room.There));
-        if (what is "opens") mWith[who].Friends.RemoveWhere(friend => before.Exists(room => room.There.Contains(friend)));
+        if (what is "opens")
+        {
+            mOpeners[Of(who)!.Number] = who;
+            mWith[who].Friends.RemoveWhere(friend => before.Exists(room => room.There.Contains(friend)));
+        }
         if (what.Split(' ') is ["puts", "out", var friend] && Of(friend) is null)
         {
             mPutOut.Add((friend, who));
