@@ -222,7 +222,7 @@ public sealed class Hall
         {
             Room room = Open(plan, isPublic: false);
             room.Party = mParties.LastOf(visitor.Account!) ?? room.Party;
-            room.Party.OpenedBy(visitor.Account!, room.Code);
+            room.Party.OpenedBy(visitor.Account!, room.Code, mParties.PutOutBy(visitor.Account!.Id));
             Enter(visitor, room, JoinAs.PLAYER_ONLY);
         });
     }

@@ -21,6 +21,9 @@ sealed class Parties
 
     DateTimeOffset Late => mWorld.Now.AddSeconds(mWorld.Lobby.KeepSeat.Party);
 
+    IEnumerable<PartyOfFriends> All =>
+        mRooms.Select(room => room.Party).Concat(mClosed.FindAll(closed => !IsForgotten(closed)).Select(closed => closed.Party));
+
     /// <summary>Who meets at this code.</summary>
     public PartyOfFriends? At(string code) => With(code)?.Party ?? mClosed.FindLast(closed => closed.Party.MeetsAt(code) && !IsForgotten(closed)).Party;
 
@@ -42,9 +45,9 @@ sealed class Parties
     }
 
     /// <summary>With whom he was last: if he opens another room they find him there, should nobody be where they were.</summary>
-    public PartyOfFriends? LastOf(RoomPlayer account) =>
-        mRooms.Select(room => room.Party).Concat(mClosed.FindAll(closed => !IsForgotten(closed)).Select(closed => closed.Party))
-            .Where(party => party.Has(account)).MaxBy(party => party.LastThere(account));
+    public PartyOfFriends? LastOf(RoomPlayer account) => All.Where(party => party.Has(account)).MaxBy(party => party.LastThere(account));
+
+    public IReadOnlyList<string> PutOutBy(string master) => [.. All.SelectMany(party => party.PutOutBy(master))];
 
     /// <summary>He is at home, in another match, or his game has ended: nobody has to wait for him any more.</summary>
     public void ReadsNoMore(string playerId)

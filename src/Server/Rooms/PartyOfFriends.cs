@@ -92,9 +92,11 @@ public sealed class PartyOfFriends
     public bool Leads(RoomPlayer account, string code) => Has(account) || !mKnownToAll.Contains(code);
 
     /// <summary>He has opened that room for himself and them.</summary>
-    public void OpenedBy(RoomPlayer account, string code)
+    /// <param name="unwanted">Whom he has put out, also when he was with others.</param>
+    public void OpenedBy(RoomPlayer account, string code, IEnumerable<string> unwanted)
     {
         mLeaders[code] = account.Id;
+        mPutOut.UnionWith(unwanted.Select(who => (who, account.Id)));
         HasNews = true;
     }
 
@@ -160,6 +162,8 @@ public sealed class PartyOfFriends
     public bool Has(RoomPlayer account) => mMembers.ContainsKey(account.Id);
 
     public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
+
+    public IEnumerable<string> PutOutBy(string master) => mPutOut.Where(put => put.By == master).Select(put => put.Who);
 
     public bool HasPutOut(RoomPlayer account, string? master) => master is not null && mPutOut.Contains((account.Id, master));
 

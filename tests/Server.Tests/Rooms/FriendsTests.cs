@@ -148,6 +148,11 @@ public class FriendsTests
         [
             "Ann befriends Dan", "Ann opens", "Dan comes to 1", "Ann puts out Dan", "Ann invites Dan", "Server", "Ann comes to 1", "Dan comes to 1 > Ann",
         ],
+        // whom she has put out she doesn't want either when she has been with others since
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Cat opens", "Ann is called to 2 > Cat", "Ann opens > Ann",
+            "Dan is called to 3 > KICKED_FROM_GAME", "Dan is called to 2 > Cat",
+        ],
         // two friends, and each opens a room: whoever did so leads there, whoever comes back first
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann returns > Ann without Bob", "Bob returns > Ann", "Ann plays", "Ann leaves", "Bob leaves",
