@@ -80,12 +80,12 @@ sealed class Parties
     /// <summary>The server may end in the next moment.</summary>
     public void Keep(PartyOfFriends party)
     {
-        if (party is { HasNews: true, HaveMet: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(party.FirstCode, party.Keep()));
+        if (party is { HasNews: true, HasMembers: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(party.FirstCode, party.Keep()));
     }
 
     public void Closed(Room room)
     {
-        if (room.Party.HaveMet)
+        if (room.Party.HasMembers)
         {
             mClosed.RemoveAll(closed => closed.Party == room.Party);
             mClosed.Add((room.Party, Late));

@@ -37,7 +37,7 @@ public sealed class PartyOfFriends
         mLeaders = new(kept.Openers);
         if (kept.Leader is not null) mLeaders.TryAdd(code, kept.Leader);
         mKnownToAll = [.. kept.KnownToAll];
-        (mLedLast, HaveMet) = (kept.LedLast, true);
+        mLedLast = kept.LedLast;
         foreach (string id in kept.Members) mMembers[id] = kept.LastThere.GetValueOrDefault(id);
         if (kept.Leader is not null) mPutOut.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
         foreach (var (by, put) in kept.PutOutBy) mPutOut.UnionWith(put.Select(who => (who, by)));
@@ -49,8 +49,8 @@ public sealed class PartyOfFriends
     /// <summary>It is no longer what was last kept of it.</summary>
     public bool HasNews { get; private set; }
 
-    /// <summary>Two of them have been together, so there is something to remember of them.</summary>
-    public bool HaveMet { get; private set; }
+    /// <summary>Somebody has opened a room for himself and his friends, so there is something to remember of them.</summary>
+    public bool HasMembers => mMembers.Count > 0;
 
     /// <summary>Those who still read what a match has brought them: whoever begins another one now leaves them behind.</summary>
     public IReadOnlyList<RoomPlayer> Readers { get; private set; } = [];
@@ -194,7 +194,6 @@ public sealed class PartyOfFriends
     void Meet(IEnumerable<RoomPlayer> there, DateTimeOffset now)
     {
         foreach (RoomPlayer player in there) mMembers[player.Id] = now;
-        HaveMet |= mMembers.Count > 1;
         HasNews = true;
     }
 

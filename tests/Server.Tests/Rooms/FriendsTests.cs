@@ -153,6 +153,9 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann puts out Dan", "Cat opens", "Ann is called to 2 > Cat", "Ann opens > Ann",
             "Dan is called to 3 > KICKED_FROM_GAME", "Dan is called to 2 > Cat",
         ],
+        // nobody has come to her yet, and her code still leads to her
+        ["Ann opens", "Ann opens", "Bob is called to 1 > Ann"],
+        ["Ann opens", "Ann locks", "Bob comes to 1", "Server", "Bob comes to 1 > Bob for now", "Ann comes to 1 > Ann"],
         // two friends, and each opens a room: whoever did so leads there, whoever comes back first
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann returns > Ann without Bob", "Bob returns > Ann", "Ann plays", "Ann leaves", "Bob leaves",
