@@ -11,9 +11,6 @@ public sealed record KeptParty(string? Leader, IReadOnlyList<string> Members, IR
     /// <summary>Who has opened the room with that code.</summary>
     public Dictionary<string, string> Openers { get; init; } = [];
 
-    /// <summary>The codes of those rooms into which a host has let strangers.</summary>
-    public string[] KnownToAll { get; init; } = [];
-
     /// <summary>Who led them into their last match.</summary>
     public string? LedLast { get; init; }
 

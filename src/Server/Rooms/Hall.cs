@@ -295,7 +295,7 @@ public sealed class Hall
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
         if ((mParties.Find(wish.Code, player) ?? Expected(wish.Code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
-        return Reopen(wish.Code, player, data);
+        return Reopen(wish.Code, data);
     }
 
     /// <summary>Nothing if he may come in, as far as room and friends have a say in it.</summary>
@@ -339,11 +339,10 @@ public sealed class Hall
     Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
     /// <summary>Friends whose room has closed, maybe with the server, meet again by its code: the first of them says what they played.</summary>
-    Room? Reopen(string code, RoomPlayer player, KeyValues data)
+    Room? Reopen(string code, KeyValues data)
     {
         if (!data.Has(RequestKeys.MODE) || !world.Lobby.Code.Fits(code) || PlanOf(data) is not { } plan) return null;
         PartyOfFriends? party = mParties.At(code);
-        if (party?.Leads(player, code) == false) return null;
         Room room = Open(plan, isPublic: false, code);
         room.Party = party ?? room.Party;
         return room;

@@ -32,8 +32,7 @@ sealed class Parties
     {
         Room? own = With(code);
         if (own?.Visitors.Count > 0) return own;
-        if (At(code) is not { } party) return null;
-        return party.Leads(player, code) ? VisitedBy(party, player) ?? MostOf(party, player) ?? own ?? JoinedBy(party, code, player) : own;
+        return At(code) is { } party ? VisitedBy(party, player) ?? MostOf(party, player) ?? own ?? JoinedBy(party, code, player) : null;
     }
 
     /// <summary>Those who met at this code have no room any more, but whoever opened their first one is with friends from whom they had parted.</summary>

@@ -17,9 +17,6 @@ public sealed class PartyOfFriends
     /// <summary>Since when friends have been in a room without its leader, by its code.</summary>
     readonly Dictionary<string, DateTimeOffset> mLeaderIsAwaySince = [];
 
-    /// <summary>Codes that strangers know, since a host has let them in there.</summary>
-    readonly HashSet<string> mKnownToAll = [];
-
     /// <summary>Who has sat with them, and when he did so last.</summary>
     readonly Dictionary<string, DateTimeOffset> mMembers = [];
 
@@ -36,7 +33,6 @@ public sealed class PartyOfFriends
         mCodes.AddRange(kept.AlsoAt ?? []);
         mLeaders = new(kept.Openers);
         if (kept.Leader is not null) mLeaders.TryAdd(code, kept.Leader);
-        mKnownToAll = [.. kept.KnownToAll];
         mLedLast = kept.LedLast;
         foreach (string id in kept.Members) mMembers[id] = kept.LastThere.GetValueOrDefault(id);
         if (kept.Leader is not null) mPutOut.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
@@ -62,7 +58,6 @@ public sealed class PartyOfFriends
         {
             PutOutBy = mPutOut.GroupBy(put => put.By, put => put.Who).ToDictionary(put => put.Key, put => put.ToArray()),
             Openers = new(mLeaders),
-            KnownToAll = [.. mKnownToAll],
             LedLast = mLedLast,
             LastThere = new(mMembers),
         };
@@ -75,7 +70,6 @@ public sealed class PartyOfFriends
         if (mCodes.Count == kMostCodes)
         {
             LoseLeaderAt(mCodes[1]);
-            mKnownToAll.Remove(mCodes[1]);
             mCodes.RemoveAt(1);
         }
         mCodes.Add(code);
@@ -85,11 +79,6 @@ public sealed class PartyOfFriends
     public bool MeetsAt(string code) => mCodes.Contains(code);
 
     public bool HasOneRoom => mCodes.Count == 1;
-
-    public void LetAllIn(string code) => HasNews |= mKnownToAll.Add(code);
-
-    /// <summary>That code leads him to wherever they are by now. Strangers whom a host once let in there don't follow his friends.</summary>
-    public bool Leads(RoomPlayer account, string code) => Has(account) || !mKnownToAll.Contains(code);
 
     /// <summary>He has opened that room for himself and them.</summary>
     /// <param name="unwanted">Whom he has put out, also when he was with others.</param>

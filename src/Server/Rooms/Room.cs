@@ -40,15 +40,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     } = plan;
 
     public IReadOnlyList<Visitor> Visitors => mVisitors;
-    public bool IsPublic
-    {
-        get;
-        set
-        {
-            field = value;
-            if (value) Party.LetAllIn(Code);
-        }
-    }
+    public bool IsPublic { get; set; }
 
     /// <summary>Whoever comes by himself only watches.</summary>
     public abstract bool IsLocked { get; set; }

@@ -162,11 +162,11 @@ public class FriendsTests
             "Bob opens > Bob", "Ann is called to 2 > Bob", "Bob plays", "Ann returns > Ann for now without Bob", "Bob returns > Bob", "Ann leaves",
             "Bob leaves", "Ann comes to 2 > Ann for now", "Bob comes to 2 > Bob", "Server", "Ann comes to 2 > Ann for now", "Bob comes to 2 > Bob",
         ],
-        // she takes strangers in, who don't follow her friends into the next room
+        // she takes strangers in, and whom she calls then finds her again, too
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Ann opens", "Ann lets all in", "Bob comes to 1 > strangers",
             "Eve comes to 1 > strangers", "Fay is called to 2 > strangers", "Ann leaves", "Bob leaves", "Eve leaves", "Fay leaves",
-            "Ann opens > Ann", "Fay comes to 2 > CODE_NOT_FOUND", "Bob comes to 2 > Ann", "Server", "Fay comes to 2 > CODE_NOT_FOUND",
+            "Ann opens > Ann", "Fay comes to 2 > Ann",
         ],
     ];
 
