@@ -166,7 +166,8 @@ public sealed class SFSManager : Component
 
     public void SendToZone(string cmd, KeyValues data)
     {
-        if (!IsConnected()) return;
+        // A server hangs up on whoever speaks before it has let him in. How he looks by then it reads in his record.
+        if (!IsConnected() || !isSignedIn) return;
         traceSent?.Invoke(cmd, data);
         if (cmd is ZoneSendCommands.HOST_GAME or ZoneSendCommands.QUICK_GAME or ZoneSendCommands.JOIN_GAME or ZoneSendCommands.REJOIN_GAME)
         {

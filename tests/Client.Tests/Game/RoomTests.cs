@@ -96,6 +96,20 @@ public sealed class RoomTests : IDisposable
         Assert.False(isAsked);
     }
 
+    [Fact]
+    public void Whoever_changes_his_hat_while_he_signs_in_says_so_only_once_he_is_in()
+    {
+        var (sfs, sent) = (mManager.SFS, new List<string>());
+        using var room = new SilentRoom(sfs, signsIn: false);
+        sfs.traceSent += (what, _) => sent.Add(what);
+        sfs.UpdatePlayerGame();
+        Assert.Empty(sent);
+        sfs.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
+        sfs.UpdatePlayerGame();
+        Assert.Equal([ZoneSendCommands.UPDATE_PLAYERGAME], sent);
+        sfs.traceSent = null;
+    }
+
     [Theory]
     [InlineData(true, nameof(JoinRefusedEvent))] // his own room stays
     [InlineData(false, nameof(DisconnectedEvent))]

@@ -19,13 +19,13 @@ sealed class SilentRoom : IDisposable
     readonly TcpListener mDoor = new(IPAddress.Loopback, 0);
     Link? mLine;
 
-    public SilentRoom(SFSManager sfs)
+    public SilentRoom(SFSManager sfs, bool signsIn = true)
     {
         mDoor.Start();
         Welcome().Forget();
         ServerAddress.Current = new ServerAddress("localhost", 0, ((IPEndPoint)mDoor.LocalEndpoint).Port, Certificate);
         sfs.Connect();
-        sfs.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
+        if (signsIn) sfs.OnServerResponse(ZoneHandleCommands.SIGNIN_SUCCESS, new KeyValues());
         TestGame.Until(() =>
         {
             sfs.OnServerResponse(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, kName));
