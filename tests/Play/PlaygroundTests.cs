@@ -83,6 +83,8 @@ public sealed class PlaygroundTests
         await game.Tap("Stage/Leave");
         await game.Do("run 1");
         await game.Tap("Negative");
+        // its results would have told him
+        if (screen == "GameEndScreen") await new Collector(game).Reads("Your last match: +");
         await game.Wait("Home_Screen");
         Assert.DoesNotContain(screen, (await game.State())["screens"]!.ToJsonString());
     }

@@ -5,6 +5,8 @@ namespace Play;
 /// <summary>Play, win a crate, open it, make a hero stronger, play again.</summary>
 public sealed class RewardTests
 {
+    const string kReads = "reads the results";
+
     const string kMatch = "match QVTDM_2V2";
 
     static readonly string[] sRoad = ["MIN-1", "MIN-2", "MIN-3", "MAJ-2", "MIN-4", "MIN-5", "MIN-6", "MAJ-3", "MIN-7", "MIN-8"];
@@ -38,7 +40,8 @@ public sealed class RewardTests
     [InlineData("HIDE_N_SEEK", true, "leaves")]
     [InlineData("HIDE_N_SEEK", true, "loses his line")]
     [InlineData("HIDE_N_SEEK", true, "loses the game")]
-    public async Task Home_shows_what_a_match_has_cost_or_paid_though_he_did_not_stay_for_its_end(string mode, bool isOut, string way)
+    [InlineData("HIDE_N_SEEK", true, kReads)]
+    public async Task Home_shows_what_a_match_has_cost_or_paid_unless_its_results_have_told(string mode, bool isOut, string way)
     {
         var data = Directory.CreateTempSubdirectory("quorrels-play");
         await using (var first = await PlayedGame.StartAsync(speed: 4, data: data)) await first.Wait("Home_Screen", 120);
@@ -57,6 +60,12 @@ public sealed class RewardTests
                 await game.WaitForState(state => (bool?)state["match"]?["dead"] == true);
             }
             if (way == "loses the game") await game.KillAndStartAgain();
+            else if (way == kReads)
+            {
+                await game.Wait("GameEndStatsScreen", 300);
+                await game.Do("run 6");
+                await player.Press("GameEndStatsScreen/Home");
+            }
             else
             {
                 bool isCutOff = way == "loses his line";
@@ -64,7 +73,8 @@ public sealed class RewardTests
                 foreach (string button in (string[])(isCutOff ? ["RejoinPopUp/Card/Cancel"] : ["Stage/Leave", "Negative"])) await player.Press(button);
                 if (isCutOff) await game.Do("net on");
             }
-            await game.Wait("Home_Screen", 120);
+            // a new crate may lie over home at once
+            await game.WaitForState(state => (string?)state["scene"] == "Scene_MainMenu");
 
             string told = "";
             await player.Until(async () =>
@@ -78,7 +88,7 @@ public sealed class RewardTests
                     && ((int)shown["xp"]!, (int)shown["trophies"]!) == ((int)kept["xp"]!, (int)kept["trpLC"]!);
             });
             // where time is real a busy machine may not look while it is told
-            if (way != "loses his line") Assert.Equal(isOut, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
+            if (way != "loses his line") Assert.Equal(isOut && way != kReads, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
         }
         data.Delete(recursive: true);
     }

@@ -49,6 +49,7 @@ public class GameEndRewardsView : Component
 
     public IEnumerator ShowGameEndRewardView(GameEndDisplayStats stats, bool didMyPlayerWin)
     {
+        UnseenRewards.ForgetPay();
         bool paysAtOnce = MatchTraits.Current.PaysAtOnce;
         if (paysAtOnce) yield return SetRewardedByRowDetails(stats, didMyPlayerWin);
         foreach (var (item, header, total) in paysAtOnce ? [Gems] : Stages.Append(Gems))
@@ -68,6 +69,7 @@ public class GameEndRewardsView : Component
     /// <summary>Purse and bar fill, and nothing is printed.</summary>
     public IEnumerator ShowWithoutTill(GameEndDisplayStats stats, Vector2 from)
     {
+        UnseenRewards.ForgetPay();
         if (stats.GetAllEarned(MatchRewards.kCoinKey) is > 0 and var gold) mCoins.ShowRewardCreditAnimation(from, gold);
         yield return m_levelInfoItem.ShowProgressAnim(stats.GetAllEarned(MatchRewards.kXPKey));
     }

@@ -24,6 +24,7 @@ public sealed class RewardPiles : Component
 
     public IEnumerator ShowRewards(GameEndDisplayStats stats, GAME_END result, int kills)
     {
+        UnseenRewards.ForgetPay();
         // points of a pass that is still closed would only puzzle him; he finds them when it opens
         bool knowsPass = GameManager.GetInstance().UnlockBattelPass();
         var paid = (from reward in Enum.GetValues<GameEndReward>()

@@ -22,7 +22,7 @@ public static class UnseenRewards
 
     public static bool IsAnyDue => IsLevelUpDue || sCrateSlot.Value != null;
 
-    /// <summary>A match has paid him after he had gone home.</summary>
+    /// <summary>No results have counted out what his last match has paid: he had left before.</summary>
     public static bool IsPayDue => sPay.Value != null;
 
     static GameManager Game => GameManager.GetInstance();
@@ -34,7 +34,7 @@ public static class UnseenRewards
         if (stats.GetTrophies() > 0) Game.ProfileManager.LastMatchTrophyCount = stats.GetTrophies();
         sCrateSlot.Value = Game.CrateManager?.GetCrateSlotRewardInfo(response).FirstOrDefault()?.SlotIndex;
         LocalStorage.Instance.SetInt(kLastCrate, sCrateSlot.Value ?? kNone);
-        sPay.Value = Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName ? stats : null;
+        sPay.Value = stats;
     }
 
     /// <summary>In a word, in place of the results that he has not seen. It is told once.</summary>
