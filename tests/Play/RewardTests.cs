@@ -87,6 +87,8 @@ public sealed class RewardTests
                     && (int)home["wallet"]!["gold"]! == (int)account["Wallet"]!["gold"]!
                     && ((int)shown["xp"]!, (int)shown["trophies"]!) == ((int)kept["xp"]!, (int)kept["trpLC"]!);
             });
+            await game.Do("run 0.5");
+            told += string.Join('|', await player.Texts("Strip/Line"));
             // where time is real a busy machine may not look while it is told
             if (way != "loses his line") Assert.Equal(isOut && way != kReads, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
         }
