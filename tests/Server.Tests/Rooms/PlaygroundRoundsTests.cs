@@ -61,6 +61,25 @@ public class PlaygroundRoundsTests
         Assert.Equal(isBelieved, yard.Failed.Count == 0);
     }
 
+    /// <summary>His line tells all that he has run in one word as it begins to look: by then he has had no time left to run on.</summary>
+    [Fact]
+    public void Who_has_run_through_the_whole_song_is_seen_to_run_on_however_late_he_tells_of_it()
+    {
+        const double kSilent = 2.5, kTellsAfter = 0.25;
+        var yard = new Yard(people: 1);
+        var (round, runner, _) = BeginAlone(yard);
+        float start = runner.Place.X;
+        double looks = SongOf(round).First(phase => phase.Status == DollStatus.SCANNING).At, tells = looks + kTellsAfter;
+        for (; yard.Passed < looks + 1; yard.Step(round))
+        {
+            if (yard.Passed > tells - kSilent && yard.Passed < tells) continue;
+            // no line brings more than a second of it at once
+            for (int word = 0; word < 3; word++)
+                Walk(round, runner, Math.Min(2 * yard.Rounds.Doll.Step, start + 2 * yard.Rounds.Doll.Step * (float)yard.Passed - runner.Place.X));
+        }
+        Assert.Single(yard.Failed);
+    }
+
     /// <summary>To be seen costs his life in the playground and a step on the island.</summary>
     [Theory]
     [InlineData(true)]

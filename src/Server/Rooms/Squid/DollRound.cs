@@ -18,6 +18,10 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     /// <summary>Where somebody has told last that he is, when, and when he had told of another place before.</summary>
     readonly Dictionary<Contestant, (float X, double At, double Before)> mTold = [];
 
+    /// <summary>Where everybody was when its song began, and when that was.</summary>
+    readonly Dictionary<Contestant, float> mSangAt = [];
+    double mSangSince;
+
     /// <summary>So far somebody may yet be told to have come while it looks: whoever is heard beyond has moved.</summary>
     readonly Dictionary<Contestant, float> mMayReach = [];
 
@@ -99,7 +103,12 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     }
 
     /// <summary>Seconds of which his line may have told nothing yet: his last word may have been late itself, so they count from the one before.</summary>
-    double HeldBack(Contestant who) => who.IsBot ? 0 : Math.Min(Passed - mTold[who].Before, World.Line.Pause);
+    double HeldBack(Contestant who)
+    {
+        if (who.IsBot) return 0;
+        double run = (who.Place.X - mSangAt[who]) / Speed, rested = Math.Max(0, Passed - mSangSince - run);
+        return Math.Min(rested, Math.Min(Passed - mTold[who].Before, World.Line.Pause));
+    }
 
     public override bool LetsMove(Contestant who, Position to) => who.HasPassed
         ? to.GetPosX() >= Spot("EndLine").X - kLineWidth && to.GetPosX() <= Spot("EndPlayerPosX").X + 1
@@ -123,6 +132,11 @@ public sealed class DollRound(IRoundHost host, IEnumerable<Contestant> players) 
     void Turned()
     {
         mMayReach.Clear();
+        if (Status == DollStatus.SINGING)
+        {
+            mSangSince = Passed;
+            foreach (Contestant who in Players) mSangAt[who] = who.Place.X;
+        }
         foreach (Runner runner in mBots.Values)
         {
             if (Status == DollStatus.SINGING) runner.Waits = Passed + Between(Bots.Starts);
