@@ -47,9 +47,11 @@ public static class BackendServices
     public static void LoadBackend(this IServiceProvider services)
     {
         services.GetRequiredService<PlayerService>();
-        services.GetRequiredService<AccountStore>().Run(services.GetRequiredService<Registration>().EraseLeft);
+        var store = services.GetRequiredService<AccountStore>();
         var (matches, clock) = (services.GetRequiredService<Matches>(), services.GetRequiredService<ServerClock>());
-        services.GetRequiredService<AccountStore>().Run(store => matches.BreakOff(store, clock.UtcSeconds));
+        // What a full disk has no room for waits for the next start: nobody shall be kept from playing by it.
+        store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseLeft);
+        store.RunIfThereIsRoom(open => matches.BreakOff(open, clock.UtcSeconds));
         services.GetRequiredService<ConfigFiles>();
         // A mistake in the notices shows at once, not when the first player comes.
         _ = services.GetRequiredService<NoticeBoard>().Current;

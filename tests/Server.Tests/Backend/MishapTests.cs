@@ -220,6 +220,7 @@ public sealed class MishapTests
             static int Write(StoreTransaction open) => open.Execute("INSERT INTO facts VALUES ('long', $1)", new string('x', 100_000));
             store.Run(open => open.Execute("PRAGMA max_page_count = 1"));
             Assert.Throws<DiskFullException>(() => store.Run(Write));
+            Assert.False(store.RunIfThereIsRoom(Write));
             var waiting = store.RunWhenThereIsRoom(Write);
             Assert.False(waiting.IsCompleted);
 

@@ -93,9 +93,13 @@ public sealed class AccountStore : IDisposable
     /// </summary>
     public async Task RunWhenThereIsRoom<T>(Func<StoreTransaction, T> work)
     {
-        while (!await _queue.AskAsync(Bill.OfServer, () => TryRun(work) || TryRunOnReserve(work)).ConfigureAwait(false))
+        while (!await _queue.AskAsync(Bill.OfServer, () => RunIfThereIsRoom(work)).ConfigureAwait(false))
             await Task.Delay(sTryAgainAfter).ConfigureAwait(false);
     }
+
+    /// <summary>On a full disk it takes the reserve.</summary>
+    /// <returns>False when that is used up, too: then nothing has changed.</returns>
+    public bool RunIfThereIsRoom<T>(Func<StoreTransaction, T> work) => TryRun(work) || TryRunOnReserve(work);
 
     bool TryRunOnReserve<T>(Func<StoreTransaction, T> work)
     {
