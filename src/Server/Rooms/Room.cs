@@ -9,6 +9,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 {
     const string kElsewhere = "Signed in elsewhere";
 
+    /// <summary>More friends than a room holds are asked only to fill the server's memory.</summary>
+    const int kMostInvited = 100;
+
     readonly List<Visitor> mVisitors = [];
 
     /// <summary>The game's people who are here for a friend's sake, and his account.</summary>
@@ -17,6 +20,9 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     /// <summary>Whom a vote has put out.</summary>
     readonly HashSet<string> mVotedOut = [];
+
+    /// <summary>For whom its host has asked, the latest last.</summary>
+    readonly List<string> mInvited = [];
     IReadOnlyList<RoomPlayer> mToldReaders = [];
     bool mIsAnswering;
 
@@ -42,7 +48,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; set; }
 
-    /// <summary>Whoever comes by himself only watches.</summary>
+    /// <summary>Whoever comes by himself only watches, and not whom its host has asked for.</summary>
     public abstract bool IsLocked { get; set; }
 
     /// <summary>Those who came together, also after a match or two and in another room.</summary>
@@ -84,9 +90,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         next.Party = Party;
         next.IsLocked = IsLocked;
         next.mVotedOut.UnionWith(mVotedOut);
+        next.mInvited.AddRange(mInvited);
     }
 
-    protected bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account);
+    protected bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Contains(account.Id);
 
     /// <summary>The host, while he is connected.</summary>
     public abstract Visitor? Leader { get; }
@@ -139,10 +146,16 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account, Master) || mVotedOut.Contains(account.Id);
 
-    /// <summary>Where he decides, somebody whom the others have voted out may come back, too.</summary>
+    /// <summary>Where he decides, somebody whom the others have voted out may come back, too, and a lock keeps nobody out for whom he has asked.</summary>
     public void Forgive(string master, string playerId)
     {
-        if (!IsPublic && Master == master) mVotedOut.Remove(playerId);
+        if (!IsPublic && Master == master)
+        {
+            mVotedOut.Remove(playerId);
+            mInvited.Remove(playerId);
+            if (mInvited.Count == kMostInvited) mInvited.RemoveAt(0);
+            mInvited.Add(playerId);
+        }
         Party.Forgive(master, playerId);
     }
 
