@@ -93,7 +93,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         next.mInvited.AddRange(mInvited);
     }
 
-    protected bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Contains(account.Id);
+    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Contains(account.Id);
 
     /// <summary>The host, while he is connected.</summary>
     public abstract Visitor? Leader { get; }

@@ -53,6 +53,7 @@ sealed class Evening(string place) : IAsyncDisposable
             case ["plays", "on"]: await PlayToTheEnd(); break;
             case ["locks"]: await Change(who, settings => settings.LockRoom = true, new UpdateSettings { LockRoom = true }); break;
             case ["asks", "in", var friend]: await AskIn(who, friend); break;
+            case ["takes", "a", "place"]: TakePlace(who); break;
             case ["loses", "his", "line"]:
                 mPlayers.Remove(who.Name);
                 who.Cut();
@@ -191,6 +192,13 @@ sealed class Evening(string place) : IAsyncDisposable
         await Visit(room => number = room.Visitors.FirstOrDefault(visitor => visitor.Account!.Name == friend)?.Number ?? number);
         if (host.Classic is null) host.SendComponent(Types.JOIN_FRIEND_REQUEST, new JoinFriendRequest { playerId = TestAccounts.IdOf(friend) });
         else host.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues().PutInt("suid", number));
+    }
+
+    /// <summary>He has only watched until now.</summary>
+    static void TakePlace(ScriptedPlayer who)
+    {
+        if (who.Classic is null) who.SendComponent(Types.SPECTATOR_TO_PLAYER_CHANGE, new SpectatorToPlayerRequest { isReqSend = true });
+        else who.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues());
     }
 
     async Task Play(ScriptedPlayer host)

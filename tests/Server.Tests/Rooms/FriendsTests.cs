@@ -157,7 +157,12 @@ public class FriendsTests
         ["Ann opens", "Ann opens", "Bob is called to 1 > Ann"],
         ["Ann opens", "Ann locks", "Bob comes to 1", "Server", "Bob comes to 1 > Bob for now", "Ann comes to 1 > Ann"],
         // the lock stops whoever comes by himself, and not whom she has invited: he is a player there, and stands in for her
-        ["Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Bob", "Bob is called to 1", "Ann leaves", "Dan is called to 1 > Bob for now"],
+        [
+            "Ann opens", "Ann locks", "Cat is called to 1", "Cat takes a place", "Ann invites Bob", "Bob is called to 1", "Ann leaves",
+            "Dan is called to 1 > Bob for now",
+        ],
+        // also when he was there already
+        ["Ann opens", "Ann locks", "Cat is called to 1", "Ann invites Cat", "Cat takes a place", "Ann leaves", "Dan is called to 1 > Cat for now"],
         // two friends, and each opens a room: whoever did so leads there, whoever comes back first
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann returns > Ann without Bob", "Bob returns > Ann", "Ann plays", "Ann leaves", "Bob leaves",

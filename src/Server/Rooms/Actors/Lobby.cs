@@ -94,7 +94,7 @@ sealed class Lobby(ActorRoom room)
                 mSettings.Take(() => ChangeSettings(sender, wish));
                 break;
             case Types.SPECTATOR_TO_PLAYER_CHANGE when new SpectatorToPlayerRequest(data).isReqSend:
-                if (Settings.LockRoom) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+                if (!room.IsOpenTo(sender.Account)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 else AskIn(sender, sender);
                 break;
             case Types.JOIN_FRIEND_REQUEST when sender == room.Host && room.Find(new JoinFriendRequest(data).playerId) is { } friend:

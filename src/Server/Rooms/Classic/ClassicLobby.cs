@@ -49,7 +49,7 @@ sealed class ClassicLobby(ClassicRoom room)
                 ClassicSeat? friend = data.Has("suid") ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid")) : sender;
                 if (friend is null || (friend != sender && !sender.IsHost)) return true;
                 // The lock keeps out who comes by himself, not whom the host asks in.
-                bool isLocked = friend == sender && Settings.LockRoom;
+                bool isLocked = friend == sender && !room.IsOpenTo(sender.Account);
                 if (isLocked || !room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 return true;
             case RoomSendCommands.REPLAY when IsAtResults(sender):
