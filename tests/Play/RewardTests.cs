@@ -40,6 +40,7 @@ public sealed class RewardTests
     [InlineData("HIDE_N_SEEK", true, "leaves")]
     [InlineData("HIDE_N_SEEK", true, "loses his line")]
     [InlineData("HIDE_N_SEEK", true, "loses the game")]
+    [InlineData("QVBR", true, "loses the game")]
     [InlineData("HIDE_N_SEEK", true, kReads)]
     public async Task Home_shows_what_a_match_has_cost_or_paid_unless_its_results_have_told(string mode, bool isOut, string way)
     {
@@ -56,8 +57,9 @@ public sealed class RewardTests
             await game.Do("run 20");
             if (isOut)
             {
-                await game.Do("bot on");
-                await game.WaitForState(state => (bool?)state["match"]?["dead"] == true);
+                // in a royale it might win
+                if (mode != "QVBR") await game.Do("bot on");
+                await game.WaitForState(state => (bool?)(state["match"]?["dead"] ?? state["me"]?["out"]) == true);
             }
             if (way == "loses the game") await game.KillAndStartAgain();
             else if (way == kReads)

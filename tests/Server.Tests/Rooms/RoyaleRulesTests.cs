@@ -98,7 +98,17 @@ public class RoyaleRulesTests
             match.Fallen(squad[1], null, PlayerHealth.Type.Storm);
             ((ActorRoom)room).Remove(squad[0].Occupant);
             Assert.All(squad.Skip(1), f => Assert.True(f.IsOut));
-            Assert.Equal(squad.Count - 1, match.Find(me.Id)!.Tally.Kills);
+            Fighter mine = match.Find(me.Id)!;
+            Assert.Equal(squad.Count - 1, mine.Tally.Kills);
+
+            // his friends may help him up, and then fight on without him
+            match.Fallen(mine, null, PlayerHealth.Type.Storm);
+            Assert.True(mine.IsDown && rooms.Accounts.Out.IsEmpty);
+            match.Fallen(mine, null, PlayerHealth.Type.Storm);
+            ((ActorRoom)room).Remove(mine.Occupant);
+            MatchOutcome due = rooms.Accounts.Out.Single(), left = rooms.Accounts.Ended.Single();
+            Assert.Equal((left.Result, left.Place, left.Quit), (due.Result, due.Place, due.Quit));
+            Assert.Equal(left.Statistics, due.Statistics);
         });
     }
 

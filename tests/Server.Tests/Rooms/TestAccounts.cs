@@ -9,6 +9,7 @@ sealed class TestAccounts(GameContent content) : IAccounts
 {
     public ConcurrentBag<MatchStart> Started { get; } = [];
     public ConcurrentBag<MatchOutcome> Ended { get; } = [];
+    public ConcurrentBag<MatchOutcome> Out { get; } = [];
 
     /// <summary>Players who fight with another hero than Rocco.</summary>
     public ConcurrentDictionary<string, string> Heroes { get; } = [];
@@ -80,7 +81,11 @@ sealed class TestAccounts(GameContent content) : IAccounts
         return Task.CompletedTask;
     }
 
-    public Task PutOutAsync(MatchOutcome outcome) => Task.CompletedTask;
+    public Task PutOutAsync(MatchOutcome outcome)
+    {
+        Out.Add(outcome);
+        return Task.CompletedTask;
+    }
 
     public Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds) => Task.CompletedTask;
 

@@ -12,34 +12,45 @@ sealed class MatchReport(ShooterMatch match)
 
     public void Begin(Occupant player, bool isBack = false) => MatchWords.Begin(Room, player, match.Fighters.Count, isBack);
 
-    public void End(Fighter fighter, MatchResult result, int place, bool isMvp) => Report(fighter, Ids.MATCH_END, result, place, quit: false, isMvp);
+    public void End(Fighter fighter, MatchResult result, int place, bool isMvp) =>
+        Report(fighter, Ids.MATCH_END, OutcomeOf(fighter, result, place, isMvp));
+
+    /// <summary>If nobody ever tells how the match went on, this is what he has done.</summary>
+    public void PutOut(Fighter fighter, MatchResult result, int place)
+    {
+        if (fighter.Occupant.HasBegun) Room.Loop.Run(Room.World.Accounts.PutOutAsync(OutcomeOf(fighter, result, place)));
+    }
 
     /// <summary>Who is out of lives may go without being a quitter.</summary>
     public void Leave(Fighter fighter, MatchResult result, int place) =>
-        Report(fighter, Ids.MATCH_LEAVE_MIDGAME, fighter.IsOut ? result : MatchResult.Loss, place, quit: !fighter.IsOut, isMvp: false);
+        Report(fighter, Ids.MATCH_LEAVE_MIDGAME, OutcomeOf(fighter, fighter.IsOut ? result : MatchResult.Loss, place) with { Quit = !fighter.IsOut });
 
-    void Report(Fighter fighter, string word, MatchResult result, int place, bool quit, bool isMvp)
+    void Report(Fighter fighter, string word, MatchOutcome outcome)
     {
         if (!fighter.Occupant.HasBegun) return;
+        MatchWords.End(Room, fighter.Occupant, word, EndStatistics(fighter, outcome.Statistics));
+        Room.Pay(outcome);
+    }
+
+    MatchOutcome OutcomeOf(Fighter fighter, MatchResult result, int place, bool isMvp = false)
+    {
         Dictionary<string, int> statistics = fighter.Tally.ToStatistics();
         statistics[MatchStats.LIVES_LEFT] = Math.Max(0, fighter.Lives);
         foreach (var (name, value) in MatchWords.Fate(Room, result, place, isMvp)) statistics[name] = value;
-        MatchWords.End(Room, fighter.Occupant, word, EndStatistics(fighter, statistics));
         double sinceOut = fighter.IsOut ? (match.Now - fighter.DiedAt).TotalSeconds : 0;
-        Room.Pay(Room.OutcomeOf(fighter.Occupant) with
+        return Room.OutcomeOf(fighter.Occupant) with
         {
             Result = result,
-            Quit = quit,
             Place = place,
             Places = match.Places,
             Seconds = match.SecondsFought,
             SecondsAlive = Math.Max(0, match.SecondsFought - sinceOut),
             IsMvp = isMvp,
             Statistics = statistics,
-        });
+        };
     }
 
-    static KeyValues EndStatistics(Fighter fighter, Dictionary<string, int> statistics)
+    static KeyValues EndStatistics(Fighter fighter, IReadOnlyDictionary<string, int> statistics)
     {
         var data = new KeyValues(32);
         foreach (var (name, value) in statistics) data.PutInt(name, value);

@@ -129,7 +129,7 @@ public sealed class RoyaleMatch : ShooterMatch
         mLoot.Leave(victim);
         Combat.KnockOut(victim, by, reason, returns: victim.Lives > 0);
         if (victim.Lives > 0) return;
-        victim.IsOut = true;
+        PutOut(victim);
         State.Set(victim.Actor, Types.ELIMINATED, new EliminatedComp { Eliminated = true });
         State.Set(victim.Actor, Types.PLAYER_STATUS, new PlayerStatus { PlayerInGameStatus = PlayerInGameStatus.IN_GAME_END });
         NoteSquad(victim.SquadId);

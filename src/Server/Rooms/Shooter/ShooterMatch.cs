@@ -279,6 +279,13 @@ public abstract class ShooterMatch : Match
     bool EndsWithMatch(Actor actor, string type, string id) =>
         MatchParts.Contains(type) && (type != Types.STATUS || (actor == Room.Game && id != Ids.GAME));
 
+    /// <summary>He has no life left, and the match goes on without him.</summary>
+    protected void PutOut(Fighter fighter)
+    {
+        fighter.IsOut = true;
+        mReport.PutOut(fighter, ResultOf(fighter), PlaceOf(fighter));
+    }
+
     /// <summary>Ends the match: first the word, then the stage with the winners, then the wait for another one.</summary>
     protected void End(string winnerSquad, List<string> ranking, WinnerReason reason)
     {
