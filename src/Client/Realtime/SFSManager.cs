@@ -317,6 +317,10 @@ public sealed class SFSManager : Component
             case RoomHandleCommands.RULES:
                 MatchRules.Take(data);
                 return;
+            case RoomHandleCommands.FRIENDS:
+                LastParty.Meet(data.GetText(RequestKeys.CODE) ?? "", (GameMode)data.GetByte(RequestKeys.MODE), (GameMap)data.GetByte(RequestKeys.MAP),
+                    data.GetText(RequestKeys.EVENT_ID) ?? "", data.GetTexts(ResponseKeys.FRIENDS) ?? []);
+                return;
             case RoomHandleCommands.GAME_ENTERED:
                 EnterRoom(evd?.GetText(ResponseKeys.GAME_ROOM));
                 break;

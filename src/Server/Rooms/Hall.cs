@@ -249,6 +249,7 @@ public sealed class Hall
         if (amongOthers)
         {
             room.PlayTogether(room.Visitors.Select(visitor => visitor.Account!));
+            room.Party.WentOutFrom = (room.Code, room.Plan);
             there.VisitingParties.Add(room.Party);
         }
         List<Visitor> friends = [.. room.Visitors.Where(visitor => visitor != host)];
@@ -283,8 +284,8 @@ public sealed class Hall
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
         // A match that his friends have begun without him he watches.
-        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin);
-        visitor.Follows = data.GetText(kFriend) ?? "";
+        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, data.GetText(kFriend) ?? "");
+        visitor.Follows = wish.Friend;
         if (Find(wish, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
         else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
     }
@@ -332,7 +333,11 @@ public sealed class Hall
         if (admission != Admission.Welcome && !watches) visitor.TurnAway(admission);
         // Somebody else may have taken the last place meanwhile, or the match has begun.
         else if (room.Refuses(visitor.Account!, joinAs) is var late and not ErrorCode.NONE) visitor.TurnAway(late);
-        else Enter(visitor, room, joinAs);
+        else
+        {
+            Enter(visitor, room, joinAs);
+            if (visitor.Room == room) room.CountAmongFriends(visitor.Account!, wish.Friend);
+        }
     }
 
     /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
@@ -471,5 +476,6 @@ public sealed class Hall
     }
 
     /// <param name="IsRejoin">He was torn out of a match.</param>
-    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin);
+    /// <param name="Friend">Who invited him, or whom he saw there; empty if he has only typed the code.</param>
+    sealed record JoinWish(string Code, JoinAs As, bool IsRejoin, string Friend);
 }

@@ -48,6 +48,9 @@ public sealed class PartyOfFriends
     /// <summary>Somebody has opened a room for himself and his friends, so there is something to remember of them.</summary>
     public bool HasMembers => mMembers.Count > 0;
 
+    /// <summary>Their own room, from which they have last gone among strangers, and what they played there.</summary>
+    public (string Code, RoomPlan Plan) WentOutFrom { get; set; }
+
     /// <summary>Those who still read what a match has brought them: whoever begins another one now leaves them behind.</summary>
     public IReadOnlyList<RoomPlayer> Readers { get; private set; } = [];
 
@@ -92,7 +95,8 @@ public sealed class PartyOfFriends
     /// <summary>Those in that room are a party of their own from now on, and its code no longer leads to the others.</summary>
     public PartyOfFriends Part(string code)
     {
-        var own = new PartyOfFriends(code, Keep() with { Leader = LeaderAt(code), AlsoAt = [] }) { HasNews = true };
+        // whoever isn't there was with the others last
+        var own = new PartyOfFriends(code, Keep() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] }) { HasNews = true };
         mCodes.Remove(code);
         HasNews = true;
         return own;
@@ -148,7 +152,9 @@ public sealed class PartyOfFriends
         T? Find(string? id) => there.FirstOrDefault(guest => guest.Account.Id == id);
     }
 
-    public bool Has(RoomPlayer account) => mMembers.ContainsKey(account.Id);
+    public bool Has(RoomPlayer account) => Has(account.Id);
+
+    public bool Has(string id) => mMembers.ContainsKey(id);
 
     public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
 
@@ -180,7 +186,7 @@ public sealed class PartyOfFriends
     }
 
     /// <summary>From now on each of them finds back to the others.</summary>
-    void Meet(IEnumerable<RoomPlayer> there, DateTimeOffset now)
+    public void Meet(IEnumerable<RoomPlayer> there, DateTimeOffset now)
     {
         foreach (RoomPlayer player in there) mMembers[player.Id] = now;
         HasNews = true;

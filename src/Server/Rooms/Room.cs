@@ -21,8 +21,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whom a vote has put out.</summary>
     readonly HashSet<string> mVotedOut = [];
 
-    /// <summary>For whom its host has asked, the latest last.</summary>
-    readonly List<string> mInvited = [];
+    /// <summary>For whom which of those here has asked, the latest last.</summary>
+    readonly List<(string Who, string By)> mInvited = [];
     IReadOnlyList<RoomPlayer> mToldReaders = [];
     bool mIsAnswering;
 
@@ -93,7 +93,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         next.mInvited.AddRange(mInvited);
     }
 
-    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Contains(account.Id);
+    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Exists(one => one.Who == account.Id && one.By == Master);
 
     /// <summary>The host, while he is connected.</summary>
     public abstract Visitor? Leader { get; }
@@ -149,12 +149,12 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Where he decides, somebody whom the others have voted out may come back, too, and a lock keeps nobody out for whom he has asked.</summary>
     public void Forgive(string master, string playerId)
     {
-        if (!IsPublic && Master == master)
+        if (!IsPublic && Master == master) mVotedOut.Remove(playerId);
+        if (Master == master || PeopleIds.Contains(master))
         {
-            mVotedOut.Remove(playerId);
-            mInvited.Remove(playerId);
+            mInvited.Remove((playerId, master));
             if (mInvited.Count == kMostInvited) mInvited.RemoveAt(0);
-            mInvited.Add(playerId);
+            mInvited.Add((playerId, master));
         }
         Party.Forgive(master, playerId);
     }
@@ -179,6 +179,25 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         foreach (var (person, friendId) in mGuests.ToList())
             if (there.PeopleIds.Contains(friendId)) there.TakeIn(person, friendId);
     }
+
+    /// <summary>Whom friends have called to where strangers are, too, belongs to them, as he would behind their own door.</summary>
+    /// <param name="friend">The id of the one whom he follows; empty if he has only typed the code.</param>
+    public void CountAmongFriends(RoomPlayer guest, string friend)
+    {
+        if (!IsPublic || FriendsWhoCalled(guest, friend) is not { } party) return;
+        party.Meet([guest], World.Now);
+        List<Visitor> friends = mVisitors.FindAll(visitor => party.Has(visitor.Account!));
+        var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
+        KeyValues told = new KeyValues(5).PutUtf(RequestKeys.CODE, code).PutUtf(RequestKeys.EVENT_ID, plan.EventId)
+            .PutByte(RequestKeys.MODE, (byte)plan.Mode).PutByte(RequestKeys.MAP, (byte)plan.Map)
+            .PutTexts(ResponseKeys.FRIENDS, friends.Select(visitor => visitor.Account!.Id));
+        friends.ForEach(visitor => visitor.Send(RoomHandleCommands.FRIENDS, told));
+    }
+
+    /// <summary>Those who have come here for a match must have asked for him. To those who have opened this room its code is enough, unless a stranger gave it.</summary>
+    PartyOfFriends? FriendsWhoCalled(RoomPlayer guest, string friend) =>
+        VisitingParties.Find(party => mInvited.Exists(one => one.Who == guest.Id && party.Has(one.By)))
+        ?? (Party.Has(friend) || (friend == "" && Party.HasMembers) ? Party : null);
 
     /// <summary>Friends begin a match, here or among strangers.</summary>
     public void PlayTogether(IEnumerable<RoomPlayer> players)

@@ -127,6 +127,19 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Whom_friends_have_called_to_where_strangers_are_finds_back_to_those_friends_alone()
+    {
+        Enter(new GameSettings { Mode = GameMode.MURDER_MYSTERY, IsPublic = true });
+        Assert.False(LastParty.IsHere);
+        mManager.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, "QUINCE")
+            .PutByte(RequestKeys.MODE, (byte)GameMode.HIDE_N_SEEK).PutTexts(ResponseKeys.FRIENDS, ["me", "Ann"]));
+        Assert.True(LastParty.IsOut);
+        Assert.Contains($"\"Mode\":{(int)GameMode.HIDE_N_SEEK},", LocalStorage.Instance.GetString("last_party"));
+        LastParty.GoApart();
+        Assert.Equal("Ann", LastParty.Names);
+    }
+
+    [Fact]
     public void Who_is_offline_by_the_time_he_asks_for_a_match_is_told_so_and_sees_no_loading_picture()
     {
         TestGame.Boot();

@@ -31,16 +31,20 @@ sealed class Evening(string place) : IAsyncDisposable
             TestRooms before = mRooms;
             mRooms = Open(before.Accounts);
             mPlayers.Clear();
+            // it is no earlier for them than before
+            await mRooms.Time.Pass(before.Clock.Steady - mRooms.Clock.Steady);
             await before.DisposeAsync();
             return "";
         }
         ScriptedPlayer who = await Player(words[0]);
         int refused = who.TurnedAway;
+        who.FriendsMeetAt = null;
         switch (words[1..])
         {
             case ["opens"]: who.HostGame(place); break;
             case ["comes", "to", var code]: who.MeetAgain(CodeOf(code), place); break;
             case ["is", "called", "to", var code]: who.Join(CodeOf(code)); break;
+            case ["follows", var friend]: await Follow(who, friend); break;
             case ["returns"]: await Return(who); break;
             case ["lets", "all", "in"]: await Change(who, settings => settings.IsPublic = true, new UpdateSettings { isPublic = true }); break;
             case ["leaves"]: await GoHome(who); break;
@@ -75,7 +79,7 @@ sealed class Evening(string place) : IAsyncDisposable
         await Visit(room =>
         {
             if (!room.Visitors.Any(visitor => visitor.Account!.Name == who.Name)) return;
-            if (!room.IsPublic) mLast[who.Name] = room.Code;
+            if ((room.IsPublic ? who.FriendsMeetAt : room.Code) is { } code) mLast[who.Name] = code;
             if (!room.IsPublic && !mCodes.Contains(room.Code)) mCodes.Add(room.Code);
             outcome = room.IsPublic ? "strangers" : room.Leader?.Account!.Name ?? "nobody";
         });
@@ -163,13 +167,22 @@ sealed class Evening(string place) : IAsyncDisposable
             .PutObject(ChatCommands.MESSAGE, new KeyValues().PutInt(ChatCommands.MESSAGE_TYPE, ChatCommands.ASKS_TO_PLAY)));
     }
 
-    /// <summary>REPLAY: in the room itself, or to where the friends are by now.</summary>
+    /// <summary>REPLAY: in the room itself, to where the friends are by now or, for whoever has none, among strangers.</summary>
     async Task Return(ScriptedPlayer who)
     {
         bool isThere = false;
         await Visit(room => isThere |= room.Visitors.Any(visitor => visitor.Account!.Name == who.Name));
         if (isThere) who.Send(RoomSendCommands.REPLAY, new KeyValues());
-        else who.MeetAgain(mLast[who.Name], place);
+        else if (mLast.TryGetValue(who.Name, out string? code)) who.MeetAgain(code, place);
+        else who.QuickPlay(place);
+    }
+
+    /// <summary>Wherever that one is.</summary>
+    async Task Follow(ScriptedPlayer who, string friend)
+    {
+        string code = "";
+        await Visit(room => code = room.Visitors.Any(visitor => visitor.Account!.Name == friend) ? room.Code : code);
+        who.Join(code, friend: TestAccounts.IdOf(friend));
     }
 
     async Task Change(ScriptedPlayer host, Action<GameSettings> change, UpdateSettings wish)

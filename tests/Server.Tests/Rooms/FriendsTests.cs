@@ -173,7 +173,27 @@ public class FriendsTests
         [
             "Ann opens", "Bob comes to 1", "Ann plays", "Ann leaves", "Bob leaves", "Ann opens", "Ann lets all in", "Bob comes to 1 > strangers",
             "Eve comes to 1 > strangers", "Fay is called to 2 > strangers", "Ann leaves", "Bob leaves", "Eve leaves", "Fay leaves",
-            "Ann opens > Ann", "Fay comes to 2 > Ann",
+            "Ann opens > Ann", "Fay returns > Ann",
+        ],
+        // whom she calls to where they play among strangers is in their own room afterwards, and not whoever only says that she has called him
+        [
+            "Ann opens", "Bob comes to 1", "Ann leads out > strangers", "Ann invites Eve", "Eve follows Ann > strangers", "Fay follows Ann > strangers",
+            "Ann plays on", "Eve returns > Eve for now without Ann Bob", "Ann returns > Ann without Bob", "Fay returns > strangers",
+        ],
+        // strangers in her room call friends of their own
+        [
+            "Ann opens", "Bob comes to 1", "Ann lets all in", "Eve returns > strangers", "Fay follows Eve > strangers", "Ann plays on", "Ann leaves",
+            "Bob leaves", "Ann opens", "Fay returns > strangers",
+        ],
+        // whom she has put out is none of them because he comes after her
+        [
+            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann returns", "Bob returns", "Dan returns", "Ann puts out Dan",
+            "Ann leads out > strangers", "Dan follows Ann > strangers", "Ann plays on", "Ann returns > Ann without Bob",
+        ],
+        // she has called him from her own room, and not from the one of Bob, who doesn't want him
+        [
+            "Bob opens", "Ann comes to 1", "Dan comes to 1", "Bob puts out Dan", "Bob plays", "Bob leaves", "Ann leaves", "Ann opens", "Bob is called to 2",
+            "Ann leads out", "Ann invites Dan", "Dan follows Ann", "Ann plays on", "Dan returns > Dan for now without Ann Bob", "Ann returns > Ann without Bob",
         ],
     ];
 

@@ -54,6 +54,9 @@ sealed class ScriptedPlayer
 
     /// <summary>The room, when it is a classic one.</summary>
     public Game? Classic => mClassic.Game;
+
+    /// <summary>The code of those whom he has joined among strangers.</summary>
+    public string? FriendsMeetAt { get; set; }
     public List<string> Heard { get; } = [];
 
     /// <summary>Sees everything that reaches this program, before it is believed.</summary>
@@ -238,6 +241,7 @@ sealed class ScriptedPlayer
             case ZoneHandleCommands.SIGNIN_SUCCESS: IsSignedIn = true; break;
             case ZoneHandleCommands.JOINGAME_FAILED: (JoinError, TurnedAway) = ((ErrorCode)data.GetByte("err"), TurnedAway + 1); break;
             case RoomHandleCommands.EVICT_PLAYER: Evicted = (LeaveGameReason)data.GetObject("evd")!.GetByte("lrsn"); State = null; break;
+            case RoomHandleCommands.FRIENDS: FriendsMeetAt = data.GetText(RequestKeys.CODE); break;
             case RoomHandleCommands.GAME_ENTERED: mRoom = mClient.RoomByName(data.GetObject("evd")!.GetText("grm")); break;
             case RoomHandleCommands.PLAYER_LEFT: mClassic.Game!.PlayersInclGameEnd!.RemoveAll(p => p.Id == data.GetObject("evd")!.GetText("pid")); break;
             case AcsContract.GAMEENTERED: mRoom = mClient.RoomByName(data.GetText("grm")); break;

@@ -57,16 +57,18 @@ public sealed class LastParty : IDisposable
     public static void Remember()
     {
         if (!Game.SFS.IsConnectedToGameRoom() || Game.GameData.GetRoomCode() is not { Length: > 0 } code) return;
-        if (Game.IsPublic())
-        {
-            sLast.Value?.GoOut(code);
-            return;
-        }
-        var known = sLast.Value?.mMeeting is { } before && before.Code == code ? before.People : [];
-        double until = Util.CurrentUTCTimestamp + MatchRules.Of<LobbyRules>().KeepSeat.Party;
-        var last = new LastParty(new Meeting(code, Game.Mode, Game.Map, Game.GameEventId, known, until));
+        if (Game.IsPublic()) sLast.Value?.GoOut(code);
+        else MeetAt(code, Game.Mode, Game.Map, Game.GameEventId).Note(isTornAway: true);
+    }
+
+    /// <summary>Among strangers the server tells who of them all are friends.</summary>
+    /// <param name="code">Of their own room, which may play something else than this one.</param>
+    public static void Meet(string code, GameMode mode, GameMap map, string eventId, string[] friends)
+    {
+        var last = IsHere ? sLast.Value! : MeetAt(code, mode, map, eventId);
+        last.Add(id => friends.Contains(id));
         last.Note(isTornAway: true);
-        sLast.Value = last;
+        last.GoOut(Game.GameData.GetRoomCode());
     }
 
     /// <summary>Whoever has to watch a match of his friends is in the next one by himself, unless the room is locked.</summary>
@@ -127,6 +129,13 @@ public sealed class LastParty : IDisposable
     {
         Game.RaiseEvent -= OnGameEvent;
         EventManager.RemoveEventListener<ActorAddedEventArgs>(OnActorAdded);
+    }
+
+    static LastParty MeetAt(string code, GameMode mode, GameMap map, string eventId)
+    {
+        var known = sLast.Value?.mMeeting is { } before && before.Code == code ? before.People : [];
+        double until = Util.CurrentUTCTimestamp + MatchRules.Of<LobbyRules>().KeepSeat.Party;
+        return sLast.Value = new LastParty(new Meeting(code, mode, map, eventId, known, until));
     }
 
     static LastParty? Restore() =>
@@ -195,12 +204,14 @@ public sealed class LastParty : IDisposable
     {
         mMeeting.IsTornAway = isTornAway;
         // a host may also open their own room to strangers
-        if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic())
-        {
-            foreach (var player in Game.GameData.GetAllGamePlayersInclGameEnd() ?? [])
-                if (!player.IsMe && !GamePeople.IsOne(player.Id)) mMeeting.People[player.Id] = player.Name();
-        }
+        if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) Add(id => !GamePeople.IsOne(id));
         Store();
+    }
+
+    void Add(Predicate<string> isFriend)
+    {
+        foreach (var player in Game.GameData.GetAllGamePlayersInclGameEnd() ?? [])
+            if (!player.IsMe && isFriend(player.Id)) mMeeting.People[player.Id] = player.Name();
     }
 
     void Store() => LocalStorage.Instance.SetString(kStored, JsonSerializer.Serialize(mMeeting));

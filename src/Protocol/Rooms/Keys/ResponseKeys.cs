@@ -26,4 +26,5 @@ public static class ResponseKeys
     public const string DOLL_SEQUENCE_STATUS = "s";
     public const string PET_POWER = "ispw";
     public const string PET_COOL = "pwc";
+    public const string FRIENDS = "frds";
 }

@@ -26,6 +26,9 @@ public static class RoomHandleCommands
 
     /// <summary>From any room: the tables by which it plays, each as a text under its name.</summary>
     public const string RULES = "R-RUL";
+
+    /// <summary>To friends among strangers whom one more of them has joined: code and match of their own room, and the ids of those who are here.</summary>
+    public const string FRIENDS = "R-FRD";
     public const string GAME_FULLSTATE = "R-FS";
     public const string GAME_ENTERED = "R-ENT";
     public const string GAME_SETTINGS_UPDATED = "R-GSU";
