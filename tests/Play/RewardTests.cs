@@ -91,8 +91,7 @@ public sealed class RewardTests
             });
             await game.Do("run 0.5");
             told += string.Join('|', await player.Texts("Strip/Line"));
-            // where time is real a busy machine may not look while it is told
-            if (way != "loses his line") Assert.Equal(isOut && way != kReads, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
+            Assert.Equal(isOut && way != kReads, told.Contains($"Your last match: +{await player.Gold() - gold} gold"));
         }
         data.Delete(recursive: true);
     }

@@ -60,8 +60,11 @@ public sealed class ChatHub
     /// <summary>Hears of whoever is no longer where a match was, or has gone.</summary>
     public Action<string>? WentHome { get; init; }
 
-    /// <summary>Hears who wants whom with him: he has invited him, or they have just become friends.</summary>
+    /// <summary>Hears who has invited whom.</summary>
     public Action<string, string>? AsksFor { get; init; }
+
+    /// <summary>Hears who bears whom no grudge: they have just become friends.</summary>
+    public Action<string, string>? Forgives { get; init; }
 
     public void Step()
     {
@@ -156,8 +159,8 @@ public sealed class ChatHub
     void Befriend(string one, string other)
     {
         mNeighbours.Befriend(other);
-        AsksFor?.Invoke(one, other);
-        AsksFor?.Invoke(other, one);
+        Forgives?.Invoke(one, other);
+        Forgives?.Invoke(other, one);
     }
 
     /// <summary>They are no longer friends: neither sees the other or reads their channel.</summary>

@@ -45,7 +45,7 @@ public sealed class Hall
         mLater = new Schedule(world);
         mParties = new Parties(world, loop, mRooms);
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
-        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.ReadsNoMore, AsksFor = mParties.Forgive };
+        mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.ReadsNoMore, AsksFor = mParties.AskFor, Forgives = mParties.Forgive };
         mVoice = new VoiceHub(world);
         world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => HangUpOn(player, device));
     }

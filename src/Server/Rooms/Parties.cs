@@ -32,15 +32,32 @@ sealed class Parties
     {
         Room? own = With(code);
         if (own?.Visitors.Count > 0) return own;
-        return At(code) is { } party ? VisitedBy(party, player) ?? MostOf(party, player) ?? own ?? JoinedBy(party, code, player) : null;
+        return At(code) is { } party ? WhereAre(party, code, player) ?? own ?? JoinedBy(party, code, player) : null;
     }
 
-    /// <summary>Those who met at this code have no room any more, but whoever opened their first one is with friends from whom they had parted.</summary>
+    /// <summary>
+    /// Some may be among strangers and others not: he comes to where his seat waits, else after those who have gone out from the room with this code,
+    /// else to where most of them are in a room of their own.
+    /// Whoever is in one of them, or was put out there but has been with others of them since, looks for those others.
+    /// </summary>
+    Room? WhereAre(PartyOfFriends party, string code, RoomPlayer player)
+    {
+        return mRooms.Where(room => (room.Party == party || HasHisSeat(room) || IsVisitedBy(party, room))
+                && !IsIn(room, player.Id) && !(party.Has(player) && room.HasKicked(player)))
+            .MaxBy(room => (HasHisSeat(room), room.Party != party && party.WentOutFrom.Code == code, room.Party == party, room.Visitors.Count));
+
+        bool HasHisSeat(Room room) => room.VisitingParties.Contains(party) && room.Keeps(player);
+    }
+
+    /// <summary>
+    /// Those who met at this code have no room any more, but whoever opened their first one has another of his own,
+    /// or is with friends from whom they had parted.
+    /// </summary>
     Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
     {
         if (party.HasPutOut(player, party.LeaderAt(code))) return null;
         string? host = party.LeaderAt(party.FirstCode);
-        return mRooms.Find(room => room.Party.WasOneWith(party) && room.Visitors.Any(visitor => visitor.Account!.Id == host) && !room.HasKicked(player));
+        return mRooms.Find(room => (room.Party.WasOneWith(party) || room.Party.LeaderAt(room.Code) == host) && IsIn(room, host) && !room.HasKicked(player));
     }
 
     /// <summary>With whom he was last: if he opens another room they find him there, should nobody be where they were.</summary>
@@ -55,7 +72,14 @@ sealed class Parties
         foreach (var closed in mClosed) closed.Party.ReadsNoMore(playerId);
     }
 
-    /// <summary>He asks for somebody whom he may have put out: wherever he decides, that one may come again.</summary>
+    /// <summary>He has called somebody: no lock of his keeps that one out.</summary>
+    public void AskFor(string master, string playerId)
+    {
+        Forgive(master, playerId);
+        foreach (Room room in mRooms) room.Invite(master, playerId);
+    }
+
+    /// <summary>He wants to see somebody again whom he may have put out: wherever he decides, that one may come.</summary>
     public void Forgive(string master, string playerId)
     {
         foreach (Room room in mRooms) room.Forgive(master, playerId);
@@ -73,7 +97,7 @@ sealed class Parties
     }
 
     /// <summary>Some of those who meet here are in another room, or among strangers.</summary>
-    bool AreElsewhere(Room room) => VisitedBy(room.Party) is not null
+    bool AreElsewhere(Room room) => mRooms.Exists(other => IsVisitedBy(room.Party, other))
         || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code && other.Visitors.Count > 0);
 
     /// <summary>The server may end in the next moment.</summary>
@@ -96,18 +120,11 @@ sealed class Parties
         }
     }
 
-    /// <summary>Among strangers, for one match.</summary>
-    /// <param name="player">If his line broke there his seat may be all that is left of them.</param>
-    Room? VisitedBy(PartyOfFriends party, RoomPlayer? player = null) => mRooms.Find(room => room.VisitingParties.Contains(party)
-        && (room.Visitors.Any(visitor => party.Has(visitor.Account!)) || (player is not null && room.Keeps(player))));
+    /// <summary>Some of them are there among strangers, for one match.</summary>
+    static bool IsVisitedBy(PartyOfFriends party, Room room) =>
+        room.VisitingParties.Contains(party) && room.Visitors.Any(visitor => party.Has(visitor.Account!));
 
-    /// <summary>
-    /// Where most of them are. Whoever is in one of their rooms, or was put out there but has been with others of them since, looks for those others.
-    /// </summary>
-    Room? MostOf(PartyOfFriends party, RoomPlayer player) => mRooms.Where(room => room.Party == party
-        && !IsIn(room, player) && !(party.Has(player) && room.HasKicked(player))).MaxBy(room => room.Visitors.Count);
-
-    static bool IsIn(Room room, RoomPlayer player) => room.Visitors.Any(visitor => visitor.Account!.Id == player.Id);
+    static bool IsIn(Room room, string? playerId) => room.Visitors.Any(visitor => visitor.Account!.Id == playerId);
 
     /// <summary>A party on its way has two rooms with the same code: the one that it goes to came last.</summary>
     Room? With(string code) => mRooms.FindLast(room => room.Code == code);

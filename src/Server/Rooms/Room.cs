@@ -146,17 +146,20 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account, Master) || mVotedOut.Contains(account.Id);
 
-    /// <summary>Where he decides, somebody whom the others have voted out may come back, too, and a lock keeps nobody out for whom he has asked.</summary>
+    /// <summary>Where he decides, somebody whom the others have voted out may come back, too.</summary>
     public void Forgive(string master, string playerId)
     {
         if (!IsPublic && Master == master) mVotedOut.Remove(playerId);
-        if (Master == master || PeopleIds.Contains(master))
-        {
-            mInvited.Remove((playerId, master));
-            if (mInvited.Count == kMostInvited) mInvited.RemoveAt(0);
-            mInvited.Add((playerId, master));
-        }
         Party.Forgive(master, playerId);
+    }
+
+    /// <summary>A lock keeps nobody out for whom its host has asked.</summary>
+    public void Invite(string master, string playerId)
+    {
+        if (Master != master && !PeopleIds.Contains(master)) return;
+        mInvited.Remove((playerId, master));
+        if (mInvited.Count == kMostInvited) mInvited.RemoveAt(0);
+        mInvited.Add((playerId, master));
     }
 
     /// <summary>Among strangers nobody comes back as their leader.</summary>

@@ -112,6 +112,11 @@ public class FriendsTests
             "Dan comes to 3", "Ann puts out Dan", "Ann leads out > strangers",
             "Dan comes to 3 > KICKED_FROM_GAME", "Cat comes to 3 > WAITING_FOR_HOST", "Eve is called to 2 > Bob",
         ],
+        // one plays alone among strangers, and whoever looks for the others finds them
+        [
+            "Ann opens", "Bob comes to 1", "Cat comes to 1", "Dan comes to 1", "Ann leaves", "Bob leaves", "Cat leaves", "Dan leaves",
+            "Cat opens", "Cat leads out > strangers", "Ann opens", "Bob comes to 1 > Ann", "Dan comes to 1 > Ann",
+        ],
         // who was home for a moment before their first match comes after them, and whoever is called by who has stayed comes to him
         ["Ann opens", "Bob comes to 1", "Bob leaves", "Ann leads out > strangers", "Bob comes to 1 > strangers"],
         [
@@ -123,6 +128,8 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Cat opens", "Ann is called to 2 > Cat", "Ann comes to 1 > Ann", "Ann leaves", "Bob leaves", "Cat leaves",
             "Ann opens > Ann", "Bob comes to 1 > Ann",
         ],
+        // also when he opens another room straight away: whom he has left before finds him there
+        ["Ann opens", "Bob comes to 1", "Ann leaves", "Bob leaves", "Cat opens", "Ann is called to 2 > Cat", "Ann opens > Ann", "Bob comes to 1 > Ann"],
         // Ann was the last who had them all with her, but now Cat opens a room
         [
             "Cat opens", "Dan comes to 1", "Ann opens", "Cat is called to 2", "Dan is called to 2", "Ann plays", "Ann leaves", "Cat leaves", "Dan leaves",
@@ -159,6 +166,11 @@ public class FriendsTests
         // the lock stops whoever comes by himself, and not whom she has invited: he is a player there, and stands in for her
         [
             "Ann opens", "Ann locks", "Cat is called to 1", "Cat takes a place", "Ann invites Bob", "Bob is called to 1", "Ann leaves",
+            "Dan is called to 1 > Bob for now",
+        ],
+        // nor a friend whom she has not invited, and be he a new one
+        [
+            "Ann opens", "Ann locks", "Ann befriends Cat", "Cat is called to 1", "Cat takes a place", "Ann invites Bob", "Bob is called to 1", "Ann leaves",
             "Dan is called to 1 > Bob for now",
         ],
         // also when he was there already
