@@ -36,15 +36,16 @@ sealed class Parties
     }
 
     /// <summary>
-    /// Some may be among strangers and others not: he comes to where his seat waits, else after those who have gone out from the room with this code,
-    /// else to where most of them are in a room of their own.
+    /// Some may be among strangers and others not. He comes to where his seat waits, else after those who have gone out from the room with this code,
+    /// else to whoever has opened that, else to where most of them are in a room of their own.
     /// Whoever is in one of them, or was put out there but has been with others of them since, looks for those others.
     /// </summary>
     Room? WhereAre(PartyOfFriends party, string code, RoomPlayer player)
     {
         return mRooms.Where(room => (room.Party == party || HasHisSeat(room) || IsVisitedBy(party, room))
                 && !IsIn(room, player.Id) && !(party.Has(player) && room.HasKicked(player)))
-            .MaxBy(room => (HasHisSeat(room), room.Party != party && party.WentOutFrom.Code == code, room.Party == party, room.Visitors.Count));
+            .MaxBy(room => (HasHisSeat(room), room.Party != party && party.WentOutFrom.Code == code, IsIn(room, party.LeaderAt(code)),
+                room.Party == party, room.Visitors.Count));
 
         bool HasHisSeat(Room room) => room.VisitingParties.Contains(party) && room.Keeps(player);
     }
