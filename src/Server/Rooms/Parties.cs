@@ -45,7 +45,7 @@ sealed class Parties
         return mRooms.Where(room => (room.Party == party || HasHisSeat(room) || IsVisitedBy(party, room))
                 && !IsIn(room, player.Id) && !(party.Has(player) && room.HasKicked(player)))
             .MaxBy(room => (HasHisSeat(room), room.Party != party && party.WentOutFrom.Code == code, IsIn(room, party.LeaderAt(code)),
-                room.Party == party, room.Visitors.Count));
+                room.Party == party && room.Visitors.Count > 0, room.Visitors.Count));
 
         bool HasHisSeat(Room room) => room.VisitingParties.Contains(party) && room.Keeps(player);
     }

@@ -117,6 +117,11 @@ public class FriendsTests
             "Ann opens", "Bob comes to 1", "Cat comes to 1", "Dan comes to 1", "Ann leaves", "Bob leaves", "Cat leaves", "Dan leaves",
             "Cat opens", "Cat leads out > strangers", "Ann opens", "Bob comes to 1 > Ann", "Dan comes to 1 > Ann",
         ],
+        // but in their own room there must be more than the seat of somebody whose line is broken
+        [
+            "Dan opens", "Bob comes to 1", "Cat comes to 1", "Eve comes to 1", "Eve loses his line", "Cat leaves", "Bob leaves", "Dan leaves",
+            "Bob opens", "Bob leads out > strangers", "Cat comes to 1 > strangers",
+        ],
         // who was home for a moment before their first match comes after them, and whoever is called by who has stayed comes to him
         ["Ann opens", "Bob comes to 1", "Bob leaves", "Ann leads out > strangers", "Bob comes to 1 > strangers"],
         [
