@@ -66,6 +66,9 @@ public sealed class ChatHub
     /// <summary>Hears who bears whom no grudge: they have just become friends.</summary>
     public Action<string, string>? Forgives { get; init; }
 
+    /// <summary>The accounts know it, and not only a program says so.</summary>
+    public bool AreFriends(string playerId, string other) => mUsers.TryGetValue(playerId, out ChatUser? user) && user.Ties.Friends.Contains(other);
+
     public void Step()
     {
         mLater.Step();

@@ -287,8 +287,11 @@ public sealed class Hall
         var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, data.GetText(kFriend) ?? "");
         visitor.Follows = wish.Friend;
         if (Find(wish, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
-        else visitor.TurnAway(ErrorCode.CODE_NOT_FOUND);
+        else visitor.TurnAway(OpensSoon(code, visitor.Account!) ? ErrorCode.WAITING_FOR_HOST : ErrorCode.CODE_NOT_FOUND);
     }
+
+    /// <summary>Friends still read their results, and the first of them opens their room again. Whoever only guesses codes doesn't learn it.</summary>
+    bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { Readers.Count: > 0 };
 
     /// <summary>The room to which a code leads, also one that opens only now.</summary>
     Room? Find(JoinWish wish, RoomPlayer player, KeyValues data)
@@ -336,7 +339,7 @@ public sealed class Hall
         else
         {
             Enter(visitor, room, joinAs);
-            if (visitor.Room == room) room.CountAmongFriends(visitor.Account!, wish.Friend);
+            if (visitor.Room == room) room.CountAmongFriends(visitor.Account!, mChat.AreFriends(visitor.Account!.Id, wish.Friend) ? wish.Friend : null);
         }
     }
 

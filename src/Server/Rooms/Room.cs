@@ -21,8 +21,8 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>Whom a vote has put out.</summary>
     readonly HashSet<string> mVotedOut = [];
 
-    /// <summary>For whom which of those here has asked, the latest last.</summary>
-    readonly List<(string Who, string By)> mInvited = [];
+    /// <summary>For whom its host has asked, the latest last.</summary>
+    readonly List<string> mInvited = [];
     IReadOnlyList<RoomPlayer> mToldReaders = [];
     bool mIsAnswering;
 
@@ -93,7 +93,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         next.mInvited.AddRange(mInvited);
     }
 
-    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Exists(one => one.Who == account.Id && one.By == Master);
+    public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Contains(account.Id);
 
     /// <summary>The host, while he is connected.</summary>
     public abstract Visitor? Leader { get; }
@@ -156,10 +156,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>A lock keeps nobody out for whom its host has asked.</summary>
     public void Invite(string master, string playerId)
     {
-        if (Master != master && !PeopleIds.Contains(master)) return;
-        mInvited.Remove((playerId, master));
+        if (Master != master) return;
+        mInvited.Remove(playerId);
         if (mInvited.Count == kMostInvited) mInvited.RemoveAt(0);
-        mInvited.Add((playerId, master));
+        mInvited.Add(playerId);
     }
 
     /// <summary>Among strangers nobody comes back as their leader.</summary>
@@ -183,24 +183,24 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
             if (there.PeopleIds.Contains(friendId)) there.TakeIn(person, friendId);
     }
 
-    /// <summary>Whom friends have called to where strangers are, too, belongs to them, as he would behind their own door.</summary>
-    /// <param name="friend">The id of the one whom he follows; empty if he has only typed the code.</param>
-    public void CountAmongFriends(RoomPlayer guest, string friend)
+    /// <summary>Whoever comes after a friend to where strangers are, too, belongs to those with whom that one is, as he would behind their own door.</summary>
+    /// <param name="friend">His id; null if the guest has only typed the code.</param>
+    public void CountAmongFriends(RoomPlayer guest, string? friend)
     {
-        if (!IsPublic || FriendsWhoCalled(guest, friend) is not { } party) return;
+        if (!IsPublic || PartyOf(friend) is not { } party) return;
+        var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
+        if (party.HasPutOut(guest, party.LeaderAt(code))) return;
         party.Meet([guest], World.Now);
         List<Visitor> friends = mVisitors.FindAll(visitor => party.Has(visitor.Account!));
-        var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
         KeyValues told = new KeyValues(5).PutUtf(RequestKeys.CODE, code).PutUtf(RequestKeys.EVENT_ID, plan.EventId)
             .PutByte(RequestKeys.MODE, (byte)plan.Mode).PutByte(RequestKeys.MAP, (byte)plan.Map)
             .PutTexts(ResponseKeys.FRIENDS, friends.Select(visitor => visitor.Account!.Id));
         friends.ForEach(visitor => visitor.Send(RoomHandleCommands.FRIENDS, told));
     }
 
-    /// <summary>Those who have come here for a match must have asked for him. To those who have opened this room its code is enough, unless a stranger gave it.</summary>
-    PartyOfFriends? FriendsWhoCalled(RoomPlayer guest, string friend) =>
-        VisitingParties.Find(party => mInvited.Exists(one => one.Who == guest.Id && party.Has(one.By)))
-        ?? (Party.Has(friend) || (friend == "" && Party.HasMembers) ? Party : null);
+    /// <summary>With whom he is here. The code alone leads to those who have opened this room, if friends did.</summary>
+    PartyOfFriends? PartyOf(string? friend) =>
+        VisitingParties.Append(Party).FirstOrDefault(party => friend is null ? party == Party && party.HasMembers : party.Has(friend));
 
     /// <summary>Friends begin a match, here or among strangers.</summary>
     public void PlayTogether(IEnumerable<RoomPlayer> players)

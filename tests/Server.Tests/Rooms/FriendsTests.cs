@@ -192,25 +192,30 @@ public class FriendsTests
             "Eve comes to 1 > strangers", "Fay is called to 2 > strangers", "Ann leaves", "Bob leaves", "Eve leaves", "Fay leaves",
             "Ann opens > Ann", "Fay returns > Ann",
         ],
-        // whom she calls to where they play among strangers is in their own room afterwards, and not whoever only says that she has called him
+        // a friend who comes after her to where they play among strangers is in their own room afterwards, and not whoever only says that he is one
         [
-            "Ann opens", "Bob comes to 1", "Ann leads out > strangers", "Ann invites Eve", "Eve follows Ann > strangers", "Fay follows Ann > strangers",
+            "Ann befriends Eve", "Ann opens", "Bob comes to 1", "Ann leads out > strangers", "Eve follows Ann > strangers", "Fay follows Ann > strangers",
             "Ann plays on", "Eve returns > Eve for now without Ann Bob", "Ann returns > Ann without Bob", "Fay returns > strangers",
+        ],
+        // a newcomer waits until they have read their results, too
+        [
+            "Ann opens", "Bob comes to 1", "Ann leads out > strangers", "Eve is called to 1 > WAITING_FOR_HOST", "Ann plays on",
+            "Eve is called to 1 > WAITING_FOR_HOST", "Ann returns > Ann without Bob", "Eve is called to 1 > Ann without Bob",
         ],
         // strangers in her room call friends of their own
         [
-            "Ann opens", "Bob comes to 1", "Ann lets all in", "Eve returns > strangers", "Fay follows Eve > strangers", "Ann plays on", "Ann leaves",
-            "Bob leaves", "Ann opens", "Fay returns > strangers",
+            "Eve befriends Fay", "Ann opens", "Bob comes to 1", "Ann lets all in", "Eve returns > strangers", "Fay follows Eve > strangers",
+            "Ann plays on", "Ann leaves", "Bob leaves", "Ann opens", "Fay returns > strangers",
         ],
         // whom she has put out is none of them because he comes after her
         [
-            "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann returns", "Bob returns", "Dan returns", "Ann puts out Dan",
-            "Ann leads out > strangers", "Dan follows Ann > strangers", "Ann plays on", "Ann returns > Ann without Bob",
+            "Ann befriends Dan", "Ann opens", "Bob comes to 1", "Dan comes to 1", "Ann plays", "Ann returns", "Bob returns", "Dan returns",
+            "Ann puts out Dan", "Ann leads out > strangers", "Dan follows Ann > strangers", "Ann plays on", "Ann returns > Ann without Bob",
         ],
         // she has called him from her own room, and not from the one of Bob, who doesn't want him
         [
             "Bob opens", "Ann comes to 1", "Dan comes to 1", "Bob puts out Dan", "Bob plays", "Bob leaves", "Ann leaves", "Ann opens", "Bob is called to 2",
-            "Ann leads out", "Ann invites Dan", "Dan follows Ann", "Ann plays on", "Dan returns > Dan for now without Ann Bob", "Ann returns > Ann without Bob",
+            "Ann leads out", "Ann befriends Dan", "Dan follows Ann", "Ann plays on", "Dan returns > Dan for now without Ann Bob", "Ann returns > Ann without Bob",
         ],
     ];
 
