@@ -215,7 +215,8 @@ public class FriendsTests
         // she has called him from her own room, and not from the one of Bob, who doesn't want him
         [
             "Bob opens", "Ann comes to 1", "Dan comes to 1", "Bob puts out Dan", "Bob plays", "Bob leaves", "Ann leaves", "Ann opens", "Bob is called to 2",
-            "Ann leads out", "Ann befriends Dan", "Dan follows Ann", "Ann plays on", "Dan returns > Dan for now without Ann Bob", "Ann returns > Ann without Bob",
+            "Ann leads out", "Ann befriends Dan", "Dan follows Ann", "Ann plays on", "Dan returns > Dan for now without Ann Bob",
+            "Ann returns > Ann without Bob",
         ],
     ];
 
