@@ -287,7 +287,7 @@ public sealed class Hall
         var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, data.GetText(kFriend) ?? "");
         visitor.Follows = wish.Friend;
         if (Find(wish, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
-        else visitor.TurnAway(OpensSoon(code, visitor.Account!) ? ErrorCode.WAITING_FOR_HOST : ErrorCode.CODE_NOT_FOUND);
+        else visitor.TurnAway(!isRejoin && OpensSoon(code, visitor.Account!) ? ErrorCode.WAITING_FOR_HOST : ErrorCode.CODE_NOT_FOUND);
     }
 
     /// <summary>Friends still read their results, and the first of them opens their room again. Whoever only guesses codes doesn't learn it.</summary>

@@ -44,6 +44,7 @@ sealed class Evening(string place) : IAsyncDisposable
             case ["opens"]: who.HostGame(place); break;
             case ["comes", "to", var code]: who.MeetAgain(CodeOf(code), place); break;
             case ["is", "called", "to", var code]: who.Join(CodeOf(code)); break;
+            case ["seeks", "his", "seat", "in", var code]: who.Join(CodeOf(code), again: true); break;
             case ["follows", var friend]: await Follow(who, friend); break;
             case ["returns"]: await Return(who); break;
             case ["lets", "all", "in"]: await Change(who, settings => settings.IsPublic = true, new UpdateSettings { isPublic = true }); break;

@@ -197,10 +197,11 @@ public class FriendsTests
             "Ann befriends Eve", "Ann opens", "Bob comes to 1", "Ann leads out > strangers", "Eve follows Ann > strangers", "Fay follows Ann > strangers",
             "Ann plays on", "Eve returns > Eve for now without Ann Bob", "Ann returns > Ann without Bob", "Fay returns > strangers",
         ],
-        // a newcomer waits until they have read their results, too
+        // a newcomer waits until they have read their results, too, but not whoever was torn out of a match that is over
         [
             "Ann opens", "Bob comes to 1", "Ann leads out > strangers", "Eve is called to 1 > WAITING_FOR_HOST", "Ann plays on",
-            "Eve is called to 1 > WAITING_FOR_HOST", "Ann returns > Ann without Bob", "Eve is called to 1 > Ann without Bob",
+            "Eve is called to 1 > WAITING_FOR_HOST", "Bob seeks his seat in 1 > CODE_NOT_FOUND", "Ann returns > Ann without Bob",
+            "Eve is called to 1 > Ann without Bob",
         ],
         // strangers in her room call friends of their own
         [
