@@ -220,12 +220,22 @@ public sealed class SquidJournalTests : StagedSquid
             }
             round.WonBy = winner;
         }
+        // the others are still at it when he comes back to them
+        var turnOfBen = new TurnData { ByPlayerId = "Ben", TurnState = TurnState.START };
+        Room.Teams[1].Rounds.Add(new() { TargetDistance = 5, Turns = [turnOfBen] });
+        Room.FindPlayer("Ben")!.Position = null;
         See("the pair has a winner", () =>
         {
             pair.WonBy = "Mop";
             Tell(new TeamUpdatedEvent { TeamId = pair.Id, CurrentTurnData = pair.Rounds[^1].Turns[^1] });
         }, 2);
-        Pass(3);
+        Pass(1);
+        See("Ben throws", () =>
+        {
+            turnOfBen.TurnState = TurnState.THROWN;
+            Tell(new TeamUpdatedEvent { TeamId = Room.Teams[1].Id, CurrentTurnData = turnOfBen });
+        }, 0.3f);
+        Pass(1.7f);
     }
 
     /// <summary>Who won there against whom.</summary>

@@ -40,6 +40,11 @@ public sealed class MarbleGamemanager : SquidRound
 
     /// <summary>The pair whose match is to be seen: mine, or for who only watches the first that still plays.</summary>
     static Team? Playing => Throws ? myTeam : Room?.Teams?.Find(IsUndecided);
+
+    /// <summary>One of each pair that still plays.</summary>
+    static IEnumerable<TurnData> RunningTurns => Room is not { GameStatus: GameStatus.IN_PROGRESS, Teams: { } teams } ? []
+        : teams.Where(IsUndecided).Select(team => team.Rounds.ElementAtOrDefault(team.CurrentRound)?.Turns.LastOrDefault()).OfType<TurnData>();
+
     static bool IsUndecided(Team? team) => team is { WonBy: "", PlayersInTeam.Count: 2 };
     public override bool HasOwnClock => mIsOpen;
     public override float CountDownAside => mIsOpen ? 460 : 0;
@@ -158,12 +163,19 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>Who is done watches the others play.</summary>
     void ShowOthers(Team team, TurnData turn)
     {
-        if (turn.TurnState == TurnState.THROWN)
-            Game.GetSRPlayerController(turn.ByPlayerId)?.UpdatePlayerState(
-                Rings.IsPlayerLeftSide(turn.ByPlayerId) ? PlayerState.MrLobbyThrowBlue : PlayerState.MrLobbyThrowRed);
+        ShowHand(turn);
         if (team.WonBy.Length == 0 || team.PlayersInTeam.Count < 2) return;
         Cheer(team);
         UpdatePlayerStatusForMarbles(team.WonBy, team.PlayersInTeam.Find(id => id != team.WonBy)!);
+    }
+
+    /// <summary>Whoever has his turn holds a marble.</summary>
+    void ShowHand(TurnData turn)
+    {
+        bool isLeft = Rings.IsPlayerLeftSide(turn.ByPlayerId);
+        var thrower = Game.GetSRPlayerController(turn.ByPlayerId);
+        if (turn.TurnState == TurnState.START) thrower?.UpdatePlayerState(isLeft ? PlayerState.MrIdleBlue : PlayerState.MrIdleRed);
+        if (turn.TurnState == TurnState.THROWN) thrower?.UpdatePlayerState(isLeft ? PlayerState.MrLobbyThrowBlue : PlayerState.MrLobbyThrowRed);
     }
 
     void UpdatePlayerStatusForMarbles(string sWonId, string sLostId) =>
@@ -205,7 +217,7 @@ public sealed class MarbleGamemanager : SquidRound
 
     void StartRoundOrTurn(Team team, TurnData turn, bool isByBG)
     {
-        Stop(mTurn);
+        StopTurn();
         if (turn.TurnState == TurnState.START) InitRound(team);
         switch (turn.TurnState)
         {
@@ -213,6 +225,13 @@ public sealed class MarbleGamemanager : SquidRound
             case TurnState.THROWN when !(turn.ByPlayerId == Me?.Id && isThrown): DoThrowByServer(turn); break;
             case TurnState.LANDED: SetMarbleThrownDistance(turn); break;
         }
+    }
+
+    /// <summary>Its time counts no longer.</summary>
+    void StopTurn()
+    {
+        Stop(mTurn);
+        mHud.StopRoundTimer();
     }
 
     IEnumerator TurnHandler(Team team, string turnBy, bool isByBG)
@@ -301,7 +320,7 @@ public sealed class MarbleGamemanager : SquidRound
 
     IEnumerator ShowWinAndLostAnimation(string sWinnerID)
     {
-        Stop(mTurn);
+        StopTurn();
         EndAiming();
         bool didIWin = sWinnerID == MyPlayer.PlayerController.Player?.Id;
         MyPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.MazeWin : PlayerState.mazeLose);
@@ -317,6 +336,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         ShowView(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
+        foreach (var turn in RunningTurns) ShowHand(turn);
         Schedule(WatchNext, kDiesAfter + 1);
     }
 
@@ -357,7 +377,7 @@ public sealed class MarbleGamemanager : SquidRound
     /// <summary>On the island other pairs may decide it while we still play.</summary>
     void BreakOff()
     {
-        Stop(mTurn);
+        StopTurn();
         EndAiming();
         JoinOthers();
     }

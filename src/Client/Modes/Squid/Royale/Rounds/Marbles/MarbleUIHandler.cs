@@ -61,7 +61,11 @@ public sealed class MarbleUIHandler : Component
         greenTween = GreenTimer.FillTo(0, roundTimer).With(Ease.Linear);
     }
 
-    public void StopRoundTimer() => greenTween?.Stop();
+    public void StopRoundTimer()
+    {
+        greenTween?.Stop();
+        GreenTimer.Fill = 0;
+    }
 
     public void UpdateShowRoundResult(Team team)
     {
