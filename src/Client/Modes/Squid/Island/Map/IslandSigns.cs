@@ -20,9 +20,16 @@ static class IslandSigns
                 where kind != null
                 select new MapSign(kind.Value, thing.Node.WorldPosition));
 
-    /// <summary>How far my squad is with what lies about.</summary>
-    public static string Note => Plays && Island.MyTasks.Find(task => task.ItemType != MapItemType.NONE) is { } task
-        ? $"{(task.ItemType == MapItemType.MARBLE ? MARBLES_COLLECTED : COOKIES_COLLECTED)}: {task.ItemsCollected}/{task.ItemsNeeded}" : "";
+    /// <summary>How far my squad is with what lies about; green once it has all.</summary>
+    public static string Note
+    {
+        get
+        {
+            if (!Plays || Island.MyTasks.Find(task => task.ItemType != MapItemType.NONE) is not { } task) return "";
+            string note = $"{(task.ItemType == MapItemType.MARBLE ? MARBLES_COLLECTED : COOKIES_COLLECTED)}: {task.ItemsCollected}/{task.ItemsNeeded}";
+            return task.IsDone ? $"<color=#8CFF10>{note}</color>" : note;
+        }
+    }
 
     /// <summary>Nobody needs to see what only the others collect.</summary>
     static bool IsWanted(MapItem item) => !item.Collected && Island.MyTasks.Exists(task => task.ItemType == item.ItemType && !task.IsDone);
