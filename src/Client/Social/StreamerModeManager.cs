@@ -25,7 +25,7 @@ public sealed class StreamerModeManager
     public bool CanShowNotificationFor(InAppNotificationType notifType) => notifType switch
     {
         InAppNotificationType.eMatchRequest => !MuteGameInvites,
-        InAppNotificationType.eFriendRequestRecived or InAppNotificationType.eFriendRequestResponse => !MuteFriendRequests,
+        InAppNotificationType.eFriendRequestRecived => !MuteFriendRequests,
         _ => true,
     };
 

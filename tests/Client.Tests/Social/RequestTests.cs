@@ -26,12 +26,13 @@ public sealed class RequestTests : IDisposable
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void Who_mutes_one_kind_of_request_still_hears_of_the_other(bool mutesFriends, bool mutesInvites)
+    public void Who_mutes_one_kind_of_request_still_hears_of_the_other_and_who_has_accepted_his_own(bool mutesFriends, bool mutesInvites)
     {
         var streamer = StreamerModeManager.Instance;
         (streamer.MuteFriendRequests, streamer.MuteGameInvites) = (mutesFriends, mutesInvites);
         Assert.Equal((!mutesFriends, !mutesInvites), (streamer.CanShowNotificationFor(InAppNotificationType.eFriendRequestRecived),
             streamer.CanShowNotificationFor(InAppNotificationType.eMatchRequest)));
+        Assert.True(streamer.CanShowNotificationFor(InAppNotificationType.eFriendRequestResponse));
     }
 
     [Fact]
