@@ -16,6 +16,7 @@ public sealed class InventoryScreen : WardrobeScreen
     [Field] TabGroup m_tabGroup = null!;
     [Field] Label m_hdrText = null!;
     [Field] Node m_filterCG = null!;
+    [Field] Label m_skinColorDesc = null!;
 
     /// <summary>The ways to sort pets, and everything else.</summary>
     [Field] List<string> PetFilterList = [];
@@ -139,6 +140,12 @@ public sealed class InventoryScreen : WardrobeScreen
         mPetTools.Active = true;
         m_sellButton.Node.Active = isOwned;
         SetPetGiftAndModeInfo(pet);
+    }
+
+    protected override void ApplyColor(ColorInfo color)
+    {
+        base.ApplyColor(color);
+        m_skinColorDesc.Text = ScriptLocalization.Get(color.Description);
     }
 
     void SetPetGiftAndModeInfo(PetData pet)
