@@ -80,6 +80,19 @@ public sealed class ShooterTests
             $"{runner.Body.Node.Name} sticks at {runner.Body.Node.Position}"));
     }
 
+    [Theory]
+    [InlineData("MUMBAI_BR", false)]
+    [InlineData("DELHI_BR", true)]
+    public void Whoever_lands_in_a_royale_stands_where_its_curtain_has_said(string map, bool inSquads)
+    {
+        using var game = new TestGame();
+        var view = new Node(map).Add<MapView>();
+        view.Map = map;
+        Assert.All(view.Layout!.Spawns["SpawnPos_BR"], place => Assert.Equal(
+            inSquads ? $"{LandingPlaces.OfSquad(place)}" : $"{LandingPlaces.OfPlayer(place)}",
+            view.Layout.Areas.FirstOrDefault(area => area.Box.Contains(place))?.Name));
+    }
+
     [Fact]
     public void Who_only_watches_floats_over_the_fight_as_a_ghost()
     {
