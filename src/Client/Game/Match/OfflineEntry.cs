@@ -9,7 +9,7 @@ public static class OfflineEntry
 
     extension(GameManager game)
     {
-        /// <summary>PLAY shows the lesson of the rumble first.</summary>
+        /// <summary>The player has not begun the lesson of the rumble yet.</summary>
         public bool ShowRumbleFtueOnPlayTap
         {
             get => !LocalStorage.Instance.HasKey(rumbleFtueKey) || LocalStorage.Instance.GetBool(rumbleFtueKey);
