@@ -91,7 +91,7 @@ public sealed class LobbyJournalTests : StagedMatch
         });
     }
 
-    /// <summary>The coach leads him to the wardrobe and to the tablet, and what he stands before can be used.</summary>
+    /// <summary>The coach leads him to the wardrobe and to the tablet, and what he stands before can be used, also when the coach has gone.</summary>
     [Fact]
     public void A_new_host_is_shown_round_his_room()
     {
@@ -99,9 +99,16 @@ public sealed class LobbyJournalTests : StagedMatch
         Enter("host", false, "lobby_tour");
         Tap("TourNext", "TourNext", "TourNext");
         Use("wdrb1/Look");
-        Press("Enter");
+        Press("Enter", "Enter");
         Use("tblt1/Look");
         Pass(2);
+        Use("wdrb1/Look");
+        Press("Escape");
+        // what he opened now the match would take away; called off, it leaves him where he stands
+        Turn(GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT, 4.5f);
+        Tap("wdrb1/Look");
+        Turn(GameStatus.LOBBY, null, 0);
+        Tap("wdrb1/Look");
         Close();
 
         void Use(string thing)

@@ -9,7 +9,7 @@ namespace Client;
 public sealed class LobbySideButtons : Component
 {
     [Field] ChatBtnScript mChatBtn = null!;
-    [Field] CustomButtonView mEmoteButton = null!, mInventoryBtn = null!, mPetCustomizeBtn = null!;
+    [Field] CustomButtonView mEmoteButton = null!, mInventoryBtn = null!, mPetCustomizeBtn = null!, mFurnitureBtn = null!;
     [Field] CustomButtonView mSettingBtn = null!, mQuitGameBtn = null!, m_tutorialBtn = null!;
     [Field] CustomButtonView? m_ShareBtn, m_InviteFrndBtn;
 
@@ -44,6 +44,7 @@ public sealed class LobbySideButtons : Component
     {
         mInventoryBtn.SetIsInteractable(value);
         mPetCustomizeBtn.SetIsInteractable(value);
+        mFurnitureBtn.SetIsInteractable(value);
     }
 
     /// <summary>A hidden chat, which is empty in a new room.</summary>

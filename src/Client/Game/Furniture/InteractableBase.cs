@@ -1,3 +1,5 @@
+using Protocol.Rooms;
+
 namespace Client;
 
 public delegate void OnInteractableItemDel(InteractableBase item);
@@ -19,6 +21,7 @@ public sealed class InteractableBase : Component
 
     readonly Material outlineMat = new("Outline");
     Vector2 mScale;
+    bool mIsNear;
 
     public string Deeplink => m_deepLink;
     public bool RequiresHost => requiresHost;
@@ -31,24 +34,23 @@ public sealed class InteractableBase : Component
 
     protected override void OnCreated() => mScale = m_itemRenderer.Node.Scale;
 
-    protected override void OnTriggerEnter(Collider other)
-    {
-        if (!IsMe(other) || !CanClickOnItem() || !IsItemInteractable(Game.currentSelectableLobbyItem)) return;
-        ShowHighlight(CanUse = true);
-        DecoratedLobby.OnInteractableItemEnter?.Invoke(this);
-    }
+    protected override void OnTriggerEnter(Collider other) => mIsNear |= IsMe(other);
 
-    protected override void OnTriggerLeave(Collider other)
+    protected override void OnTriggerLeave(Collider other) => mIsNear &= !IsMe(other);
+
+    /// <summary>Whoever stands there already also sees it light up when the coach has gone, a countdown is called off or the room becomes his.</summary>
+    protected override void OnFrame()
     {
-        if (!IsMe(other)) return;
-        ShowHighlight(CanUse = false);
-        DecoratedLobby.OnInteractableItemExit?.Invoke(this);
+        bool canUse = mIsNear && CanClickOnItem() && IsItemInteractable(Game.currentSelectableLobbyItem);
+        if (canUse == CanUse) return;
+        ShowHighlight(CanUse = canUse);
+        (canUse ? DecoratedLobby.OnInteractableItemEnter : DecoratedLobby.OnInteractableItemExit)?.Invoke(this);
     }
 
     /// <param name="id">The one thing that may be used now; empty for all.</param>
     public bool IsItemInteractable(string id)
     {
-        if (Leads(kMissions) && !HasMissions) return false;
+        if ((requiresHost && !Game.GameData.IsHost()) || (Leads(kMissions) && !HasMissions)) return false;
         return id.Length > 0 ? Leads(id) : !Leads(kShop) || Game.GameData.IsHost();
     }
 
@@ -59,8 +61,8 @@ public sealed class InteractableBase : Component
         if (CanClickOnItem()) Interact();
     }
 
-    /// <summary>In a private room only what the host is being shown.</summary>
-    public static bool CanClickOnItem() => Game.IsPublic() || Game.currentSelectableLobbyItem.Length > 0;
+    /// <summary>As long as the buttons beside the room lead there, too: not in the last seconds before a match.</summary>
+    public static bool CanClickOnItem() => Game.GameData.Game is { NextStatus: null or GameStatus.STARTING_MATCH };
 
     public void Interact()
     {
@@ -86,5 +88,5 @@ public sealed class InteractableBase : Component
 
     bool Leads(string place) => m_deepLink.Contains(place, StringComparison.Ordinal);
 
-    bool IsMe(Collider other) => other.Node.Get<AcsLobbyPlayerController>() is { mainPlayer: true } && (!requiresHost || Game.GameData.IsHost());
+    static bool IsMe(Collider other) => other.Node.Get<AcsLobbyPlayerController>() is { mainPlayer: true };
 }
