@@ -95,6 +95,10 @@ public sealed class FriendTests
 
         await host.Do("link quorrels://play?campaign=snorri");
         await host.Wait("StarScreen");
+        // whom a friend calls while he waits for a match sees them all and keeps his seat
+        await host.Do("link quorrels://play?campaign=team-up");
+        await host.Wait("FriendsScreen");
+        Assert.Equal("Scene_Lobby", (string?)(await host.State())["scene"]);
         await host.Do("link quorrels://play?event=none");
         await host.Wait("EventSeasonsScreen");
         await host.Tap("Back");

@@ -12,6 +12,9 @@ static class MenuRoad
 
     static bool IsAtHome => Scenes.Active == QZ_UI_Screen_Strings.kMainMenuSceneName;
 
+    /// <summary>He has a seat in a room that waits for its match.</summary>
+    public static bool IsInLobby => QZ_UtilityClass.IsLobbyScene(Scenes.Active) && Game.SFS.IsConnectedToGameRoom();
+
     /// <summary>A match runs in which others count on the player.</summary>
     public static bool IsInMatch => !IsAtHome && !QZ_UtilityClass.IsLobbyScene(Scenes.Active) && Game.SFS.IsConnectedToGameRoom();
 

@@ -24,7 +24,7 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
             if (TutorialManager.Instance is { } tours && tours.IsHomeTutorialShowing()) tours.CheckAndResetCurrentTutorial(forceReset: false);
             AtHome(() => Replace(ScreenId.MainEntryScreenId));
         },
-        [FriendsView] = record => AtHome(() => FriendScreenView.Open(atRequests: record.DeeplinkType == DeeplinkConstants.FriendRequestType)),
+        [FriendsView] = ShowFriends,
         [CreateRoomView] = record => AtHome(() => GameOptionsScreen.Open(record)),
         [QuickPlayView] = record => AtHome(() => GameOptionsScreen.Open(record)),
         [JoinRoomView] = record => mRoom.Join(record).Forget(),
@@ -84,6 +84,15 @@ public sealed class QZDeeplinkHandler : IDeeplinkHandler
     {
         await MenuRoad.GoHome();
         open();
+    }
+
+    /// <summary>Whoever waits in a lobby keeps his seat there.</summary>
+    static void ShowFriends(VLDeeplinkData record)
+    {
+        if (MenuRoad.IsInLobby) Open();
+        else AtHome(Open);
+
+        void Open() => FriendScreenView.Open(atRequests: record.DeeplinkType == DeeplinkConstants.FriendRequestType);
     }
 
     static void Replace(PopUp.Id screen) => UIManager.Instance.QueuePush(screen, shouldHideCurrentScreen: true);
