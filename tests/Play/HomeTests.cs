@@ -69,6 +69,23 @@ public sealed class HomeTests
         await Go(game, "tap GameModeScreen/Home", "Home_Screen");
     }
 
+    /// <summary>The game asks for it every 70 seconds.</summary>
+    [Fact]
+    public async Task An_update_that_can_wait_stops_no_match_and_is_told_at_home_once()
+    {
+        await using var game = await StartAtHome();
+        await game.Do("match QVTDM");
+        await game.Do("server update soft");
+        await game.Do("run 80");
+        Assert.DoesNotContain("A new version is here", await Texts(game));
+        await Go(game, "home", "DefaultAlertDialog");
+        await game.Tap("Negative");
+        await new Collector(game).Until(async () => (await Texts(game)).Contains("A new version is here", StringComparison.Ordinal));
+        await Go(game, "key Escape", "Home_Screen");
+        await game.Do("run 80");
+        Assert.DoesNotContain("A new version is here", await Texts(game));
+    }
+
     [Fact]
     public async Task Every_setting_holds_after_a_restart()
     {

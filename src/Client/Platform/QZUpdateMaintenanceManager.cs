@@ -11,6 +11,12 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
 
     static QZUpdateMaintenanceManager? sInstance;
 
+    /// <summary>An update that can wait, until the player has been told.</summary>
+    VLUpdateInfo? mNews;
+
+    /// <summary>The version of which he was told last: once a start is enough.</summary>
+    string mTold = "";
+
     public static QZUpdateMaintenanceManager Instance => sInstance = Singletons.FindOrMake(sInstance, lasts: true);
 
     public override bool IsRequestInProgress => false;
@@ -33,6 +39,11 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         if (!paused) CheckStatus().Forget();
     }
 
+    protected override void OnFrame()
+    {
+        if (mNews is { } update && HomeGreetings.AreOver) Tell(update);
+    }
+
     public override async Task<bool> SendRequest()
     {
         await CheckStatus();
@@ -45,19 +56,30 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
         if (await CheckUpdateViaOstraSDK() is not { updateType: VLUpdateType.FORCED }) await CheckMaintenanceViaOstraSDK();
     }
 
-    /// <summary>Null: this version is new enough, or nobody can tell.</summary>
+    /// <summary>Null: this version is new enough, or nobody can tell. One that can wait is told at home.</summary>
     public async Task<VLUpdateInfo?> CheckUpdateViaOstraSDK()
     {
-        var update = await VLSDKManager.Instance.CheckUpdate(VLSDKManager.PlayerId, TarselBuildInfo.CurrentVersionStr);
+        var update = await FetchUpdate();
+        mNews = null;
         if (update is null) ClosePopup(FORCE_UPDATE_SCREEN_ID);
-        else ShowUpdateAvailable(update.message, update.dataAsJson, update.updateType == VLUpdateType.FORCED);
+        else if (update.updateType == VLUpdateType.FORCED || QZ_DefaultAlertDialog.IsOpen(FORCE_UPDATE_SCREEN_ID)) Tell(update);
+        else if (update.minVersion != mTold) mNews = update;
         return update;
     }
 
     /// <summary>The rooms no longer take this version: shows what the server says about the new one, or only that.</summary>
     public async Task TellOutdated()
     {
-        if (await CheckUpdateViaOstraSDK() is null) ShowUpdateAvailable("UPDATE_NEEDED", "", isForceUpdate: true);
+        if (await FetchUpdate() is { } update) Tell(update);
+        else ShowUpdateAvailable("UPDATE_NEEDED", "", isForceUpdate: true);
+    }
+
+    static Task<VLUpdateInfo?> FetchUpdate() => VLSDKManager.Instance.CheckUpdate(VLSDKManager.PlayerId, TarselBuildInfo.CurrentVersionStr);
+
+    void Tell(VLUpdateInfo update)
+    {
+        (mTold, mNews) = (update.minVersion, null);
+        ShowUpdateAvailable(update.message, update.dataAsJson, update.updateType == VLUpdateType.FORCED);
     }
 
     public async Task<VLMaintenanceInfo?> CheckMaintenanceViaOstraSDK()
@@ -71,9 +93,6 @@ public sealed class QZUpdateMaintenanceManager : PollRequestSubscriberComponent
     /// <summary>Without a page on the web to get it from, the button promises none.</summary>
     public void ShowUpdateAvailable(string msg, string dataAsJson, bool isForceUpdate)
     {
-        // A hint that comes again each minute must not take the place of what is asked only once.
-        if (!isForceUpdate && UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)
-            is { UniqueIdOfScreen: not FORCE_UPDATE_SCREEN_ID }) return;
         if (Uri.TryCreate(Json.ReadObject(dataAsJson)?.GetValueOrDefault(kAddress) as string,
             UriKind.Absolute, out var page) && page.Scheme is "http" or "https")
             ShowUpdateAlert(msg, isForceUpdate, UPDATE, () => TarselNativeAlertUtils.ShowWebView(page.AbsoluteUri));

@@ -136,6 +136,9 @@ public class QZ_DefaultAlertDialog : PopUp
         else Act(AudioClipHandler.ClickDefault, OnCloseBtnClicked);
     }
 
+    public static bool IsOpen(string uniqueId) =>
+        UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId)?.UniqueIdOfScreen == uniqueId;
+
     /// <summary>An alert with another mark is left alone.</summary>
     public static void Close(string uniqueId)
     {

@@ -60,6 +60,9 @@ static class HomeGreetings
     public static bool ComesFirst => UIManager.Instance.GetScreen<HomeScreen>(ScreenId.HomeScreenId) is { IsGreeting: true } home
         && (HasEarned || UIManager.Instance.GetTopScreen() != home);
 
+    /// <summary>The player looks at home, has been told all that was due there, and is not about to press something.</summary>
+    public static bool AreOver => UIManager.Instance.GetTopScreen() is HomeScreen { IsGreeting: false, IsHandAtRest: true } home && IsInFront(home);
+
     /// <summary>Who breaks off a match has had enough for now: at home he finds only what is his.</summary>
     public static void OnMatchBrokenOff() => sHasBrokenOff = true;
 
