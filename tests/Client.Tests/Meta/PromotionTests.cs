@@ -1,4 +1,5 @@
 using Api;
+using Tarsel;
 using VelMora.Core;
 using VelMora.Core.Models;
 
@@ -12,9 +13,17 @@ public sealed class PromotionTests : IDisposable
     readonly TestGame mGame = TestGame.BeforeTest();
 
     /// <summary>Begun inside a test, their endless loops would keep that test from ending.</summary>
-    public PromotionTests() => TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance()));
+    public PromotionTests()
+    {
+        LocalStorage.InitializeProvider();
+        TestGame.CallInFrame(() => _ = (GameTimerManager.Instance, PollRequestManager.GetInstance(), GameManager.GetInstance()));
+    }
 
-    public void Dispose() => mGame.Dispose();
+    public void Dispose()
+    {
+        VLSDKManager.Instance.SDK.RegisterService(new OfferPackService());
+        mGame.Dispose();
+    }
 
     [Fact]
     public void The_screen_of_a_hero_offers_something_once_a_day_and_nothing_to_a_newcomer()
@@ -46,18 +55,64 @@ public sealed class PromotionTests : IDisposable
         Assert.Null(IsOffered());
         VLSDKManager.ServerTimestamp = kNoon + kDay;
         Assert.NotNull(IsOffered());
+    }
 
-        static Action? IsOffered() => TestGame.Wait(OfferPopupManager.WhenDue());
-
-        static void Start()
+    [Fact]
+    public void What_is_on_offer_takes_turns_though_the_game_is_started_anew_for_each()
+    {
+        TestGame.GoOffline();
+        var server = new Stall();
+        VLSDKManager.Instance.SDK.RegisterService(server);
+        List<string> came = [];
+        // the third is new on the fifth day, the second is over by then
+        foreach (string offers in (string[])["A B", "A B", "A B", "A B", "A C", "A C", "A C"])
         {
-            var record = new VLPlayerGame("me", VLConstants.ClientGameId) { Wallet = new() { ["gem"] = 35 } };
-            record.SetStat("gms", 5);
-            VLSDKManager.Instance.SDK.CurrPlayerGame = record;
-            GameManager.GetInstance().GameOfferManager = new OfferManager();
-            GameManager.GetInstance().CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, null);
-            GameManager.GetInstance().CrateManager!.RefreshConfigs();
+            VLSDKManager.ServerTimestamp = kNoon + came.Count * kDay;
+            server.Offers = offers.Split(' ');
+            Start();
+            // nothing opens without screens
+            Record.Exception(IsOffered()!);
+            Belongings.LetGo();
+            came.Add(new[] { "A", "B", "C", "crate" }.Single(id => !OnceADay.IsDue("offer_" + id)));
         }
+        Assert.Equal(["A", "B", "crate", "A", "C", "crate", "A"], came);
+    }
+
+    static Action? IsOffered()
+    {
+        Task<Action?>? asked = null;
+        TestGame.CallInFrame(() => asked = OfferPopupManager.WhenDue());
+        return TestGame.Wait(asked!);
+    }
+
+    static void Start()
+    {
+        var record = new VLPlayerGame("me", VLConstants.ClientGameId) { Wallet = new() { ["gem"] = 35 } };
+        record.SetStat("gms", 5);
+        VLSDKManager.Instance.SDK.CurrPlayerGame = record;
+        GameManager.GetInstance().GameOfferManager = new OfferManager();
+        GameManager.GetInstance().CrateManager = new CrateManager(VLSDKManager.Instance.PlayerCrateService, null);
+        GameManager.GetInstance().CrateManager!.RefreshConfigs();
+    }
+
+    /// <summary>A server that offers what the test says.</summary>
+    sealed class Stall : GRPCClientBase, IOfferPackService, ISDKService
+    {
+        public string[] Offers { get; set; } = [];
+        public override string ClientId => ServiceIds.OfferPackId;
+
+        public void InitChannel(Grpc.Core.ChannelBase channel, Action<VLPlayerGame> onPlayerGameUpdate) { }
+
+        public Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes) =>
+            Task.FromResult(new VLAPIResponse<List<OfferDetail>>(new Status(), [.. Offers.Select(id => new OfferDetail
+            {
+                OfferId = id,
+                EndTime = VLSDKManager.ServerTimestamp + kDay,
+                Attribute = new OfferAttribute { Type = offerTypes[0], DataAsJson = "{}" },
+            })]));
+
+        public Task<VLAPIResponse<List<Reward>>> ClaimCrate(string playerId, string gameId, string offerId, int claimNo) => throw new NotSupportedException();
+        public Task<VLAPIResponse<Dictionary<string, UnClaimOfferList>>> GetUnClaimOffers(string playerId, string gameId) => throw new NotSupportedException();
     }
 
     [Theory]

@@ -14,7 +14,7 @@ public sealed class OfferPopupManager
 
     static readonly PlayerOwned<OfferPopupManager> sInstance = new(() => new());
 
-    readonly List<string> offerQueue = [];
+    List<string> offerQueue = [];
     bool m_appLaunch = true;
     int m_offerShownCount, ref_seasionCount, currentOfferCount;
     string curretOfferId = "";
@@ -101,11 +101,14 @@ public sealed class OfferPopupManager
     {
         if (Offers is not { } offers) return;
         await Task.WhenAll(offers.RefreshOffers(), PocketMoney.Count());
+        bool isNew = offerQueue.Count == 0;
         offerQueue.RemoveAll(id => id is not (bpId or crateId) && !IsOfferExist(id));
         if (Game.BattlePassManager is { Current: not null, IsGoldPassUser: false }) AddOfferToQueue(bpId);
         foreach (var pack in offers.GetOfferToDisplay() ?? [])
             if (IsForQueue(pack)) AddOfferToQueue(pack.Id);
         AddOfferToQueue(crateId);
+        // most players meet one offer each time the game runs: the turns go on from the last time
+        if (isNew) offerQueue = [.. offerQueue.OrderBy(id => OnceADay.LastDayOf(kOffer + id))];
     }
 
     void AddOfferToQueue(string id)

@@ -8,7 +8,10 @@ static class OnceADay
 
     static long Today => VLSDKManager.ServerTimestamp / kDay;
 
-    public static bool IsDue(string what) => LocalStorage.Instance.GetLong(what + kSuffix, 0) < Today;
+    public static bool IsDue(string what) => LastDayOf(what) < Today;
+
+    /// <summary>0 before its first turn.</summary>
+    public static long LastDayOf(string what) => LocalStorage.Instance.GetLong(what + kSuffix, 0);
 
     /// <summary>Asking takes its turn of today; false when that is taken.</summary>
     public static bool Take(string what)
