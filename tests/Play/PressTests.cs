@@ -6,6 +6,8 @@ namespace Play;
 /// <summary>What costs, gives or decides something is pressed to its end, with yes and with no. What counts is what the server has then.</summary>
 public sealed class PressTests
 {
+    const string kMorningCrate = "home > Menu/Shop > Tabs/Resource > :run 1 > :drag 500 500 900 500 0.4 > Offer_OFF-10-GEM-CRATE/Building/Buy";
+
     /// <summary>Each way goes on where the one before has ended. Behind it stands what the player's record says then.</summary>
     static readonly (string Way, string Place, string Says)[] sPurse =
     [
@@ -26,17 +28,20 @@ public sealed class PressTests
         // half of the wait is over, so it costs half
         ("Actions/Now > Positive", "Wallet.gem", "369"),
         ("home > crate_1 > Actions/Keys", "Wallet.IGB-BCUK", "4"),
-        ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 500 500 900 500 0.4 > Offer_OFF-10-GEM-CRATE/Building/Buy > Positive",
-            "Wallet.gem", "359"),
-        ("home > :open CrateResetPopup > :run 1 > Offer/Reset > Positive", "Wallet.IGB-RCT", "2"),
-        ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "5"),
+        ($"{kMorningCrate} > Positive", "Wallet.gem", "359"),
+        // it is back, though he doesn't hear of it, and the next time costs a ticket again
+        ($"{kMorningCrate} > :net lose 100 replies > Positive > :run 3 > :net on", "Wallet.IGB-RCT", "2"),
+        ($"{kMorningCrate} > Positive", "Wallet.gem", "349"),
+        ($"{kMorningCrate} > Negative", "Wallet.IGB-RCT", "2"),
+        ($"{kMorningCrate} > Positive", "Wallet.IGB-RCT", "1"),
+        ("home > Home_Screen/League > Reward/Claim", "CrateLuck.Opened", "6"),
         // the third crate is ready, but the key that leads back opens none
-        ("home > :open TDMGameEndStatsScreen > :run 1 > :key Escape", "CrateLuck.Opened", "5"),
-        ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "369"),
+        ("home > :open TDMGameEndStatsScreen > :run 1 > :key Escape", "CrateLuck.Opened", "6"),
+        ("home > Home_Screen/Inbox > :run 2 > [Row] A small hello/Paper/Open", "Wallet.gem", "359"),
         ("home > Home_Screen/Gift > CalenderPopup/Card/Claim", "Calendar.Claimed", "1"),
-        ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "369"),
+        ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "359"),
         ("[Row] Space Quiff/Row > Card/Buttons/Buy", "Equipped.IGS-1-Skin", "IGSK-1-2"),
-        ("home", "Wallet.gem", "309"),
+        ("home", "Wallet.gem", "299"),
         ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-2"),
         ("home > Home_Screen/Creator > Card/Code > :type QUACK > Buttons/Enter", "CreatorCode", "QUACK"),
         ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 1500 500 300 500 0.3 > :drag 1500 500 300 500 0.3 > :run 1 > Buttons/Stop",

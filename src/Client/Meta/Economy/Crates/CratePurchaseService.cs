@@ -39,7 +39,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         var request = HasFreeReset()
             ? new PurchaseRequestArgs { itemId = freeResetTimerElemId, itemName = "RESET_TIMER_FREE", currencyTypeUsed = CUSTOM }
             : new PurchaseRequestArgs { itemId = resetTimerElemId, itemName = "RESET_TIMER", currencyTypeUsed = currencyTypeUsed };
-        Till.Purchase(request with { callback = callback, via = new UIInteractionData { eventLocation = via, uiAction = "Click" } });
+        Till.Purchase(request with { callback = callback, via = new UIInteractionData { eventLocation = via, uiAction = "Click" }, context = [] });
     }
 
     public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data)

@@ -11,7 +11,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     readonly HashSet<string> mUnderWay = [];
 
-    /// <remarks>None for a slot: its crate is not sold twice anyway, and the next crate there is another one.</remarks>
+    /// <remarks>None for a slot: its crate is not sold twice anyway, and the next crate there is another one. So it is with a reset.</remarks>
     readonly UnansweredOrders mUnanswered = new();
 
     public int GetExistingWalletDetails(string currencyType) => purchaseController.GetWalletDetails(currencyType);

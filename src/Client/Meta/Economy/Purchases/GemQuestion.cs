@@ -6,7 +6,8 @@ static class GemQuestion
     [Sprite] const string kKeen = "alert_buy", kWorried = "alert_question";
 
     /// <param name="buy">Follows at once where there is nothing to ask: it costs something else, or more than he has, as he will hear.</param>
-    public static void Before(IPurchaseItem item, string currency, Action buy, Action leave)
+    /// <param name="question">Where more than the price is to be known.</param>
+    public static void Before(IPurchaseItem item, string currency, Action buy, Action leave, string? question = null)
     {
         double price = Math.Ceiling(item.GetCurrentPrice(currency));
         if (currency != GameElementCurrencyType.Gem || price <= 0 || price > PurchaseManager.Instance.GetWalletDetails(currency)
@@ -15,8 +16,8 @@ static class GemQuestion
             buy();
             return;
         }
-        string name = ScriptLocalization.Get(item.Name != "" ? item.Name : item.Description);
-        Ask(ScriptLocalization.Format("GEM_QUESTION", name, price), buy, ScriptLocalization.Get("BUY"), leave, QZ_UI_Screen_Strings.CANCEL);
+        question ??= ScriptLocalization.Format("GEM_QUESTION", ScriptLocalization.Get(item.Name != "" ? item.Name : item.Description), price);
+        Ask(question, buy, ScriptLocalization.Get("BUY"), leave, QZ_UI_Screen_Strings.CANCEL);
     }
 
     /// <summary>Somebody who would love to have it asks, in place of the worried face of other questions.</summary>

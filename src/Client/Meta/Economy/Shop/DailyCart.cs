@@ -39,11 +39,28 @@ public sealed class DailyCart : OfferItemDetail
         ShowPrice(pack, look, isClaimed);
     }
 
+    protected override void Buy(Action<bool> done)
+    {
+        if (SellsReset) ShopCounter.RestockPurchase(Pack, kShop, done);
+        else base.Buy(done);
+    }
+
+    /// <summary>Today's crate is sold again to who has taken it, a few times a day.</summary>
+    bool SellsReset => Pack is { CanClaim: false, PackCustomData.IsDailyCrateOffer: true } && Game.CrateManager!.CanShowResetTimerPurchaseOption();
+
     void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)
     {
-        if (isClaimed) SetPrice(QZ_UI_Screen_Strings.CLAIMED, null, kClaimed, canBuy: false);
+        if (SellsReset) ShowResetPrice(Game.CrateManager!);
+        else if (isClaimed) SetPrice(QZ_UI_Screen_Strings.CLAIMED, null, kClaimed, canBuy: false);
         else if (look.IsAdOffer) SetPrice(QZ_UI_Screen_Strings.FREE, Coin(GameElementCurrencyType.Ad), kFree);
         else if (pack.CurrentPrice > 0) SetPrice(pack.CurrentPrice.ToString("0", CultureInfo.InvariantCulture), Coin(pack.DefaultCurrencyType), kGameMoney);
         else SetPrice(QZ_UI_Screen_Strings.FREE, null, "good-ring");
+    }
+
+    void ShowResetPrice(CrateManager crates)
+    {
+        bool hasTicket = crates.HasFreeReset();
+        string price = hasTicket ? "1" : crates.GetCrateResetTimerPurchaseElement()!.CurrentPriceStr;
+        SetPrice(ScriptLocalization.Format("PRICE_NOW", price), hasTicket ? Content.Get<Sprite>("reset") : Coin(GameElementCurrencyType.Gem), kGameMoney);
     }
 }

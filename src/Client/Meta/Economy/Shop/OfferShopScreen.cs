@@ -109,7 +109,8 @@ public sealed class OfferShopScreen : PopUp, IListSource
         if (mIsLoading) return;
         mIsLoading = true;
         m_loader.Active = isFirst;
-        if (Offers is { } offers) await offers.RefreshOffers(refreshOfferTimers: refreshTimers).For(this);
+        var resetsLeft = isFirst || refreshTimers ? GameManager.GetInstance().CrateManager!.FetchResetTimerPurchaseTask() : Task.CompletedTask;
+        if (Offers is { } offers) await Task.WhenAll(offers.RefreshOffers(refreshOfferTimers: refreshTimers), resetsLeft).For(this);
         mIsLoading = false;
         m_loader.Active = false;
         shop_data = ShopStreet.Build();

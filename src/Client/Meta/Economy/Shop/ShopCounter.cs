@@ -32,6 +32,38 @@ static class ShopCounter
         });
     }
 
+    /// <summary>Brings the crate of the day back, for a ticket or gems. Whoever agrees knows that he pays the crate itself once more.</summary>
+    public static void RestockPurchase(OfferPack crate, string location, Action<bool> done)
+    {
+        var game = GameManager.GetInstance();
+        var crates = game.CrateManager!;
+        var reset = crates.GetCrateResetTimerPurchaseElement()!;
+        string price = crate.GetCurrentPriceAsString(crate.DefaultCurrencyType);
+        string forTicket = ScriptLocalization.Format("RESTOCK_WITH_TICKET", price);
+        string forGems = ScriptLocalization.Format("RESTOCK_WITH_GEMS", reset.CurrentPriceStr, price);
+        if (crates.HasFreeReset()) GemQuestion.Ask(forTicket, Restock, ScriptLocalization.Get("USE"), Leave, QZ_UI_Screen_Strings.CANCEL);
+        else GemQuestion.Before(reset, GameElementCurrencyType.Gem, Restock, Leave, forGems);
+
+        void Leave() => done(false);
+
+        void Restock()
+        {
+            UIManager.Instance.PushLoadingScreen(isScene: false);
+            crates.PurchaseCrateResetTimer(GameElementCurrencyType.Gem, response => End(response).Forget(), location);
+        }
+
+        async Task End(PurchaseResponse response)
+        {
+            GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
+            await game.GameOfferManager!.RefreshOffers();
+            UIManager.Instance.PopLoadingScreen();
+            // only the answer may have been lost, now or the last time
+            bool isBack = response.IsSuccess || game.GameOfferManager.GetOfferPack(crate.Id).CanClaim;
+            if (!isBack) PurchaseUIController.Explain(response, GameElementCurrencyType.Gem);
+            done(isBack);
+        }
+    }
+
     public static void OfferPurchase(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType = "Offers") =>
         GemQuestion.Before(pack, pack.DefaultCurrencyType, () => BuyOffer(pack, via, show, done, uiType), () => done(false));
 
