@@ -47,6 +47,7 @@ public sealed class PressTests
         ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 1500 500 300 500 0.3 > :drag 1500 500 300 500 0.3 > :run 1 > Buttons/Stop",
             "CreatorCode", ""),
         ("home > :open PlayerCustomization > HatTab > :run 1 > Things/IGH-007 > Stage/Action", "Equipped.hat", "IGH-007"),
+        ("Things/IGH-003 > RentalView/Unlock > :run 9", "Tasks.TSK-EARN-IGH-003.Progress", "1"),
         ("home > Home_Screen/Pets > PetInventoryTab > Things/IGP-008 > Stage/Action", "Equipped.pet", "IGP-008"),
         ("Stage/Sell > PetSellPopup/Card/Cancel", "Wallet.IGP-008", "5"),
         ("Tabs/PodShopTab > Things/IGPD-001 > Stage/Action", "Wallet.IGPD-001", "2"),

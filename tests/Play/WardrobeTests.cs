@@ -44,6 +44,10 @@ public sealed class WardrobeTests
         await host.Tap("RentalView/Rent");
         await host.Do("run 9");
         Assert.Contains("Expires", await Texts(host));
+        // what he looked at before is not for hire among the colours
+        await host.Tap("ColorsTab");
+        await host.Do("run 1");
+        Assert.DoesNotContain("Expires", await Texts(host));
         await host.Do("key Escape");
         await host.Do("run 1");
         await CannotAffordWhatHeRents(host);
@@ -85,6 +89,7 @@ public sealed class WardrobeTests
         await game.Do("run 1");
         await game.Tap("HatTab");
         await game.Do("run 1");
+        Assert.Contains("Expires", await Texts(game));
         await game.Tap("PlayerCustomization/Stage/Action");
         await game.Wait("FreeGoldAlertPopUp");
         await game.Do("run 1");

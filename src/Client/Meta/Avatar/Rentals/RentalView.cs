@@ -47,7 +47,7 @@ public sealed class RentalView : Component
         ShowRentButton(false);
         ShowRentalTimer(false);
         ShowUnlockButton(false);
-        ShowPurchaseButton(viewArgs.customizationTab != InventroyTab.eColor);
+        ShowPurchaseButton(true);
     }
 
     void ShowRentedState(RentViewState state)

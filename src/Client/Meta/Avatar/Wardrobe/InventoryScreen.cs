@@ -7,8 +7,6 @@ namespace Client;
 /// <summary>All that the player can own, in a rucksack.</summary>
 public sealed class InventoryScreen : WardrobeScreen
 {
-    const string kPlace = "Customize_Store";
-
     /// <summary>What lies in each pocket.</summary>
     static readonly CustomizationTab[] sShelves =
         [CustomizationTab.Pet, CustomizationTab.Skin, CustomizationTab.Hat, CustomizationTab.Emotes, CustomizationTab.Color];
@@ -21,7 +19,6 @@ public sealed class InventoryScreen : WardrobeScreen
     /// <summary>The ways to sort pets, and everything else.</summary>
     [Field] List<string> PetFilterList = [];
     [Field] List<string> SkinFilterList = [];
-    [Field] RentalView rentalView = null!;
     [Field] PetUIController mPet = null!;
 
     /// <summary>Its name, its powers and its price in pods.</summary>
@@ -117,7 +114,7 @@ public sealed class InventoryScreen : WardrobeScreen
         m_hdrText.Text = GetTabName(tab);
         bool isPet = tab == InventroyTab.ePet, isColor = tab == InventroyTab.eColor;
         CurrentColorHolder.Active = isColor;
-        m_purchaseButton.Node.Active = m_filterCG.Active = !isColor;
+        m_filterCG.Active = !isColor;
         GameActionManager.FilterSearchAction.SetCurrentFilter?.Invoke(isPet ? PetFilterList : SkinFilterList);
         (mPet.Node.Active, mFigure.Node.Active) = (isPet, !isPet);
         mPetTools.Active = mPetGift.Node.Active = false;
@@ -197,37 +194,5 @@ public sealed class InventoryScreen : WardrobeScreen
             if (Game.PlayerPetManager!.IsPetOwned(pet.Id) != m_sellButton.Node.Active) ShowPart(part);
             else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
         }
-        SetRentalUI(part?.Id ?? "", currentTab is InventroyTab.eSkin or InventroyTab.eHat or InventroyTab.eEmote);
-    }
-
-    void SetRentalUI(string itemId, bool allowRent)
-    {
-        if (!MayRent || itemId == "" || !allowRent)
-        {
-            rentalView.Reset();
-            m_purchaseButton.Node.Active = currentTab != InventroyTab.eColor;
-        }
-        else rentalView.Init(new RentalViewArgs
-        {
-            itemId = itemId,
-            isOwned = Game.IsItemOwned(itemId),
-            isEquipped = CustomizationUtil.IsPartEquipped(SelectedPart!),
-            playerTask = Game.GetAdCurrencyDetails(itemId) != null ? GetPlayerTask(itemId, true) : null,
-            rentalItem = RentalManager.Instance.GetRentalItem(itemId),
-            rentalDetail = RentalManager.Instance.GetCurrentRental(itemId),
-            onRentalDone = OnRentalDone,
-            allowRent = allowRent,
-            customizationTab = currentTab,
-            uiName = "",
-            uiLocation = kPlace,
-        });
-    }
-
-    void OnRentalDone(bool isSuccess, string itemId)
-    {
-        UpdateAvailableParts();
-        if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
-        // what the player has turned away from since waits for him
-        else if (currentTab != InventroyTab.eEmote && SelectedPart is { } part && part.Id == itemId) EquipAndUpdateUI(part);
     }
 }

@@ -83,7 +83,6 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         bool isColor = tab == CustomizationTab.Color, hasRarities = !isColor && tab != CustomizationTab.Animation;
         ShowCurrentColorUI(isColor);
         ShowRaritySearchTabUI(hasRarities);
-        m_purchaseButton.Node.Active = hasRarities;
         foreach (var thing in MenuRef.GetSelectMenuObject(tab)?.TabObjects ?? []) thing.Active = activate;
     }
 

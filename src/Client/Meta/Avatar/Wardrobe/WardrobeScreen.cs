@@ -16,7 +16,7 @@ namespace Client;
 public abstract class WardrobeScreen : PopUp
 {
     protected const string kIdle = "idle_store";
-    const string kProud = "shock_victory", kTour = "inventory";
+    const string kProud = "shock_victory", kTour = "inventory", kPlace = "Customize_Store";
     const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f;
 
     [Field] protected Button m_backButton = null!;
@@ -26,6 +26,7 @@ public abstract class WardrobeScreen : PopUp
     [Field] protected Label ItemName = null!;
     [Field] protected Panel mNamePlate = null!;
     [Field] protected Button m_purchaseButton = null!;
+    [Field] RentalView rentalView = null!;
 
     /// <summary>Most modes show the hero as he is: that is said before anybody buys a hat.</summary>
     [Field] Node mWornIn = null!;
@@ -164,6 +165,9 @@ public abstract class WardrobeScreen : PopUp
         deeplinkData = null;
         m_PetDexShopView.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
         if (chosen != "") m_PetDexShopView.ScrollToPartInfo(chosen);
+        // what was chosen on another tab is neither sold nor lent here
+        SelectedPart = null;
+        SetPurchaseButtonUIForPart(null);
         Choose(chosen, isTapped: false);
     }
 
@@ -228,6 +232,7 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void SetPurchaseButtonUIForPart(PartInfo? part)
     {
+        SetRentalUI(part);
         if (part == null)
         {
             SetPurchaseButtonUI(QZ_UI_Screen_Strings.TAP_AN_ITEM, "", "off");
@@ -240,6 +245,36 @@ public abstract class WardrobeScreen : PopUp
         if (isPrice) words = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
         SetPurchaseButtonUI(words, currency, mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play");
         m_purchaseButton.Ring = !isPrice;
+    }
+
+    /// <summary>Beside the button stand the ways without a price: a thing is lent for a clip, or earned with several.</summary>
+    void SetRentalUI(PartInfo? part)
+    {
+        rentalView.Reset();
+        // what costs nothing is on as soon as it is tapped
+        m_purchaseButton.Node.Active = mCurrTab is not (CustomizationTab.Color or CustomizationTab.Animation);
+        if (!MayRent || part is null || mCurrTab == CustomizationTab.Pet) return;
+        rentalView.Init(new RentalViewArgs
+        {
+            itemId = part.Id,
+            isOwned = Game.IsItemOwned(part.Id),
+            isEquipped = CustomizationUtil.IsPartEquipped(part),
+            playerTask = Game.GetAdCurrencyDetails(part.Id) != null ? GetPlayerTask(part.Id, true) : null,
+            rentalItem = RentalManager.Instance.GetRentalItem(part.Id),
+            rentalDetail = RentalManager.Instance.GetCurrentRental(part.Id),
+            onRentalDone = OnRentalDone,
+            allowRent = true,
+            uiName = "",
+            uiLocation = kPlace,
+        });
+    }
+
+    void OnRentalDone(bool isSuccess, string itemId)
+    {
+        UpdateAvailableParts();
+        if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
+        // what the player has turned away from since waits for him
+        else if (mCurrTab != CustomizationTab.Emotes && SelectedPart is { } part && part.Id == itemId) EquipAndUpdateUI(part);
     }
 
     /// <param name="iconName">A currency; empty for none.</param>
