@@ -68,7 +68,7 @@ public sealed class LifeJournalTests : IDisposable
     /// <summary>What he has already, or needs no more, comes as something else.</summary>
     void HaveTooMuch()
     {
-        foreach (string item in (string[])["IGH-004", "IGS-3", "trp", "xp"])
+        foreach (string item in (string[])["IGH-004", "IGF-001", "IGS-3", "trp", "xp"])
             for (int time = 1; time <= 2; time++) Get($"gets {item}", (game, grant) => The<Grants>().Give(game, [new Goods(item, 1)], Now, grant));
         Get("gets more cards than a hero can use", (game, grant) => The<Grants>().Give(game, [new Goods("IGT-3", 90_000)], Now, grant));
         See("has gems", (_, game) => game.Wallet["gem"] = 2_000);

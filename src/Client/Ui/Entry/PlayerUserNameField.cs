@@ -146,7 +146,11 @@ public sealed class PlayerUserNameField : Component
 
     void OnLocalize() => mUserNameIp.Hint = USERNAME_PLACE_HOLDER;
 
-    void OnPlayerGameFetched(VLPlayerGame _) => SetPlayerAvatarIcon();
+    void OnPlayerGameFetched(VLPlayerGame _)
+    {
+        SetPlayerAvatarIcon();
+        ShowFrame();
+    }
 
     static void LogEditing()
     {
@@ -233,6 +237,12 @@ public sealed class PlayerUserNameField : Component
         m_trophyImmunityObj?.Active = isGuarded;
         m_trophyImmunity?.Ended = () => m_trophyImmunityObj?.Active = false;
         if (isGuarded) m_trophyImmunity?.SetEventCountDownTimer(immunity!.ExpiryTime, " ");
+        ShowFrame();
+    }
+
+    /// <summary>The best one that he has won.</summary>
+    void ShowFrame()
+    {
         if (mPlayerFrame == null) return;
         mPlayerFrame.Sprite = IconManager.Instance.GetProfileFrame();
         mPlayerFrame.Node.Active = mPlayerFrame.Sprite != null;

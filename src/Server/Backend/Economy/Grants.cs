@@ -96,7 +96,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
 
     bool IsOwnedOnce(string id) =>
         id == Pets.kNoPet || catalogue.FindUpgrade(id) is not null
-        || catalogue.Find(id)?.Kind is "hero" or "skin" or "hat" or "emote" or "lobby" or "weapon" or "level" or "feat";
+        || catalogue.Find(id)?.Kind is "hero" or "skin" or "hat" or "frame" or "emote" or "lobby" or "weapon" or "level" or "feat";
 
     static void Pay(GameRecord game, string currency, int amount, Grant grant)
     {

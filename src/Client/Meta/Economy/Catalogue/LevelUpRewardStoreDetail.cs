@@ -30,7 +30,7 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
         _ => Type switch
         {
             StoreItemType.Emote => ScriptLocalization.Get("EMOTES"),
-            StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet or "pod" => ScriptLocalization.Get(Type.ToUpperInvariant()),
+            StoreItemType.Hat or StoreItemType.Skin or StoreItemType.Pet or "pod" or "frame" => ScriptLocalization.Get(Type.ToUpperInvariant()),
             _ => LobbyPropManager.Instance.GetPropTypeNameFor(LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.SortType),
         },
     };
