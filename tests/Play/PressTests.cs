@@ -15,14 +15,15 @@ public sealed class PressTests
         ("home > Menu/Heroes > :run 1.5 > 250 540 > Right/Upgrades > :run 1 > IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Close", "Wallet.gold", "18500"),
         ("IGS-1-MIN-1/Sign/Minor/MinorButton > Offer/Buy", "Wallet.gold", "18480"),
         // he has more than enough cards for the next level
-        ("home > Menu/Heroes > :run 1.5 > 664 500 > InfoLeft > HeroUpgradePopup/Card/Close", "Wallet.IGT-2", "20"),
-        ("InfoLeft > Fitting/Upgrade", "Wallet.IGT-2", "12"),
+        ("home > Menu/Heroes > :run 1.5 > 664 500 > InfoLeft > HeroUpgradePopup/Card/Close", "Wallet.IGT-2", "40"),
+        ("InfoLeft > Fitting/Upgrade", "Wallet.IGT-2", "6"),
+        ("CharactorRevealScreen/Close", "Owned[#-1]", "IGSK-2-1"),
         ("home > Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2 > Negative", "Wallet.gem", "500"),
         ("Offer_gold/Building/Pack2 > Positive", "Wallet.gem", "480"),
         ("home > Menu/Shop > :run 1 > Offer_OFF-PICNIC/Building/Info > OfferPopup/Card/Buy > Negative", "Wallet.gem", "480"),
         ("OfferPopup/Card/Buy > Positive", "Wallet.gem", "385"),
-        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-DAILY-GIFT/Building/Buy", "Wallet.gold", "22790"),
-        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22870"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-DAILY-GIFT/Building/Buy", "Wallet.gold", "22650"),
+        ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_OFF-AD-GOLD/Building/Buy > :run 40", "Wallet.gold", "22730"),
         ("home > Menu/Shop > Tabs/Daily > :run 1 > Offer_crate_uncommon/Building/Buy > Positive", "Wallet.gem", "371"),
         ("home > crate_0 > Actions/Start > :clock +1800 > crate_0 > Actions/Now > Negative", "Wallet.gem", "371"),
         // half of the wait is over, so it costs half
@@ -42,7 +43,7 @@ public sealed class PressTests
         ("home > Menu/Heroes > :run 1.5 > 250 540 > Left/Skins > [Row] Space Quiff/Row > GenericPurchaseView/Card/Close", "Wallet.gem", "359"),
         ("[Row] Space Quiff/Row > Card/Buttons/Buy", "Equipped.IGS-1-Skin", "IGSK-1-2"),
         ("home", "Wallet.gem", "299"),
-        ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-2"),
+        ("Menu/Heroes > :run 1.5 > 664 500 > Left/Equip", "Equipped.hero", "IGS-2-5"),
         ("home > Home_Screen/Creator > Card/Code > :type QUACK > Buttons/Enter", "CreatorCode", "QUACK"),
         ("home > Menu/Shop > Tabs/Resource > :run 1 > :drag 1500 500 300 500 0.3 > :drag 1500 500 300 500 0.3 > :run 1 > Buttons/Stop",
             "CreatorCode", ""),
@@ -128,10 +129,12 @@ public sealed class PressTests
         {
             // several of each thing: whoever uses some keeps the rest
             foreach (var (thing, amount) in ((string, int)[])
-                [("gold", 20_000), ("gem", 500), ("IGB-BCUK", 5), ("IGB-RCT", 3), ("IGT-2", 20), ("IGP-008", 5), ("IGPD-001", 3)])
+                [("gold", 20_000), ("gem", 500), ("IGB-BCUK", 5), ("IGB-RCT", 3), ("IGT-2", 40), ("IGP-008", 5), ("IGPD-001", 3)])
                 record["Wallet"]![thing] = amount;
             (record["Statistics"]!["gms"], record["Statistics"]!["lvl"], record["Statistics"]!["trp"]) = (6, 13, 300);
-            foreach (string item in (string[])["IGP-008", "IGS-2", "IGS-2-1", "WPN-2-1", "IGS-2-MIN-1", "IGS-2-MIN-2", "IGS-2-MIN-3"])
+            // the next level brings an outfit
+            foreach (string item in (string[])
+                ["IGP-008", "IGS-2", "IGS-2-4", "WPN-2-1", "WPN-2-2", .. Enumerable.Range(1, 12).Select(step => $"IGS-2-MIN-{step}")])
                 record["Owned"]!.AsArray().Add(item);
             record["ClaimedLevelRewards"] = new JsonArray("IGPD-001");
             record["Unlocked"]!.AsArray().Add("IGS-2");

@@ -13,5 +13,5 @@ public readonly record struct Mod(ModElement? Element, LinkedMod Link)
     public bool IsNumberType => Element?.ModType == ModType.Flat;
 
     /// <summary>As signs and popups write it.</summary>
-    public string Amount => IsPercentageType ? FormattableString.Invariant($"+{MathF.Round(Value * 100, 2)}%") : FormattableString.Invariant($"x{Value}");
+    public string Amount => IsPercentageType ? FormattableString.Invariant($"+{MathF.Round(Value * 100, 2)}%") : FormattableString.Invariant($"+{Value}");
 }

@@ -22,6 +22,7 @@ public sealed class HeroUpgradePopupScript : PopUp
     [Field] PlayerLevelWidget mStars = null!;
     [Field] Node mRising = null!, mPump = null!, mPriced = null!;
     [Field] Label mPrice = null!;
+    [Field] AmountView mBrings = null!;
     [Field] Button mUpgradeBg = null!;
     [Field] CustomButtonView mUpgradeBtn = null!;
     [Field] CustomButtonView mCloseBtn = null!;
@@ -75,6 +76,10 @@ public sealed class HeroUpgradePopupScript : PopUp
         mHelper.Play(0, mRising.Active ? "idle_victory" : "idle", true);
         ShowFigure(m_starInfo).Forget();
         if (progressionConfig is null) return;
+        string brings = UpgradeSigns.GetHeader(progressionConfig, m_starInfo);
+        // what grows by a share says so beside its own number
+        if (progressionConfig.FirstMod is { IsNumberType: true } mod) brings += " " + mod.Amount;
+        mBrings.Show(UpgradeSigns.GetItemSprite(progressionConfig, m_starInfo), brings);
         bool isSufficentCurrrency = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
         mUpgradeBg.Style = isSufficentCurrrency && isSufficentToken && isReached ? "good-ring" : "secondary";
         mPriced.Active = isReached;
@@ -168,7 +173,8 @@ public sealed class HeroUpgradePopupScript : PopUp
                 return;
             }
             Close();
-            callback?.Invoke();
+            if (UpgradeSigns.SkinOf(node) is { } skin) CharacterRevealScreen.Open([skin.Id], _ => callback?.Invoke());
+            else callback?.Invoke();
         });
     }
 

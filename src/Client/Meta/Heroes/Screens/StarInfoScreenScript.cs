@@ -133,10 +133,10 @@ public sealed class StarInfoScreenScript : PopUp
     {
         Unschedule(UpdateStar);
         if (Game.ProgressionManager!.GetCurrentUpgradeLevel(m_starInfo.BaseId) is not { } hero) return;
-        bool wasUnlocked = isUnlocked;
+        var (wasUnlocked, worn) = (isUnlocked, heroAvatar?.SkinId);
         (m_starInfo, heroAvatar) = (hero, hero.HeroAvatar);
         LoadStarData();
-        if (isUnlocked != wasUnlocked) ShowFigure();
+        if (isUnlocked != wasUnlocked || heroAvatar?.SkinId != worn) ShowFigure();
     }
 
     void LoadStarData()
