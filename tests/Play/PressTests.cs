@@ -88,6 +88,7 @@ public sealed class PressTests
         ("Home_Screen/Inventory > ColorsTab", "InventoryPaints/Things/8", kSilent, "Equipped.color", "random", "8"),
         ("Home_Screen/Pets > PetInventoryTab > Things/IGP-008", "Stage/Action", kSilent, "Equipped.pet", "IGP-000", "IGP-008"),
         (":open PlayerCustomization > HatTab > :run 1 > Things/IGH-007", "Stage/Action", kSilent, "Equipped.hat", "IGH-000", "IGH-007"),
+        (":open PlayerCustomization > HatTab > :run 1 > Things/IGH-003", "RentalView/Unlock", "Ad failed", "Tasks.TSK-EARN-IGH-003.Progress", "0", "1"),
         ("Home_Screen/Menu/Shop > Tabs/Resource > Offer_gold/Building/Pack2", "Positive", "so no 500 GOLD yet", "Wallet.gem", "500", "480"),
         ("Home_Screen/Friends > :run 1 > SearchBox/Search", ":type Waffles", kSilent, "Wallet.gem", "480", "480"),
     ];

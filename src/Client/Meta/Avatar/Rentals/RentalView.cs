@@ -142,6 +142,10 @@ public sealed class RentalView : Component
             purpose = kPurpose,
             uiName = asked.uiName,
             uiLocation = asked.uiLocation,
+            callback = watched =>
+            {
+                if (watched.adStatus == AdStatus.FAILED) FailedClip.Tell(watched.placementId);
+            },
         };
         Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(clip), (isSuccess, _, counted) =>
         {

@@ -13,7 +13,11 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
         if (task.Progress >= task.Target) ClaimTaskReward(task, args.purpose, args.placementId, callback);
         else AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(args with { callback = Count });
 
-        void Count(AdWatchResponse response) => OnAdCompletedCallback(response, task, args.purpose, args.placementId, callback).Forget();
+        void Count(AdWatchResponse response)
+        {
+            args.callback?.Invoke(response);
+            OnAdCompletedCallback(response, task, args.purpose, args.placementId, callback).Forget();
+        }
     }
 
     async Task OnAdCompletedCallback(AdWatchResponse adWatchResponse, PlayerTask task, string purpose, string placementId, TaskProcessed callback)

@@ -127,8 +127,7 @@ public sealed class GoldRequestHandler
         int quantity = adWatchResponse.QuantityOf(rewardType);
         if (adWatchResponse.adStatus != AdStatus.SUCCESS || quantity == 0)
         {
-            bool isUsedUp = AdManager.GetInstance().IsUsedUp(adWatchResponse.placementId);
-            QZPopUpManager.Instance?.ShowNotice(isUsedUp ? ScriptLocalization.Get("CLIPS_USED_UP") : AD_FAILED_MSG);
+            FailedClip.Tell(adWatchResponse.placementId);
             return;
         }
         ClaimAdReward(adWatchResponse, rewardType, quantity);
