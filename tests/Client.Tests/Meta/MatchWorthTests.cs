@@ -184,6 +184,19 @@ public sealed class MatchWorthTests : IDisposable
         Assert.Equal(0, answers);
     }
 
+    [Fact]
+    public void A_match_of_which_the_accounts_cannot_tell_yet_has_not_ended_for_whoever_is_back_in_it()
+    {
+        var (reports, answers) = (new Reports(), 0);
+        var match = new GameDataMatchEventHandler(() => reports, GameManager.GetInstance(), _ => answers++);
+        match.HandleMatchStart([], 1, "", "first");
+        match.AskAtHome();
+        match.HandleMatchStart([], 1, "", "first");
+        reports.Ended.SetResult(new GameEndResponse(ErrorCode.UnknownError, ""));
+        PassAPause();
+        Assert.Equal(0, answers);
+    }
+
     [Theory]
     [InlineData(false, "unknown paid")]
     [InlineData(true, "unknown")]
@@ -201,9 +214,13 @@ public sealed class MatchWorthTests : IDisposable
         reports.Ended = new();
         reports.Ended.SetResult(new GameEndResponse(new EndMatchReply { Status = new Status() }));
         if (hasNextBegun) match.HandleMatchStart([], 1, "", "second");
-        TestGame.Wait(Clock.Delay(6).ContinueWith(done => done.IsCompleted, TaskContinuationOptions.ExecuteSynchronously));
+        PassAPause();
         Assert.Equal(told, string.Join(' ', answers));
     }
+
+    /// <summary>After which the accounts are asked again.</summary>
+    static void PassAPause() =>
+        TestGame.Wait(Clock.Delay(6).ContinueWith(done => done.IsCompleted, TaskContinuationOptions.ExecuteSynchronously));
 
     [Fact]
     public void Whoever_asks_for_a_clip_that_cannot_be_shown_is_answered_once()
@@ -225,12 +242,18 @@ public sealed class MatchWorthTests : IDisposable
 
         public Action<GameEndResponse>? EndedLater { get; set; }
         public string GetCurrentMatchId() => mMatchId;
-        public bool IsEndAsked => true;
-        public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context) => mMatchId = matchId;
+        public bool IsEndAsked { get; private set; }
+        public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context) => (mMatchId, IsEndAsked) = (matchId, false);
         public void Reset() => mMatchId = "";
         public Task<VLAPIResponse<StartMatchReply>> SendGameStart() =>
             Task.FromCanceled<VLAPIResponse<StartMatchReply>>(new(canceled: true));
-        public Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive) => Ended.Task;
+
+        public Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive)
+        {
+            IsEndAsked = true;
+            return Ended.Task;
+        }
+
         public int GetCurrentMode() => 0;
         public void SetGameMode(int mode) { }
         public void SetEventDetails(string eventId) { }

@@ -79,6 +79,8 @@ public abstract class ServerMatchEventHandler(
     {
         // another player has signed in
         if (match != gameMatchHandler) return;
+        // it has not ended: he is back in it
+        if (!response.IsSuccess && !match.IsEndAsked) return;
         response.roundStats = stats;
         if (response.IsSuccess)
         {
