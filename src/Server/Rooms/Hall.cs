@@ -297,10 +297,14 @@ public sealed class Hall
     Room? Find(JoinWish wish, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        if ((mParties.Find(wish.Code, player) ?? Expected(wish.Code)) is { } open) return open;
+        if ((SeatOf(player, wish) ?? mParties.Find(wish.Code, player) ?? Expected(wish.Code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
         return Reopen(wish.Code, data);
     }
+
+    /// <summary>The match out of which he was torn, should nobody be there any more and his friends elsewhere.</summary>
+    Room? SeatOf(RoomPlayer player, JoinWish wish) =>
+        wish.IsRejoin ? mRooms.Find(room => room.Code == wish.Code && room.IsPlaying && room.Keeps(player)) : null;
 
     /// <summary>Nothing if he may come in, as far as room and friends have a say in it.</summary>
     static ErrorCode Judge(RoomPlayer player, Room room, JoinWish wish)

@@ -55,6 +55,10 @@ sealed class Evening(string place) : IAsyncDisposable
             case ["invites", var guest]: await Invite(who, guest); break;
             case ["leads", "out"]: await LeadOut(who); break;
             case ["waits", "for", "the", "match"]: await Until(isPlaying: true); break;
+            case ["begins"]:
+                who.Send(RoomSendCommands.START_MATCH, new KeyValues());
+                await Until(isPlaying: true);
+                break;
             case ["plays", "on"]: await PlayToTheEnd(); break;
             case ["locks"]: await Change(who, settings => settings.LockRoom = true, new UpdateSettings { LockRoom = true }); break;
             case ["asks", "in", var friend]: await AskIn(who, friend); break;

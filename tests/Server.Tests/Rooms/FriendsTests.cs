@@ -42,6 +42,20 @@ public class FriendsTests
             "Bob goes out", "Cat returns > Cat for now without Bob", "Bob returns > Bob for now",
             "Server", "Cat comes to 1 > Cat for now", "Bob comes to 1 > Bob for now", "Ann comes to 1 > Ann",
         ],
+        // his seat in a match waits for him, also when nobody else is there any more, but not if he would rather come to her
+        [
+            "Ann opens", "Bob comes to 1", "Ann begins", "Ann leaves", "Ann opens", "Bob loses his line", "Bob seeks his seat in 1 > Bob for now",
+            "Bob loses his line", "Bob comes to 1 > Ann",
+        ],
+        // whoever has only watched their match is one of them, unless he was locked out
+        [
+            "Ann opens", "Bob comes to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Ann returns", "Bob returns",
+            "Ann leads out > strangers", "Dan comes to 1 > strangers",
+        ],
+        [
+            "Ann opens", "Ann locks", "Ann invites Bob", "Bob is called to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Ann returns",
+            "Bob returns", "Ann leads out > strangers", "Dan comes to 1 > WAITING_FOR_HOST",
+        ],
         // before the first match
         [
             "Ann opens", "Dan comes to 1", "Ann puts out Dan",
