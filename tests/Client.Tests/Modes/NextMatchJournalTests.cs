@@ -1,4 +1,5 @@
 using Engine;
+using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
 using PlayerRole = Protocol.Rooms.PlayerRole;
@@ -44,16 +45,21 @@ public sealed class NextMatchJournalTests : StagedHunt
         TestGame.Until(() => Scenes.Active == kLobby);
     }
 
-    /// <summary>Nobody there knows whom he would wait for.</summary>
-    [Fact]
-    public void Who_wants_more_of_an_event_among_strangers_is_led_to_its_page()
+    /// <summary>Among strangers nobody knows whom he would wait for; friends stay in the room that their host has opened to all.</summary>
+    [Theory]
+    [InlineData(false, "Scene_MainMenu")]
+    [InlineData(true, kLobby)]
+    public void Who_wants_more_of_a_public_event_is_led_to_its_page_unless_he_has_friends_there(bool hasFriends, string scene)
     {
         Enter(GameMode.MURDER_MYSTERY, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
-        (Room.EventId, Room.GameSettings!.EventId, Room.GameSettings.IsPublic) = ("feast", "feast", true);
+        (Room.Code, Room.EventId, Room.GameSettings!.EventId, Room.GameSettings.IsPublic) = ("QUINCE", "feast", "feast", true);
+        if (hasFriends)
+            Game.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, Room.Code).PutTexts(ResponseKeys.FRIENDS, ["Ann"]));
         ReadResults();
         Tap("Positive", kReplay);
-        Assert.False(UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId));
-        TestGame.Until(() => Scenes.Active == "Scene_MainMenu");
+        Assert.Equal(hasFriends, UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId));
+        if (hasFriends) OpenLobby();
+        TestGame.Until(() => Scenes.Active == scene);
     }
 
     void ReadResults() => See("reads how it went", ShowResults, 4);

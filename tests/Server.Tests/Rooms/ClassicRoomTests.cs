@@ -353,6 +353,35 @@ public class ClassicRoomTests
         string[] InLobby() => [.. bob.Classic!.Players.Select(p => p.PlayerAvatar!.DisplayName!).Order()];
     }
 
+    /// <summary>Strangers come to an event by its page.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Whoever_comes_late_to_a_public_event_plays_its_next_match_only_if_friends_have_opened_the_room(bool areFriends)
+    {
+        await using var rooms = new TestRooms(
+            speed: 20, prepare: world => world.Modes[GameMode.HIDE_N_SEEK] = ModeEntry.Classic("hide", room => new ShortMatch(room)));
+        ScriptedPlayer ann = await rooms.SignInAsync("Ann"), cat = await rooms.SignInAsync("Cat");
+        if (areFriends) ann.HostGame("EVT-MARCH");
+        else ann.QuickPlay("EVT-MARCH");
+        await ann.Until(() => ann.Classic is not null, "in a room");
+        GameSettings open = ann.Classic!.GameSettings!.Clone();
+        open.IsPublic = true;
+        ann.Send(RoomSendCommands.UPDATE_GAME_SETTINGS, open.ToSFS());
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing");
+
+        cat.Join(ann.Classic!.Code);
+        await cat.Until(() => IsWatching() == true, "watching");
+        ann.Send(RoomSendCommands.REPLAY, new KeyValues());
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.LOBBY, "back in the lobby");
+        cat.Send(RoomSendCommands.JOIN_GAME_AS_PLAYER, new KeyValues());
+        await ann.Until(() => ann.Classic!.GameStatus == GameStatus.IN_PROGRESS, "playing again");
+        await cat.Until(() => cat.Classic!.GameStatus == GameStatus.IN_PROGRESS, "there, too");
+        Assert.Equal(!areFriends, IsWatching());
+
+        bool? IsWatching() => cat.Classic?.FindPlayer(TestAccounts.IdOf("Cat"))?.IsSpectator;
+    }
+
     [Fact]
     public async Task Whose_line_breaks_while_a_match_counts_down_enters_it_when_he_is_back()
     {

@@ -53,6 +53,9 @@ public sealed class LastParty : IDisposable
     public static bool IsHere => sLast.Value?.mMeeting is { People.Count: > 0 } meeting
         && Game.GameData.GetRoomCode() is { Length: > 0 } room && (room == meeting.Code || room == meeting.Outing);
 
+    /// <summary>He is in a public room, and none of his friends has come there with him.</summary>
+    public static bool IsAmongStrangers => Game.IsPublic() && !IsHere;
+
     /// <summary>Their lobby or a match of theirs opens: from now on he finds back, also when his game is killed.</summary>
     public static void Remember()
     {
@@ -77,7 +80,7 @@ public sealed class LastParty : IDisposable
         // not behind the loading picture
         do await Clock.Delay(kLooksEvery);
         while (UIManager.Instance.IsLoading);
-        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || (Game.IsPublic() && !IsOut) || Game.GameData.GetLockRoom()) return;
+        if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || IsAmongStrangers || Game.GameData.GetLockRoom()) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
     }
 

@@ -15,7 +15,7 @@ public static class MatchHelpers
     {
         /// <summary>Much waits at home for a beginner; but whom a friend has asked in stays with him.</summary>
         public static bool CanShowReplayButton() =>
-            Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay || !GameManager.GetInstance().IsPublic() || LastParty.IsHere;
+            Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay || !LastParty.IsAmongStrangers;
 
         public static Status? GetGameStatus() => Room.State.Game().FindOne<Status>(Types.STATUS);
 

@@ -42,8 +42,11 @@ public sealed class ClassicReplay : Component
     static bool IsMatchOver => IsLobbyOpen || Room?.GameStatus == GameStatus.GAME_END;
     static bool IsLobbyOpen => Room?.GameStatus is GameStatus.REPLAY_LOBBY or GameStatus.LOBBY;
 
+    /// <summary>Strangers meet on the event's page; friends stay in their room, also when their host has opened it to all.</summary>
+    static bool LeadsToEvent => Game.IsGameEvent() && LastParty.IsAmongStrangers;
+
     /// <summary>Among strangers neither to an event nor to the next playground.</summary>
-    static bool TakesSpectatorsAlong => !Game.IsPublicEvent() && (MatchTraits.Current.TakesWatchersAlong || !Game.IsPublic());
+    static bool TakesSpectatorsAlong => !LeadsToEvent && (MatchTraits.Current.TakesWatchersAlong || !LastParty.IsAmongStrangers);
 
     protected override void OnCreated() => mReplayBtn.Tapped += OnReplayBtnTapped;
 
@@ -52,14 +55,14 @@ public sealed class ClassicReplay : Component
         Game.RaiseEvent += ListenToEvents;
         m_spectatorPopup.Active = mCountPanel.Active = false;
         mReplayBtn.Node.Active = !IsWatching;
-        mReplayBtn.Ring = Game.IsPublic() || Fee() == "";
+        mReplayBtn.Ring = LeadsToEvent || Fee() == "";
         // friends who are out among strangers go back to their own room
         bool isOpen = Game.SFS.IsConnectedToGameRoom() && !LastParty.IsOut;
         if (IsWatching && TakesSpectatorsAlong && isOpen) Schedule(CheckAndShowSpectatorPopUP, IsLobbyOpen ? 0 : kSpectatorWaits);
         else if (!IsWatching && isOpen && IsMatchOver)
         {
             mIsOffered = true;
-            ShowReplayTimerInfo(REPLAY_STARTS_IN);
+            ShowReplayTimerInfo(ReplayOffer.Invitation());
             Schedule(CountEarlyVotes, 0);
         }
         else Ended?.Invoke();
@@ -79,7 +82,7 @@ public sealed class ClassicReplay : Component
     {
         Stop(mReplayTimerCo);
         ShowReplayMessage(mHasPressedReplay || Game.IsPublic() ? "" : Fee());
-        if (mHasPressedReplay || Game.IsPublic() && !Game.IsGameEvent()) mReplayTimerCo = Run(UpdateReplayTimer(message));
+        if (mHasPressedReplay || Game.IsPublic() && !LeadsToEvent) mReplayTimerCo = Run(UpdateReplayTimer(message));
     }
 
     /// <summary>An event takes it again for each match.</summary>
@@ -120,8 +123,7 @@ public sealed class ClassicReplay : Component
     {
         if (mHasPressedReplay || mIsLeaving) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        // strangers meet on its page
-        if (Game.IsPublicEvent())
+        if (LeadsToEvent)
         {
             GoToEvent();
             return;
@@ -181,7 +183,7 @@ public sealed class ClassicReplay : Component
     /// <summary>Each head once, however often it is told.</summary>
     void OnPlayersTappedReplay(string replayedPlayerId)
     {
-        if (IsWatching || Game.IsPublicEvent() || !mWanting.Add(replayedPlayerId)) return;
+        if (IsWatching || LeadsToEvent || !mWanting.Add(replayedPlayerId)) return;
         if (mWanting.Count <= kShownHeads)
         {
             var head = m_playerIconPrefab.Make(m_playerIconHolder);

@@ -14,7 +14,7 @@ sealed class NextMatch
     static GameManager Game => GameManager.GetInstance();
 
     /// <summary>Known while the room still is.</summary>
-    public static NextMatch? Now => Game.IsPublic() && !LastParty.IsHere ? AmongStrangers() : new(room => room.GoBack());
+    public static NextMatch? Now => LastParty.IsAmongStrangers ? AmongStrangers() : new(room => room.GoBack());
 
     /// <summary>False when there is no line: the player has been told.</summary>
     public bool Find()

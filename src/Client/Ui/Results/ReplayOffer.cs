@@ -98,7 +98,7 @@ public sealed class ReplayOffer : Component
     }
 
     /// <summary>An event takes its fee again for each match.</summary>
-    static string Invitation()
+    public static string Invitation()
     {
         if (RoomEntry.Event?.eventCustomData?.eventFee is not { } fee)
             return Game.IsPublic() ? REPLAY_STARTS_IN : ScriptLocalization.Get("REPLAY_KEEPS_PARTY");

@@ -402,7 +402,9 @@ public sealed class ClassicRoom : Room
 
     public bool Promote(ClassicSeat seat)
     {
-        if (!seat.IsSpectator || !mLobby.TakesPlayers || IsPublic && Plan.EventId.Length > 0 || Players.Count() >= Settings.MaxPlayers) return false;
+        if (!seat.IsSpectator || !mLobby.TakesPlayers || Players.Count() >= Settings.MaxPlayers) return false;
+        // strangers come to an event by its page
+        if (IsPublic && Plan.EventId.Length > 0 && !Party.Has(seat.Account)) return false;
         seat.IsSpectator = false;
         seat.IsHost = Host is null;
         seat.Status = PlayerInGameStatus.IN_GAME;
