@@ -27,7 +27,7 @@ public sealed class DollsHouseTests : IDisposable
     {
         var house = Open(map, things);
         Assert.Contains(room, house.Plan.GetAllBelow<Label>().Select(name => name.Text));
-        var strays = ActionableObjectManager.gameTaskList.Where(thing => !thing.IsIn(RoomAt(house.PlaceOfIcon(thing.Node.WorldPosition, 62, []))));
+        var strays = ActionableObjectManager.gameTaskList.Where(thing => !thing.IsIn(RoomAt(house.PlaceOfIcon(thing.Node.WorldPosition, new(62), []))));
         Assert.Equal([], strays.Select(thing => $"{thing.buttonType} {thing.sTaskId}"));
         Assert.True(ActionableObjectManager.gameTaskList.Count > 5);
     }
@@ -68,7 +68,7 @@ public sealed class DollsHouseTests : IDisposable
     {
         var house = Open(GameMap.MANSION, "map_mansion");
         var harp = ActionableObjectManager.gameTaskList.First(thing => thing.sTaskId == "5").Node.WorldPosition;
-        Assert.InRange(Vector2.Distance(house.PlaceOfIcon(harp, 62, []), DollsHouse.PlaceOf(harp)), 0, 31);
+        Assert.InRange(Vector2.Distance(house.PlaceOfIcon(harp, new(62), []), DollsHouse.PlaceOf(harp)), 0, 31);
     }
 
     [Fact]
@@ -81,8 +81,8 @@ public sealed class DollsHouseTests : IDisposable
 
         var first = new Node("Sign", house.Plan);
         first.Rect!.Size = new(46);
-        first.Rect.Position = house.PlaceOfIcon(underName, 46, []);
-        var second = house.PlaceOfIcon(underName, 46, [first]);
+        first.Rect.Position = house.PlaceOfIcon(underName, new(46), []);
+        var second = house.PlaceOfIcon(underName, new(46), [first]);
 
         float[] apart = [Apart(first.Rect.Position, name.Rect.Position), Apart(second, name.Rect.Position), Apart(second, first.Rect.Position)];
         Assert.All(apart, distance => Assert.True(distance >= 45, $"{distance}"));

@@ -169,6 +169,14 @@ public abstract class StagedMatch : IDisposable
     protected void Sulk(string name) => See($"{name} sulks", () => Game.AcsEventsSystem.OnRelayData(
         new AnimationData { Type = AnimationType.EMOTE, PlayerId = new(name), ReactionEmojiId = 3 }.ToSFS()));
 
+    /// <summary>What he can't read, press or see as he should.</summary>
+    protected static List<string> Look()
+    {
+        List<Quorrels.Finding> findings = [];
+        foreach (object? _ in Quorrels.FrameLook.Look(0, findings)) App.Advance(kFrame);
+        return findings.ConvertAll(finding => finding.ToJson().ToJsonString());
+    }
+
     protected static void Tell(CoreEvent news) => TestGame.CallInFrame(() => Game.PublishEvent(news));
 
     protected static Dictionary<TimerType, Timer> Clocks(params (TimerType Type, float Seconds)[] clocks) =>

@@ -53,7 +53,7 @@ public sealed class AdminScreen : PopUp
                     let room = MapThings.RoomAt(figure.Node.WorldPosition + Feet.ToMiddle)
                     where room != null
                     group player by room;
-        foreach (var room in rooms) Fill(DollsHouse.PlaceOf(room.Key.Icons), [.. room]);
+        foreach (var room in rooms) Fill(room.Key, [.. room]);
     }
 
     void ClearList()
@@ -62,19 +62,26 @@ public sealed class AdminScreen : PopUp
         PlayersGoDict.Clear();
     }
 
-    /// <summary>Heads in rows round the middle of the room; many of them are smaller.</summary>
-    void Fill(Vector2 middle, List<Player> players)
+    /// <summary>Heads in rows beside the name of the room; many of them are smaller.</summary>
+    void Fill(DisplayRoomNameScript room, List<Player> players)
     {
         int count = players.Count;
-        float size = SetCellSize(count), step = size * kFills;
         int rows = (count + kRow - 1) / kRow;
+        List<Node> icons = players.ConvertAll(player => LookOf(player).Make(mHouse.Plan));
+        // those with caps are taller than wide
+        var whole = icons[0].Rect!.Size;
+        float scale = SetCellSize(count) / whole.X;
+        var step = whole * scale * kFills;
+        var middle = mHouse.PlaceOfIcon(room.Icons, new Vector2(Math.Min(count, kRow), rows) * step, []);
         for (int i = 0; i < count; i++)
         {
             int row = i / kRow, inRow = Math.Min(kRow, count - row * kRow);
-            var icon = LookOf(players[i]).Make(mHouse.Plan);
+            var icon = icons[i];
             icon.Get<DevilIcon>()?.SetPlayerColor(ClassicFigure.ColorOf(players[i]));
-            icon.Scale = new(size / icon.Rect!.Size.X);
-            icon.Rect.Position = middle + new Vector2((i % kRow - (inRow - 1) / 2f) * step, ((rows - 1) / 2f - row) * step);
+            icon.Scale = new(scale);
+            icon.Rect!.Position = middle + new Vector2(i % kRow - (inRow - 1) / 2f, (rows - 1) / 2f - row) * step;
+            // where there is too little floor beside it, the name can still be read
+            icon.Index = i;
             PlayersGoDict[players[i].Id] = icon;
         }
     }

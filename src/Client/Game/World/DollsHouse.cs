@@ -14,7 +14,7 @@ public sealed class DollsHouse : Component
     const int kTurns = 16;
 
     /// <summary>So much worse is a covered name than an icon that lies over a wall.</summary>
-    const float kClear = 4;
+    const float kClear = 6;
 
     /// <summary>So much worse are two names on each other than one that lies over a wall.</summary>
     const float kUnread = 40;
@@ -134,20 +134,20 @@ public sealed class DollsHouse : Component
 
     /// <summary>Where the icon of something lies: in the same room, beside me, the names and the other icons, and as near to its thing as that goes.</summary>
     /// <param name="others">The icons that lie on the plan already.</param>
-    public Vector2 PlaceOfIcon(Vector2 world, float size, IEnumerable<Node> others) =>
-        PlaceInRoom(world, size, [mMe, .. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size))]);
+    public Vector2 PlaceOfIcon(Vector2 world, Vector2 size, IEnumerable<Node> others) =>
+        PlaceInRoom(world, size, [mMe, .. Names.Select(LettersOf), .. others.Select(icon => BoxAt(icon.Rect!.Position, icon.Rect.Size * icon.Scale))]);
 
     /// <summary>The same on a plan without names.</summary>
     /// <param name="taken">What the icon should not cover.</param>
-    public static Vector2 PlaceInRoom(Vector2 world, float size, List<Box> taken)
+    public static Vector2 PlaceInRoom(Vector2 world, Vector2 size, List<Box> taken)
     {
         var thing = PlaceOf(world);
         var room = MapThings.RoomAt(world);
         var floor = FloorAt(world);
         return Around(world).Where(near => MapThings.RoomAt(near) == room).Select(PlaceOf).MinBy(place =>
         {
-            var icon = BoxAt(place, new(size));
-            return kInside * (kClear * taken.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith)) / size + Vector2.Distance(place, thing);
+            var icon = BoxAt(place, size);
+            return kInside * (kClear * taken.Sum(icon.AreaWith) - floor.Sum(icon.AreaWith)) / size.Y + Vector2.Distance(place, thing);
         });
     }
 

@@ -97,7 +97,7 @@ public sealed class MiniMapScreen : PopUp
         if (PictureOf(sign.Kind) is { } picture) icon.Get<Image>()!.Sprite = picture;
         float size = sign.Kind is MapSignKind.Marble or MapSignKind.Cookie ? kItem : DollsHouse.IsPrison ? kInSmallRoom : kIcon;
         icon.Rect!.Size = new(size);
-        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, sign.IsToDo ? size * kSwells : size, listTask);
+        icon.Rect.Position = mHouse.PlaceOfIcon(sign.At, new(sign.IsToDo ? size * kSwells : size), listTask);
         // what I have to do catches the eye
         if (sign.IsToDo) icon.ScaleTo(kSwells, kSwells, kPulse).Loop(-1, LoopKind.Back);
         listTask.Add(icon);

@@ -39,7 +39,7 @@ public sealed class PadMap : Component
             var icon = prfb_TaskiCon.Make(imgMapImage.Node);
             icon.Rect!.Size = new(size);
             if (sign.Kind != MapSignKind.Task) icon.Get<Image>()!.Sprite = mRepairIcon;
-            var place = DollsHouse.PlaceInRoom(sign.At, size / kSmaller, taken);
+            var place = DollsHouse.PlaceInRoom(sign.At, new(size / kSmaller), taken);
             taken.Add(DollsHouse.BoxAt(place, icon.Rect.Size / kSmaller));
             icon.Rect.Position = place * kSmaller;
             mIcons.Add(icon);

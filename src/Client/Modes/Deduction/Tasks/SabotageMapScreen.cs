@@ -12,7 +12,9 @@ public sealed class SabotageMapScreen : PopUp
     /// <summary>On a plan without its house they lie in a row along its foot.</summary>
     const float kApart = 22;
     static readonly Vector2 sFirst = new(-36, -33);
-    const float kButton = 100;
+
+    /// <summary>The rooms of the prison are smaller.</summary>
+    const float kInSmallRoom = 0.65f;
 
     [Field] DollsHouse mHouse = null!;
     [Field] Template mSabotageButton = null!;
@@ -46,7 +48,8 @@ public sealed class SabotageMapScreen : PopUp
     {
         var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
         var place = MapThings.Layout?.Plan?.Sabotages[id] ?? sFirst + new Vector2(mButtons.Count * kApart, 0);
-        place = mHouse.PlaceOfIcon(place, kButton, mButtons.Select(other => other.Node));
+        if (DollsHouse.IsPrison) button.Node.Scale = new(kInSmallRoom);
+        place = mHouse.PlaceOfIcon(place, button.Rect.Size * button.Node.Scale, mButtons.Select(other => other.Node));
         button.Take(Content.Get<Sprite>(sign)!, ScriptLocalization.Get(NameOf(id)), place, tapped);
         return button;
     }

@@ -1,0 +1,51 @@
+using Engine;
+using Protocol.Rooms;
+using Protocol.Rooms.Classic;
+using PlayerRole = Protocol.Rooms.PlayerRole;
+
+namespace Client.Tests;
+
+/// <summary>What lies on the plan of a house leaves the names of its rooms readable.</summary>
+public sealed class PlansTests : StagedHunt
+{
+    [Theory]
+    [InlineData(GameMap.MANSION, "S1", "S2", "S3")]
+    [InlineData(GameMap.PRISON, "JBS1", "JBS2", "JBS3")]
+    public void A_devil_reads_all_rooms_and_all_that_he_can_break(GameMap map, params string[] sabotages)
+    {
+        Enter(GameMode.MURDER_MYSTERY, null, Guest("Mop", PlayerRole.DEVIL, -1.5f), map: map);
+        Room.Sabotages = [.. sabotages.Select(id => new Protocol.Rooms.Classic.Task { Id = id })];
+        Room.Timers = Clocks((TimerType.SABOTAGE_COOLDOWN, 20.5f));
+        UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
+        App.Advance(1);
+        Assert.Equal([], Look());
+    }
+
+    /// <summary>Each in a room of his own, and all together in the smallest. Caps rise above heads.</summary>
+    [Theory]
+    [InlineData(GameMode.MURDER_MYSTERY, GameMap.MANSION)]
+    [InlineData(GameMode.MURDER_MYSTERY, GameMap.PRISON)]
+    [InlineData(GameMode.COPS_N_ROBBERS, GameMap.PRISON)]
+    public void Whoever_locates_the_others_reads_where_they_are(GameMode mode, GameMap map)
+    {
+        Enter(mode, null, Guest("Mop", PlayerRole.PUMBLE, -1.5f), map: map);
+        Room.PlayersInclGameEnd!.AddRange(Enumerable.Range(1, 8).Select(number => Guest($"Dot{number}", PlayerRole.PUMBLE, 0)));
+        Tell(new FullStateRefreshEvent());
+        App.Advance(0.1f);
+        UIManager.Instance.QueuePush(ScreenId.AdminScreenPopupId);
+        List<string> faults = [];
+        var all = MapThings.Layout!.Rooms;
+        var smallest = all.MinBy(room => room.Area.Sum(part => part.Bounds.Width * part.Bounds.Height))!;
+        foreach (var rooms in all.Chunk(Room.Players.Count).Append([.. Room.Players.Select(_ => smallest)]))
+        {
+            foreach (var (player, room) in Room.Players.Zip(rooms))
+            {
+                player.Position = new(room.Icons.X, room.Icons.Y, null, null, Direction.LEFT, 1);
+                Game.GetClassicFigure(player.Id)!.SpawnAt(room.Icons, false);
+            }
+            App.Advance(1.1f);
+            faults.AddRange(Look());
+        }
+        Assert.Equal([], faults);
+    }
+}
