@@ -18,7 +18,7 @@ public sealed class MazeManagerScript : Component
     [Field] MapView mMap = null!, mMazeContainer = null!;
     [Field] FieldOfView fieldOfView = null!;
     [Field] MatchCamera mCamera = null!;
-    [Field] Node m_playerInfoBg = null!;
+    [Field] Node m_playerInfoBg = null!, mTime = null!;
     [Field] Label mMazeRaceStatMsg = null!, txtTimer = null!;
 
     Node? mMazeEntryGate, mStarContainer;
@@ -175,8 +175,8 @@ public sealed class MazeManagerScript : Component
         // its ground has no end, and would cover the house of whoever watches something else
         if (mazeScript is { } maze) mMazeContainer.Node.Active = HasMe || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
         IsInCrowd = IsMazeShown && IsMine && (fTime > 0 || HasFinished);
-        txtTimer.Node.Active = IsMazeShown && mMazeContainer.Node.Active && mShown == MazeStatus.IN_MAZE;
-        if (!txtTimer.Node.Active) return;
+        mTime.Active = IsMazeShown && mMazeContainer.Node.Active && mShown == MazeStatus.IN_MAZE;
+        if (!mTime.Active) return;
         if (fTime > 0 && (fTime -= Clock.Delta) <= 0) OpenGate();
         float left = fTime > 0 ? fTime : Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
         txtTimer.Text = string.Create(
