@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Feels about five times a second what I could do where I stand, and in the prison all the time whom I touch.</summary>
+/// <summary>Feels about five times a second in which room I am and what I could do there, and in the prison all the time whom I touch.</summary>
 public sealed class PlayerRange : Component
 {
     const float kEvery = 0.2f;
@@ -32,7 +32,7 @@ public sealed class PlayerRange : Component
     {
         fDelay -= Clock.Delta;
         mHandsFull -= Clock.Delta;
-        if (playerController.Player is not { IsSpectator: false } me || Buttons is null || MazeManagerScript.IsMine) return;
+        if (playerController.Player is not { } me || Buttons is null || MazeManagerScript.IsMine) return;
         // two who run into each other are through before the next look round
         if (mHandsFull <= 0 && Game.Mode == GameMode.COPS_N_ROBBERS && Touch(me, Node.WorldPosition)) mHandsFull = kEvery;
         if (fDelay > 0) return;
@@ -45,6 +45,7 @@ public sealed class PlayerRange : Component
         var room = MapThings.RoomAt(feet + Feet.ToMiddle);
         int id = room?.eRoomId ?? -1;
         InGameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomName(id), id);
+        if (me.IsSpectator) return;
         if (id != mRoomId)
         {
             mRoomId = id;
@@ -126,7 +127,7 @@ public sealed class PlayerRange : Component
     /// <returns>Whether anybody is at hand.</returns>
     bool Touch(Player me, Vector2 feet) => HasHands(me) && (me.IsDevil ? Catch(feet) : Free(feet));
 
-    static bool HasHands(Player me) => me is { IsCaptured: false, IsInvincible: false, IsDead: false };
+    static bool HasHands(Player me) => me is { IsSpectator: false, IsCaptured: false, IsInvincible: false, IsDead: false };
 
     static IEnumerable<PlayerController> Prey => Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive);
 
