@@ -107,7 +107,12 @@ public sealed class PartyJournalTests : StagedMatch
         Turn(Statuses.DPG_MINIGAME_READY_TO_GO, 2);
         Turn(Statuses.DPG_IN_MINIGAME);
         PlayRound(DPGGameManager.CoinFrenzyId, sCoins[..4]);
-        if (watches) Tap("Next", "Previous");
+        if (watches)
+        {
+            Tap("Next", "Previous");
+            See("hears who leads", () => SquadWipeOutConsoleMsgManager.Instance!.InitConsoleMessage("FOXES LEAD", 0, 1, false));
+            Assert.Equal([], Look());
+        }
         PlayRound(DPGGameManager.CoinFrenzyId, sCoins[4..]);
         Turn(Statuses.DPG_SCORE_UPDATE, 2);
         Turn(Statuses.DPG_GAME_END);
