@@ -187,6 +187,40 @@ public class TeamMatchTests
     }
 
     [Fact]
+    public void On_a_pillow_night_each_has_three_lives_and_only_the_team_that_has_none_left_loses()
+    {
+        var fight = new StagedFight("EVT-PILLOW", people: 8);
+        ShooterMatch match = fight.Match;
+        Fighter[] blue = [.. match.Fighters.Where(f => f.SquadId == Ids.SQUADB)];
+        Fighter red = match.Fighters.Except(blue).First();
+        foreach (Fighter victim in blue)
+        {
+            for (int left = 2; left >= 0; left--)
+            {
+                // however great the lead
+                Assert.True(match.IsFighting);
+                fight.Until(() => match.Combat.Hurt(victim, victim.MaxHealth, red, PlayerHealth.Type.Bullet));
+                Assert.Equal((left, left == 0), (victim.Lives, victim.IsOut));
+            }
+        }
+        Assert.False(match.IsFighting);
+        Assert.Equal(Ids.SQUADR, fight.Room.Game.FindOne<WinnerComp>(Types.WINNER)!.WinnerSquadId);
+    }
+
+    [Fact]
+    public void Who_is_out_of_lives_may_go_and_is_paid_for_a_defeat()
+    {
+        var fight = new StagedFight("EVT-PILLOW", people: 8);
+        Fighter me = fight.Match.Fighters[0];
+        me.Occupant.HasBegun = true;
+        while (!me.IsOut) fight.Until(() => fight.Match.Combat.Hurt(me, me.MaxHealth, null, PlayerHealth.Type.Storm));
+        fight.Room.Remove(me.Occupant);
+        var accounts = (TestAccounts)fight.Room.World.Accounts;
+        fight.Until(() => !accounts.Ended.IsEmpty);
+        Assert.Equal((MatchResult.Loss, false), (accounts.Ended.Single().Result, accounts.Ended.Single().Quit));
+    }
+
+    [Fact]
     public async Task After_his_first_matches_nobodys_lead_is_evened_out()
     {
         await using var rooms = new TestRooms(speed: 10);

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Two teams, points for knock-outs, the better one at the end of the time wins.</summary>
+/// <summary>Two teams, points for knock-outs, the better one at the end of the time wins. Where lives are counted, one without any loses at once.</summary>
 public sealed class TeamMatch : ShooterMatch
 {
     const string kRed = Ids.SQUADR, kBlue = Ids.SQUADB;
@@ -99,8 +99,12 @@ public sealed class TeamMatch : ShooterMatch
 
     public override void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason)
     {
-        if (CountsLives) AddLife(victim, -1);
-        Combat.KnockOut(victim, by, reason, returns: !CountsLives || victim.Lives > 0);
+        if (CountsLives)
+        {
+            AddLife(victim, -1);
+            victim.IsOut = victim.Lives == 0;
+        }
+        Combat.KnockOut(victim, by, reason, returns: !victim.IsOut);
         CheckEnd();
     }
 
@@ -110,6 +114,7 @@ public sealed class TeamMatch : ShooterMatch
         int blue = Score(kBlue), red = Score(kRed);
         bool blueStands = Stands(kBlue), redStands = Stands(kRed);
         if (!blueStands || !redStands) Finish(blueStands == redStands ? Winner(blue, red) : blueStands ? kBlue : kRed, WinnerReason.MATCHOVER);
+        else if (CountsLives) return;
         else if (Math.Abs(blue - red) >= mRules.Win.Difference) Finish(Winner(blue, red), WinnerReason.SCOREDIFF);
         else if (Math.Max(blue, red) >= mRules.Win.Points) Finish(Winner(blue, red), WinnerReason.MATCHOVER);
     }
@@ -118,8 +123,10 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override int PlaceOf(Fighter fighter) => 0;
 
+    /// <summary>Who is out of lives may go before it is decided, but wins nothing.</summary>
     protected override MatchResult ResultOf(Fighter fighter)
     {
+        if (!HasEnded) return MatchResult.Loss;
         string winner = Room.Game.FindOne<WinnerComp>(Types.WINNER)?.WinnerSquadId ?? "";
         return winner.Length == 0 ? MatchResult.Draw : winner == fighter.SquadId ? MatchResult.Win : MatchResult.Loss;
     }
@@ -137,7 +144,7 @@ public sealed class TeamMatch : ShooterMatch
 
     int Score(string squad) => State.Find(Types.SQUAD, squad)?.FindOne<ScoreComp>(Types.SCORE)?.Score ?? 0;
 
-    bool Stands(string squad) => Fighters.Any(f => f.SquadId == squad && !f.IsOut && (!CountsLives || f.Lives > 0));
+    bool Stands(string squad) => Fighters.Any(f => f.SquadId == squad && !f.IsOut);
 
     void OfferGolden()
     {

@@ -17,6 +17,7 @@ public sealed class IngameOnboardingManager : Component
         ["This gives you an extra life"],
     ];
 
+    static readonly string[] sIntroToLives = ["Welcome to Team Deathmatch", "Eliminate all lives of your enemies to win"];
     static readonly string[] sOneLife = ["Each hero has {0} lives. You have {1} more life remaining."];
 
     const string kGreatLead = "A lead of {0} points wins too";
@@ -69,6 +70,7 @@ public sealed class IngameOnboardingManager : Component
     static List<string> LinesOf(INGAME_PROMT_MSG hint)
     {
         Actor? me = Room.MyPlayer();
+        if (hint == INGAME_PROMT_MSG.INTRO && Game.IsLive) return [.. sIntroToLives.Select(line => ScriptLocalization.Get(line))];
         object[] numbers = hint == INGAME_PROMT_MSG.INTRO ? [Room.GetWinScoreThreshold()] : [me.GetMaxLives(), me.GetNumberOfLives()];
         var lines = hint == INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH && me.GetNumberOfLives() == 1 ? sOneLife : listOfListMsg[(int)hint];
         List<string> texts = [.. lines.Select(line => ScriptLocalization.Format(line, numbers))];

@@ -89,7 +89,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad(), red = Room.FindOne(Types.SQUAD, kRed).ScoreSquad();
         ShowScore(textBlueTeamScore, ref mBlue, blue);
         ShowScore(textRedTeamScore, ref mRed, red);
-        if (Room.MyPlayer() is not { } me || me.IsSpectator() || blue == red) return;
+        if (Room.MyPlayer() is not { } me || me.IsSpectator() || blue == red || gm.IsLive) return;
         PromptConsoleMessages(me.PlayerIds()?.SquadId == (blue > red ? Ids.SQUADB : kRed), Math.Max(blue, red), Math.Abs(blue - red));
     }
 

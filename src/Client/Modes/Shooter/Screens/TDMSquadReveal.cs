@@ -27,7 +27,7 @@ public sealed class TDMSquadReveal : RevealScreen
         int size = many ? squads.Sum(SizeOf) / 2 : SizeOf(TeamSides.kRed);
         txt4v4.Text = txt4V4Fade.Text = $"{size}V{size}";
         Echo(txt4V4Fade);
-        txtObjective.Text = string.Format(CultureInfo.InvariantCulture,
+        txtObjective.Text = Game.IsLive ? QZ_UI_Screen_Strings.ELIMINATE_LIVES_ENEMIES : string.Format(CultureInfo.InvariantCulture,
             QZ_UI_Screen_Strings.OBJECTIVE_SCORE_POINTS_TO_WIN, $"<color=#FFE58A><size=52>{Room.GetWinScoreThreshold()}</size></color>");
 
         var (blue, red) = many ? (EverySecond(1), EverySecond(0)) : (TeamSides.PlayersOf(Ids.SQUADB), TeamSides.PlayersOf(TeamSides.kRed));
