@@ -1,3 +1,4 @@
+using System.Collections;
 using Protocol.Rooms;
 using Tarsel.Analytics;
 using Tarsel.Core;
@@ -49,7 +50,20 @@ public sealed class QZUIManager : MonoBehaviorSingletonPersistentOnCreate<QZUIMa
         }
         currentScreenLoading = screenPath;
         if (showLoadingAnim) UIManager.Instance.PushLoadingScreen(isScene: true);
-        Load(screenPath).Forget();
+        if (UIManager.Instance.GetScreen(ScreenId.LoadingSceneUIScreenId) is SceneLoadingScreen { ShowsPlace: true } cover)
+            Renderer.HoldUntilWhole(() => Run(LoadBehind(cover, screenPath)));
+        else
+            Load(screenPath).Forget();
+    }
+
+    /// <summary>The lobby stands still while a match loads, so its place is seen first.</summary>
+    IEnumerator LoadBehind(SceneLoadingScreen cover, string screenPath)
+    {
+        // a frame for the window to show it
+        yield return null;
+        yield return Wait.Until(() => !cover.IsAlive() || !cover.HasRulesToRead);
+        // he may have turned back
+        if (currentScreenLoading == screenPath) Load(screenPath).Forget();
     }
 
     async Task Load(string screenPath)

@@ -150,6 +150,17 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void The_place_of_a_match_is_up_before_the_lobby_stands_still_for_it()
+    {
+        TestGame.Boot();
+        string lobby = Scenes.Active;
+        QZUIManager.Instance.LoadGameScene(GameMap.MANSION);
+        App.Advance(1f / Clock.Rate);
+        Assert.Equal((lobby, true), (Scenes.Active, UIManager.Instance.GetScreen<SceneLoadingScreen>(ScreenId.LoadingSceneUIScreenId)!.ShowsPlace));
+        TestGame.Until(() => Scenes.Active == "QZ_GameScene");
+    }
+
+    [Fact]
     public async Task Who_leaves_while_a_server_is_chosen_asks_for_no_room()
     {
         var choice = new TaskCompletionSource();

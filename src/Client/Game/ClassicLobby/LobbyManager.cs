@@ -287,7 +287,7 @@ public sealed class LobbyManager : Component
         if (QZUIManager.Instance.GetGameSceneAddress(gameManager.Map) is { } scene && Scenes.Exists(scene))
         {
             NoteWayBack();
-            LoadScene(scene, null);
+            if (TakeWayOut()) QZUIManager.Instance.LoadGameScene(gameManager.Map);
             return;
         }
         LeaveRoom();
@@ -309,14 +309,20 @@ public sealed class LobbyManager : Component
         EnterRoom();
     }
 
-    /// <summary>Only the first way out counts.</summary>
     public void LoadScene(string screenPath, PopUp.Id? popUpId)
     {
-        if (isAlreadyLoadingScene) return;
-        isAlreadyLoadingScene = true;
-        gameManager.GameObjectData.reset();
+        if (!TakeWayOut()) return;
         UIManager.Instance.PushBlackOverlayScreen(true, kBlackout);
         QZUIManager.Instance.LoadSceneAndShowScreen(screenPath, false, popUpId);
+    }
+
+    /// <summary>Only the first way out counts.</summary>
+    bool TakeWayOut()
+    {
+        if (isAlreadyLoadingScene) return false;
+        isAlreadyLoadingScene = true;
+        gameManager.GameObjectData.reset();
+        return true;
     }
 
     public void QuitToOnline() => LeaveTo(ScreenId.GameOptionScreenId);

@@ -8,6 +8,8 @@ namespace Client;
 public sealed class SceneLoadingScreen : PopUp
 {
     const float kDotTime = 0.5f, kStarTurn = 2, kTipFade = 0.5f, kTipTime = 4.5f, kTipPause = 1, kCatchUp = 4;
+    /// <summary>With what the scene itself takes, shorter than the curtain that all players see.</summary>
+    const float kRulesStand = 1.5f;
     const string kHeroes = LoadingJokes.kHeroes, kFights = "LOADING_SHOOTER";
 
     static readonly Dictionary<GameMap, (string Picture, string Name)> sPlaces = new()
@@ -67,6 +69,13 @@ public sealed class SceneLoadingScreen : PopUp
 
     GameMap _currentGameMap;
     int iLastTipIndex = -1;
+    double mRulesReadAt;
+
+    /// <summary>It tells where the way leads.</summary>
+    public bool ShowsPlace => mTitle.Active;
+
+    /// <summary>Until he closes them or has had time for them.</summary>
+    public bool HasRulesToRead => eventTutorialView.Node.Active && Clock.AppNow < mRulesReadAt;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -128,7 +137,7 @@ public sealed class SceneLoadingScreen : PopUp
         Run(ShowTips());
     }
 
-    /// <summary>The first battles royale begin with their rules.</summary>
+    /// <summary>The first battle royale begins with its rules. For whoever comes back into one this screen opens before it knows the map.</summary>
     bool ShowEventTutorial()
     {
         if (_currentGameMap != GameMap.MUMBAI_BR || MatchTraits.Current.RulesEvent is not { } eventId
@@ -136,6 +145,7 @@ public sealed class SceneLoadingScreen : PopUp
                 is not { eventCustomData: { PopupDetails: { } popup, GameEventTutorial: not null } } royale
             || Game.ProfileManager.LoadingTutorialCount >= popup.EventPopupShowCount) return false;
         eventTutorialView.Init(royale);
+        mRulesReadAt = Clock.AppNow + kRulesStand;
         Game.ProfileManager.LoadingTutorialCount++;
         return true;
     }

@@ -81,6 +81,6 @@ public sealed class EventButton : Component
     {
         var isKnown = DateTime.TryParseExact(Profile.LastEventPopupShowTime, kTimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var last);
         if (isKnown && last.Date == VLSDKManager.ServerTime.Date) return;
-        Profile.EventPopupShowCount = Profile.LoadingTutorialCount = 0;
+        Profile.EventPopupShowCount = 0;
     }
 }
