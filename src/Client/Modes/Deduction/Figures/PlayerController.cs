@@ -10,6 +10,9 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     const float kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f, kCaughtAlpha = 0.3f;
     const float fFieldOfViewOffSetX = 0, fFieldOfViewOffSetY = 1;
 
+    /// <summary>What somebody says: over his name, and over the middle of a sign there.</summary>
+    const float kWordsHeight = 1, kWordsOverSign = 0.85f;
+
     /// <summary>Nobody who waits with me in a maze hides me.</summary>
     const float kCrowd = 2.5f;
 
@@ -185,6 +188,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         var scale = !isBehindHiding || mainPlayer ? Vector2.One : Vector2.Zero;
         srBubble.Node.Scale = petPower.Scale = scale;
         m_playerEmote?.Node.Parent?.Scale = scale;
+        if (srBubble.isBubbleEnable) LiftWords();
         if (mainPlayer) HumanAnim.SortBelow = MazeManagerScript.IsInCrowd ? kCrowd : kSameSpot;
         bool isHelped = ActivePower != ActivePetPower.None;
         if (isHelped) ShowHelpLeft();
@@ -193,6 +197,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (isHelped) StartPetPowerUpTimer();
         else StopPetPowerUpTimer();
     }
+
+    /// <summary>What he says stands above the signs over his head.</summary>
+    void LiftWords() =>
+        srBubble.Node.Position = new(0, Signs.Where(sign => sign.Active).Select(sign => sign.Position.Y + kWordsOverSign).Append(kWordsHeight).Max());
 
     /// <summary>Over a head in a hunt it would give away who the devil is.</summary>
     void StartPetPowerUpTimer()
