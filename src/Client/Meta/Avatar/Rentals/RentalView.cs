@@ -27,6 +27,7 @@ public sealed class RentalView : Component
     {
         Reset();
         viewArgs = args;
+        ShowPrice();
         bool isRunning = args.rentalDetail is { IsValid: true };
         if (args is { allowRent: true, rentalItem.CanRent: true } && (!args.isOwned || isRunning))
         {
@@ -47,8 +48,10 @@ public sealed class RentalView : Component
         ShowRentButton(false);
         ShowRentalTimer(false);
         ShowUnlockButton(false);
-        ShowPurchaseButton(true);
+        ShowPrice();
     }
+
+    void ShowPrice() => ShowPurchaseButton(viewArgs.customizationTab != InventroyTab.eColor);
 
     void ShowRentedState(RentViewState state)
     {

@@ -19,6 +19,9 @@ public readonly record struct RentalViewArgs
     /// <summary>Told after each attempt; after a success the thing can be put on.</summary>
     public Action<bool, string>? onRentalDone { get; init; }
     public bool allowRent { get; init; }
+
+    /// <summary>Among colours nothing has a price: they are on as soon as they are tapped.</summary>
+    public InventroyTab customizationTab { get; init; }
     public string uiName { get; init; }
     public string uiLocation { get; init; }
 }

@@ -250,13 +250,9 @@ public abstract class WardrobeScreen : PopUp
     /// <summary>Beside the button stand the ways without a price: a thing is lent for a clip, or earned with several.</summary>
     void SetRentalUI(PartInfo? part)
     {
-        rentalView.Reset();
-        // what costs nothing is on as soon as it is tapped
-        m_purchaseButton.Node.Active = mCurrTab is not (CustomizationTab.Color or CustomizationTab.Animation);
-        if (!MayRent || part is null || mCurrTab == CustomizationTab.Pet) return;
-        rentalView.Init(new RentalViewArgs
+        var shown = new RentalViewArgs { itemId = part?.Id ?? "", customizationTab = Pocket };
+        if (MayRent && part != null && mCurrTab != CustomizationTab.Pet) shown = shown with
         {
-            itemId = part.Id,
             isOwned = Game.IsItemOwned(part.Id),
             isEquipped = CustomizationUtil.IsPartEquipped(part),
             playerTask = Game.GetAdCurrencyDetails(part.Id) != null ? GetPlayerTask(part.Id, true) : null,
@@ -266,8 +262,19 @@ public abstract class WardrobeScreen : PopUp
             allowRent = true,
             uiName = "",
             uiLocation = kPlace,
-        });
+        };
+        rentalView.Init(shown);
     }
+
+    /// <summary>Where the rucksack keeps what this tab shows. Moves cost nothing, as colours.</summary>
+    InventroyTab Pocket => mCurrTab switch
+    {
+        CustomizationTab.Skin => InventroyTab.eSkin,
+        CustomizationTab.Hat => InventroyTab.eHat,
+        CustomizationTab.Emotes => InventroyTab.eEmote,
+        CustomizationTab.Color or CustomizationTab.Animation => InventroyTab.eColor,
+        _ => InventroyTab.ePet,
+    };
 
     void OnRentalDone(bool isSuccess, string itemId)
     {
