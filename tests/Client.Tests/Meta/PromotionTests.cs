@@ -26,7 +26,7 @@ public sealed class PromotionTests : IDisposable
     }
 
     [Fact]
-    public void The_screen_of_a_hero_offers_something_once_a_day_and_nothing_to_a_newcomer()
+    public void The_screen_of_a_hero_and_the_pass_after_a_match_share_one_offer_a_day_and_a_newcomer_gets_none()
     {
         VLSDKManager.ServerTimestamp = kNoon;
         var record = new VLPlayerGame("me", VLConstants.ClientGameId);
@@ -36,8 +36,10 @@ public sealed class PromotionTests : IDisposable
         record.SetStat("gms", 3);
         Assert.True(OfferPopupManager.TakeHeroOffer());
         Assert.False(OfferPopupManager.TakeHeroOffer());
+        Assert.False(OfferPopupManager.TakePassOffer());
         VLSDKManager.ServerTimestamp = kNoon + kDay;
-        Assert.True(OfferPopupManager.TakeHeroOffer());
+        Assert.True(OfferPopupManager.TakePassOffer());
+        Assert.False(OfferPopupManager.TakeHeroOffer());
     }
 
     [Fact]

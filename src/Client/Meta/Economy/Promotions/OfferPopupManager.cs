@@ -9,7 +9,7 @@ public sealed class OfferPopupManager
     const string kNudge = "Nudge";
     const string kHome = "Home_Screen", kStartOffer = "start_offer", kOffer = "offer_";
 
-    /// <summary>Whatever is sold or rented unasked: home and the heroes' pages share one a day.</summary>
+    /// <summary>Whatever is sold or rented unasked: home, the heroes' pages and the pass after a match share one a day.</summary>
     const string kSale = "sale";
 
     static readonly PlayerOwned<OfferPopupManager> sInstance = new(() => new());
@@ -70,8 +70,13 @@ public sealed class OfferPopupManager
         return true;
     }
 
-    /// <summary>Whether the pass may still be offered unasked today, here or at home.</summary>
-    internal static bool TakePassOffer() => OnceADay.Take(kOffer + bpId);
+    /// <summary>Whether the pass may be offered after a match. Asking takes the one time of the day, and its turn at home.</summary>
+    internal static bool TakePassOffer()
+    {
+        if (!OnceADay.Take(kSale)) return false;
+        OnceADay.Note(kOffer + bpId);
+        return true;
+    }
 
     /// <summary>Offers that hero, or another if <paramref name="isTry"/> is not set; else any hero that is on offer, else a crate.</summary>
     public void ShowTryOrUpgradeHeroOffer(string heroId, bool isTry)
