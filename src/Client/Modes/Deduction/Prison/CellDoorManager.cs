@@ -9,6 +9,9 @@ public sealed class CellDoorManager : Component
     /// <summary>From there on it is in his way.</summary>
     const float kRunsInto = 0.5f;
 
+    /// <summary>On the floor before a hole that is too small for cops.</summary>
+    const string kSign = "NoCops";
+
     static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
     readonly List<CellDoor> mCells = [];
@@ -20,7 +23,7 @@ public sealed class CellDoorManager : Component
 
     protected override void OnFirstFrame()
     {
-        if (Node.GetAbove<MapView>()?.Layout is not { } layout) return;
+        if (Node.GetAbove<MapView>() is not { Layout: { } layout } map) return;
         foreach (var gate in layout.Gates)
         {
             if (gate.IsMain) PrisonDoor.Make<MainGateScript>(Node, gate);
@@ -33,6 +36,7 @@ public sealed class CellDoorManager : Component
             (box.Offset, box.Size, box.Enabled) = (stop.Box.Middle, stop.Box.Size, false);
             mStops.Add((box, stop.Who, PictureOf(stop, box.Node)));
         }
+        foreach (var sign in map.All(kSign)) sign.Active = Game.Mode == GameMode.COPS_N_ROBBERS;
     }
 
     /// <summary>It stands only before those whom it stops.</summary>
