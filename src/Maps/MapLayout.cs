@@ -117,12 +117,12 @@ public class MapLayout
         return other;
     }
 
-    /// <summary>Where somebody counts who seeks the others.</summary>
+    /// <summary>Where somebody counts who seeks the others: round the place of the great table.</summary>
     /// <param name="place">His among the seekers, from 0.</param>
     public Vector2 SeekerSpot(int place, int seekers)
     {
         Vector2[] spots = sSeekers[Math.Min(seekers, sSeekers.Length) - 1];
-        return Objects.First(known => known.Name == "mCentreObject").At + spots[Math.Min(place, spots.Length - 1)];
+        return Objects.First(thing => thing.Solid is not null).At + spots[Math.Min(place, spots.Length - 1)];
     }
 
     public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, Form) ?? throw new JsonException("an empty map");

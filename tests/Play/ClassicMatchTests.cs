@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Play;
 
 /// <summary>Whole matches with hidden roles or children's games, from home to their pay and back.</summary>
@@ -33,6 +35,38 @@ public sealed class ClassicMatchTests
         Assert.Contains("GameEndStatsScreen", results["screens"]!.ToJsonString());
         Assert.Null(results["astray"]);
         await player.GoHome();
+    }
+
+    /// <summary>The room of the first match has closed by then.</summary>
+    [Fact]
+    public async Task Whoever_picks_the_prison_hides_there_also_in_his_next_match()
+    {
+        var data = Directory.CreateTempSubdirectory("quorrels-play");
+        await using (var young = await PlayedGame.StartAsync(data: data)) await young.Wait("Home_Screen", 120);
+        Savings.Change(data, record =>
+        {
+            (record["Statistics"]!["lvl"], record["Statistics"]!["xp"]) = (3, 365);
+            foreach (string feature in (string[])["FEAT-2-0", "FEAT-M2-0"]) record["Unlocked"]!.AsArray().Add(feature);
+        });
+        await using (var game = await PlayedGame.StartAsync(data: data))
+        {
+            await game.Wait("Home_Screen", 120);
+            foreach (string button in (string[])["Families/Devil", "HIDE_N_SEEK/Pop", "ePrision", "GameModeFTUEScreen/Next", "GameModeFTUEScreen/Next"])
+            {
+                await game.Do("run 2");
+                await game.Tap(button);
+            }
+            var first = await game.WaitForState(state => state["match"] is not null);
+            Assert.Equal("PRISON", MapOf(first));
+            await game.Do("bot on");
+            await game.Wait("GameEndStatsScreen", 600);
+            await new Collector(game).Press("GameEndStatsScreen/Quit");
+            var next = await game.WaitForState(state => state["room"]?["code"] is { } code && (string?)code != (string?)first["room"]!["code"]);
+            Assert.Equal("PRISON", MapOf(next));
+        }
+        data.Delete(recursive: true);
+
+        static string? MapOf(JsonObject state) => (string?)state["room"]!["map"];
     }
 
     /// <summary>The bots of my squad follow me, as the six votes on its card show.</summary>

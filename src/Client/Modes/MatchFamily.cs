@@ -119,9 +119,6 @@ public abstract class MatchFamily
     /// <summary>Gifts go into pockets, each with a button of its own, instead of into the hand.</summary>
     public virtual bool HasPockets => false;
 
-    /// <summary>Into the next public match of a mode.</summary>
-    public virtual void QuickPlay(GameMode mode) => Game.SFS.QuickPlay(mode, GameMap.NONE);
-
     /// <summary>Why I may not play a mode yet, or not with my hero; null if I may.</summary>
     public virtual string? Bars(GameMode mode) => null;
 

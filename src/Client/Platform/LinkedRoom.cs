@@ -49,11 +49,11 @@ sealed class LinkedRoom
 
     /// <summary>Into another match among strangers, from the end of one.</summary>
     /// <param name="card">What had started that one; null for a plain match.</param>
-    public async Task PlayNext(GameMode mode, GameEventEntryDetail? card)
+    public async Task PlayNext(GameMode mode, GameMap map, GameEventEntryDetail? card)
     {
         await Leave();
         if (card is not null) Game.QuickPlay(card, Expect);
-        else Enter(() => MatchFamilies.Of(mode)!.QuickPlay(mode));
+        else Enter(() => Game.SFS.QuickPlay(mode, map));
     }
 
     /// <summary>To the friends of the last match, unless they have put him out since.</summary>

@@ -48,10 +48,9 @@ sealed class MatchCommands
         // no button leads from the arena into a room
         Game.EndOfflineScene();
         // the last match is remembered until the next room is entered
-        var (last, wasAlone) = (Room, IsAlone);
-        if (Enum.TryParse(name, out GameMode mode)) (MatchFamilies.Of(mode) ?? throw new DriveException($"nobody plays {name}")).QuickPlay(mode);
+        var last = Room;
+        if (Enum.TryParse(name, out GameMode mode)) Game.SFS.QuickPlay(mode, GameMap.NONE);
         else Game.SFS.QuickPlayEvent(name.Length > 0 ? name : "QVTDM", name is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
-        if (IsAlone && !wasAlone) yield break;
         ErrorCode refusal = ErrorCode.NONE;
         Game.RaiseEvent += Hear;
         try

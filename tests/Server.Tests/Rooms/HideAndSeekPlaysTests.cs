@@ -9,10 +9,16 @@ namespace Server.Tests.Rooms;
 public class HideAndSeekPlaysTests
 {
     [LongFact]
-    public void Of_two_hundred_matches_all_end_and_either_side_wins_its_share() => Check(200);
+    public void Of_two_hundred_matches_all_end_and_either_side_wins_its_share()
+    {
+        Check(200, GameMap.MANSION);
+        Check(200, GameMap.PRISON);
+    }
 
-    [Fact]
-    public void Some_matches_end_and_nobody_stands_stuck() => Check(12);
+    [Theory]
+    [InlineData(GameMap.MANSION)]
+    [InlineData(GameMap.PRISON)]
+    public void Some_matches_end_and_nobody_stands_stuck(GameMap map) => Check(12, map);
 
     /// <summary>Else that is the best plan of all, and nobody does his tasks.</summary>
     [LongFact]
@@ -80,10 +86,10 @@ public class HideAndSeekPlaysTests
         }).Average();
     }
 
-    static void Check(int matches)
+    static void Check(int matches, GameMap map)
     {
         if (int.TryParse(Environment.GetEnvironmentVariable("QUORRELS_MATCHES"), out int wanted)) matches = wanted;
-        Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10))];
+        Played[] all = [.. ParallelEnumerable.Range(1, matches).Select(seed => Play(seed, 10, map))];
         string report = $"devils won {all.Count(p => p.Winner == PlayerRole.DEVIL) * 100 / all.Length} %; found {all.Average(p => p.Found):0.0}, " +
             $"in places {all.Average(p => p.InPlaces):0.0}; tasks {all.Average(p => p.Tasks):0} %; " +
             $"{all.Min(p => p.Seconds):0} to {all.Max(p => p.Seconds):0} seconds, {all.Average(p => p.Seconds):0} on average; " +
@@ -96,9 +102,9 @@ public class HideAndSeekPlaysTests
 
     sealed record Played(PlayerRole Winner, double Seconds, int Found, int InPlaces, int Tasks, HashSet<int> Hid, double Stuck);
 
-    static Played Play(int seed, int players)
+    static Played Play(int seed, int players, GameMap map)
     {
-        var staged = new Staged<HideMatch>(seed, players, GameMode.HIDE_N_SEEK, GameMap.MANSION, room => new HideMatch(room));
+        var staged = new Staged<HideMatch>(seed, players, GameMode.HIDE_N_SEEK, map, room => new HideMatch(room));
         HideMatch match = staged.Match;
         DateTimeOffset began = staged.World.Now;
         var last = match.Suspects.ToDictionary(s => s, s => (s.Place, Since: staged.World.Now));

@@ -7,8 +7,6 @@ namespace Client;
 /// <summary>The party: squads meet in a row of short rounds, each another game.</summary>
 public sealed class PartyFamily : MatchFamily
 {
-    const string kEvent = "QVME";
-
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
         [GameMode.DEVIL_PLAYGROUND] = new() { WaitsForSquads = true, LobbySides = () => MatchRules.Of<PartyRules>().Squads },
@@ -39,8 +37,6 @@ public sealed class PartyFamily : MatchFamily
     public override Color? EmoteColor => PartyRoom.MyFigure is null ? null : GameManager.GetSquardColor(PartyRoom.MySquadId);
 
     public override string QuitQuestion => "SQUAD_QUIT_CONFIRM";
-
-    public override void QuickPlay(GameMode mode) => Game.SFS.QuickPlayEvent(kEvent, (int)mode);
 
     public override void Report(JsonObject report) => PartyReport.AddTo(report);
 

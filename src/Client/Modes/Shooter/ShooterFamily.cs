@@ -73,12 +73,6 @@ public sealed class ShooterFamily : MatchFamily
 
     public override IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands => LessonCommands.All;
 
-    public override void QuickPlay(GameMode mode)
-    {
-        if (mode == GameMode.ZOMBIE_MODE) PlayZombieMode();
-        else Game.SFS.QuickPlayEvent(mode == GameMode.BATTLE_ROYALE ? GeneralSettings.QVBRId : TeamMatch.EventId, (int)mode);
-    }
-
     public override string? Bars(GameMode mode) =>
         mode == GameMode.ZOMBIE_MODE && Game.CurrentHero is { } hero && GameSettingsManager.ConfigDetails.IsHeroGated(hero.BaseId)
             ? ScriptLocalization.Get("Please change hero equipped to play this mode") : null;

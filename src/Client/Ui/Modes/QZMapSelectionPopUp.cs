@@ -55,8 +55,14 @@ public sealed class QZMapSelectionPopUp : PopUp
 
     public static AnimStateDetail GetSelectedStateMapAnimName(int map) => AnimStateDetail.For((GameMap)map);
 
+    /// <summary>Random draws one of the others.</summary>
     public void OnCardBtnClicked(int cardId)
     {
+        if (cardId == (int)QZMapCombo.eRandom)
+        {
+            var maps = mMapDetails.FindAll(map => map.MapType != QZMapCombo.eRandom);
+            cardId = (int)maps[App.Random.Next(maps.Count)].MapType;
+        }
         if (Enum.IsDefined((QZMapCombo)cardId)) StartMatch((GameMap)cardId);
     }
 

@@ -32,8 +32,8 @@ sealed class NextMatch
     static NextMatch? AmongStrangers()
     {
         if (Game.IsGameEvent() || Game.GameData.GetCurrentGamePlayer() is { IsSpectator: true }) return null;
-        var mode = Game.Mode;
+        var (mode, map) = (Game.Mode, Game.Map);
         var card = Game.IsACS() ? RoomEntry.Event : null;
-        return card is { eventCustomData.eventFee: not null } ? null : new(room => room.PlayNext(mode, card));
+        return card is { eventCustomData.eventFee: not null } ? null : new(room => room.PlayNext(mode, map, card));
     }
 }

@@ -43,7 +43,8 @@ public sealed class HideMatch : DeductionMatch
     {
         double counts = Room.Settings.KillCoolDown / 1000.0;
         mSeeksFrom = Now + TimeSpan.FromSeconds(counts);
-        mLength = counts + Rules.SecondsForEach * Pumbles.Count() / Math.Max(1, Devils.Count());
+        double forEach = Rules.SecondsForEach + Rules.MoreForEach.GetValueOrDefault(Map.Name);
+        mLength = counts + forEach * Pumbles.Count() / Math.Max(1, Devils.Count());
         mEnds = Now + TimeSpan.FromSeconds(mLength);
         Room.Timers.Start(TimerType.GAME_END_TIMER, mLength, Now);
         foreach (Suspect devil in Devils) devil.Timers.Start(TimerType.KILL_COOLDOWN, counts, Now);
