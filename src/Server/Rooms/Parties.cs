@@ -62,7 +62,8 @@ sealed class Parties
     }
 
     /// <summary>With whom he was last: if he opens another room they find him there, should nobody be where they were.</summary>
-    public PartyOfFriends? LastOf(RoomPlayer account) => All.Where(party => party.Has(account)).MaxBy(party => party.LastThere(account));
+    public PartyOfFriends? LastOf(RoomPlayer account) =>
+        All.Where(party => party.LastThere(account) > DateTimeOffset.MinValue).MaxBy(party => party.LastThere(account));
 
     public IReadOnlyList<string> PutOutBy(string master) => [.. All.SelectMany(party => party.PutOutBy(master))];
 

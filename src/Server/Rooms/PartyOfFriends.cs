@@ -17,7 +17,7 @@ public sealed class PartyOfFriends
     /// <summary>Since when friends have been in a room without its leader, by its code.</summary>
     readonly Dictionary<string, DateTimeOffset> mLeaderIsAwaySince = [];
 
-    /// <summary>Who has sat with them, and when he did so last.</summary>
+    /// <summary>Who belongs to them, and when he last sat with them; never, if he has only watched.</summary>
     readonly Dictionary<string, DateTimeOffset> mMembers = [];
 
     /// <summary>Only whoever has put somebody out doesn't want him.</summary>
@@ -191,6 +191,9 @@ public sealed class PartyOfFriends
         foreach (RoomPlayer player in there) mMembers[player.Id] = now;
         HasNews = true;
     }
+
+    /// <summary>He finds them from now on, but whoever looks for them isn't led to a room that he opens.</summary>
+    public void TakeWatcher(RoomPlayer watcher) => HasNews |= mMembers.TryAdd(watcher.Id, default);
 
     void LoseLeaderAt(string code)
     {

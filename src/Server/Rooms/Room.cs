@@ -188,7 +188,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public void CountAmongFriends(RoomPlayer guest, string? friend)
     {
         // behind their own door he also does if their match has begun without him, unless it is locked
-        if (!IsPublic && IsPlaying && IsOpenTo(guest)) Party.Meet([guest], World.Now);
+        if (!IsPublic && IsPlaying && IsOpenTo(guest)) Party.TakeWatcher(guest);
         if (!IsPublic || PartyOf(friend) is not { } party) return;
         var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
         if (party.HasPutOut(guest, party.LeaderAt(code))) return;

@@ -56,6 +56,11 @@ public class FriendsTests
             "Ann opens", "Ann locks", "Ann invites Bob", "Bob is called to 1", "Ann begins", "Dan comes to 1", "Dan leaves", "Ann plays on", "Ann returns",
             "Bob returns", "Ann leads out > strangers", "Dan comes to 1 > WAITING_FOR_HOST",
         ],
+        // then he opens a room for his own friends, and those whom he has watched don't look for him there
+        [
+            "Eve opens", "Dan comes to 1", "Eve plays", "Eve leaves", "Dan leaves", "Ann opens", "Bob comes to 2", "Ann begins", "Dan comes to 2", "Dan leaves",
+            "Dan opens", "Eve comes to 1 > Dan", "Ann plays on", "Ann returns > Ann without Bob", "Bob returns > Ann",
+        ],
         // before the first match
         [
             "Ann opens", "Dan comes to 1", "Ann puts out Dan",
