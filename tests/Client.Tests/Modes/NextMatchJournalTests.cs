@@ -2,6 +2,7 @@ using Engine;
 using Protocol;
 using Protocol.Rooms;
 using Protocol.Rooms.Classic;
+using VelMora.Core;
 using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client.Tests;
@@ -51,15 +52,34 @@ public sealed class NextMatchJournalTests : StagedHunt
     [InlineData(true, kLobby)]
     public void Who_wants_more_of_a_public_event_is_led_to_its_page_unless_he_has_friends_there(bool hasFriends, string scene)
     {
-        Enter(GameMode.MURDER_MYSTERY, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
-        (Room.Code, Room.EventId, Room.GameSettings!.EventId, Room.GameSettings.IsPublic) = ("QUINCE", "feast", "feast", true);
-        if (hasFriends)
-            Game.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, Room.Code).PutTexts(ResponseKeys.FRIENDS, ["Ann"]));
+        EnterPublicEvent(hasFriends);
         ReadResults();
         Tap("Positive", kReplay);
         Assert.Equal(hasFriends, UIManager.Instance.IsOpen(ScreenId.GameEndStatsScreenId));
         if (hasFriends) OpenLobby();
         TestGame.Until(() => Scenes.Active == scene);
+    }
+
+    /// <summary>The lobby would put him out.</summary>
+    [Fact]
+    public void Who_cannot_pay_for_more_of_a_public_event_hears_it_before_he_waits_for_it()
+    {
+        EnterPublicEvent(hasFriends: true);
+        GameEventManager.InitService(null!, "Mop", true);
+        var events = GameEventManager.GetInstance()!;
+        events.SetGameEventEntryDetail(VLConstants.ClientGameId, new(new() { Id = "feast", DataAsJson = """{"fee":{"c":"gold","v":10}}""" }, default));
+        ReadResults();
+        Tap("Positive", kReplay);
+        events.RemoveAllGameEventEntryDetails(VLConstants.ClientGameId);
+        Assert.True(UIManager.Instance.GetScreen(ScreenId.GameEndStatsScreenId)!.Node.Find(kReplay)!.Get<Button>()!.Interactable);
+    }
+
+    void EnterPublicEvent(bool hasFriends)
+    {
+        Enter(GameMode.MURDER_MYSTERY, "", Guest("Mop", PlayerRole.PUMBLE, -1.5f));
+        (Room.Code, Room.EventId, Room.GameSettings!.EventId, Room.GameSettings.IsPublic) = ("QUINCE", "feast", "feast", true);
+        if (!hasFriends) return;
+        Game.SFS.OnServerResponse(RoomHandleCommands.FRIENDS, new KeyValues().PutUtf(RequestKeys.CODE, Room.Code).PutTexts(ResponseKeys.FRIENDS, ["Ann"]));
     }
 
     void ReadResults() => See("reads how it went", ShowResults, 4);

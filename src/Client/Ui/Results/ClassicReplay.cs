@@ -128,6 +128,8 @@ public sealed class ClassicReplay : Component
             GoToEvent();
             return;
         }
+        // where strangers play, too, the lobby would put him out
+        if (Game.IsPublic() && !RoomEntry.CanPayFee(RoomEntry.Event)) return;
         if (Room?.GameSettings is null || !Game.SFS.IsConnectedToGameRoom())
         {
             OnReplayTimerEnded(GAME_NO_LONGER);
