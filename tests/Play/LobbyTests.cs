@@ -211,6 +211,21 @@ public sealed class LobbyTests
         Assert.Equal(code, (string?)(await game.State())["room"]!["code"]);
     }
 
+    /// <summary>They would all only watch there, and nobody could begin.</summary>
+    [Fact]
+    public async Task Friends_are_led_to_no_event_for_which_their_host_has_still_to_sign_up()
+    {
+        await using var host = await PlayedGame.StartAsync(speed: 8);
+        await host.Do("clock +400000");
+        await OpenRoom(host);
+        await new Collector(host).Press("Views/ModeCard/Mode");
+        await host.Wait("ModeSelectionScreen");
+        await host.Do("run 1.5");
+        string posters = (await host.Do("texts")).ToJsonString();
+        Assert.Contains("CROWN WEEK", posters);
+        Assert.DoesNotContain("NIGHT SHIFT", posters);
+    }
+
     static bool IsOpen(JsonObject state, string screen) => state["screens"]!.AsArray().Any(open => (string?)open == screen);
 
     internal static async Task OpenRoom(PlayedGame host)

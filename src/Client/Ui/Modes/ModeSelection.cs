@@ -18,7 +18,7 @@ public sealed class ModeSelection : PopUp
     readonly List<ModeButton> m_modeList = [];
     List<GameEventEntryDetail> eventEntryDetailList = [];
     Action<int, bool, GameMap, string>? m_callback;
-    bool m_isPublic, mIsPicked;
+    bool m_isPublic, mIsInLobby, mIsPicked;
     int currentIndex;
     string currentMode = "";
 
@@ -31,6 +31,7 @@ public sealed class ModeSelection : PopUp
     {
         currentMode = data.TryGet("mode", out string? mode) ? mode ?? "" : "";
         m_isPublic = data.TryGet("type", out bool isPublic) && isPublic;
+        mIsInLobby = data.TryGet("lobby", out bool isInLobby) && isInLobby;
         m_callback = data.TryGet("callback", out Action<int, bool, GameMap, string>? callback) ? callback : null;
         PushFinished();
     }
@@ -84,9 +85,12 @@ public sealed class ModeSelection : PopUp
     {
         if (GameEventManager.GetInstance() is not { } manager) return;
         var events = await manager.FetchGameEventsAndDetails(true).For(this);
-        // what is over is not coming soon, and what can be played hangs first
+        // what is over is not coming soon, and what can be played hangs first; nobody leads friends to where he has still to sign up
         eventEntryDetailList =
-            [.. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }).OrderBy(entry => !entry.IsEventActive)];
+        [
+            .. (events ?? []).Where(entry => entry is { HasEventEnded: false, eventCustomData: not null }
+                && !(mIsInLobby && entry is { IsEventActive: true, MustSignUp: true })).OrderBy(entry => !entry.IsEventActive),
+        ];
         mNoEvents.Active = eventEntryDetailList.Count == 0;
         SetModeInfo();
         currentIndex = GetModeIndex(currentMode);

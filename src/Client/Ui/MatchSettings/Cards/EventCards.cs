@@ -6,14 +6,15 @@ namespace Client;
 /// <summary>The running events as cards, and what is asked before a whole room goes to one.</summary>
 public static class EventCards
 {
-    /// <summary>Null when the events cannot be had.</summary>
+    /// <summary>Null when the events cannot be had. Nobody leads friends to where he has still to sign up.</summary>
     public static async Task<List<CardViewArgs>?> GetCardViewArgsForEvents()
     {
         if (GameEventManager.GetInstance() is not { } manager || await manager.FetchGameEventsAndDetails(true) is not { Count: > 0 } events) return null;
         return
         [
             .. from detail in events
-               where detail is { IsEventRunning: true, eventEntry: not null, eventCustomData: { } look } && !MatchTraits.Of((GameMode)look.Mode).IsForOne
+               where detail is { IsEventRunning: true, MustSignUp: false, eventEntry: not null, eventCustomData: { } look }
+                   && !MatchTraits.Of((GameMode)look.Mode).IsForOne
                select new CardViewArgs
                {
                    id = detail.eventEntry!.Id,
