@@ -217,7 +217,8 @@ public class TeamMatchTests
         fight.Room.Remove(me.Occupant);
         var accounts = (TestAccounts)fight.Room.World.Accounts;
         fight.Until(() => !accounts.Ended.IsEmpty);
-        Assert.Equal((MatchResult.Loss, false), (accounts.Ended.Single().Result, accounts.Ended.Single().Quit));
+        // the same if nobody ever tells how it went on
+        Assert.All(new[] { accounts.Ended.Single(), accounts.Out.Single() }, paid => Assert.Equal((MatchResult.Loss, false), (paid.Result, paid.Quit)));
     }
 
     [Fact]

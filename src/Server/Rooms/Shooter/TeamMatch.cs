@@ -99,12 +99,10 @@ public sealed class TeamMatch : ShooterMatch
 
     public override void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason)
     {
-        if (CountsLives)
-        {
-            AddLife(victim, -1);
-            victim.IsOut = victim.Lives == 0;
-        }
-        Combat.KnockOut(victim, by, reason, returns: !victim.IsOut);
+        if (CountsLives) AddLife(victim, -1);
+        bool returns = !CountsLives || victim.Lives > 0;
+        Combat.KnockOut(victim, by, reason, returns);
+        if (!returns) PutOut(victim);
         CheckEnd();
     }
 
