@@ -120,7 +120,9 @@ public sealed class InGameManager : Component
         if (isRoom)
         {
             txtRoomName.Text = name.ToUpperInvariant();
-            (GameManager.GetInstance().GetMyClassicFigure() as PlayerController)?.PlayerVoiceController.PlayRandomGiberrishClip();
+            // who only watches has nothing to say there
+            if (GameManager.GetInstance().GetMyClassicFigure() is PlayerController { Player.IsSpectator: false } me)
+                me.PlayerVoiceController.PlayRandomGiberrishClip();
         }
         Tween.StopAll(mRoomSign);
         mRoomSign.Rect!.SlideTo(null, isRoom ? mRoomStands.Y : kAway, kRoomTime);
