@@ -7,14 +7,16 @@ public static class Rearranged
 {
     static readonly ConcurrentDictionary<(MapLayout, string), Lazy<MapLayout>> sMade = new();
 
-    /// <summary>In hide-and-seek the great table is put away: the seekers count there.</summary>
-    public static MapLayout WithoutTable(this MapLayout map) => map.Once("table", () =>
+    /// <summary>In hide-and-seek the great table is put away, for the seekers count there, and the prison is shut: nobody would look outside.</summary>
+    public static MapLayout ForHiding(this MapLayout map) => map.Once("hiding", () =>
     {
         MapBox[] away = [.. map.Objects.Select(thing => thing.Solid).OfType<MapBox>()];
+        MapGate[] exits = [.. map.Gates.Where(gate => gate.LeadsOut)];
         return map.With(new MapSolids
         {
-            High = map.Solids.High,
-            Low = [.. map.Solids.Low.Where(shape => !(shape.IsBox && Array.Exists(away, shape.Bounds.IsAbout)))],
+            High = [.. map.Solids.High, .. exits.Select(exit => new MapShape(exit.High!.Value))],
+            Low = [.. map.Solids.Low.Where(shape => !(shape.IsBox && Array.Exists(away, shape.Bounds.IsAbout))),
+                .. exits.Select(exit => new MapShape(exit.Low!.Value))],
         });
     });
 

@@ -135,7 +135,16 @@ public class Layouts
         var map = MapLayout.Load(GameFolders.Maps, name);
         MapBox table = map.Objects.Select(thing => thing.Solid).OfType<MapBox>().First();
         Assert.False(map.Obstacles.IsFree(table.Middle));
-        Assert.True(map.WithoutTable().Obstacles.IsFree(table.Middle));
+        Assert.True(map.ForHiding().Obstacles.IsFree(table.Middle));
+    }
+
+    [Fact]
+    public void Whoever_hides_in_the_prison_stays_inside()
+    {
+        var map = MapLayout.Load(GameFolders.Maps, "PRISON");
+        Vector2 hall = map.Rooms.Single(room => room.eRoomId == 16).Icons, quay = new(0, -46.5f);
+        Assert.Equal(PathKind.Complete, map.Walk.Find(hall, quay, []));
+        Assert.NotEqual(PathKind.Complete, map.ForHiding().Walk.Find(hall, quay, []));
     }
 
     [Fact]

@@ -12,6 +12,9 @@ public sealed class MapGate
 
     /// <summary>The way out of the prison opens late.</summary>
     public bool IsMain => Kind == "MAIN";
+
+    /// <summary>Behind it is no room any more.</summary>
+    public bool LeadsOut => Rooms.Contains(0);
     public Vector2 At { get; init; }
     public string Skeleton { get; init; } = "";
     public string Skin { get; init; } = "";

@@ -43,7 +43,7 @@ public sealed class MapThings : Component
     /// <summary>The seekers count there.</summary>
     void PutAwayTable(MapLayout layout)
     {
-        Layout = layout.WithoutTable();
+        Layout = layout.ForHiding();
         foreach (var mCentreTable in layout.Objects)
         {
             foreach (var node in mMap.All(mCentreTable.Name)) node.Active = false;

@@ -26,7 +26,8 @@ public sealed class CellDoorManager : Component
         if (Node.GetAbove<MapView>() is not { Layout: { } layout } map) return;
         foreach (var gate in layout.Gates)
         {
-            if (gate.IsMain) PrisonDoor.Make<MainGateScript>(Node, gate);
+            if (gate.LeadsOut && Game.Mode == GameMode.HIDE_N_SEEK) PrisonDoor.Make<PrisonDoor>(Node, gate);
+            else if (gate.IsMain) PrisonDoor.Make<MainGateScript>(Node, gate);
             else if (gate.IsCell) mCells.Add(PrisonDoor.Make<CellDoor>(Node, gate));
             else PrisonDoor.Make<AutomaticOpeningDoor>(Node, gate);
         }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The entrance of the prison. For robbers it opens when half of all crimes are done; in other rounds it stands open.</summary>
+/// <summary>The entrance of the prison. For robbers it opens when half of all crimes are done; in a Devil Hunt it stands open.</summary>
 public sealed class MainGateScript : PrisonDoor
 {
     const float fTimeToOpenGate = 4.2f;

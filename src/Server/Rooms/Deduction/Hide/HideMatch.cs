@@ -17,7 +17,7 @@ public sealed class HideMatch : DeductionMatch
     DateTimeOffset mSeeksFrom, mEnds;
     double mLength = 1;
 
-    public HideMatch(ClassicRoom room) : base(room, room.Numbers<HideRules>(), map => map.WithoutTable())
+    public HideMatch(ClassicRoom room) : base(room, room.Numbers<HideRules>(), map => map.ForHiding())
     {
         Places = new HidingPlaces(this);
         mBots = new Seekers(this);
