@@ -404,6 +404,7 @@ public sealed class HiddenRolesJournalTests : StagedHunt
             UIManager.Instance.CloseScreen(ScreenId.RoleRevealScreenId, false);
             Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
         });
+        See("looks into the garden", () => Game.GetMyClassicFigure()!.SpawnAt(new(28.5f, -31.5f), false));
         Tap("Follow", "Next", "Next", "Previous", "Follow", "Follow");
         See("whom he follows is caught", () => Catch("Ben", SpectatorInGameUI.Instance!.followPlayer!.Id), 3);
         Tap("Follow", "Next");
