@@ -9,9 +9,12 @@ public sealed class OnlookerTests
     /// <summary>Seconds of each match.</summary>
     const int kWatched = 240;
 
+    /// <summary>So many days after the first start it is open.</summary>
+    const int kPillowNight = 10;
+
     static readonly string[] sModes =
     [
-        "MURDER_MYSTERY", "HIDE_N_SEEK", "COPS_N_ROBBERS", "SQUID_ROYALE", "SQUID_ISLAND", "DEVIL_PLAYGROUND", "QVTDM", "BATTLE_ROYALE", "ZOMD",
+        "MURDER_MYSTERY", "HIDE_N_SEEK", "COPS_N_ROBBERS", "SQUID_ROYALE", "SQUID_ISLAND", "DEVIL_PLAYGROUND", "QVTDM", "EVT-PILLOW", "BATTLE_ROYALE", "ZOMD",
     ];
 
     [LongFact]
@@ -50,6 +53,7 @@ public sealed class OnlookerTests
         await game.Do("window 960 720");
         var onlooker = new Onlooker(game);
         await onlooker.Look("home");
+        await game.Do($"clock +{kPillowNight * 86400}");
         await game.Do($"match {mode}");
         var state = await game.State();
         // against zombies one is alone, without a room
