@@ -1,15 +1,15 @@
 namespace Server.Rooms;
 
-/// <summary>What becomes of somebody when the match is over.</summary>
+/// <summary>What happens to somebody in the room after the match.</summary>
 public enum AfterMatch
 {
     Plays,
 
-    /// <summary>He came when the match had begun, and had to watch.</summary>
+    /// <summary>Joined too late and had to watch; plays in the next match.</summary>
     TakesPlace,
     Watches,
 
-    /// <summary>Among friends he may look at his results for as long as he likes.</summary>
+    /// <summary>Stays at the results of a match in a private room and may return to the lobby at any time.</summary>
     ReadsOn,
     Leaves,
 }

@@ -1,15 +1,15 @@
 namespace Server.Rooms;
 
-/// <summary>So much in a second, and a reserve for what comes at once.</summary>
+/// <summary>Limits a rate, but allows short bursts up to a reserve.</summary>
 public sealed class Allowance(double perSecond, double reserve)
 {
     double mUsed;
-    DateTimeOffset mAt;
+    DateTimeOffset mUpdatedAt;
 
     public bool Takes(double amount, DateTimeOffset now)
     {
-        mUsed = Math.Max(0, mUsed - (now - mAt).TotalSeconds * perSecond);
-        mAt = now;
+        mUsed = Math.Max(0, mUsed - (now - mUpdatedAt).TotalSeconds * perSecond);
+        mUpdatedAt = now;
         if (mUsed + amount > reserve) return false;
         mUsed += amount;
         return true;

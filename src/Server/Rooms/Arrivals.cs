@@ -1,18 +1,18 @@
 namespace Server.Rooms;
 
-/// <summary>Fills a waiting room with the game's people, who come one after the other.</summary>
+/// <summary>Fills a waiting room with bots, which join one after the other.</summary>
 abstract class Arrivals(Room room)
 {
     IReadOnlyList<RoomPlayer>? mPeople;
     Schedule.Entry? mNext;
 
-    /// <summary>The next one is on his way.</summary>
+    /// <summary>True while another bot is due to join.</summary>
     public bool IsFilling { get; private set; }
 
-    /// <summary>Somebody waits for them, and not enough are here.</summary>
+    /// <summary>True while the room needs more players.</summary>
     protected abstract bool TakesMore { get; }
 
-    /// <summary>One of these comes in.</summary>
+    /// <summary>Seats one of these bots.</summary>
     protected abstract void LetIn(IReadOnlyList<RoomPlayer> people);
 
     public void FillAfter(double seconds)
@@ -32,7 +32,7 @@ abstract class Arrivals(Room room)
     {
         if (mPeople is null)
         {
-            AskWhoThereIs();
+            LoadPeople();
             return;
         }
         IsFilling = TakesMore;
@@ -41,7 +41,7 @@ abstract class Arrivals(Room room)
         FillAfter(room.Pace.BotEvery);
     }
 
-    void AskWhoThereIs() => room.Loop.Await(room.World.Accounts.GetPeopleAsync(), people =>
+    void LoadPeople() => room.Loop.Await(room.World.Accounts.GetPeopleAsync(), people =>
     {
         mPeople = people;
         Fill();

@@ -4,13 +4,13 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms;
 
-/// <summary>Makes a line of a room's chat of what somebody has written.</summary>
+/// <summary>Turns what somebody writes into a line for the room's chat.</summary>
 sealed class ChatLines(RoomWorld world)
 {
-    long mLast;
+    long mLastTimestamp;
 
-    /// <param name="name">By which programs know him.</param>
-    /// <returns>Null if nothing is left to be said, or if he writes too fast: then he gets it back.</returns>
+    /// <param name="name">Id by which clients know the author.</param>
+    /// <returns>Null if nothing is left after cleaning the text, or if the author writes too fast and gets it back.</returns>
     public KeyValues? Write(IRoomGuest author, string name, string? text)
     {
         LobbyRules.ChatRules rules = world.Lobby.Chat;
@@ -21,8 +21,8 @@ sealed class ChatLines(RoomWorld world)
             author.Visitor?.Send(RoomHandleCommands.CHAT_TOO_FAST, new KeyValues(1).PutUtf(PlayerChat.MESSAGE, message));
             return null;
         }
-        // Programs show only lines that are newer than the last one they showed.
-        mLast = Math.Max(mLast + 1, world.Now.ToUnixTimeMilliseconds());
-        return new KeyValues(3).PutUtf(PlayerChat.PLAYER_ID, name).PutLong(PlayerChat.AT, mLast).PutUtf(PlayerChat.MESSAGE, message);
+        // Clients show only lines that are newer than the last one they showed.
+        mLastTimestamp = Math.Max(mLastTimestamp + 1, world.Now.ToUnixTimeMilliseconds());
+        return new KeyValues(3).PutUtf(PlayerChat.PLAYER_ID, name).PutLong(PlayerChat.AT, mLastTimestamp).PutUtf(PlayerChat.MESSAGE, message);
     }
 }

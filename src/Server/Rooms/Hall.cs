@@ -8,20 +8,20 @@ namespace Server.Rooms;
 /// <summary>Where players arrive: signs them in and finds or opens the room they ask for.</summary>
 public sealed class Hall
 {
-    /// <summary>In a request to join: who invited the player, or whom he saw there.</summary>
-    const string kFriend = "data";
+    /// <summary>Key in a join request: id of the friend who invited the player or whom the player saw in the room.</summary>
+    const string kFriendKey = "data";
 
-    /// <summary>In what is said in a room or a chat; others may hear it, and it may stay in the room's state.</summary>
-    const int kLongestText = 1000;
+    /// <summary>Longest text in a message to a room or a chat, in characters. Others may receive it, and it may stay in the room's state.</summary>
+    const int kMaxTextLength = 1000;
 
-    /// <summary>Seconds, when the accounts have not answered.</summary>
-    const double kAsksAgainAfter = 2;
+    /// <summary>Seconds until the account service is asked again after a failure.</summary>
+    const double kAccountRetryDelay = 2;
 
-    /// <summary>Seconds in which his room hears once that somebody has changed.</summary>
-    const double kRenewsAgainAfter = 0.25;
+    /// <summary>Seconds between two updates of a player's account in the room.</summary>
+    const double kRefreshInterval = 0.25;
 
-    /// <summary>Bytes that it costs to enter a room, where all others are told of it.</summary>
-    const int kEntry = 100_000;
+    /// <summary>Bytes booked on a player who enters a room, since everybody there is told.</summary>
+    const int kEntryCost = 100_000;
 
     readonly RoomWorld world;
     readonly RoomLoop loop;
@@ -33,7 +33,7 @@ public sealed class Hall
     readonly VoiceHub mVoice;
     readonly Schedule mLater;
 
-    /// <summary>There are a million codes.</summary>
+    /// <summary>Wrong room codes that each player has tried. They are limited, since there are only about a million codes.</summary>
     readonly Attempts mWrongCodes = new(most: 20, TimeSpan.FromMinutes(1));
     int mNextVisitor = 1;
     int mNextRoom = 1;
@@ -47,7 +47,7 @@ public sealed class Hall
         mNeighbours = new Neighbours(world, loop, mRooms, NewCode);
         mChat = new ChatHub(world, loop, mNeighbours) { WentHome = mParties.ReadsNoMore, AsksFor = mParties.AskFor, Forgives = mParties.Forgive };
         mVoice = new VoiceHub(world);
-        world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => HangUpOn(player, device));
+        world.Accounts.SignedInOnlyOn += (player, device) => loop.Post(() => CloseOtherDevices(player, device));
     }
 
     public IReadOnlyList<Room> Rooms => mRooms;
@@ -61,12 +61,12 @@ public sealed class Hall
         {
             case FrameKind.Login: SignIn(visitor, frame.Data ?? new KeyValues()); break;
             case FrameKind.LeaveRoom: Leave(visitor, byChoice: true); break;
-            case FrameKind.Command when visitor.Account is not null: Obey(visitor, frame); break;
+            case FrameKind.Command when visitor.Account is not null: HandleCommand(visitor, frame); break;
             case FrameKind.Command: visitor.Link.Close("Sign in first"); break;
         }
     }
 
-    /// <summary>The connection is over.</summary>
+    /// <summary>Removes a visitor whose connection has closed.</summary>
     public void Gone(Visitor visitor)
     {
         mVisitors.Remove(visitor);
@@ -75,8 +75,8 @@ public sealed class Hall
         Leave(visitor, byChoice: false);
     }
 
-    /// <summary>The lines that a session has opened end with it, or its computer could still take his seat.</summary>
-    void HangUpOn(string player, string device)
+    /// <summary>Closes the connections of a player's other devices, which could otherwise still take the player's seat.</summary>
+    void CloseOtherDevices(string player, string device)
     {
         foreach (Visitor visitor in mVisitors.FindAll(v => v.Account!.Id == player && v.Account.Device != device)) visitor.Link.Close("Not signed in");
     }
@@ -110,7 +110,7 @@ public sealed class Hall
     void Forget(Room room)
     {
         mRooms.Remove(room);
-        // a party that has moved on has its next room already
+        // A party that has moved on already has its next room.
         if (!mRooms.Exists(next => next.Code == room.Code)) mParties.Closed(room);
     }
 
@@ -153,7 +153,7 @@ public sealed class Hall
             Refuse(visitor);
             return;
         }
-        if (visitor is { IsForChat: false, IsForVoice: false } && IsShutOut(account, data))
+        if (visitor is { IsForChat: false, IsForVoice: false } && IsOutdated(account, data))
         {
             Refuse(visitor, RoomSignIn.OUTDATED);
             return;
@@ -173,14 +173,14 @@ public sealed class Hall
         if (visitor.IsForChat) mChat.Welcome(visitor, data);
     }
 
-    /// <summary>Who has a match to come back to may play it to its end.</summary>
-    bool IsShutOut(RoomPlayer account, KeyValues data) =>
+    /// <summary>True if the player's game is too old to play here. Players who still have a seat may finish their match.</summary>
+    bool IsOutdated(RoomPlayer account, KeyValues data) =>
         world.IsTooOld(data.GetText(Profile.APP_VERSION) ?? "") && !mRooms.Exists(room => room.Keeps(account));
 
-    void Obey(Visitor visitor, Frame frame)
+    void HandleCommand(Visitor visitor, Frame frame)
     {
         KeyValues data = frame.Data ?? new KeyValues();
-        if ((visitor.IsForChat || frame.Number != 0) && data.HasTextOver(kLongestText))
+        if ((visitor.IsForChat || frame.Number != 0) && data.HasTextOver(kMaxTextLength))
         {
             visitor.Link.Close("A text is too long");
             return;
@@ -240,39 +240,41 @@ public sealed class Hall
     Room PublicRoom(RoomPlan plan, IReadOnlyList<Visitor> guests) =>
         mRooms.Find(r => r.IsPublic && r.Plan == plan && r.HasPlace && !guests.Any(guest => r.HasKicked(guest.Account!))) ?? Open(plan, isPublic: true);
 
-    /// <summary>Who cannot pay the new room's fee watches there.</summary>
-    void MoveAll(Room room, RoomPlan plan, bool amongOthers)
+    /// <summary>
+    /// Moves everybody in a private room to the party's next room or to a public one. Players who can't pay the fee there only watch.
+    /// </summary>
+    void MoveAll(Room room, RoomPlan plan, bool toPublicRoom)
     {
-        // His line may have broken since he wished it: then nobody goes away without him.
+        // If the host has lost the connection since asking for the move, nobody moves.
         if (room.Leader is not { } host) return;
-        Room there = amongOthers ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
-        if (amongOthers)
+        Room destination = toPublicRoom ? PublicRoom(plan, room.Visitors) : OpenNext(room, plan);
+        if (toPublicRoom)
         {
             room.PlayTogether(room.Visitors.Select(visitor => visitor.Account!));
             room.Party.WentOutFrom = (room.Code, room.Plan);
-            there.VisitingParties.Add(room.Party);
+            destination.VisitingParties.Add(room.Party);
         }
         List<Visitor> friends = [.. room.Visitors.Where(visitor => visitor != host)];
-        // Whoever comes first leads there, too.
+        // The host moves first, since the first to arrive leads the new room.
         Move(host, () => friends.ForEach(friend => Move(friend)));
 
         void Move(Visitor visitor, Action? then = null)
         {
-            Ask(visitor, plan, admission =>
+            CheckAdmission(visitor, plan, admission =>
             {
-                // He may have gone elsewhere while accounts were asked.
+                // The visitor may have left the room while the account service was asked.
                 if (visitor.Room != room) return;
                 visitor.CameWithHost = true;
-                // Among strangers, too, a party fights on one side.
+                // Keeps the party on one side, also in a public room.
                 if (visitor != host) visitor.Follows = host.Account!.Id;
-                Enter(visitor, there, admission == Admission.Welcome ? JoinAs.PLAYER_THEN_SPECTATOR : JoinAs.SPECTATOR_ONLY);
-                room.BringGuests(there);
+                Enter(visitor, destination, admission == Admission.Welcome ? JoinAs.PLAYER_THEN_SPECTATOR : JoinAs.SPECTATOR_ONLY);
+                room.BringGuests(destination);
                 then?.Invoke();
             });
         }
     }
 
-    /// <summary>It has the same code: who was invited before, or was told it, finds the party there. Whom that has kicked or locked out stays out.</summary>
+    /// <summary>Opens the next room of a party. It keeps the code, so that invitations stay valid, as well as the lock and all kicks.</summary>
     Room OpenNext(Room room, RoomPlan plan)
     {
         Room next = Open(plan, isPublic: false, room.Code);
@@ -283,62 +285,65 @@ public sealed class Hall
     void Join(Visitor visitor, KeyValues data, bool isRejoin)
     {
         string code = (data.GetText(RequestKeys.CODE) ?? "").Trim().ToUpperInvariant();
-        // A match that his friends have begun without him he watches.
-        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, data.GetText(kFriend) ?? "");
+        // If friends have begun a match without the player, the player watches it.
+        var wish = new JoinWish(code, isRejoin ? JoinAs.PLAYER_THEN_SPECTATOR : (JoinAs)data.GetByte("as"), isRejoin, data.GetText(kFriendKey) ?? "");
         visitor.Follows = wish.Friend;
-        if (Find(wish, visitor.Account!, data) is { } room) Knock(visitor, room, wish);
+        if (Find(wish, visitor.Account!, data) is { } room) TryJoin(visitor, room, wish);
         else visitor.TurnAway(!isRejoin && OpensSoon(code, visitor.Account!) ? ErrorCode.WAITING_FOR_HOST : ErrorCode.CODE_NOT_FOUND);
     }
 
-    /// <summary>Friends still read their results, and the first of them opens their room again. Whoever only guesses codes doesn't learn it.</summary>
+    /// <summary>
+    /// True if the party's room will open again as soon as the first friend has left the results. Players who have tried too many wrong codes don't
+    /// learn it.
+    /// </summary>
     bool OpensSoon(string code, RoomPlayer player) => !mWrongCodes.IsSpent(player.Id, world.Now) && mParties.At(code) is { Readers.Count: > 0 };
 
-    /// <summary>The room to which a code leads, also one that opens only now.</summary>
+    /// <summary>Finds the room to which a code leads, or opens it if the code belongs to an invitation or to a room that has closed.</summary>
     Room? Find(JoinWish wish, RoomPlayer player, KeyValues data)
     {
         if (mWrongCodes.IsSpent(player.Id, world.Now)) return null;
-        if ((SeatOf(player, wish) ?? mParties.Find(wish.Code, player) ?? Expected(wish.Code)) is { } open) return open;
+        if ((SeatOf(player, wish) ?? mParties.Find(wish.Code, player) ?? OpenInvited(wish.Code)) is { } open) return open;
         mWrongCodes.Count(player.Id, world.Now);
         return Reopen(wish.Code, data);
     }
 
-    /// <summary>The match out of which he was torn, should nobody be there any more and his friends elsewhere.</summary>
+    /// <summary>The running match that keeps a seat for a rejoining player, even if everybody else has left it.</summary>
     Room? SeatOf(RoomPlayer player, JoinWish wish) =>
         wish.IsRejoin ? mRooms.Find(room => room.Code == wish.Code && room.IsPlaying && room.Keeps(player)) : null;
 
-    /// <summary>Nothing if he may come in, as far as room and friends have a say in it.</summary>
-    static ErrorCode Judge(RoomPlayer player, Room room, JoinWish wish)
+    /// <summary>Why the player can't join, as far as the room and the party decide about it; NONE if they can.</summary>
+    static ErrorCode CheckJoin(RoomPlayer player, Room room, JoinWish wish)
     {
         ErrorCode error = room.Refuses(player, wish.As);
         if (error == ErrorCode.KICKED_FROM_GAME) return error;
-        // Who comes back finds his own seat or, among strangers, none.
+        // A public room takes only players back who still have their seat.
         if (wish.IsRejoin && !room.TakesBack(player)) return ErrorCode.GAME_ALREADY_ENDED;
         if (room.VisitorsFrom(wish.Code) is not { } friends || friends.Has(player)) return error;
         return friends.HasPutOut(player, friends.LeaderAt(wish.Code)) ? ErrorCode.KICKED_FROM_GAME : ErrorCode.WAITING_FOR_HOST;
     }
 
-    void Knock(Visitor visitor, Room room, JoinWish wish)
+    void TryJoin(Visitor visitor, Room room, JoinWish wish)
     {
         RoomPlayer player = visitor.Account!;
-        ErrorCode error = Judge(player, room, wish);
+        ErrorCode error = CheckJoin(player, room, wish);
         if (error != ErrorCode.NONE) visitor.TurnAway(error);
-        // Who has a seat has paid for it already.
+        // Players who have a seat have already paid for it.
         else if (room.Keeps(player)) Enter(visitor, room, wish.As);
-        else Ask(visitor, room.Plan, admission =>
+        else CheckAdmission(visitor, room.Plan, admission =>
         {
-            // While accounts were asked, the party may have gone on into another room.
-            if (mParties.Find(wish.Code, player) is { } next && next != room) Knock(visitor, next, wish);
+            // The party may have moved to another room while the account service was asked.
+            if (mParties.Find(wish.Code, player) is { } next && next != room) TryJoin(visitor, next, wish);
             else Admit(visitor, room, wish, admission);
         });
     }
 
     void Admit(Visitor visitor, Room room, JoinWish wish, Admission admission)
     {
-        // Who comes back to his friends among strangers may have paid for this very match.
+        // The player may have paid for this match already, and so may watch without a ticket.
         bool watches = admission == Admission.NoTicket && room.VisitorsFrom(wish.Code) is not null;
         JoinAs joinAs = watches ? JoinAs.SPECTATOR_ONLY : wish.As;
         if (admission != Admission.Welcome && !watches) visitor.TurnAway(admission);
-        // Somebody else may have taken the last place meanwhile, or the match has begun.
+        // The last seat may have been taken meanwhile, or the match may have begun.
         else if (room.Refuses(visitor.Account!, joinAs) is var late and not ErrorCode.NONE) visitor.TurnAway(late);
         else
         {
@@ -347,10 +352,10 @@ public sealed class Hall
         }
     }
 
-    /// <summary>A room to which one of the game's people has invited opens for the first who comes; the host follows him in.</summary>
-    Room? Expected(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
+    /// <summary>Opens the room to which a bot has invited players, as soon as the first of them comes. The bot joins after that player.</summary>
+    Room? OpenInvited(string code) => mNeighbours.PlanFor(code) is { } plan ? Open(plan, isPublic: true, code) : null;
 
-    /// <summary>Friends whose room has closed, maybe with the server, meet again by its code: the first of them says what they played.</summary>
+    /// <summary>Opens a closed room again under its code, also after a restart of the server. The first player who returns names the mode.</summary>
     Room? Reopen(string code, KeyValues data)
     {
         if (!data.Has(RequestKeys.MODE) || !world.Lobby.Code.Fits(code) || PlanOf(data) is not { } plan) return null;
@@ -362,15 +367,15 @@ public sealed class Hall
 
     void WhenAllowed(Visitor visitor, RoomPlan plan, Action then)
     {
-        Ask(visitor, plan, admission =>
+        CheckAdmission(visitor, plan, admission =>
         {
             if (admission == Admission.Welcome) then();
             else visitor.TurnAway(admission);
         });
     }
 
-    /// <summary>Who was banned since he signed in is put out here.</summary>
-    void Ask(Visitor visitor, RoomPlan plan, Action<Admission> then) =>
+    /// <summary>Asks the account service whether a player may join. Players who were banned since they signed in are disconnected.</summary>
+    void CheckAdmission(Visitor visitor, RoomPlan plan, Action<Admission> then) =>
         loop.Await(world.Accounts.AdmitAsync(visitor.Account!, plan.EventId), admission =>
         {
             if (admission == Admission.Banned) visitor.TurnAway(admission);
@@ -379,20 +384,20 @@ public sealed class Hall
 
     void Enter(Visitor visitor, Room room, JoinAs joinAs)
     {
-        // He may have hung up while accounts were asked, and would never be seen leaving.
+        // The connection may have closed while the account service was asked. The room would never learn that the player is gone.
         if (!visitor.Link.IsOpen) return;
         if (visitor.Room is { } old)
         {
             if (old == room) return;
-            // Without this word the program takes the change for a lost connection.
+            // Without this message the client takes the change for a lost connection.
             visitor.Send(RoomHandleCommands.PLAYER_CHANGING_ROOM, new KeyValues());
             old.Leave(visitor, byChoice: true);
         }
         foreach (Room other in mRooms)
             if (other != room && other.Keeps(visitor.Account!)) other.FreeSeatOf(visitor.Account!);
-        // While accounts were asked, the last player may have left it.
+        // The room may have been removed after its last player left, while the account service was asked.
         if (!mRooms.Contains(room)) mRooms.Add(room);
-        visitor.Bill.AddMessage(kEntry);
+        visitor.Bill.AddMessage(kEntryCost);
         mParties.ReadsNoMore(visitor.Account!.Id);
         room.Enter(visitor, joinAs);
         visitor.CameWithHost = false;
@@ -401,16 +406,16 @@ public sealed class Hall
 
     void Leave(Visitor visitor, bool byChoice) => visitor.Room?.Leave(visitor, byChoice);
 
-    /// <summary>The player changed something about himself: the record tells what it is now.</summary>
+    /// <summary>Reads a player's account again after a change and updates the player's room.</summary>
     void Refresh(Visitor visitor, bool tellRecord)
     {
         visitor.WantsRecord |= tellRecord;
         visitor.HasChanged = true;
-        Read(visitor);
+        ReadAccount(visitor);
     }
 
-    /// <summary>Who changes something ten times while his record is read, or just after, gets one answer, about the last of them.</summary>
-    void Read(Visitor visitor)
+    /// <summary>Reads the account, unless that is already under way. Several quick changes lead to one update with the latest state.</summary>
+    void ReadAccount(Visitor visitor)
     {
         if (visitor.IsBeingRead) return;
         (visitor.HasChanged, visitor.IsBeingRead) = (false, true);
@@ -418,25 +423,25 @@ public sealed class Hall
         {
             if (account is null || visitor.HasChanged)
             {
-                ReadOn(visitor);
+                FinishReading(visitor);
                 return;
             }
-            Renew(visitor, account);
-            mLater.After(kRenewsAgainAfter, () => visitor.Bill.Pay(() => ReadOn(visitor)));
-        }, () => mLater.After(kAsksAgainAfter, () =>
+            UpdateAccount(visitor, account);
+            mLater.After(kRefreshInterval, () => visitor.Bill.Pay(() => FinishReading(visitor)));
+        }, () => mLater.After(kAccountRetryDelay, () =>
         {
             visitor.IsBeingRead = false;
-            if (visitor.Link.IsOpen) Read(visitor);
+            if (visitor.Link.IsOpen) ReadAccount(visitor);
         }));
     }
 
-    void ReadOn(Visitor visitor)
+    void FinishReading(Visitor visitor)
     {
         visitor.IsBeingRead = false;
-        if (visitor.HasChanged) Read(visitor);
+        if (visitor.HasChanged) ReadAccount(visitor);
     }
 
-    static void Renew(Visitor visitor, RoomPlayer account)
+    static void UpdateAccount(Visitor visitor, RoomPlayer account)
     {
         visitor.Account = account with { Device = visitor.Account!.Device };
         if (visitor.WantsRecord) visitor.Link.Send(ZoneHandleCommands.PLAYERGAME_UPDATED, RecordOf(account).ToSFS());
@@ -468,7 +473,7 @@ public sealed class Hall
         return room;
     }
 
-    /// <summary>Somebody is here who neither waits in that room nor plays elsewhere.</summary>
+    /// <summary>True if a player on this server has no seat in the room and is in no running match, and so could still join.</summary>
     bool MayOthersCome(Room room) =>
         mVisitors.Exists(v => !room.Keeps(v.Account!) && !mRooms.Exists(other => other.IsPlaying && other.Keeps(v.Account!)));
 
@@ -482,7 +487,7 @@ public sealed class Hall
         }
     }
 
-    /// <param name="IsRejoin">He was torn out of a match.</param>
-    /// <param name="Friend">Who invited him, or whom he saw there; empty if he has only typed the code.</param>
+    /// <param name="IsRejoin">True if the player returns to a match after losing the connection.</param>
+    /// <param name="Friend">Id of the friend who invited the player or whom the player saw in the room; empty if only the code was typed.</param>
     sealed record JoinWish(string Code, JoinAs As, bool IsRejoin, string Friend);
 }

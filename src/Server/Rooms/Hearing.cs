@@ -1,20 +1,21 @@
 namespace Server.Rooms;
 
-/// <summary>Notices when a line has brought nothing for a while: what then comes at once was done one after the other.</summary>
+/// <summary>Measures gaps in what a connection delivers. Messages that arrive together after a gap were sent one after the other.</summary>
 public sealed class Hearing
 {
-    static readonly TimeSpan sAtOnce = TimeSpan.FromSeconds(1);
+    /// <summary>Time after a gap during which messages count as delayed by it.</summary>
+    static readonly TimeSpan sBurst = TimeSpan.FromSeconds(1);
 
-    DateTimeOffset mHeardAt, mBrokenAt;
-    TimeSpan mSilence;
+    DateTimeOffset mHeardAt, mGapEndedAt;
+    TimeSpan mGap;
 
     public void Heard(DateTimeOffset now)
     {
         TimeSpan silence = now - mHeardAt;
-        if (now - mBrokenAt > sAtOnce || silence > mSilence) (mSilence, mBrokenAt) = (silence, now);
+        if (now - mGapEndedAt > sBurst || silence > mGap) (mGap, mGapEndedAt) = (silence, now);
         mHeardAt = now;
     }
 
-    /// <summary>For how long the line may have held back what it brings now.</summary>
-    public TimeSpan HeldBack(DateTimeOffset now) => now - mBrokenAt <= sAtOnce ? mSilence : TimeSpan.Zero;
+    /// <summary>How long the connection may have delayed the messages that arrive now.</summary>
+    public TimeSpan HeldBack(DateTimeOffset now) => now - mGapEndedAt <= sBurst ? mGap : TimeSpan.Zero;
 }

@@ -1,23 +1,23 @@
 namespace Server.Rooms;
 
-/// <summary>Somebody in a room, whichever kind it is.</summary>
+/// <summary>A player, spectator or bot in a room of any kind.</summary>
 public interface IRoomGuest
 {
     RoomPlayer Account { get; }
 
-    /// <summary>The connection; null for bots and for those who are cut off.</summary>
+    /// <summary>The connection; null for bots and disconnected players.</summary>
     Visitor? Visitor { get; }
 
-    /// <summary>It never changes in the game; only tests make players of bots.</summary>
+    /// <summary>True for a bot. Only tests ever change it.</summary>
     bool IsBot { get; }
     bool IsSpectator { get; }
 
-    /// <summary>He only watches because the match had begun when he came.</summary>
+    /// <summary>True for a spectator who wanted to play but found no free seat, usually because the match had begun.</summary>
     bool CameTooLate { get; }
     bool WantsReplay { get; }
     RateLimit Chat { get; }
 
-    /// <summary>When he last did something himself.</summary>
+    /// <summary>Time of the player's last own action.</summary>
     DateTimeOffset LastSign { get; set; }
     DateTimeOffset? SlowSince { get; set; }
 }

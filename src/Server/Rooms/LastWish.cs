@@ -1,42 +1,42 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// What a player may wish, or tell of himself, many times a second: the first time it is done at once, of those that follow too fast
-/// to be seen the last.
+/// Throttles changes that a player may send many times a second. The first one is applied at once; of those that follow within the interval, only the
+/// last.
 /// </summary>
-/// <param name="pace">Seconds between two changes that the whole room is told of.</param>
+/// <param name="pace">Seconds between two changes that are applied and sent to the room.</param>
 sealed class LastWish(Room room, double pace)
 {
-    /// <summary>Of what a host wishes for the room, and of what a player tells of himself.</summary>
+    /// <summary>Seconds between two changes by a host to the room, and by a player to their own state.</summary>
     public const double OfRoom = 0.25, OfHimself = 0.1;
 
-    Action? mWish, mNext;
+    Action? mPending, mFollowUp;
     Bill mPayer = Bill.OfServer;
-    DateTimeOffset mMayChange;
+    DateTimeOffset mNextChangeAt;
 
     public void Take(Action wish)
     {
-        bool isFirst = mWish is null;
-        mWish = wish;
+        bool isFirst = mPending is null;
+        mPending = wish;
         mPayer = Bill.Paying;
-        if (room.World.Now >= mMayChange) Grant();
-        else if (isFirst) room.Later.After((mMayChange - room.World.Now).TotalSeconds, Grant);
+        if (room.World.Now >= mNextChangeAt) Apply();
+        else if (isFirst) room.Later.After((mNextChangeAt - room.World.Now).TotalSeconds, Apply);
     }
 
-    /// <summary>What builds on the wish is done after it, makes nobody hear of it sooner, and comes no oftener itself.</summary>
+    /// <summary>Runs an action after the pending change. Without one, the action is throttled like a change.</summary>
     public void Then(Action next)
     {
-        mNext = next;
-        if (mWish is null) Take(() => { });
+        mFollowUp = next;
+        if (mPending is null) Take(() => { });
     }
 
-    void Grant()
+    void Apply()
     {
-        // it may have been done already when its time comes
-        if (mWish is not { } wish) return;
-        Action? next = mNext;
-        (mWish, mNext) = (null, null);
-        mMayChange = room.World.Now.AddSeconds(pace);
+        // A later change may have been applied before this call was due.
+        if (mPending is not { } wish) return;
+        Action? next = mFollowUp;
+        (mPending, mFollowUp) = (null, null);
+        mNextChangeAt = room.World.Now.AddSeconds(pace);
         mPayer.Pay(() =>
         {
             wish();

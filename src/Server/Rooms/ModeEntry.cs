@@ -2,32 +2,31 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms;
 
-/// <summary>How one mode is played here: the kind of room, the class with its rules and the table with its numbers.</summary>
+/// <summary>How the server runs a mode: the kind of room, the class with its rules and the table with its numbers.</summary>
 public sealed record ModeEntry
 {
     ModeEntry(string numbers, params string[] others) => (Numbers, Tables) = (numbers, [numbers, "lobby", .. others]);
 
-    /// <summary>Name of the table in `rules`; an event may play a variant that this table describes.</summary>
+    /// <summary>Name of the mode's table in `rules`. The table may also describe variants, which events play.</summary>
     public string Numbers { get; }
 
-    /// <summary>That one and what else of `rules` guests must know to play by it.</summary>
+    /// <summary>Names of all tables in `rules` that clients need for this mode.</summary>
     public IReadOnlyList<string> Tables { get; }
 
-    /// <summary>Its rooms are those whose record the players merge.</summary>
+    /// <summary>True if the mode is played in a <see cref="ClassicRoom"/>.</summary>
     public bool IsClassic { get; private init; }
 
-    /// <summary>People play it together, strangers too, and bots against them.</summary>
+    /// <summary>True if all players are on one side, also in public rooms, and only bots are against them.</summary>
     public bool IsForCompany { get; init; }
 
-    /// <summary>Its boards cut longer names, so nobody with one comes by himself.</summary>
+    /// <summary>Longest name, in letters, of a bot that joins by itself. The score boards of the mode would cut a longer one.</summary>
     public int LongestName { get; init; } = int.MaxValue;
 
-    /// <summary>The players' own programs run it.</summary>
+    /// <summary>True if the mode runs on the clients alone, without a room on the server.</summary>
     public bool IsWithoutRoom { get; private init; }
     public Func<ClassicRoom, ClassicMatch>? ClassicRules { get; private init; }
     public Func<ActorRoom, Action, Match>? ActorRules { get; private init; }
 
-    /// <summary>Whether people can meet for it.</summary>
     public bool HasRooms => !IsWithoutRoom;
 
     public static ModeEntry Classic(string numbers, Func<ClassicRoom, ClassicMatch> rules, params string[] others) =>

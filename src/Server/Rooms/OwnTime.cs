@@ -1,44 +1,44 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// The time that a player has had in a match for one kind of deed: as much as has passed, and what a bad line brings late.
-/// Nobody saves up more than that, however long he is silent.
+/// Time budget of one player for one kind of action in a match, such as walking. It refills as time passes, up to a limit. Actions that a bad
+/// connection delivers late may exceed it.
 /// </summary>
-/// <param name="most">Seconds that anybody may have in hand at any time.</param>
+/// <param name="most">Size of a full budget, in seconds.</param>
 public sealed class OwnTime(LobbyRules.LineRules line, double most)
 {
     double mSpent;
 
-    /// <summary>What the last pause has brought late, and all of them in this match.</summary>
-    double mLate, mForgiven;
-    DateTimeOffset mAt;
+    /// <summary>Seconds granted beyond the budget: those not made up for yet, and all in this match.</summary>
+    double mExcess, mExcessInMatch;
+    DateTimeOffset mUpdatedAt;
 
     double InHand => most - mSpent;
-    double Forgivable => Math.Min(line.Pause - mLate, line.Match - mForgiven);
+    double Forgivable => Math.Min(line.Pause - mExcess, line.Match - mExcessInMatch);
 
-    /// <summary>Whether he can have spent so many seconds on it by now.</summary>
+    /// <summary>Whether the player can have spent that many seconds by now.</summary>
     public bool Has(double seconds, DateTimeOffset now)
     {
-        double spent = mSpent - (now - mAt).TotalSeconds * line.Haste;
-        mAt = now;
+        double spent = mSpent - (now - mUpdatedAt).TotalSeconds * line.Haste;
+        mUpdatedAt = now;
         mSpent = Math.Max(0, spent);
-        mLate = Math.Max(0, mLate + Math.Min(0, spent));
+        mExcess = Math.Max(0, mExcess + Math.Min(0, spent));
         return seconds <= InHand + Forgivable;
     }
 
-    /// <summary>Answers how many of these seconds he has had.</summary>
+    /// <summary>Spends these seconds as far as possible. Returns how many were granted.</summary>
     public double Spend(double seconds, DateTimeOffset now)
     {
-        double had = Has(seconds, now) ? seconds : InHand + Forgivable;
-        double late = Math.Max(0, had - InHand);
-        mSpent += had - late;
-        mLate += late;
-        mForgiven += late;
-        return had;
+        double granted = Has(seconds, now) ? seconds : InHand + Forgivable;
+        double excess = Math.Max(0, granted - InHand);
+        mSpent += granted - excess;
+        mExcess += excess;
+        mExcessInMatch += excess;
+        return granted;
     }
 
     public bool Takes(double seconds, DateTimeOffset now) => Has(seconds, now) && Spend(seconds, now) >= seconds;
 
-    /// <summary>Whatever he did before counts no more, nor does what his line still has of it.</summary>
-    public void Restart(DateTimeOffset now) => (mSpent, mLate, mAt) = (0, line.Pause, now);
+    /// <summary>Refills the budget. Nothing beyond it is granted until some time has passed.</summary>
+    public void Restart(DateTimeOffset now) => (mSpent, mExcess, mUpdatedAt) = (0, line.Pause, now);
 }

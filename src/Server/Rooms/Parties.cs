@@ -1,8 +1,8 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Where friends are who came together, and who they are, by any code of their evening. Those whose room has closed, maybe with the server, it remembers:
-/// where they meet again the same one leads, and whom he had put out stays out.
+/// Finds parties of friends by any room code that they have used. A party is remembered for a while after its room has closed, even if the server
+/// restarts: when the friends meet again, they have the same leader, and kicked players stay out.
 /// </summary>
 sealed class Parties
 {
@@ -10,7 +10,7 @@ sealed class Parties
     readonly RoomLoop mLoop;
     readonly List<Room> mRooms;
 
-    /// <summary>Who went apart last is last.</summary>
+    /// <summary>Parties whose room has closed, the latest last, and until when each is remembered.</summary>
     readonly List<(PartyOfFriends Party, DateTimeOffset Until)> mClosed = [];
 
     public Parties(RoomWorld world, RoomLoop loop, List<Room> rooms)
@@ -24,10 +24,12 @@ sealed class Parties
     IEnumerable<PartyOfFriends> All =>
         mRooms.Select(room => room.Party).Concat(mClosed.FindAll(closed => !IsForgotten(closed)).Select(closed => closed.Party));
 
-    /// <summary>Who meets at this code.</summary>
+    /// <summary>The party that uses this room code; null if there is none.</summary>
     public PartyOfFriends? At(string code) => With(code)?.Party ?? mClosed.FindLast(closed => closed.Party.MeetsAt(code) && !IsForgotten(closed)).Party;
 
-    /// <summary>This code leads to those who are in its room or, should all have left it, to where others of them are by now.</summary>
+    /// <summary>
+    /// The room to which a code leads for this player: the one with that code or, if it is empty, the one where other members of the party are now.
+    /// </summary>
     public Room? Find(string code, RoomPlayer player)
     {
         Room? own = With(code);
@@ -36,9 +38,9 @@ sealed class Parties
     }
 
     /// <summary>
-    /// Some may be among strangers and others not. He comes to where his seat waits, else after those who have gone out from the room with this code,
-    /// else to whoever has opened that, else to where most of them are in a room of their own.
-    /// Whoever is in one of them, or was put out there but has been with others of them since, looks for those others.
+    /// Finds the party when its members are in several rooms, private or public. First choice is a room that keeps a seat for the player, then a
+    /// public room that members have entered from the room with this code, then the one where its leader is, then a room of the party's own. Skips
+    /// rooms where the player already is and, for a member of the party, rooms that have kicked this player.
     /// </summary>
     Room? WhereAre(PartyOfFriends party, string code, RoomPlayer player)
     {
@@ -51,8 +53,8 @@ sealed class Parties
     }
 
     /// <summary>
-    /// Those who met at this code have no room any more, but whoever opened their first one has another of his own,
-    /// or is with friends from whom they had parted.
+    /// If the party has no room any more: the room where the leader of its first room is now, whether a new one or that of friends from whom the
+    /// party had split.
     /// </summary>
     Room? JoinedBy(PartyOfFriends party, string code, RoomPlayer player)
     {
@@ -61,48 +63,50 @@ sealed class Parties
         return mRooms.Find(room => (room.Party.WasOneWith(party) || room.Party.LeaderAt(room.Code) == host) && IsIn(room, host) && !room.HasKicked(player));
     }
 
-    /// <summary>With whom he was last: if he opens another room they find him there, should nobody be where they were.</summary>
+    /// <summary>The party that the player was last with. A new room of the player becomes a room of that party, so that friends find it.</summary>
     public PartyOfFriends? LastOf(RoomPlayer account) =>
         All.Where(party => party.LastThere(account) > DateTimeOffset.MinValue).MaxBy(party => party.LastThere(account));
 
     public IReadOnlyList<string> PutOutBy(string master) => [.. All.SelectMany(party => party.PutOutBy(master))];
 
-    /// <summary>He is at home, in another match, or his game has ended: nobody has to wait for him any more.</summary>
+    /// <summary>Notes that a player has left the match results, so that friends no longer wait for them.</summary>
     public void ReadsNoMore(string playerId)
     {
         foreach (Room room in mRooms) room.Party.ReadsNoMore(playerId);
         foreach (var closed in mClosed) closed.Party.ReadsNoMore(playerId);
     }
 
-    /// <summary>He has called somebody: no lock of his keeps that one out.</summary>
+    /// <summary>Lets a player whom the leader has invited into the leader's rooms, even if those are locked.</summary>
     public void AskFor(string master, string playerId)
     {
         Forgive(master, playerId);
         foreach (Room room in mRooms) room.Invite(master, playerId);
     }
 
-    /// <summary>He wants to see somebody again whom he may have put out: wherever he decides, that one may come.</summary>
+    /// <summary>Lifts all kicks of a player by this leader.</summary>
     public void Forgive(string master, string playerId)
     {
         foreach (Room room in mRooms) room.Forgive(master, playerId);
         foreach (var closed in mClosed) closed.Party.Forgive(master, playerId);
     }
 
-    /// <summary>Some begin a match while others of them are elsewhere: from now on these are two parties, and each finds back to his.</summary>
+    /// <summary>
+    /// Splits a party if some members begin a match while others are in another room. From then on, each group finds only its own members.
+    /// </summary>
     public void Part(Room room)
     {
-        // a lone player, and whoever has stayed behind in their only room, still waits for the others
+        // A single player still waits for the others, and so do those who have stayed in the party's only room.
         if (room.Visitors.Count < 2 || room.Party.HasOneRoom || !AreElsewhere(room)) return;
         PartyOfFriends others = room.Party;
         room.Party = others.Part(room.Code);
         Keep(others);
     }
 
-    /// <summary>Some of those who meet here are in another room, or among strangers.</summary>
+    /// <summary>True if members of the room's party are in another room, private or public.</summary>
     bool AreElsewhere(Room room) => mRooms.Exists(other => IsVisitedBy(room.Party, other))
         || mRooms.Exists(other => other.Party == room.Party && other.Code != room.Code && other.Visitors.Count > 0);
 
-    /// <summary>The server may end in the next moment.</summary>
+    /// <summary>Saves a party that has changed. This can't wait, since the server may stop at any time.</summary>
     public void Keep(PartyOfFriends party)
     {
         if (party is { HasNews: true, HasMembers: true }) mLoop.Run(mWorld.Accounts.KeepPartyAsync(party.FirstCode, party.Keep()));
@@ -115,23 +119,23 @@ sealed class Parties
             mClosed.RemoveAll(closed => closed.Party == room.Party);
             mClosed.Add((room.Party, Late));
         }
-        foreach (var late in mClosed.FindAll(IsForgotten))
+        foreach (var expired in mClosed.FindAll(IsForgotten))
         {
-            mClosed.Remove(late);
-            mLoop.Run(mWorld.Accounts.KeepPartyAsync(late.Party.FirstCode, null));
+            mClosed.Remove(expired);
+            mLoop.Run(mWorld.Accounts.KeepPartyAsync(expired.Party.FirstCode, null));
         }
     }
 
-    /// <summary>Some of them are there among strangers, for one match.</summary>
+    /// <summary>True if members of the party are in this public room for one match.</summary>
     static bool IsVisitedBy(PartyOfFriends party, Room room) =>
         room.VisitingParties.Contains(party) && room.Visitors.Any(visitor => party.Has(visitor.Account!));
 
     static bool IsIn(Room room, string? playerId) => room.Visitors.Any(visitor => visitor.Account!.Id == playerId);
 
-    /// <summary>A party on its way has two rooms with the same code: the one that it goes to came last.</summary>
+    /// <summary>The newest room with this code. While a party moves on, its old and its new room have the same one.</summary>
     Room? With(string code) => mRooms.FindLast(room => room.Code == code);
 
-    /// <summary>Nobody has come back in time.</summary>
+    /// <summary>True if nobody has opened a room of the party again in time.</summary>
     bool IsForgotten((PartyOfFriends Party, DateTimeOffset Until) closed) =>
         closed.Until < mWorld.Now && !mRooms.Any(room => room.Party == closed.Party);
 }

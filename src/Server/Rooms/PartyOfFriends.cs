@@ -1,29 +1,29 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Friends who came together: who belongs to them, who leads them and whom they have put out. All rooms in which they meet ask it,
-/// whatever they play there; it outlives them, and the server.
+/// Friends who play together: who belongs to the party, who leads it and whom it has kicked. All rooms in which the friends meet share one party. It
+/// outlives those rooms and a restart of the server.
 /// </summary>
 public sealed class PartyOfFriends
 {
-    /// <summary>They open more rooms in an evening only to fill the server's memory.</summary>
+    /// <summary>Room codes that a party keeps at most, so that nobody can fill the server's memory.</summary>
     const int kMostCodes = 20;
 
     readonly List<string> mCodes = [];
 
-    /// <summary>Who leads in which of their rooms, by its code: whoever has opened it.</summary>
+    /// <summary>Id of the leader in each of the party's rooms, by room code.</summary>
     readonly Dictionary<string, string> mLeaders = [];
 
-    /// <summary>Since when friends have been in a room without its leader, by its code.</summary>
+    /// <summary>Since when members have been in a room without its leader, by room code.</summary>
     readonly Dictionary<string, DateTimeOffset> mLeaderIsAwaySince = [];
 
-    /// <summary>Who belongs to them, and when he last sat with them; never, if he has only watched.</summary>
+    /// <summary>Members by id, and when each was last in one of the party's rooms as a player; the default value for those who have only watched.</summary>
     readonly Dictionary<string, DateTimeOffset> mMembers = [];
 
-    /// <summary>Only whoever has put somebody out doesn't want him.</summary>
-    readonly HashSet<(string Who, string By)> mPutOut = [];
+    /// <summary>Kicked players and the leader who has kicked each. A kick counts only where that leader leads.</summary>
+    readonly HashSet<(string Who, string By)> mKicked = [];
 
-    /// <summary>Who led them into their last match.</summary>
+    /// <summary>Id of the leader in the party's last match.</summary>
     string? mLedLast;
 
     public PartyOfFriends(string code) => mCodes.Add(code);
@@ -35,23 +35,23 @@ public sealed class PartyOfFriends
         if (kept.Leader is not null) mLeaders.TryAdd(code, kept.Leader);
         mLedLast = kept.LedLast;
         foreach (string id in kept.Members) mMembers[id] = kept.LastThere.GetValueOrDefault(id);
-        if (kept.Leader is not null) mPutOut.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
-        foreach (var (by, put) in kept.PutOutBy) mPutOut.UnionWith(put.Select(who => (who, by)));
+        if (kept.Leader is not null) mKicked.UnionWith(kept.PutOut.Select(who => (who, kept.Leader)));
+        foreach (var (by, put) in kept.PutOutBy) mKicked.UnionWith(put.Select(who => (who, by)));
     }
 
-    /// <summary>The code of their first room, by which the server keeps them.</summary>
+    /// <summary>Code of the party's first room, under which the server saves the party.</summary>
     public string FirstCode => mCodes[0];
 
-    /// <summary>It is no longer what was last kept of it.</summary>
+    /// <summary>True if the party has changed since it was last saved.</summary>
     public bool HasNews { get; private set; }
 
-    /// <summary>Somebody has opened a room for himself and his friends, so there is something to remember of them.</summary>
+    /// <summary>True if the party has members, so that it is worth saving.</summary>
     public bool HasMembers => mMembers.Count > 0;
 
-    /// <summary>Their own room, from which they have last gone among strangers, and what they played there.</summary>
+    /// <summary>Code and plan of the party's own room from which it last went to a public one.</summary>
     public (string Code, RoomPlan Plan) WentOutFrom { get; set; }
 
-    /// <summary>Those who still read what a match has brought them: whoever begins another one now leaves them behind.</summary>
+    /// <summary>Members who are still at the results of a match. They would miss a match that begins now.</summary>
     public IReadOnlyList<RoomPlayer> Readers { get; private set; } = [];
 
     public KeptParty Keep()
@@ -59,14 +59,14 @@ public sealed class PartyOfFriends
         HasNews = false;
         return new KeptParty(LeaderAt(FirstCode), [.. mMembers.Keys], PutOut: [], mCodes[1..])
         {
-            PutOutBy = mPutOut.GroupBy(put => put.By, put => put.Who).ToDictionary(put => put.Key, put => put.ToArray()),
+            PutOutBy = mKicked.GroupBy(put => put.By, put => put.Who).ToDictionary(put => put.Key, put => put.ToArray()),
             Openers = new(mLeaders),
             LedLast = mLedLast,
             LastThere = new(mMembers),
         };
     }
 
-    /// <summary>They have a room with this code now. Those of earlier ones lead to them, too.</summary>
+    /// <summary>Adds the code of a new room. Earlier codes stay valid.</summary>
     public void MeetAt(string code)
     {
         if (MeetsAt(code)) return;
@@ -83,30 +83,30 @@ public sealed class PartyOfFriends
 
     public bool HasOneRoom => mCodes.Count == 1;
 
-    /// <summary>He has opened that room for himself and them.</summary>
-    /// <param name="unwanted">Whom he has put out, also when he was with others.</param>
+    /// <summary>Makes the player who has opened a room its leader.</summary>
+    /// <param name="unwanted">Ids of all players whom the leader has kicked, also from other parties.</param>
     public void OpenedBy(RoomPlayer account, string code, IEnumerable<string> unwanted)
     {
         mLeaders[code] = account.Id;
-        mPutOut.UnionWith(unwanted.Select(who => (who, account.Id)));
+        mKicked.UnionWith(unwanted.Select(who => (who, account.Id)));
         HasNews = true;
     }
 
-    /// <summary>Those in that room are a party of their own from now on, and its code no longer leads to the others.</summary>
+    /// <summary>Splits the party: the members in this room form a new one, and the room's code no longer leads to the others.</summary>
     public PartyOfFriends Part(string code)
     {
-        // whoever isn't there was with the others last
+        // The new party has no times: members who are not in its room were with the others last.
         var own = new PartyOfFriends(code, Keep() with { Leader = LeaderAt(code), AlsoAt = [], LastThere = [] }) { HasNews = true };
         mCodes.Remove(code);
         HasNews = true;
         return own;
     }
 
-    /// <summary>One has parted from the other: both still know who opened their rooms until then.</summary>
+    /// <summary>True if the two were one party before a split: both still know the leaders of their rooms until then.</summary>
     public bool WasOneWith(PartyOfFriends other) => mLeaders.Keys.Any(other.mLeaders.ContainsKey);
 
-    /// <summary>They begin a match together, and nobody waits any longer for those who are late.</summary>
-    /// <param name="host">Who leads them into it, and wants all whom he takes along.</param>
+    /// <summary>Notes that these players begin a match together. Nobody waits any longer for those who are still at their results.</summary>
+    /// <param name="host">The host, whose kicks of these players are lifted.</param>
     public void PlayTogether(IReadOnlyList<RoomPlayer> players, RoomPlayer? host, DateTimeOffset now)
     {
         Meet(players, now);
@@ -125,23 +125,23 @@ public sealed class PartyOfFriends
         if (Readers.Any(reader => reader.Id == id)) Readers = [.. Readers.Where(reader => reader.Id != id)];
     }
 
-    /// <summary>Who leads in the room with that code, and decides whom he doesn't want there, also while he is away.</summary>
+    /// <summary>Id of the leader in the room with this code. The leader decides about kicks there, even while away.</summary>
     public string? LeaderAt(string code) => mLeaders.GetValueOrDefault(code);
 
     /// <summary>
-    /// Who of those who are there leads them: whoever has opened that room. While he is away somebody stands in for him, and goes on doing so until he is back;
-    /// whose friends have waited too long leads there no more.
+    /// Chooses the host of a room: its leader or, while the leader is away, a stand-in. A leader who stays away for too long loses the room to the
+    /// stand-in.
     /// </summary>
-    /// <param name="code">Of the room in which they are.</param>
-    /// <param name="there">In the order in which they came.</param>
-    /// <param name="leads">Who has led them until now.</param>
-    /// <param name="waits">So many seconds they wait for their leader.</param>
+    /// <param name="code">Code of the room.</param>
+    /// <param name="there">Players in the room, in the order in which they came.</param>
+    /// <param name="leads">The host until now.</param>
+    /// <param name="waits">Seconds that the room waits for its leader.</param>
     public T? Choose<T>(string code, IReadOnlyList<T> there, T? leads, DateTimeOffset now, double waits) where T : class, IRoomGuest
     {
         if (there.Count == 0) return null;
         Meet(there.Select(guest => guest.Account), now);
         if (mLeaderIsAwaySince.TryGetValue(code, out var since) && since.AddSeconds(waits) < now) LoseLeaderAt(code);
-        // who led them last may only have read his results for longer than the others
+        // The leader of the last match may only have stayed at the results for longer than the others.
         T standsIn = Find(mLedLast) ?? (leads is not null && there.Contains(leads) ? leads : there[0]);
         mLeaders.TryAdd(code, standsIn.Account.Id);
         T? leader = Find(LeaderAt(code));
@@ -158,41 +158,41 @@ public sealed class PartyOfFriends
 
     public DateTimeOffset LastThere(RoomPlayer account) => mMembers.GetValueOrDefault(account.Id);
 
-    public IEnumerable<string> PutOutBy(string master) => mPutOut.Where(put => put.By == master).Select(put => put.Who);
+    public IEnumerable<string> PutOutBy(string master) => mKicked.Where(put => put.By == master).Select(put => put.Who);
 
-    public bool HasPutOut(RoomPlayer account, string? master) => master is not null && mPutOut.Contains((account.Id, master));
+    public bool HasPutOut(RoomPlayer account, string? master) => master is not null && mKicked.Contains((account.Id, master));
 
-    /// <param name="master">Who has decided it; nobody alone if it was a vote.</param>
+    /// <param name="master">Id of the leader who has kicked the player; null after a vote.</param>
     public void PutOut(RoomPlayer account, string code, string? master)
     {
         mMembers.Remove(account.Id);
         if (LeaderAt(code) == account.Id) LoseLeaderAt(code);
         ReadsNoMore(account.Id);
         HasNews = true;
-        if (master is not null) mPutOut.Add((account.Id, master));
+        if (master is not null) mKicked.Add((account.Id, master));
     }
 
-    public void Forgive(string master, string playerId) => HasNews |= mPutOut.Remove((playerId, master));
+    public void Forgive(string master, string playerId) => HasNews |= mKicked.Remove((playerId, master));
 
-    /// <summary>A match is over. Whoever has to leave now still finds back by the code of the room.</summary>
+    /// <summary>What happens to somebody after a match. Players who have to leave can return by the room's code.</summary>
     public AfterMatch Next(IRoomGuest guest, bool isPublic)
     {
         if (guest.IsBot) return AfterMatch.Leaves;
         if (guest.IsSpectator) return guest.CameTooLate && (!isPublic || Has(guest.Account)) ? AfterMatch.TakesPlace : AfterMatch.Watches;
-        // The lobby keeps nobody's seat.
+        // The lobby keeps no seat for disconnected players.
         if (guest.Visitor is null) return AfterMatch.Leaves;
         if (guest.WantsReplay) return AfterMatch.Plays;
         return isPublic ? AfterMatch.Leaves : AfterMatch.ReadsOn;
     }
 
-    /// <summary>From now on each of them finds back to the others.</summary>
+    /// <summary>Makes these players members, who find each other again by the party's codes.</summary>
     public void Meet(IEnumerable<RoomPlayer> there, DateTimeOffset now)
     {
         foreach (RoomPlayer player in there) mMembers[player.Id] = now;
         HasNews = true;
     }
 
-    /// <summary>He finds them from now on, but whoever looks for them isn't led to a room that he opens.</summary>
+    /// <summary>Adds a spectator, who can find the party from now on. Rooms that the spectator opens don't become rooms of the party.</summary>
     public void TakeWatcher(RoomPlayer watcher) => HasNews |= mMembers.TryAdd(watcher.Id, default);
 
     void LoseLeaderAt(string code)

@@ -2,24 +2,24 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>How long a room puts up with a slow line, and with a player who does nothing while his match waits for him.</summary>
+/// <summary>Decides when a player is evicted for a slow connection, or for doing nothing while the match waits for them.</summary>
 static class Patience
 {
-    /// <param name="latency">In milliseconds.</param>
+    /// <param name="latency">Round trip in milliseconds.</param>
     public static void JudgeLine(this IRoomGuest guest, RoomWorld world, int latency)
     {
         if (latency <= world.Lobby.Latency.OutAbove) guest.SlowSince = null;
         else guest.SlowSince ??= world.Now;
     }
 
-    /// <summary>He is back, maybe by a better line.</summary>
+    /// <summary>Resets the slow and idle times of a player who has reconnected.</summary>
     public static void JudgeAnew(this IRoomGuest guest, RoomWorld world)
     {
         guest.SlowSince = null;
         guest.LastSign = world.Now;
     }
 
-    /// <summary>Why he is put out; null while he may stay.</summary>
+    /// <summary>Why the player must be evicted; null while they may stay.</summary>
     public static LeaveGameReason? ReasonToGo(this IRoomGuest guest, RoomWorld world, bool mustAct)
     {
         if (guest.Visitor is null) return null;

@@ -1,6 +1,6 @@
 namespace Server.Rooms;
 
-/// <summary>Lets so many things happen in a span of time and refuses the rest.</summary>
+/// <summary>Allows a limited number of actions within a span of time.</summary>
 public sealed class RateLimit
 {
     readonly Queue<DateTimeOffset> mTimes = new();

@@ -4,34 +4,34 @@ using Server.Voice;
 
 namespace Server.Rooms;
 
-/// <summary>A place where players meet: keeps who is connected to it and carries messages.</summary>
+/// <summary>A room in which players meet: keeps track of who is connected and passes messages on.</summary>
 public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string code, int number)
 {
-    const string kElsewhere = "Signed in elsewhere";
+    const string kSignedInElsewhere = "Signed in elsewhere";
 
-    /// <summary>More friends than a room holds are asked only to fill the server's memory.</summary>
+    /// <summary>Invited players that a room remembers at most, so that nobody can fill the server's memory.</summary>
     const int kMostInvited = 100;
 
     readonly List<Visitor> mVisitors = [];
 
-    /// <summary>The game's people who are here for a friend's sake, and his account.</summary>
-    readonly List<(RoomPlayer Person, string FriendId)> mGuests = [];
+    /// <summary>Bots that a player has invited, and that player's id.</summary>
+    readonly List<(RoomPlayer Person, string FriendId)> mInvitedBots = [];
     readonly FrameBuffer mFrames = new();
 
-    /// <summary>Whom a vote has put out.</summary>
+    /// <summary>Ids of players who were kicked by a vote.</summary>
     readonly HashSet<string> mVotedOut = [];
 
-    /// <summary>For whom its host has asked, the latest last.</summary>
+    /// <summary>Ids of players whom the host has invited, the latest last.</summary>
     readonly List<string> mInvited = [];
     IReadOnlyList<RoomPlayer> mToldReaders = [];
-    bool mIsAnswering;
+    bool mIsBotAnswering;
 
     public RoomWorld World { get; } = world;
     public RoomLoop Loop { get; } = loop;
     public Schedule Later { get; } = new(world);
     public string Code { get; } = code;
 
-    /// <summary>The number by which the link names the room.</summary>
+    /// <summary>Number that messages use for the room.</summary>
     public int Number { get; } = number;
     public string Name => "room-" + Number;
     public RoomPlan Plan
@@ -48,10 +48,10 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     public IReadOnlyList<Visitor> Visitors => mVisitors;
     public bool IsPublic { get; set; }
 
-    /// <summary>Whoever comes by himself only watches, and not whom its host has asked for.</summary>
+    /// <summary>True if only party members and invited players may play. Others can watch.</summary>
     public abstract bool IsLocked { get; set; }
 
-    /// <summary>Those who came together, also after a match or two and in another room.</summary>
+    /// <summary>The friends who meet here. They stay one party over several matches and rooms.</summary>
     public PartyOfFriends Party
     {
         get;
@@ -62,29 +62,32 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         }
     } = new(code);
 
-    /// <summary>Whoever only leads friends until their leader is back puts nobody out and lets no strangers in.</summary>
+    /// <summary>True if the host only stands in for the party's leader, and so can't kick players or make the room public.</summary>
     public bool OnlyStandsIn(RoomPlayer host) => Master is { } leader && leader != host.Id;
 
     /// <inheritdoc cref="PartyOfFriends.LeaderAt"/>
     string? Master => Party.LeaderAt(Code);
 
-    /// <summary>Friends who have come among these strangers for one match, and then go back to a room of their own.</summary>
+    /// <summary>Parties that have joined this public room for one match and will return to a room of their own.</summary>
     public List<PartyOfFriends> VisitingParties { get; } = [];
 
-    /// <summary>The match is decided: their codes lead back to a room of their own now, where the first will wait for those who read on here.</summary>
+    /// <summary>
+    /// Ends the visits of other parties when the match is decided. Their codes lead back to their own rooms, where friends wait for those who are
+    /// still at the results here.
+    /// </summary>
     public void EndVisits()
     {
         foreach (PartyOfFriends party in VisitingParties) party.ReadOn(mVisitors.Select(visitor => visitor.Account!).Where(party.Has));
         VisitingParties.Clear();
     }
 
-    /// <summary>He is out of the match, and may read for long what it has brought him.</summary>
+    /// <summary>Notes that a player who is out of the match is still at the results.</summary>
     protected void LetRead(RoomPlayer account) => VisitingParties.Append(Party).FirstOrDefault(party => party.Has(account))?.ReadOn([account]);
 
-    /// <summary>Those of them to whom that code belongs.</summary>
+    /// <summary>The visiting party that uses this room code.</summary>
     public PartyOfFriends? VisitorsFrom(string code) => VisitingParties.Find(party => party.MeetsAt(code));
 
-    /// <summary>They play something else there from now on. Whom they have put or locked out stays out.</summary>
+    /// <summary>Hands the party over to its next room, with the lock, the invitations and the kicks.</summary>
     public void GoesOnIn(Room next)
     {
         next.Party = Party;
@@ -95,32 +98,31 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     public bool IsOpenTo(RoomPlayer account) => !IsLocked || Party.Has(account) || mInvited.Contains(account.Id);
 
-    /// <summary>The host, while he is connected.</summary>
+    /// <summary>The host's connection; null while the host is disconnected.</summary>
     public abstract Visitor? Leader { get; }
 
-    /// <summary>Takes all players to a public room that plays something else.</summary>
+    /// <summary>Moves everybody to a room with another plan, which is a public one if the flag is true.</summary>
     public Action<Room, RoomPlan, bool>? MoveAll { get; set; }
 
-    /// <summary>Hears that friends begin a match.</summary>
+    /// <summary>Called when friends begin a match.</summary>
     public Action<Room>? Begins { get; set; }
 
     /// <summary>Whether there is anybody on the server who could still join.</summary>
     public Func<Room, bool>? MayOthersCome { get; set; }
 
-    /// <summary>Reads the account of somebody here again.</summary>
     public Action<Visitor>? ReadAgain { get; set; }
 
-    /// <summary>How fast it fills up and begins.</summary>
+    /// <summary>How fast the room fills up and begins: faster if nobody else could join.</summary>
     public LobbyRules.PaceRules Pace => MayOthersCome?.Invoke(this) == false ? World.Lobby.Alone : World.Lobby.Pace;
 
-    /// <summary>Nobody will come back; the hall forgets the room.</summary>
+    /// <summary>True if no player has a seat any more. The server then removes the room.</summary>
     public abstract bool IsOver { get; }
     public abstract bool IsPlaying { get; }
 
-    /// <summary>Whether quick play may send somebody here.</summary>
+    /// <summary>Whether quick play may bring players here.</summary>
     public abstract bool HasPlace { get; }
 
-    /// <summary>Why the player cannot come in, or nothing when he can; a spectator's seat may be taken instead.</summary>
+    /// <summary>Why the player can't join; NONE if they can, maybe only as a spectator.</summary>
     public abstract ErrorCode Refuses(RoomPlayer account, JoinAs joinAs);
 
     public abstract void Enter(Visitor visitor, JoinAs joinAs);
@@ -129,31 +131,31 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
     /// <summary>The visitor is gone: by choice, or because the connection broke.</summary>
     public abstract void Leave(Visitor visitor, bool byChoice);
 
-    /// <summary>Where a player of this room stands for the voice chat; null when he has no seat.</summary>
+    /// <summary>What the voice chat must know about a player in this room; null if they have no seat.</summary>
     public abstract VoicePlace? VoicePlaceOf(string playerId);
 
-    /// <summary>Who has a seat here, connected or not; bots left out.</summary>
+    /// <summary>Ids of all players with a seat, connected or not, without bots.</summary>
     public abstract IEnumerable<string> PeopleIds { get; }
 
-    /// <summary>Who has a seat here, bots included.</summary>
+    /// <summary>Everybody with a seat, including bots.</summary>
     public abstract IEnumerable<(RoomPlayer Who, bool IsBot)> Seated { get; }
 
-    /// <summary>Whether a seat waits for this player.</summary>
+    /// <summary>Whether the player has a seat here, connected or not.</summary>
     public abstract bool Keeps(RoomPlayer account);
 
-    /// <summary>Somebody who was here has lost his line or his program.</summary>
+    /// <summary>Whether a player who has lost the connection may rejoin.</summary>
     public bool TakesBack(RoomPlayer account) => Keeps(account) || (!IsPublic && Party.Has(account));
 
     public bool HasKicked(RoomPlayer account) => Party.HasPutOut(account, Master) || mVotedOut.Contains(account.Id);
 
-    /// <summary>Where he decides, somebody whom the others have voted out may come back, too.</summary>
+    /// <summary>Lifts the leader's kick of a player and, if this leader leads here, also a kick by vote.</summary>
     public void Forgive(string master, string playerId)
     {
         if (!IsPublic && Master == master) mVotedOut.Remove(playerId);
         Party.Forgive(master, playerId);
     }
 
-    /// <summary>A lock keeps nobody out for whom its host has asked.</summary>
+    /// <summary>Lets a player whom the leader has invited play here even if the room is locked.</summary>
     public void Invite(string master, string playerId)
     {
         if (Master != master) return;
@@ -162,32 +164,32 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         mInvited.Add(playerId);
     }
 
-    /// <summary>Among strangers nobody comes back as their leader.</summary>
+    /// <summary>Chooses the host. A public room doesn't wait for an earlier leader.</summary>
     /// <inheritdoc cref="PartyOfFriends.Choose"/>
     protected T? ChooseLeader<T>(IReadOnlyList<T> there, T? leads) where T : class, IRoomGuest =>
         (IsPublic ? new PartyOfFriends(Code) : Party).Choose(Code, there, leads, World.Now, World.Lobby.KeepSeat.Party);
 
-    /// <summary>One of the game's people comes because he was invited, if there is a place for him.</summary>
+    /// <summary>Seats a bot that a player has invited, if there is a free seat.</summary>
     public bool TakeIn(RoomPlayer person, string friendId)
     {
         if (HasKicked(person) || !Seat(person, friendId)) return false;
-        mGuests.RemoveAll(guest => guest.Person.Id == person.Id);
-        mGuests.Add((person, friendId));
+        mInvitedBots.RemoveAll(guest => guest.Person.Id == person.Id);
+        mInvitedBots.Add((person, friendId));
         return true;
     }
 
-    /// <summary>Guests go where their friends are: back into this lobby after a match, or along into another room.</summary>
+    /// <summary>Seats invited bots where their friends are: in this lobby again after a match, or in another room.</summary>
     public void BringGuests(Room there)
     {
-        foreach (var (person, friendId) in mGuests.ToList())
+        foreach (var (person, friendId) in mInvitedBots.ToList())
             if (there.PeopleIds.Contains(friendId)) there.TakeIn(person, friendId);
     }
 
-    /// <summary>Whoever comes after a friend to where strangers are, too, belongs to those with whom that one is, as he would behind their own door.</summary>
-    /// <param name="friend">His id; null if the guest has only typed the code.</param>
+    /// <summary>Adds a player who has joined a friend in a public room to that friend's party, and tells its members here.</summary>
+    /// <param name="friend">Id of the friend; null if the player has only typed the code.</param>
     public void CountAmongFriends(RoomPlayer guest, string? friend)
     {
-        // behind their own door he also does if their match has begun without him, unless it is locked
+        // In a private room, the player is also added if the match has begun without them, unless the room is locked.
         if (!IsPublic && IsPlaying && IsOpenTo(guest)) Party.TakeWatcher(guest);
         if (!IsPublic || PartyOf(friend) is not { } party) return;
         var (code, plan) = party == Party ? (Code, Plan) : party.WentOutFrom;
@@ -200,11 +202,11 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         friends.ForEach(visitor => visitor.Send(RoomHandleCommands.FRIENDS, told));
     }
 
-    /// <summary>With whom he is here. The code alone leads to those who have opened this room, if friends did.</summary>
+    /// <summary>The party of a friend in this room. Without a friend, it is the party that has opened the room, if there is one.</summary>
     PartyOfFriends? PartyOf(string? friend) =>
         VisitingParties.Append(Party).FirstOrDefault(party => friend is null ? party == Party && party.HasMembers : party.Has(friend));
 
-    /// <summary>Friends begin a match, here or among strangers.</summary>
+    /// <summary>Notes that friends begin a match, here or in a public room.</summary>
     public void PlayTogether(IEnumerable<RoomPlayer> players)
     {
         if (IsPublic) return;
@@ -217,7 +219,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected abstract bool Seat(RoomPlayer person, string friendId);
 
-    /// <summary>Who of the game's people may fill a seat: nobody who is here already, could be taken for somebody here, or has too long a name.</summary>
+    /// <summary>Bots that may fill a seat: not those who are here already, have a name like somebody here, or have too long a name.</summary>
     internal IEnumerable<RoomPlayer> Strangers(IReadOnlyList<RoomPlayer> people)
     {
         var names = Seated.Select(seat => People.LettersOf(seat.Who.Name)).ToHashSet();
@@ -225,50 +227,52 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         return people.Where(person => person.Name.Length <= letters && !names.Contains(People.LettersOf(person.Name)));
     }
 
-    /// <summary>One of them for the next seat: people must be told apart, so he has looks that few here have, and other people come each time.</summary>
+    /// <summary>
+    /// Picks the bot for the next seat: one whose looks are rare in the room, so that players can be told apart, and other bots each time.
+    /// </summary>
     internal RoomPlayer? Choose(IEnumerable<RoomPlayer> strangers, Func<RoomPlayer, int> countAlike) =>
         strangers.GroupBy(countAlike).MinBy(group => group.Key) is { } distinct ? World.Turns.Next([.. distinct]) : null;
 
-    /// <summary>A bot that could be taken for him goes, unless it is here for a friend's sake.</summary>
-    void SendTwinHome(RoomPlayer newcomer)
+    /// <summary>Removes a bot whose name is like that of a new player, unless it was invited or a match is running.</summary>
+    void RemoveTwin(RoomPlayer newcomer)
     {
         string name = People.LettersOf(newcomer.Name);
         var twin = Seated.FirstOrDefault(seat => seat.IsBot && People.LettersOf(seat.Who.Name) == name).Who;
-        if (!IsPlaying && twin is not null && !mGuests.Exists(guest => guest.Person.Id == twin.Id)) GiveUpSeat(twin);
+        if (!IsPlaying && twin is not null && !mInvitedBots.Exists(guest => guest.Person.Id == twin.Id)) GiveUpSeat(twin);
     }
 
-    /// <summary>Somebody has written in the lobby: who came for his sake answers, once at a time.</summary>
+    /// <summary>Lets the bot that this player has invited answer a message in the lobby, one answer at a time.</summary>
     internal void LetGuestAnswer(string friendId)
     {
-        if (IsPlaying || mIsAnswering || mGuests.FindLast(guest => guest.FriendId == friendId).Person is not { } person) return;
-        mIsAnswering = true;
+        if (IsPlaying || mIsBotAnswering || mInvitedBots.FindLast(guest => guest.FriendId == friendId).Person is not { } person) return;
+        mIsBotAnswering = true;
         var rules = World.Content.Rules.Read<PeopleRules>();
         var (seconds, line) = rules.Answer(rules.LobbyAnswers, World.Chance);
         Later.After(seconds, () =>
         {
-            mIsAnswering = false;
+            mIsBotAnswering = false;
             if (!IsPlaying && Keeps(person)) Say(person, line);
         });
     }
 
-    /// <summary>In the chat of the lobby.</summary>
+    /// <summary>Writes a line for a bot in the lobby's chat.</summary>
     protected abstract void Say(RoomPlayer person, string line);
 
-    /// <summary>The player goes into another room, maybe from another program: he has one seat on this server.</summary>
+    /// <summary>Removes a player who enters another room, maybe with another client, since each has only one seat on the server.</summary>
     public void FreeSeatOf(RoomPlayer account)
     {
         if (mVisitors.Find(v => v.Account!.Id == account.Id) is { } elsewhere)
         {
             Leave(elsewhere, byChoice: true);
-            elsewhere.Link.Close(kElsewhere);
+            elsewhere.Link.Close(kSignedInElsewhere);
         }
         else GiveUpSeat(account);
     }
 
-    /// <summary>Nobody comes back to the seat that waits for this player.</summary>
+    /// <summary>Frees the seat of a disconnected player or a bot.</summary>
     protected abstract void GiveUpSeat(RoomPlayer account);
 
-    /// <summary>Whoever leads here hears whom he would leave behind if he began now.</summary>
+    /// <summary>Tells the room which friends would miss a match that begins now.</summary>
     public void TellWhoMayFollow()
     {
         mToldReaders = Party.Readers;
@@ -277,19 +281,19 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected abstract void TellWhoMayFollow(string[] names);
 
-    /// <summary>The visitor's account has changed.</summary>
+    /// <summary>Updates the room after a visitor's account has changed.</summary>
     public abstract void Refresh(Visitor visitor);
 
-    /// <summary>The match is over for a player. Once he is paid the others learn what level he has reached.</summary>
+    /// <summary>Reports a player's result to the account service, and then reads the account again, so that the others see the new level.</summary>
     public void Pay(MatchOutcome outcome) => Loop.Run(World.Accounts.MatchEndedAsync(outcome), () =>
     {
         if (mVisitors.Find(v => v.Account!.Id == outcome.PlayerId) is { } visitor) ReadAgain?.Invoke(visitor);
     });
 
-    /// <summary>The numbers of the mode, as the event that is played here changes them.</summary>
+    /// <summary>The numbers of the mode, in the variant that is played here.</summary>
     public T Numbers<T>() => World.Content.Rules.Read<T>(World.Modes[Plan.Mode].Numbers, Plan.Rules);
 
-    /// <summary>Guests play by this server's numbers, whatever their own game has.</summary>
+    /// <summary>The rules that clients need. The server's numbers count, whatever a client's own files say.</summary>
     KeyValues TellRules()
     {
         var told = new KeyValues();
@@ -297,7 +301,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         return told;
     }
 
-    /// <summary>Puts everybody out.</summary>
+    /// <summary>Evicts everybody.</summary>
     public void Close(LeaveGameReason reason)
     {
         foreach (Visitor visitor in mVisitors.ToList())
@@ -313,7 +317,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         if (mToldReaders != Party.Readers) TellWhoMayFollow();
     }
 
-    /// <summary>Tells everybody at once; the message is put into its wire form only once.</summary>
+    /// <summary>Sends a message to everybody, serialized only once.</summary>
     public void SendToAll(string command, KeyValues data, Visitor? except = null)
     {
         if (mVisitors.Count == 0) return;
@@ -325,7 +329,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
 
     protected void Admit(Visitor visitor)
     {
-        SendTwinHome(visitor.Account!);
+        RemoveTwin(visitor.Account!);
         visitor.Room = this;
         mVisitors.Add(visitor);
         visitor.Link.Send(new Frame(FrameKind.RoomJoined, Number, Name, null));
@@ -336,19 +340,21 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         visitor.Send(RoomHandleCommands.EVICT_PLAYER, new KeyValues(1).PutObject(ResponseKeys.EVENT_DATA,
             new KeyValues(1).PutByte(ResponseKeys.LEAVE_GAME_REASON, (byte)reason)));
 
-    /// <summary>What was decided by a vote counts only here, the word of a host wherever he leads.</summary>
+    /// <summary>
+    /// Keeps a kicked player out: after a vote only from this room, after a kick by the host from all rooms where the party's leader leads.
+    /// </summary>
     protected void KeepOut(RoomPlayer account)
     {
         if (IsPlaying) mVotedOut.Add(account.Id);
         if (!IsPublic) Party.PutOut(account, Code, IsPlaying ? null : Master);
     }
 
-    /// <summary>Who comes back to his seat may still have another connection here.</summary>
+    /// <summary>Closes the old connection of a player who has returned with a new one.</summary>
     protected void CutOld(Visitor? old, Visitor visitor)
     {
         if (old is null || old == visitor) return;
         Dismiss(old);
-        old.Link.Close(kElsewhere);
+        old.Link.Close(kSignedInElsewhere);
     }
 
     protected void Dismiss(Visitor visitor)
@@ -356,7 +362,7 @@ public abstract class Room(RoomWorld world, RoomLoop loop, RoomPlan plan, string
         if (LetGo(visitor)) visitor.Link.Send(new Frame(FrameKind.RoomLeft, Number, "", null));
     }
 
-    /// <summary>He hears nothing more from here, also not that he is out: his program goes when he wants to.</summary>
+    /// <summary>Removes a visitor without telling the client, which leaves the room when the player wants to.</summary>
     protected bool LetGo(Visitor visitor)
     {
         if (!mVisitors.Remove(visitor)) return false;

@@ -1,4 +1,4 @@
 namespace Server.Rooms;
 
-/// <summary>What lives in the room server at one moment.</summary>
+/// <summary>How many connections, rooms and running matches the room server has.</summary>
 public sealed record RoomCounts(int Connections, int Rooms, int Matches);

@@ -4,47 +4,47 @@ using Protocol;
 namespace Server.Rooms;
 
 /// <summary>
-/// The one thread on which all rooms live, so that none ever needs a lock. Time passes in steps, which come when they are due
-/// however many messages wait.
+/// The single thread on which all rooms run, so that none needs a lock. Game time advances in steps, which run on time however many messages are
+/// waiting.
 /// </summary>
 public sealed class RoomLoop(RoomWorld world)
 {
     /// <summary>Length of a step of game time.</summary>
     public static readonly TimeSpan Step = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>Its name for who looks into the running program.</summary>
+    /// <summary>Name of the thread in a debugger or profiler.</summary>
     public const string kThread = "Rooms";
 
-    /// <summary>What the messages get of the time when the steps alone would fill it.</summary>
-    static readonly TimeSpan sTurn = TimeSpan.FromMilliseconds(10);
+    /// <summary>Time reserved for messages after each step, even if steps alone would keep the thread busy.</summary>
+    static readonly TimeSpan sMessageTime = TimeSpan.FromMilliseconds(10);
 
-    /// <summary>Between two looks whether it is quiet, should it have become so unheard.</summary>
-    static readonly TimeSpan sLook = TimeSpan.FromMilliseconds(5);
+    /// <summary>Interval at which <see cref="AwaitQuiet"/> checks again, in case it has missed the signal.</summary>
+    static readonly TimeSpan sPollInterval = TimeSpan.FromMilliseconds(5);
 
     readonly FairQueue mQueue = new();
     readonly ManualResetEventSlim mQuiet = new();
     Thread? mThread;
     long mWorstDelay, mNextStep;
-    int mOpen;
+    int mPending;
 
-    bool IsQuiet => Volatile.Read(ref mOpen) == 0 && Volatile.Read(ref mNextStep) > world.Now.UtcTicks;
+    bool IsQuiet => Volatile.Read(ref mPending) == 0 && Volatile.Read(ref mNextStep) > world.Now.UtcTicks;
 
-    /// <summary>By how much a step was late at most since this was last asked, in real time.</summary>
+    /// <summary>Longest delay of a step since the last call, in real time.</summary>
     public TimeSpan TakeWorstDelay() => TimeSpan.FromTicks(Interlocked.Exchange(ref mWorstDelay, 0));
 
-    /// <summary>Rests until nothing waits to be handled, no answer is on its way and no step is due, or so long.</summary>
+    /// <summary>Blocks until no message is waiting, no answer is pending and no step is due, or until the timeout.</summary>
     public void AwaitQuiet(TimeSpan patience)
     {
         for (long begin = Stopwatch.GetTimestamp(); !IsQuiet && Stopwatch.GetElapsedTime(begin) < patience;)
         {
             mQuiet.Reset();
-            if (!IsQuiet) mQuiet.Wait(sLook);
+            if (!IsQuiet) mQuiet.Wait(sPollInterval);
         }
     }
 
     void CountHandled()
     {
-        if (Interlocked.Decrement(ref mOpen) == 0) mQuiet.Set();
+        if (Interlocked.Decrement(ref mPending) == 0) mQuiet.Set();
     }
 
     public void Start(Action step)
@@ -59,12 +59,12 @@ public sealed class RoomLoop(RoomWorld world)
         mThread?.Join(TimeSpan.FromSeconds(2));
     }
 
-    /// <summary>What follows from a player's message is booked on him, too.</summary>
+    /// <summary>Queues an action for the rooms' thread. Its cost is booked on the player whose message is being handled.</summary>
     public void Post(Action action) => Post(Bill.Paying, action);
 
     public void Post(Bill payer, Action action)
     {
-        Interlocked.Increment(ref mOpen);
+        Interlocked.Increment(ref mPending);
         mQueue.Add(payer, () =>
         {
             Guarded(action);
@@ -75,7 +75,7 @@ public sealed class RoomLoop(RoomWorld world)
     /// <inheritdoc cref="FairQueue.HasRoomFor"/>
     public ValueTask HasRoomFor(Bill payer) => mQueue.HasRoomFor(payer);
 
-    /// <summary>Runs on the rooms' thread and answers elsewhere.</summary>
+    /// <summary>Runs a function on the rooms' thread and returns the result to another one.</summary>
     public Task<T> AskAsync<T>(Func<T> question)
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -93,11 +93,11 @@ public sealed class RoomLoop(RoomWorld world)
         return answer.Task;
     }
 
-    /// <summary>Waits for an answer from elsewhere and goes on with it on the rooms' thread.</summary>
+    /// <summary>Waits for a task and continues with its result on the rooms' thread.</summary>
     public async void Await<T>(Task<T> task, Action<T> then, Action? otherwise = null)
     {
         Bill payer = Bill.Paying;
-        Interlocked.Increment(ref mOpen);
+        Interlocked.Increment(ref mPending);
         try
         {
             T result = await task.ConfigureAwait(false);
@@ -114,7 +114,7 @@ public sealed class RoomLoop(RoomWorld world)
         }
     }
 
-    /// <summary>Lets something go on elsewhere of which nothing here depends.</summary>
+    /// <summary>Lets a task run whose result no room needs.</summary>
     public void Run(Task task, Action? then = null) => Await(Finish(task), _ => then?.Invoke());
 
     static async Task<bool> Finish(Task task)
@@ -129,24 +129,24 @@ public sealed class RoomLoop(RoomWorld world)
         while (!mQueue.IsOver)
         {
             Volatile.Write(ref mNextStep, next.UtcTicks);
-            if (Volatile.Read(ref mOpen) == 0) mQuiet.Set();
+            if (Volatile.Read(ref mPending) == 0) mQuiet.Set();
             TimeSpan wait = world.Clock.Until(next);
             if (wait != TimeSpan.Zero)
             {
-                // Less than a millisecond would be no wait at all, and the thread would spin.
+                // A wait of less than a millisecond would return at once, and the thread would spin.
                 mQueue.Run(TimeSpan.FromMilliseconds(Math.Ceiling(wait.TotalMilliseconds)));
                 continue;
             }
             mWorstDelay = Math.Max(mWorstDelay, ((world.Now - next) / world.Clock.Speed).Ticks);
             Guarded(step);
             next = world.Now - next > TimeSpan.FromSeconds(1) ? world.Now + Step : next + Step;
-            DateTimeOffset turnEnds = world.Now + sTurn * world.Clock.Speed;
-            // On a busy machine the whole turn may pass before the first look: somebody is heard all the same.
-            while (mQueue.Run(TimeSpan.Zero) && world.Now < turnEnds) { }
+            DateTimeOffset messagesUntil = world.Now + sMessageTime * world.Clock.Speed;
+            // On a busy machine the time may be over before the first message. At least one is handled all the same.
+            while (mQueue.Run(TimeSpan.Zero) && world.Now < messagesUntil) { }
         }
     }
 
-    /// <summary>One faulty message or deed must not stop the others.</summary>
+    /// <summary>Runs an action and logs its exception, so that a faulty message doesn't stop the others.</summary>
     internal static void Guarded(Action action)
     {
         try

@@ -9,7 +9,9 @@ public sealed record RoomPlan(string EventId, GameMode Mode, GameMap Map, string
 {
     public bool IsClassic => GameModes.All[Mode].IsClassic;
 
-    /// <summary>How many a room takes. A royale without partners has a size of its own, as a variant may have; else that of the mode counts.</summary>
+    /// <summary>
+    /// How many players a room takes. A solo royale has a size of its own, and so may a variant; otherwise that of the mode counts.
+    /// </summary>
     public LobbyRules.SizeRules SizeIn(LobbyRules lobby) =>
         lobby.Rooms.GetValueOrDefault(IsSolo ? "solo" : Rules) ?? lobby.Rooms[GameModes.All[Mode].Numbers];
 }

@@ -11,7 +11,7 @@ namespace Server.Rooms;
 /// <summary>Takes realtime connections, signs players in and gives them to the rooms.</summary>
 public sealed class RoomServer : IAsyncDisposable
 {
-    static readonly TimeSpan sAfterFailure = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan sAcceptRetryDelay = TimeSpan.FromSeconds(1);
 
     readonly RoomWorld mWorld;
     readonly TcpListener mListener;
@@ -24,17 +24,17 @@ public sealed class RoomServer : IAsyncDisposable
     readonly CancellationTokenSource mEnd = new();
     readonly Task mAccepting;
 
-    /// <summary>So much had been sent when all of it had last arrived.</summary>
-    long mArrived;
+    /// <summary>Value of <see cref="Link.Sent"/> when everything had last been delivered.</summary>
+    long mDelivered;
 
-    /// <summary>So many shake hands with the server, and have no link yet.</summary>
-    int mNewcomers;
+    /// <summary>Connections whose TLS handshake is not finished.</summary>
+    int mHandshakes;
 
     RoomServer(TcpListener listener, X509Certificate2 certificate, RoomWorld world)
     {
         mWorld = world;
         mListener = listener;
-        // made once: it costs more than the handshakes that show it
+        // Created only once, since that costs more than the handshakes that use it.
         mCertificate = SslStreamCertificateContext.Create(certificate, additionalCertificates: null, offline: true);
         mLoop = new RoomLoop(world);
         mHall = new Hall(world, mLoop);
@@ -51,7 +51,7 @@ public sealed class RoomServer : IAsyncDisposable
     /// <inheritdoc cref="RoomLoop.TakeWorstDelay"/>
     public TimeSpan TakeWorstDelay() => mLoop.TakeWorstDelay();
 
-    /// <summary>Lets a test set the stage in every room, on the rooms' own thread.</summary>
+    /// <summary>Lets a test change every room, on the rooms' own thread.</summary>
     public Task VisitRoomsAsync(Action<Room> visit) => mLoop.AskAsync(() =>
     {
         foreach (Room room in mHall.Rooms) visit(room);
@@ -59,24 +59,25 @@ public sealed class RoomServer : IAsyncDisposable
     });
 
     /// <summary>
-    /// Lets time pass on a clock that is held. What players had sent was done before, and when this returns they have received all that followed.
+    /// Advances a clock that is held. Messages that players have sent are handled first, and when this returns, players have received everything that
+    /// followed.
     /// </summary>
     public void Pass(TimeSpan time, TimeSpan patience)
     {
-        MakeRounds(patience);
+        AwaitDelivery(patience);
         mWorld.Clock.Pass(time);
         mLoop.Post(() => { });
         mLoop.AwaitQuiet(patience);
-        MakeRounds(patience);
+        AwaitDelivery(patience);
     }
 
-    void MakeRounds(TimeSpan patience)
+    void AwaitDelivery(TimeSpan patience)
     {
-        // their own side may be done with it, and what they have sent since arrives on no link before
-        SpinWait.SpinUntil(() => Volatile.Read(ref mNewcomers) == 0, patience);
+        // The client may have finished its handshake earlier, but what it has sent since then belongs to no link yet.
+        SpinWait.SpinUntil(() => Volatile.Read(ref mHandshakes) == 0, patience);
         long sent = Link.Sent;
-        if (sent != mArrived) Task.WaitAll([.. mLinks.Keys.Select(link => link.MakeRound())], patience);
-        mArrived = sent;
+        if (sent != mDelivered) Task.WaitAll([.. mLinks.Keys.Select(link => link.MakeRound())], patience);
+        mDelivered = sent;
         mLoop.AwaitQuiet(patience);
     }
 
@@ -112,9 +113,9 @@ public sealed class RoomServer : IAsyncDisposable
             }
             catch (SocketException e)
             {
-                // One caller who hung up early, or a moment without free handles, must not close the door for all.
+                // A caller who has hung up, or a short lack of handles, must not stop the server from accepting others.
                 ErrorOutput.WriteLine("Rooms: a connection was not taken: " + e.Message);
-                await Task.Delay(sAfterFailure).ConfigureAwait(false);
+                await Task.Delay(sAcceptRetryDelay).ConfigureAwait(false);
             }
         }
     }
@@ -135,21 +136,21 @@ public sealed class RoomServer : IAsyncDisposable
             socket.NoDelay = true;
             Bill bill = mWorld.Bills.OfNewcomer(caller);
             var secure = new SslStream(socket.GetStream());
-            using var patience = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
-            patience.CancelAfter(LinkLimits.Handshake);
-            // answers when there is something to read
-            await socket.Client.ReceiveAsync(Memory<byte>.Empty, patience.Token).ConfigureAwait(false);
-            Interlocked.Increment(ref mNewcomers);
+            using var timeout = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
+            timeout.CancelAfter(LinkLimits.Handshake);
+            // Returns when there is something to read.
+            await socket.Client.ReceiveAsync(Memory<byte>.Empty, timeout.Token).ConfigureAwait(false);
+            Interlocked.Increment(ref mHandshakes);
             Visitor visitor;
-            try { visitor = await ShakeHandsAsync(secure, caller, bill, place, patience.Token).ConfigureAwait(false); }
-            finally { Interlocked.Decrement(ref mNewcomers); }
+            try { visitor = await ShakeHandsAsync(secure, caller, bill, place, timeout.Token).ConfigureAwait(false); }
+            finally { Interlocked.Decrement(ref mHandshakes); }
             isLinked = true;
             await Task.Delay(LinkLimits.Handshake, mEnd.Token).ConfigureAwait(false);
             if (visitor.Account is null) visitor.Link.Close("Sign in first");
         }
         catch (Exception e) when (e is IOException or AuthenticationException or OperationCanceledException or SocketException or ObjectDisposedException)
         {
-            socket.Dispose();   // spoke another language, or left while we shook hands
+            socket.Dispose();   // no TLS client, or gone during the handshake
         }
         finally
         {
@@ -157,12 +158,12 @@ public sealed class RoomServer : IAsyncDisposable
         }
     }
 
-    /// <summary>From the end of it on he can be heard.</summary>
-    /// <param name="place">His until the link closes.</param>
+    /// <summary>Does the TLS handshake and starts the link, from which messages arrive from then on.</summary>
+    /// <param name="place">The caller's place among the open connections, freed when the link closes.</param>
     async Task<Visitor> ShakeHandsAsync(SslStream secure, EndPoint? caller, Bill bill, IDisposable place, CancellationToken stop)
     {
-        var shown = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
-        await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(shown, stop)).ConfigureAwait(false);
+        var options = new SslServerAuthenticationOptions { ServerCertificateContext = mCertificate };
+        await mEntrance.GreetAsync(bill, () => secure.AuthenticateAsServerAsync(options, stop)).ConfigureAwait(false);
         var link = new Link(secure, LinkLimits.FromClient);
         var visitor = new Visitor(link, bill) { Place = Callers.PlaceOf(caller) };
         link.Admits = size =>

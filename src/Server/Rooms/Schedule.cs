@@ -1,15 +1,15 @@
 namespace Server.Rooms;
 
-/// <summary>Things that a room will do later, in the order of their times.</summary>
+/// <summary>Actions that a room runs later, in the order of their times.</summary>
 public sealed class Schedule(RoomWorld world)
 {
     readonly PriorityQueue<Entry, (long Ticks, long Order)> mWaiting = new();
     long mOrder;
 
-    /// <summary>If it fails, the room goes on as after a message that failed.</summary>
+    /// <summary>Runs an action after some seconds. If it throws, the room goes on.</summary>
     public Entry After(double seconds, Action action) => MoveOnAfter(seconds, () => RoomLoop.Guarded(action));
 
-    /// <summary>A step without which the room, or somebody in it, would wait for ever: if it fails, the room ends.</summary>
+    /// <summary>Runs an action without which the room, or somebody in it, would wait forever. If it throws, the room ends.</summary>
     public Entry MoveOnAfter(double seconds, Action step)
     {
         var entry = new Entry { At = world.Now + TimeSpan.FromSeconds(seconds), Action = step };
@@ -29,7 +29,7 @@ public sealed class Schedule(RoomWorld world)
         }
     }
 
-    /// <summary>Something to be done once, unless it is called off.</summary>
+    /// <summary>An action that runs once, unless it is cancelled.</summary>
     public sealed class Entry
     {
         internal DateTimeOffset At { get; init; }

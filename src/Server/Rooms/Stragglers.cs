@@ -1,33 +1,33 @@
 namespace Server.Rooms;
 
 /// <summary>
-/// Lets a match wait for programs that have no scene yet. The slowest shall have its scene, too, but no household holds up one match after another,
-/// whatever its programs say, or when.
+/// Decides whether a match waits for clients that are still loading its scene. Slow clients get time to load, but no household can hold up one match
+/// after another.
 /// </summary>
 public sealed class Stragglers(ServerClock clock)
 {
-    const int kMostKnown = 10_000;
+    const int kMaxHouseholds = 10_000;
 
-    /// <summary>Seconds that other households wait for one, and how much of a second is added to them in each.</summary>
-    const double kPatience = 25, kAdded = 0.03;
+    /// <summary>Seconds that others wait for a slow household, and how many of them it regains per second.</summary>
+    const double kMaxWait = 25, kWaitRegained = 0.03;
 
     readonly Dictionary<string, Allowance> mHouseholds = [];
 
-    /// <summary>To be asked at each step.</summary>
-    /// <param name="programs">The household of each, and whether its scene is open.</param>
+    /// <summary>Whether the match should go on waiting. Each call uses up the time of one step.</summary>
+    /// <param name="programs">Household of each client, and whether its scene is open.</param>
     public bool KeepWaiting(IEnumerable<(string Household, bool IsOpen)> programs)
     {
         ILookup<bool, string> households = programs.ToLookup(program => program.IsOpen, program => program.Household);
-        bool isWorthIt = false;
-        foreach (string late in households[false].Distinct()) isWorthIt |= households[true].All(waiting => waiting == late) || IsPatientWith(late);
-        return isWorthIt;
+        bool keepsWaiting = false;
+        foreach (string late in households[false].Distinct()) keepsWaiting |= households[true].All(waiting => waiting == late) || IsPatientWith(late);
+        return keepsWaiting;
     }
 
     bool IsPatientWith(string household)
     {
-        if (mHouseholds.Count > kMostKnown) mHouseholds.Clear();
+        if (mHouseholds.Count > kMaxHouseholds) mHouseholds.Clear();
         if (!mHouseholds.TryGetValue(household, out Allowance? left))
-            mHouseholds[household] = left = new Allowance(kAdded, kPatience * clock.Speed);
+            mHouseholds[household] = left = new Allowance(kWaitRegained, kMaxWait * clock.Speed);
         return left.Takes(RoomLoop.Step.TotalSeconds, clock.Steady);
     }
 }

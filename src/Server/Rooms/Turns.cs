@@ -1,6 +1,6 @@
 namespace Server.Rooms;
 
-/// <summary>Whose turn it is among the game's people to fill a seat: nobody comes again before all who could have come instead.</summary>
+/// <summary>Picks bots to fill seats in turn: none comes again before all others that could have come instead.</summary>
 public sealed class Turns(Random chance)
 {
     readonly Dictionary<string, int> mRounds = [];

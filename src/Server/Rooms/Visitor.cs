@@ -4,55 +4,55 @@ using Server.Voice;
 
 namespace Server.Rooms;
 
-/// <summary>One connection, signed in or not yet.</summary>
+/// <summary>A client's connection, signed in or not.</summary>
 public sealed class Visitor(Link link, Bill? bill = null)
 {
-    /// <summary>A program that is well says something more often, if only that it is there.</summary>
-    static readonly TimeSpan sSilent = 1.5 * Link.PingEvery;
+    /// <summary>Time without a message after which a connection counts as silent. A working client at least pings more often.</summary>
+    static readonly TimeSpan sSilenceLimit = 1.5 * Link.PingEvery;
 
     public Link Link { get; } = link;
 
-    /// <summary>The household that he calls from.</summary>
+    /// <summary>Household that the connection comes from, by its IP address.</summary>
     public string Place { get; init; } = "";
 
-    /// <summary>Pays for what comes from here: until he has signed in, this connection alone.</summary>
+    /// <summary>Where the cost of this connection is booked: on the player or, before the sign-in, on the connection alone.</summary>
     public Bill Bill { get; set; } = bill ?? Bill.OfServer;
     public Hearing Hearing { get; } = new();
 
-    /// <summary>For now his line is as good as broken.</summary>
-    public bool IsSilent => Link.Silence > sSilent;
+    /// <summary>True if the connection has been silent for so long that it may be broken.</summary>
+    public bool IsSilent => Link.Silence > sSilenceLimit;
 
-    /// <summary>The player's number on this server, 0 until signed in.</summary>
+    /// <summary>The player's number on this server; 0 until signed in.</summary>
     public int Number { get; set; }
     public RoomPlayer? Account { get; set; }
 
-    /// <summary>A second login on the same connection is refused.</summary>
+    /// <summary>True once the client has sent a login. Another one on the same connection is ignored.</summary>
     public bool IsSigningIn { get; set; }
 
-    /// <summary>Connected to the text chat, not to the rooms.</summary>
+    /// <summary>True if the connection is for the text chat, not for the rooms.</summary>
     public bool IsForChat { get; set; }
 
-    /// <summary>There when this connection carries voices, and nothing else.</summary>
+    /// <summary>The player in the voice chat; null if the connection is for something else.</summary>
     public VoiceUser? Voice { get; set; }
     public bool IsForVoice { get; set; }
 
-    /// <summary>Was taken along into this room by the host of another one.</summary>
+    /// <summary>True while a host takes the player along into another room.</summary>
     public bool CameWithHost { get; set; }
 
-    /// <summary>Id of the player whom he follows into a room; he wants to play on his side.</summary>
+    /// <summary>Id of the friend whom the player follows into a room, to play on the same side; otherwise empty.</summary>
     public string Follows { get; set; } = "";
     public Room? Room { get; set; }
 
-    /// <summary>His record has changed since it was last asked for.</summary>
+    /// <summary>True if the account has changed since it was last read.</summary>
     public bool HasChanged { get; set; }
     public bool IsBeingRead { get; set; }
 
-    /// <summary>His program waits to be told the record too.</summary>
+    /// <summary>True if the client waits for the player's record, too.</summary>
     public bool WantsRecord { get; set; }
 
     public void Send(string command, KeyValues data) => Link.Send(command, data, Room?.Number ?? 0);
 
-    /// <summary>Tells him why he can't play there. Who was banned since he signed in is put out altogether.</summary>
+    /// <summary>Tells the player why they can't join. Players who were banned since they signed in are disconnected.</summary>
     public void TurnAway(Admission admission)
     {
         if (admission == Admission.Banned) Link.Close("Not signed in");

@@ -2,29 +2,32 @@ using System.Numerics;
 
 namespace Server.Rooms;
 
-/// <summary>How one player gets about in a match. Where he says he is he comes no sooner than he can walk there; until then he is on his way.</summary>
+/// <summary>Limits how fast one player moves in a match. A player who claims to be farther along is still on the way there.</summary>
 public sealed class Walker(RoomWorld world)
 {
     readonly LobbyRules.LineRules mLine = world.Line;
     readonly OwnTime mTime = new(world.Line, world.Line.Jitter);
 
-    /// <summary>Until then his line may still tell where he was before the match put him somewhere else.</summary>
-    DateTimeOffset mIsOldUntil;
+    /// <summary>Until when late messages may still tell where the player was before the match moved them.</summary>
+    DateTimeOffset mStaleUntil;
 
-    DateTimeOffset mIsLostUntil;
+    DateTimeOffset mNoSearchUntil;
 
-    /// <summary>Who says hundreds of times a second that he is behind a wall would keep all rooms busy with looking for his way.</summary>
-    public bool MayAskTheWay => world.Now >= mIsLostUntil;
+    /// <summary>
+    /// True if the server may search for the player's path. After a failed search it waits for one step: a client that keeps claiming to be behind a
+    /// wall would slow down all rooms.
+    /// </summary>
+    public bool MayAskTheWay => world.Now >= mNoSearchUntil;
 
-    /// <param name="way">Its corners, from where he stands.</param>
-    /// <param name="speed">Units a second.</param>
-    /// <returns>How far he has come.</returns>
+    /// <param name="way">Corners of the path, beginning with the player's position.</param>
+    /// <param name="speed">In units per second.</param>
+    /// <returns>The point on the path that the player can have reached.</returns>
     public Vector2 Walk(IReadOnlyList<Vector2> way, float speed)
     {
         double seconds = LengthOf(way) / speed;
-        // However much a line brings at once, each step of it was short.
+        // Each step of the path was short, even if the connection delivers many at once.
         double step = Math.Min(seconds, mLine.Jitter);
-        if (world.Now < mIsOldUntil && (step < seconds || !mTime.Has(step, world.Now))) return way[0];
+        if (world.Now < mStaleUntil && (step < seconds || !mTime.Has(step, world.Now))) return way[0];
         double gone = mTime.Spend(step, world.Now);
         if (gone >= seconds) return way[^1];
         world.Disbelieved?.Invoke($"a way of {seconds:0.0} s in {gone:0.0} s");
@@ -32,15 +35,15 @@ public sealed class Walker(RoomWorld world)
         return PlaceOn(way, (float)gone * speed);
     }
 
-    /// <summary>There is no way, or he has not come to its end.</summary>
-    public void IsLost() => mIsLostUntil = world.Now + RoomLoop.Step;
+    /// <summary>Notes that there is no path, or that the player can't have reached its end yet.</summary>
+    public void IsLost() => mNoSearchUntil = world.Now + RoomLoop.Step;
 
-    /// <summary>The match itself has put him somewhere else.</summary>
+    /// <summary>Notes that the match itself has moved the player.</summary>
     public void WasPut()
     {
         mTime.Restart(world.Now);
-        mIsOldUntil = world.Now + TimeSpan.FromSeconds(mLine.Pause);
-        mIsLostUntil = default;
+        mStaleUntil = world.Now + TimeSpan.FromSeconds(mLine.Pause);
+        mNoSearchUntil = default;
     }
 
     static float LengthOf(IReadOnlyList<Vector2> way)

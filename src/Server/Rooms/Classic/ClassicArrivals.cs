@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Who comes into a classic room that waits: people who play other heroes than those who are there.</summary>
+/// <summary>Fills a waiting classic room with bots, preferably with heroes that few others there play.</summary>
 sealed class ClassicArrivals(ClassicRoom room) : Arrivals(room)
 {
     protected override bool TakesMore => room.Status == GameStatus.LOBBY && room.Players.Count() < room.Settings.MinPlayersToAutoStart;

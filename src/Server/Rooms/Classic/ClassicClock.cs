@@ -4,7 +4,7 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Tells a classic room how its countdowns stand. Programs do not run them down: they hear it every second.</summary>
+/// <summary>Sends the countdowns of a classic room and its players every second. Clients let them run on in between.</summary>
 sealed class ClassicClock(ClassicRoom room)
 {
     static readonly TimeSpan sSecond = TimeSpan.FromSeconds(1);
@@ -13,7 +13,7 @@ sealed class ClassicClock(ClassicRoom room)
 
     DateTimeOffset Now => room.World.Now;
 
-    /// <summary>What begins now is told in whole seconds.</summary>
+    /// <summary>Restarts the interval, so that a countdown that begins now is sent at whole seconds.</summary>
     public void CountFromNow() => mNext = Now + sSecond;
 
     public void Step()
@@ -38,20 +38,20 @@ sealed class ClassicClock(ClassicRoom room)
     public void Tell(TimerType about) => room.Tell(RoomHandleCommands.GAME_TIMER_UPDATE,
         new KeyValues(1).PutByte(ResponseKeys.TIMER_TYPE, (byte)about), new KeyValues(1).PutObjects(Game.TIMERS, room.Timers.Describe(Now)));
 
-    /// <summary>A player's own countdowns are his secret, unless the match is played with open cards.</summary>
+    /// <summary>Sends a player's own countdowns: to everybody if the match shows them, otherwise only to the player.</summary>
     public void Tell(ClassicSeat seat)
     {
         KeyValues timers = ClassicRoom.Changed(seat.Names().PutObjects(Player.TIMERS, seat.Timers.Describe(Now)));
-        if (AreOpen(seat)) room.Tell(RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.Named(seat), timers);
+        if (AreShownToAll(seat)) room.Tell(RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.Named(seat), timers);
         else room.Tell(seat, RoomHandleCommands.PLAYER_TIMER_UPDATE, ClassicRoom.Named(seat), timers);
     }
 
     void TellEnd(ClassicSeat seat, TimerType ended)
     {
         KeyValues about = new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, seat.Id).PutByte(ResponseKeys.TIMER_TYPE, (byte)ended);
-        if (AreOpen(seat)) room.SendToAll(RoomHandleCommands.PLAYER_TIMER_DONE, about);
+        if (AreShownToAll(seat)) room.SendToAll(RoomHandleCommands.PLAYER_TIMER_DONE, about);
         else seat.Visitor?.Send(RoomHandleCommands.PLAYER_TIMER_DONE, about);
     }
 
-    bool AreOpen(ClassicSeat seat) => room.Match?.ShowsTimers(seat) == true;
+    bool AreShownToAll(ClassicSeat seat) => room.Match?.ShowsTimers(seat) == true;
 }

@@ -3,31 +3,31 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>The waiting time of a classic room: it fills up, counts down, begins the match and takes the players back.</summary>
+/// <summary>The lobby of a classic room: fills it up, counts down, begins the match and takes the players back afterwards.</summary>
 sealed class ClassicLobby(ClassicRoom room)
 {
     readonly LastWish mSettings = new(room, LastWish.OfRoom);
     readonly ClassicArrivals mBots = new(room);
     Schedule.Entry? mNext;
 
-    /// <summary>The host of a private room wants to begin; who is missing comes now.</summary>
-    bool mIsAsked;
+    /// <summary>True once the host of a private room has started the match. Bots then fill the missing seats.</summary>
+    bool mHasHostStarted;
 
     public bool TakesPlayers => room.Status is GameStatus.LOBBY or GameStatus.REPLAY_LOBBY;
 
     GameSettings Settings => room.Settings;
 
-    /// <summary>Bots play with people, not among themselves for somebody who only watches.</summary>
+    /// <summary>Number of players including bots; 0 if there are only bots, which don't play for mere spectators.</summary>
     int PlayerCount => room.Players.Any(s => !s.IsBot) ? room.Players.Count() : 0;
 
-    /// <summary>Somebody came or went.</summary>
+    /// <summary>Starts or cancels the countdown, or lets bots in, after somebody has come or gone.</summary>
     public void PeopleChanged()
     {
         if (room.Status != GameStatus.LOBBY) return;
         int players = PlayerCount;
-        if (players == 0) mIsAsked = false;
+        if (players == 0) mHasHostStarted = false;
         if (room.NextStatus is not null && players < Settings.MinPlayers) CallOff();
-        else if (room.NextStatus is null && (room.IsPublic || mIsAsked) && players >= Settings.MinPlayersToAutoStart) CountDown();
+        else if (room.NextStatus is null && (room.IsPublic || mHasHostStarted) && players >= Settings.MinPlayersToAutoStart) CountDown();
         else if (room.IsPublic && !mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
@@ -48,7 +48,7 @@ sealed class ClassicLobby(ClassicRoom room)
             case RoomSendCommands.JOIN_GAME_AS_PLAYER:
                 ClassicSeat? friend = data.Has("suid") ? room.Seats.FirstOrDefault(s => s.UserId == data.GetInt("suid")) : sender;
                 if (friend is null || (friend != sender && !sender.IsHost)) return true;
-                // The lock keeps out who comes by himself, not whom the host asks in.
+                // The lock keeps out players who come uninvited, not those whom the host asks to play.
                 bool isLocked = friend == sender && !room.IsOpenTo(sender.Account);
                 if (isLocked || !room.Promote(friend)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
                 return true;
@@ -68,10 +68,10 @@ sealed class ClassicLobby(ClassicRoom room)
         }
     }
 
-    /// <summary>The others are back in the lobby already, and he may follow.</summary>
+    /// <summary>True if the player is still at the results while the others are back in the lobby.</summary>
     bool IsAtResults(ClassicSeat seat) => room.Status == GameStatus.LOBBY && seat.Status == PlayerInGameStatus.IN_GAME_END;
 
-    /// <summary>The next match does not wait for them any more.</summary>
+    /// <summary>Evicts players who are still at the results, since the next match doesn't wait for them.</summary>
     void EvictLate()
     {
         foreach (ClassicSeat late in room.Players.Where(IsAtResults).ToList()) room.Evict(late, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
@@ -79,12 +79,12 @@ sealed class ClassicLobby(ClassicRoom room)
 
     bool MayLead(ClassicSeat sender) => sender.IsHost && !room.IsPublic && room.Status == GameStatus.LOBBY;
 
-    /// <summary>His last wish may have opened the room to all, who need no host.</summary>
+    /// <summary>Fills the free seats with bots and starts the countdown, unless the room has become public since the host asked for it.</summary>
     void HostStarts(ClassicSeat host)
     {
-        if (!MayLead(host) || room.NextStatus is not null || mIsAsked) return;
+        if (!MayLead(host) || room.NextStatus is not null || mHasHostStarted) return;
         if (room.Players.Count(s => !IsAtResults(s)) < Settings.MinPlayers) return;
-        mIsAsked = true;
+        mHasHostStarted = true;
         EvictLate();
         mBots.FillAfter(0);
         PeopleChanged();
@@ -97,7 +97,7 @@ sealed class ClassicLobby(ClassicRoom room)
         room.MoveAll?.Invoke(room, plan, true);
     }
 
-    /// <summary>A wish that cannot be granted is answered too, with what holds.</summary>
+    /// <summary>Changes the settings as far as the host's request allows. Everybody is told the settings, even if nothing has changed.</summary>
     void ChangeSettings(ClassicSeat host, GameSettings wish)
     {
         if (!MayLead(host)) return;
@@ -124,20 +124,23 @@ sealed class ClassicLobby(ClassicRoom room)
 
     void Starting()
     {
-        // The programs show a last countdown of five seconds here.
+        // Clients show a last countdown of five seconds in this status.
         room.SetStatus(GameStatus.STARTING_MATCH, room.Plan.Map == GameMap.SQUID_ISLAND ? GameStatus.IN_ISLAND_INT : GameStatus.MATCH_INIT, 5);
         mNext = room.Later.MoveOnAfter(5, Begin);
         CheckTickets();
     }
 
-    /// <summary>The hall asks at the door, but the next match costs its fee again, and a watcher may have become a player, or a player been banned.</summary>
+    /// <summary>
+    /// Checks again whether the players may take part: each match costs a fee, a spectator may have become a player, and a player may have been
+    /// banned.
+    /// </summary>
     void CheckTickets()
     {
         foreach (ClassicSeat player in room.Players.Where(s => !s.IsBot))
             room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
             {
                 if (admission == Admission.Welcome || room.IsPlaying) return;
-                // Among his friends he watches.
+                // In a private room, a player without a ticket may watch.
                 if (admission != Admission.NoTicket || room.IsPublic || !room.LetWatch(player)) room.SendHome(player, admission);
             });
     }
@@ -158,13 +161,13 @@ sealed class ClassicLobby(ClassicRoom room)
         room.Match.Begin();
     }
 
-    /// <summary>The match is over: whoever wants another one stays, if he is still there.</summary>
+    /// <summary>Returns to the lobby after a match, with all players who may stay.</summary>
     public void MatchOver()
     {
         var after = room.Seats.ToLookup(seat => room.Party.Next(seat, room.IsPublic));
         room.Match = null;
         room.ForgetMatch();
-        mIsAsked = false;
+        mHasHostStarted = false;
         foreach (ClassicSeat seat in after[AfterMatch.Leaves])
             if (seat.IsBot) room.Remove(seat, LeaveGameReason.NONE);
             else room.Evict(seat, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
@@ -180,7 +183,7 @@ sealed class ClassicLobby(ClassicRoom room)
             seat.MoveTo(null);
         }
         room.ChooseHost();
-        // First the status, then the settings: only the second makes the lobby build its scenery.
+        // The status comes first: the lobby builds its scenery only when the settings arrive.
         room.SetStatus(GameStatus.LOBBY,
             more: ClassicRoom.Changed([.. room.Players.Select(s => s.Describe(room.World.Heroes, null).PutBool(Player.RESET_INFO, true))])
                 .PutTexts(Game.DEL_KEYS, [Game.CHATS]));

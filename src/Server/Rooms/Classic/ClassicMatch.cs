@@ -9,7 +9,8 @@ namespace Server.Rooms.Classic;
 /// </summary>
 public abstract class ClassicMatch
 {
-    const double kLooks = 0.25;
+    /// <summary>Seconds between two checks whether everybody wants another match.</summary>
+    const double kReplayCheckInterval = 0.25;
 
     protected ClassicMatch(ClassicRoom room)
     {
@@ -20,70 +21,68 @@ public abstract class ClassicMatch
     protected ClassicRoom Room { get; }
     protected RoomWorld World => Room.World;
 
-    /// <summary>Tells the players and their accounts that the match began, and what each did in it.</summary>
     protected ClassicReport Report { get; }
 
-    /// <summary>The scenes load; the match tells its own statuses from here on.</summary>
+    /// <summary>Begins the match while clients load its scene. From here on, the match sets the status of the room.</summary>
     public abstract void Begin();
 
-    /// <summary>Every 50 ms of the room's time.</summary>
+    /// <summary>Called every 50 ms of game time.</summary>
     public virtual void Step()
     {
     }
 
     /// <summary>
-    /// A command of somebody who plays. The match hears it before the room does, so it can also rule over words, gestures and votes;
-    /// true when nothing is left to do.
+    /// Handles a player's command before the room does, so that the match can also restrict chat, emotes and votes. Returns true if nothing is left
+    /// to do for the room.
     /// </summary>
     public virtual bool Receive(ClassicSeat sender, string command, KeyValues data) => false;
 
-    /// <summary>Whether a player may stand there now.</summary>
     public virtual bool LetsMove(ClassicSeat sender, Position to) => true;
 
-    /// <summary>Everybody is about to be told where the others are.</summary>
+    /// <summary>Called before the room sends positions to the players.</summary>
     public virtual void LookRound()
     {
     }
 
-    /// <summary>Whether one player may know where another is. He hears of it as soon as he may.</summary>
+    /// <summary>Whether the reader may know where another player is. A position that was hidden is sent as soon as this allows it.</summary>
     public virtual bool Shows(ClassicSeat reader, ClassicSeat seat) => true;
 
-    /// <summary>Where one player takes another to be.</summary>
+    /// <summary>Position at which the reader sees another player.</summary>
     public virtual Position PlaceFor(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
 
-    /// <summary>Everybody knows who hunts whom.</summary>
+    /// <summary>True if all players know each other's roles.</summary>
     public virtual bool AreRolesOpen => false;
 
-    /// <summary>Whether everybody knows that player's own countdowns.</summary>
+    /// <summary>Whether everybody may see this player's own countdowns.</summary>
     public virtual bool ShowsTimers(ClassicSeat seat) => false;
 
-    /// <summary>Whether somebody hears what the living or the ghosts say.</summary>
+    /// <summary>Whether the reader gets messages from ghosts, or from living players.</summary>
     public virtual bool Hears(ClassicSeat reader, bool isGhost) => true;
 
-    /// <summary>A person has said something, as the others read it.</summary>
+    /// <summary>Called after a player has written in the chat, with the message as the others read it. Not called for bots.</summary>
     public virtual void Said(ClassicSeat speaker, string message)
     {
     }
 
-    /// <summary>Somebody came to watch; he has the whole state.</summary>
+    /// <summary>Called after a spectator has joined and received the whole state.</summary>
     public virtual void Joined(ClassicSeat spectator)
     {
     }
 
-    /// <summary>A player's connection broke, or his program sleeps; his seat is kept for a while.</summary>
+    /// <summary>Called when a player has lost the connection or minimized the game. The seat is kept for a while.</summary>
     public virtual void CutOff(ClassicSeat seat)
     {
     }
 
-    /// <summary>A player who was cut off is back and has the whole state.</summary>
+    /// <summary>Called after a disconnected player has returned and received the whole state.</summary>
     public virtual void CameBack(ClassicSeat seat) => Report.GoOn(seat);
 
-    /// <summary>Gone for good. Who has played to his end by then is reported here; all others have given up.</summary>
+    /// <summary>Called when a player has left for good. The match reports players here who have finished; all others have given up.</summary>
     public virtual void Left(ClassicSeat seat)
     {
     }
 
-    /// <summary>Whether somebody who does nothing for long is put out.</summary>
+    /// <summary>Whether a player who does nothing for long is evicted.</summary>
     public virtual bool MustAct(ClassicSeat seat) => true;
 
     /// <summary>Adds what this reader may know of the running match.</summary>
@@ -96,7 +95,7 @@ public abstract class ClassicMatch
     {
     }
 
-    /// <summary>Adds what everybody goes on seeing of somebody who has left.</summary>
+    /// <summary>Adds what everybody may still see of a player who has left.</summary>
     public virtual void DescribeLeft(ClassicSeat seat, KeyValues player)
     {
     }
@@ -107,21 +106,21 @@ public abstract class ClassicMatch
         Report.GiveUp(seat);
     }
 
-    /// <summary>The last screen has been shown: the room goes back to its lobby.</summary>
+    /// <summary>Ends the match after its last screen and returns to the lobby.</summary>
     protected void Finish() => Room.MatchOver();
 
-    /// <summary>Gives everybody time for his pay, but waits no longer than until the last person wants another match.</summary>
+    /// <summary>Ends the match after some seconds, or as soon as all connected players want another one.</summary>
     protected void FinishAfter(double seconds)
     {
         DateTimeOffset end = World.Now + TimeSpan.FromSeconds(seconds);
-        Look();
+        CheckReplay();
 
-        void Look()
+        void CheckReplay()
         {
             if (Room.Match != this) return;
             bool allWantAnother = Room.Players.Any(s => s.WantsReplay) && Room.Players.All(s => s.IsBot || s.Visitor is null || s.WantsReplay);
             if (allWantAnother || World.Now >= end) Finish();
-            else Room.Later.MoveOnAfter(Math.Min(kLooks, (end - World.Now).TotalSeconds), Look);
+            else Room.Later.MoveOnAfter(Math.Min(kReplayCheckInterval, (end - World.Now).TotalSeconds), CheckReplay);
         }
     }
 }

@@ -4,7 +4,9 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Collects where the players of a classic room stand and tells each of them, as often as the room's rate says, what he may know.</summary>
+/// <summary>
+/// Collects the positions of players in a classic room and sends them at the room's rate, to each player only those that they may know.
+/// </summary>
 sealed class ClassicMoves(ClassicRoom room)
 {
     DateTimeOffset mNext = room.World.Now;
@@ -17,7 +19,7 @@ sealed class ClassicMoves(ClassicRoom room)
         if (!IsOpen || sender.IsSpectator) return;
         Position to = new Position().WithSFS(data);
         if (room.Match?.LetsMove(sender, to) != false) sender.MoveTo(to);
-        // Silence would leave him in doubt whether it is his line.
+        // Sends the old position back. Without an answer, the client couldn't tell a refusal from a bad connection.
         else room.Tell(sender, RoomHandleCommands.GAME_POSITIONS_UPDATED, null, PlacesOf([sender], seat => seat.Position!));
     }
 

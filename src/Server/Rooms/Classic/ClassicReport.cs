@@ -3,17 +3,17 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Tells players and accounts that a classic match began and what each player did in it, once each.</summary>
+/// <summary>Reports the beginning of a classic match and each player's result to clients and accounts, once each.</summary>
 public sealed class ClassicReport(ClassicRoom room)
 {
     readonly HashSet<string> mPlaying = [];
-    /// <summary>Who lost his line before it began. He may never see the match, and pays for it only when he is back.</summary>
+    /// <summary>Players who were disconnected when the match began. They may never see it, and pay for it only if they return.</summary>
     readonly HashSet<string> mAbsent = [];
-    /// <summary>What those did for whom it is over.</summary>
-    readonly Dictionary<string, KeyValues> mDeeds = [];
+    /// <summary>Statistics of players for whom the match is over.</summary>
+    readonly Dictionary<string, KeyValues> mStatistics = [];
     DateTimeOffset mBegan;
 
-    /// <summary>The scenes are open: from now on the match counts.</summary>
+    /// <summary>Begins the match when its scene is open. From now on it counts for the players.</summary>
     /// <param name="reveal">Seconds until the game itself begins.</param>
     public void Begin(double reveal = 0)
     {
@@ -35,32 +35,38 @@ public sealed class ClassicReport(ClassicRoom room)
         people.ForEach(TellStart);
     }
 
-    /// <summary>His program may be a new one, and asks for the pay only of a match that it knows; or the old line has swallowed how it ended for him.</summary>
+    /// <summary>
+    /// Tells a returned player again that the match has begun and, if it is over for them, how it ended. A restarted client asks only for the pay of
+    /// matches that it knows, and the old connection may have lost the result.
+    /// </summary>
     public void GoOn(ClassicSeat seat)
     {
-        KeyValues? deeds = mDeeds.GetValueOrDefault(seat.Id);
+        KeyValues? finalStatistics = mStatistics.GetValueOrDefault(seat.Id);
         if (mAbsent.Remove(seat.Id)) Enter([seat]);
-        else if (deeds is not null || mPlaying.Contains(seat.Id)) TellStart(seat);
-        if (deeds is not null) Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, deeds);
+        else if (finalStatistics is not null || mPlaying.Contains(seat.Id)) TellStart(seat);
+        if (finalStatistics is not null) Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, finalStatistics);
     }
 
     void TellStart(ClassicSeat seat) =>
-        Send(seat, RoomHandleCommands.PLAYER_MATCH_START_STATS, Circumstances().PutUtf("mid", room.MatchId).PutInt("players", room.Players.Count()));
+        Send(seat, RoomHandleCommands.PLAYER_MATCH_START_STATS, DescribeMatch().PutUtf("mid", room.MatchId).PutInt("players", room.Players.Count()));
 
-    /// <summary>The match is over for one player. His program must hear this while he still plays: as a spectator it would not report.</summary>
-    /// <param name="statistics">Counts such as "kills" and "tasks"; pay and missions go by them.</param>
+    /// <summary>
+    /// Reports the result of a player for whom the match is over. Must be called before the player becomes a spectator, since a spectator's client
+    /// wouldn't report it.
+    /// </summary>
+    /// <param name="statistics">Counts such as "kills" and "tasks", on which pay and missions depend.</param>
     public void End(ClassicSeat seat, MatchResult result, IReadOnlyDictionary<string, int> statistics, double secondsAlive, int place = 0,
         bool isMvp = false) =>
         End(seat, OutcomeOf(seat) with { Result = result, Statistics = statistics, SecondsAlive = secondsAlive, Place = place, IsMvp = isMvp });
 
-    /// <summary>He is out, and sees or hears the end of the match only if he likes. If it never comes, this is what he has done.</summary>
+    /// <summary>Saves what an eliminated player has done so far, in case the end of the match is never reported.</summary>
     public void PutOut(ClassicSeat seat, IReadOnlyDictionary<string, int> statistics, double secondsAlive)
     {
         if (mPlaying.Contains(seat.Id))
             room.Loop.Run(room.World.Accounts.PutOutAsync(OutcomeOf(seat) with { Statistics = statistics, SecondsAlive = secondsAlive }));
     }
 
-    /// <summary>Whoever goes before his match is over has lost it.</summary>
+    /// <summary>Reports a player who leaves before their match is over, and so has lost it.</summary>
     internal void GiveUp(ClassicSeat seat) => End(seat, OutcomeOf(seat) with { Quit = true });
 
     MatchOutcome OutcomeOf(ClassicSeat seat) => new()
@@ -78,18 +84,18 @@ public sealed class ClassicReport(ClassicRoom room)
     {
         mAbsent.Remove(seat.Id);
         if (!mPlaying.Remove(seat.Id)) return;
-        KeyValues statistics = Circumstances()
+        KeyValues statistics = DescribeMatch()
             .PutInt(MatchStats.WON, outcome.Result == MatchResult.Win ? 1 : 0)
             .PutInt(MatchStats.MVP, outcome.IsMvp ? 1 : 0)
             .PutInt(MatchStats.PLACE, outcome.Place);
         foreach (var (name, count) in outcome.Statistics) statistics.PutInt(name, count);
-        mDeeds[seat.Id] = statistics;
+        mStatistics[seat.Id] = statistics;
         seat.Visitor?.Send(RoomHandleCommands.PLAYER_MATCH_MISSION_STATS, statistics);
         Send(seat, RoomHandleCommands.PLAYER_MATCH_END_STATS, statistics);
         room.Pay(outcome);
     }
 
-    KeyValues Circumstances() => new KeyValues(24)
+    KeyValues DescribeMatch() => new KeyValues(24)
         .PutInt(MatchStats.MODE, (int)room.Plan.Mode).PutInt(MatchStats.MAP, (int)room.Plan.Map).PutBool(MatchStats.IS_PUBLIC, room.IsPublic);
 
     static void Send(ClassicSeat seat, string command, KeyValues statistics) => seat.Visitor?.Send(command, new KeyValues(1).PutObject("stats", statistics));

@@ -5,8 +5,8 @@ using Server.Voice;
 namespace Server.Rooms.Classic;
 
 /// <summary>
-/// A room whose state is one record that players merge: carries their moves, words and looks,
-/// and leaves waiting to its lobby and playing to the rules of its mode.
+/// The room of the classic modes. Its state is one record, into which clients merge each update. It passes on moves, chat and looks. The lobby and the rules of the mode
+/// are classes of their own.
 /// </summary>
 public sealed class ClassicRoom : Room
 {
@@ -36,7 +36,7 @@ public sealed class ClassicRoom : Room
     public string GameId { get; set; } = Guid.NewGuid().ToString("N");
     public string MatchId { get; set; } = Guid.NewGuid().ToString("N");
 
-    /// <summary>Positions a second.</summary>
+    /// <summary>Position updates per second.</summary>
     public int RefreshRate { get; private set; }
     public GameStatus Status { get; private set; } = GameStatus.LOBBY;
     public GameStatus? NextStatus { get; private set; }
@@ -48,14 +48,14 @@ public sealed class ClassicRoom : Room
     public override Visitor? Leader => Host?.Visitor;
     public override bool IsLocked { get => Settings.LockRoom; set => Settings.LockRoom = value; }
 
-    /// <summary>The numbers of those with whom the match began.</summary>
+    /// <summary>User numbers of the players with whom the match began.</summary>
     public IReadOnlyList<int> Starters { get; private set; } = [];
 
     public override bool IsOver => !mSeats.Exists(s => !s.IsBot);
     public override bool IsPlaying => Match is not null;
     public override bool HasPlace => IsPublic && mLobby.TakesPlayers && HasSeat && !IsLocked;
 
-    /// <summary>Whoever comes now can play, a friend also in the last seconds of the countdown.</summary>
+    /// <summary>True if a player who joins now can play, which is possible until the last seconds of the countdown.</summary>
     bool HasSeat => (mLobby.TakesPlayers || Status == GameStatus.STARTING_MATCH) && Players.Count() < Settings.MaxPlayers;
 
     public override IEnumerable<string> PeopleIds => mSeats.Where(s => !s.IsBot).Select(s => s.Id);
@@ -91,7 +91,7 @@ public sealed class ClassicRoom : Room
             if (plays) ChooseHost();
             if (!plays) Tell(RoomHandleCommands.SPECTATOR_COUNT_UPDATE, null, new KeyValues(1).PutInt(Game.SPECTATOR_COUNT, SpectatorCount), except: visitor);
         }
-        // Only "start a new game" makes the program build its record of the room.
+        // The client builds its record of the room only if RESET_GAME is set.
         visitor.Send(RoomHandleCommands.GAME_ENTERED, new KeyValues(3)
             .PutObject(ResponseKeys.EVENT_DATA, new KeyValues(2).PutUtf(ResponseKeys.GAME_ROOM, Name).PutBool(ResponseKeys.AS_CLAN, visitor.CameWithHost))
             .PutBool(ResponseKeys.RESET_GAME, true)
@@ -137,7 +137,7 @@ public sealed class ClassicRoom : Room
         Dismiss(visitor);
         if (seat is null) return;
         seat.Visitor = null;
-        // Once it counts down the match is his, too.
+        // From the countdown on, the seat is kept as during a match.
         bool keepsSeat = IsPlaying || NextStatus is not null;
         if (byChoice || seat.IsSpectator || !keepsSeat)
         {
@@ -149,7 +149,7 @@ public sealed class ClassicRoom : Room
         Match?.CutOff(seat);
     }
 
-    /// <summary>He may not play here after all.</summary>
+    /// <summary>Evicts a player who turns out not to be admitted, and tells them why.</summary>
     public void SendHome(ClassicSeat seat, Admission why)
     {
         if (!mSeats.Contains(seat)) return;
@@ -172,7 +172,7 @@ public sealed class ClassicRoom : Room
     public void Remove(ClassicSeat seat, LeaveGameReason reason)
     {
         if (!mSeats.Contains(seat)) return;
-        // Programs look for the host as soon as they hear that somebody has left.
+        // Clients look for the host as soon as they hear that somebody has left.
         if (seat.IsHost) ChooseHost(without: seat);
         mSeats.Remove(seat);
         seat.Expires?.Cancel();
@@ -192,18 +192,17 @@ public sealed class ClassicRoom : Room
         mLobby.PeopleChanged();
     }
 
-    /// <summary>The others see him come in.</summary>
     public void TellJoined(ClassicSeat seat) =>
         Tell(RoomHandleCommands.PLAYER_JOINED, Named(seat), Changed(seat.Describe(World.Heroes, seat.Position)), except: seat.Visitor);
 
-    /// <summary>What he does that the room itself need not know.</summary>
+    /// <summary>Passes on what a player does if only the clients need to know it.</summary>
     public void TellCustomData(ClassicSeat seat, PlayerCustomData data)
     {
         seat.CustomData = data.ToSFS();
         Tell(RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED, Named(seat), Changed(seat.Names().PutObject(Player.CUSTOM_DATA, seat.CustomData)));
     }
 
-    /// <summary>Somebody has come, gone or come back from his results: maybe another one leads now.</summary>
+    /// <summary>Chooses the host anew after a player has come, gone or returned from the results.</summary>
     public void ChooseHost(ClassicSeat? without = null)
     {
         List<ClassicSeat> people = mSeats.FindAll(s => s is { IsBot: false, IsSpectator: false } && s != without);
@@ -211,14 +210,14 @@ public sealed class ClassicRoom : Room
         ClassicSeat? before = Host;
         bool stoodIn = before is not null && OnlyStandsIn(before.Account);
         ClassicSeat? host = ChooseLeader(ready.Count > 0 ? ready : people, before);
-        if (host is not null && (host != before || (stoodIn && !OnlyStandsIn(host.Account)))) PassLead(before, host);
+        if (host is not null && (host != before || (stoodIn && !OnlyStandsIn(host.Account)))) ChangeHost(before, host);
         if (host is not null || !Settings.LockRoom) return;
-        // Who only watches could never open it.
+        // Spectators alone could never unlock the room.
         Settings.LockRoom = false;
         TellSettings();
     }
 
-    void PassLead(ClassicSeat? from, ClassicSeat to)
+    void ChangeHost(ClassicSeat? from, ClassicSeat to)
     {
         from?.IsHost = false;
         to.IsHost = true;
@@ -238,12 +237,12 @@ public sealed class ClassicRoom : Room
         if (mSeats.Find(s => s.Visitor == visitor) is not { } seat) return;
         var before = seat.Account;
         seat.Account = visitor.Account!;
-        // during a match the others know him by his colour
+        // The colour stays during a match, where others recognize the player by it.
         bool isRecolored = ClassicSeating.ChosenColor(before) != ClassicSeating.ChosenColor(seat.Account);
         if (VoiceState == SubState.Lobby && isRecolored) seat.Color = mSeating.FreeColor(seat.Account, seat);
         Tell(RoomHandleCommands.PLAYER_AVATAR_UPDATED, Named(seat), Changed(seat.Names()
             .PutObject(Player.AVATAR, seat.Looks().ToSFS()).PutObject(Player.HERO, World.Heroes.BuildLooks(seat.Account).ToComponent().ToSFS())));
-        // His record holds the decoration of his room, in which the others may be waiting.
+        // The record contains the decoration of the player's own room, where the others may be waiting.
         Tell(RoomHandleCommands.PLAYER_PLAYERGAME_UPDATED, Named(seat).PutObject(Player.PLAYER_GAME, seat.Record().ToSFS()), null);
     }
 
@@ -278,7 +277,7 @@ public sealed class ClassicRoom : Room
     public override void Step()
     {
         base.Step();
-        foreach (ClassicSeat seat in mSeats.ToList()) Watch(seat);
+        foreach (ClassicSeat seat in mSeats.ToList()) EvictIfIdleOrSlow(seat);
         Match?.Step();
         mVoteKick.Step();
         mMoves.Step();
@@ -294,25 +293,25 @@ public sealed class ClassicRoom : Room
     /// <inheritdoc cref="ClassicClock.Tell(ClassicSeat)"/>
     public void TellTimers(ClassicSeat seat) => mClock.Tell(seat);
 
-    /// <summary>Moves the room on; the time until the next change runs on a timer that everybody sees.</summary>
+    /// <summary>Changes the status. The time until the next status runs on a timer that everybody sees.</summary>
     public void SetStatus(GameStatus status, GameStatus? next = null, double seconds = 0, KeyValues? more = null)
     {
         Enter(status, next, seconds);
         Tell(RoomHandleCommands.GAME_STATUS_UPDATED, TimeNow(), WithStatus(more ?? new KeyValues(5)));
     }
 
-    /// <summary>The same, when not everybody may know the same of it.</summary>
+    /// <summary>Changes the status, and tells each player only what they may know about it.</summary>
     public void SetStatus(GameStatus status, GameStatus? next, double seconds, Func<ClassicSeat, KeyValues> more)
     {
         Enter(status, next, seconds);
         TellEach(RoomHandleCommands.GAME_STATUS_UPDATED, reader => (TimeNow(), WithStatus(more(reader))));
     }
 
-    /// <summary>A match begins: everybody's program makes a new record of the room, in which nothing is left of an earlier match.</summary>
+    /// <summary>Tells everybody that a match begins. Clients build a new record of the room, in which nothing is left of an earlier match.</summary>
     public void TellStart(GameStatus status, GameStatus? next = null, double seconds = 0)
     {
         Starters = [.. Players.Select(s => s.UserId)];
-        // From now on the match leads the bots; in the lobby every program lets them wander by itself.
+        // From now on the match moves the bots. In the lobby, each client lets them wander by itself.
         foreach (ClassicSeat seat in mSeats) seat.Wanders = false;
         Enter(status, next, seconds);
         foreach (ClassicSeat reader in mSeats)
@@ -347,7 +346,6 @@ public sealed class ClassicRoom : Room
 
     public void TellSettings() => Tell(RoomHandleCommands.GAME_SETTINGS_UPDATED, null, new KeyValues(1).PutObject(Game.GAME_SETTINGS, Settings.ToSFS()));
 
-    /// <summary>Nothing of a match goes into the next one.</summary>
     public void ForgetMatch()
     {
         mLeft.Clear();
@@ -356,23 +354,22 @@ public sealed class ClassicRoom : Room
         Starters = [];
     }
 
-    /// <summary>A bot says something.</summary>
+    /// <summary>Writes a line for a bot in the chat.</summary>
     public void Say(ClassicSeat seat, string message) => mTalk.Say(seat, message);
 
-    /// <summary>The match has ended: those who want another one wait for it here.</summary>
+    /// <summary>Ends the match and returns to the lobby.</summary>
     public void MatchOver()
     {
         mVoteKick.MatchOver();
         mLobby.MatchOver();
     }
 
-    /// <summary>One message with everything that its readers look at.</summary>
+    /// <summary>Sends a message to everybody, with details of the event and changes to the record of the room.</summary>
     public void Tell(string command, KeyValues? about, KeyValues? game, Visitor? except = null) => SendToAll(command, Message(about, game), except);
 
-    /// <summary>What only one of them may know.</summary>
     public void Tell(ClassicSeat reader, string command, KeyValues? about, KeyValues? game) => reader.Visitor?.Send(command, Message(about, game));
 
-    /// <summary>To each what he may know.</summary>
+    /// <summary>Sends a message to everybody, with the content that each player may know.</summary>
     public void TellEach(string command, Func<ClassicSeat, (KeyValues? About, KeyValues? Game)> message)
     {
         foreach (ClassicSeat reader in mSeats)
@@ -383,7 +380,7 @@ public sealed class ClassicRoom : Room
         }
     }
 
-    /// <summary>The whole state, to each what he may know.</summary>
+    /// <summary>Sends everybody the whole state, as far as each player may know it.</summary>
     public void TellWhole() => mSeats.ForEach(TellWhole);
 
     void TellWhole(ClassicSeat reader) => reader.Visitor?.Send(RoomHandleCommands.GAME_FULLSTATE,
@@ -403,7 +400,7 @@ public sealed class ClassicRoom : Room
     public bool Promote(ClassicSeat seat)
     {
         if (!seat.IsSpectator || !mLobby.TakesPlayers || Players.Count() >= Settings.MaxPlayers) return false;
-        // strangers come to an event by its page
+        // At a public event, only friends can change from watching to playing. Others join from the event's page.
         if (IsPublic && Plan.EventId.Length > 0 && !Party.Has(seat.Account)) return false;
         seat.IsSpectator = false;
         seat.IsHost = Host is null;
@@ -435,7 +432,7 @@ public sealed class ClassicRoom : Room
 
     KeyValues Describe(ClassicSeat reader)
     {
-        // Other spectators are only counted; the reader himself is always among the players.
+        // Other spectators are only counted, but the reader is always among the players.
         KeyValues[] players = [.. mSeats.Where(s => !s.IsSpectator || s == reader).Select(Describe)];
         KeyValues game = new KeyValues(32)
             .PutUtf(Game.GAME_ID, GameId).PutUtf(Game.MATCH_ID, MatchId).PutUtf(Game.EVENT_ID, Plan.EventId).PutUtf(Game.CODE, Code)
@@ -510,7 +507,7 @@ public sealed class ClassicRoom : Room
         Tell(RoomHandleCommands.PLAYER_CONNECTED_UPDATED, Named(seat), Changed(seat.Names().PutBool(Player.ABOUT_TO_BE_DISCONNECTED, isAway)));
     }
 
-    void Watch(ClassicSeat seat)
+    void EvictIfIdleOrSlow(ClassicSeat seat)
     {
         bool mustAct = !seat.IsSpectator && Match?.MustAct(seat) == true;
         if (seat.ReasonToGo(World, mustAct) is { } reason) Evict(seat, reason);

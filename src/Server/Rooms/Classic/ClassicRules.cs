@@ -2,9 +2,9 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>What only the server reads of the table of a classic mode.</summary>
-/// <param name="Hz">Positions a second.</param>
-/// <param name="Options">What a host may change in his private room; times are seconds.</param>
+/// <summary>The part of a classic mode's table that only the server reads.</summary>
+/// <param name="Hz">Position updates per second.</param>
+/// <param name="Options">Settings that a host may change in a private room. Times are in seconds.</param>
 [Table("mystery")]
 [Table("hide")]
 [Table("cops")]

@@ -5,15 +5,15 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>One player of a classic room.</summary>
+/// <summary>A player, spectator or bot in a classic room.</summary>
 public sealed class ClassicSeat : IRoomGuest
 {
-    /// <summary>As programs number what a figure does.</summary>
-    const byte kStands = (byte)PlayerState.Idle, kWalks = (byte)PlayerState.Walk, kRuns = (byte)PlayerState.Run;
+    /// <summary>Numbers that clients use for the animation of a figure.</summary>
+    const byte kIdle = (byte)PlayerState.Idle, kWalk = (byte)PlayerState.Walk, kRun = (byte)PlayerState.Run;
 
     public required RoomPlayer Account { get; set; }
 
-    /// <summary>The connection; null while the player is cut off, and for bots.</summary>
+    /// <summary>The connection; null for bots and disconnected players.</summary>
     public Visitor? Visitor
     {
         get;
@@ -24,7 +24,7 @@ public sealed class ClassicSeat : IRoomGuest
         }
     }
 
-    /// <summary>The household that he called from last.</summary>
+    /// <summary>Household of the player's last connection.</summary>
     public string Place { get; private set; } = "";
 
     public required int UserId { get; init; }
@@ -38,21 +38,21 @@ public sealed class ClassicSeat : IRoomGuest
     public bool CameTooLate { get; init; }
     public bool IsBot { get; internal set; }
 
-    /// <summary>Programs let a waiting bot walk about by themselves.</summary>
+    /// <summary>True while each client lets a bot wander by itself, as in the lobby.</summary>
     public bool Wanders { get; set; } = true;
     public bool IsAlive { get; set; } = true;
     public bool WantsReplay { get; set; }
     public bool IsAway { get; set; }
     public PlayerInGameStatus Status { get; set; } = PlayerInGameStatus.IN_GAME;
 
-    /// <summary>Why he is gone; nothing while he has his seat.</summary>
+    /// <summary>Why the player has left; NONE while they have their seat.</summary>
     public LeaveGameReason LeftReason { get; set; }
 
-    /// <summary>As the player sent it: he goes on sending until he hears exactly this back.</summary>
+    /// <summary>The position exactly as the client has sent it. The client repeats its message until it gets the same position back.</summary>
     public Position? Position { get; private set; }
     public bool HasMoved { get; set; }
 
-    /// <summary>Who has not heard yet where he stands.</summary>
+    /// <summary>Players who have not received the latest position yet.</summary>
     public HashSet<ClassicSeat> Unaware { get; } = [];
 
     public required Walker Walker { get; set; }
@@ -62,21 +62,21 @@ public sealed class ClassicSeat : IRoomGuest
     public DateTimeOffset? SlowSince { get; set; }
     public Schedule.Entry? Expires { get; set; }
 
-    /// <summary>Countdowns of which only he hears.</summary>
+    /// <summary>The player's own countdowns, which others see only if the match allows it.</summary>
     public ClassicTimers Timers { get; } = new();
     public RateLimit Chat { get; } = new();
     public RateLimit Emotes { get; } = new();
 
-    /// <summary>Whether he looks at his game, and what he does in it that only his program knows.</summary>
+    /// <summary>Throttles for messages that the player has minimized the game, and for data that only clients need.</summary>
     internal LastWish Attention { get; init; } = null!;
     internal LastWish Doings { get; init; } = null!;
 
     public string Id => Account.Id;
 
-    /// <summary>He could begin the next match: he is neither cut off nor still at his results.</summary>
+    /// <summary>True if the player could begin the next match: connected, and no longer at the results.</summary>
     public bool IsReady => Visitor is not null && Status != PlayerInGameStatus.IN_GAME_END;
 
-    /// <summary>A step of his own, or one that the match makes for him; the others hear of it.</summary>
+    /// <summary>Sets the player's position, which is then sent to the others; null if the player has none.</summary>
     public void MoveTo(Position? place)
     {
         Position = place;
@@ -84,8 +84,11 @@ public sealed class ClassicSeat : IRoomGuest
         if (!HasMoved) Unaware.Clear();
     }
 
-    /// <summary>He says that he has gone there. Until he can have come so far he is on his way, and nobody is locked out for good.</summary>
-    /// <param name="way">Its corners, from where he stands.</param>
+    /// <summary>
+    /// Whether the player can have reached a position by now. If not, they are moved as far along the path as they can have come, so that nobody is
+    /// blocked for good.
+    /// </summary>
+    /// <param name="way">Corners of the path, beginning with the player's position.</param>
     public bool Walks(IReadOnlyList<Vector2> way, Position to, float speed)
     {
         Vector2 reached = Walker.Walk(way, speed);
@@ -94,18 +97,17 @@ public sealed class ClassicSeat : IRoomGuest
         return false;
     }
 
-    /// <summary>He has gone in the middle of a step, and must not run on the spot until he is back.</summary>
+    /// <summary>Stops the figure of a player who is away, which would otherwise run on the spot.</summary>
     public void Halt()
     {
-        if (Position is { AnimationState: kWalks or kRuns } at)
-            MoveTo(new Position(at.GetPosX(), at.GetPosY(), at.VentId, at.HiddenAtId, at.GetDirection(), kStands));
+        if (Position is { AnimationState: kWalk or kRun } at)
+            MoveTo(new Position(at.GetPosX(), at.GetPosY(), at.VentId, at.HiddenAtId, at.GetDirection(), kIdle));
     }
 
     public PlayerCustomData ReadCustomData() => CustomData is { } told ? new PlayerCustomData().WithSFS(told) : new PlayerCustomData();
 
     public KeyValues Names() => new KeyValues(16).PutByte(Player.SFS_PLAYER_ID, Number);
 
-    /// <summary>Everything that the others know of him.</summary>
     public KeyValues Describe(HeroBook heroes, Position? place)
     {
         KeyValues player = Names()

@@ -2,15 +2,15 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>What tells players of a classic room apart: each has a number, a colour and a place to stand that nobody else has.</summary>
-/// <param name="left">Who has left the match, and is still shown with his number.</param>
+/// <summary>Gives players of a classic room a number, a colour and a spawn point that nobody else there has.</summary>
+/// <param name="left">Players who have left the match and are still shown with their number.</param>
 sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
 {
     byte mLastNumber;
 
     public static string ChosenColor(RoomPlayer account) => account.Equipped.GetValueOrDefault(Avatar.COLOR_SLOT, "");
 
-    /// <summary>His own colour, unless somebody here has it.</summary>
+    /// <summary>The colour that the player has chosen, or another one if somebody here has it.</summary>
     public int FreeColor(RoomPlayer account, ClassicSeat? seat = null)
     {
         int[] colors = [.. room.World.Content.Config("jsons/zor_custColor").GetProperty("colors")
@@ -19,7 +19,7 @@ sealed class ClassicSeating(ClassicRoom room, IReadOnlyList<ClassicSeat> left)
         return colors.Prepend(own).FirstOrDefault(color => !room.Seats.Any(s => s != seat && s.Color == color), own);
     }
 
-    /// <summary>Many come and go where one match follows another.</summary>
+    /// <summary>The next number that nobody has. Numbers are used again after 255, since many players come and go.</summary>
     public byte FreeNumber()
     {
         do mLastNumber = mLastNumber == byte.MaxValue ? (byte)1 : (byte)(mLastNumber + 1);

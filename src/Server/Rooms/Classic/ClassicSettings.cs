@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>The settings that a classic room starts with, from the table of its mode.</summary>
+/// <summary>Settings of classic rooms, from the table of their mode.</summary>
 static class ClassicSettings
 {
     public static GameSettings For(RoomWorld world, RoomPlan plan, bool isPublic)
@@ -31,7 +31,7 @@ static class ClassicSettings
         return settings;
     }
 
-    /// <summary>The plan for the mode and map that a host wishes for; null when the room cannot change to it.</summary>
+    /// <summary>The plan for the mode and map that a host asks for; null if the room can't change to it.</summary>
     public static RoomPlan? PlanFor(RoomWorld world, RoomPlan now, GameMode mode, GameMap map)
     {
         if ((mode, map) == (now.Mode, now.Map)) return now;
@@ -40,8 +40,8 @@ static class ClassicSettings
     }
 
     /// <summary>
-    /// The rules that follow from a host's wish: the mode's own, and on top of them each option that it offers, kept within its range.
-    /// Defaults and a new mode take only the lock and the hidden code from the wish.
+    /// The settings that a host gets: those of the mode, with each option that the mode offers changed as requested, within its range. With default
+    /// settings or a new mode, only the lock and the hidden code are taken from the request.
     /// </summary>
     public static GameSettings Grant(RoomWorld world, RoomPlan plan, GameSettings wish, bool keepsDefaults)
     {

@@ -4,10 +4,10 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Passes on chat lines, emotes and what players do in a classic room.</summary>
+/// <summary>Passes on chat messages, emotes and players' custom data in a classic room.</summary>
 sealed class ClassicTalk(ClassicRoom room)
 {
-    const int kKept = 50;
+    const int kMaxLines = 50;
 
     readonly List<(KeyValues Line, bool IsOfGhost)> mLines = [];
     readonly ChatLines mChat = new(room.World);
@@ -21,12 +21,12 @@ sealed class ClassicTalk(ClassicRoom room)
         switch (command)
         {
             case RoomSendCommands.CHAT:
-                // Who watches a match sees what those who play must find out.
+                // Spectators see what the players still have to find out, so they can't write during a match.
                 if (!sender.IsSpectator || !room.IsPlaying) Say(sender, data.GetText(RequestKeys.MESSAGE));
                 return true;
             case RoomSendCommands.RELAY_ANIMATION: Show(sender, data); return true;
             case RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA when data.GetObject(RequestKeys.CUSTOM_DATA) is { } custom:
-                sender.Doings.Take(() => TellDoings(sender, custom));
+                sender.Doings.Take(() => RelayCustomData(sender, custom));
                 return true;
             default: return false;
         }
@@ -37,7 +37,7 @@ sealed class ClassicTalk(ClassicRoom room)
         if (mChat.Write(sender, sender.Id, message) is not { } line) return;
         bool isOfGhost = !sender.IsAlive;
         mLines.Add((line, isOfGhost));
-        if (mLines.Count > kKept) mLines.RemoveAt(0);
+        if (mLines.Count > kMaxLines) mLines.RemoveAt(0);
         foreach (ClassicSeat reader in room.Seats)
             if (Hears(reader, isOfGhost)) room.Tell(reader, RoomHandleCommands.NEW_CHAT_MESSAGE, null, new KeyValues(1).PutObjects(Game.CHATS, line));
         if (sender.IsBot) return;
@@ -47,10 +47,11 @@ sealed class ClassicTalk(ClassicRoom room)
 
     bool Hears(ClassicSeat reader, bool isOfGhost) => room.Match?.Hears(reader, isOfGhost) != false;
 
-    void TellDoings(ClassicSeat sender, KeyValues custom)
+    void RelayCustomData(ClassicSeat sender, KeyValues custom)
     {
         if (!room.Seats.Contains(sender)) return;
-        // Only what programs know: what is nested too deeply to be told on would end the room. His record is that of the accounts.
+        // Only fields that clients know are passed on, since data that is nested too deeply to be sent would end the room. The record comes from the
+        // player's account.
         PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
         told.PlayerGame = null;
         room.TellCustomData(sender, told);
@@ -59,7 +60,7 @@ sealed class ClassicTalk(ClassicRoom room)
     void Show(ClassicSeat sender, KeyValues data)
     {
         AnimationData animation = new AnimationData().WithSFS(data);
-        // Whoever hides or searches tells his match.
+        // Hiding and searching are handled by the match.
         if (animation.Type != AnimationType.EMOTE || !sender.Emotes.Allows(room.World.Now, 1, room.World.Lobby.Emotes.Every)) return;
         animation.PlayerId = new(sender.Id);
         room.SendToAll(RoomHandleCommands.RELAY_ANIMATION, animation.ToSFS());

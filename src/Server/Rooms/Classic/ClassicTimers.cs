@@ -4,7 +4,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>The countdowns of a classic room or player. Programs need not run them down: they are told every second how they stand.</summary>
+/// <summary>The countdowns of a classic room or player.</summary>
 public sealed class ClassicTimers
 {
     readonly Dictionary<TimerType, Countdown> mTimers = [];
@@ -17,7 +17,7 @@ public sealed class ClassicTimers
 
     public double Left(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Left(now) : 0;
 
-    /// <summary>Seconds since it began; 0 when there is none.</summary>
+    /// <summary>Seconds since the timer was started; 0 if there is none.</summary>
     public double Runs(TimerType type, DateTimeOffset now) => mTimers.TryGetValue(type, out Countdown? timer) ? timer.Seconds - timer.Left(now) : 0;
 
     public bool IsPaused(TimerType type) => mTimers.TryGetValue(type, out Countdown? timer) && timer.Rests is not null;
@@ -33,7 +33,7 @@ public sealed class ClassicTimers
             mTimers[type] = new Countdown(now + TimeSpan.FromSeconds(left), timer.Seconds);
     }
 
-    /// <summary>Takes out and names those that have run down.</summary>
+    /// <summary>Removes the timers that have ended, and returns them.</summary>
     public List<TimerType> TakeEnded(DateTimeOffset now)
     {
         List<TimerType> ended = [.. mTimers.Where(t => t.Value.Left(now) <= 0).Select(t => t.Key)];
@@ -49,8 +49,8 @@ public sealed class ClassicTimers
         TimeLeftStartInSec = (float)t.Value.Seconds,
     }.ToSFS())];
 
-    /// <param name="Seconds">Its full length.</param>
-    /// <param name="Rests">What is left while it stands still.</param>
+    /// <param name="Seconds">Full length of the countdown.</param>
+    /// <param name="Rests">Seconds left while the countdown is paused; otherwise null.</param>
     sealed record Countdown(DateTimeOffset Ends, double Seconds, double? Rests = null)
     {
         public double Left(DateTimeOffset now) => Rests ?? Math.Max(0, (Ends - now).TotalSeconds);

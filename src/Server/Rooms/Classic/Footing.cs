@@ -4,16 +4,19 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>Judges whether a player can have walked where he says he is: not faster than he can, and through no wall.</summary>
+/// <summary>Checks whether a player can have walked to the position that their client reports: not too fast, and not through walls.</summary>
 public sealed class Footing(MapLayout map)
 {
-    /// <summary>A figure's middle never comes nearer to a wall.</summary>
-    const float kSkin = 0.05f;
+    /// <summary>Least distance between the centre of a figure and a wall, in world units.</summary>
+    const float kWallDistance = 0.05f;
 
     readonly List<Vector2> mWay = [];
 
-    /// <summary>Whether he can be there by now. If not, he comes as far as he can: nobody is locked out for good.</summary>
-    /// <param name="speed">Units a second.</param>
+    /// <summary>
+    /// Whether the player can have reached a position by now. If not, they are moved as far as they can have come, so that nobody is blocked for
+    /// good.
+    /// </summary>
+    /// <param name="speed">In units per second.</param>
     public bool Allows(ClassicSeat seat, Position to, float speed, bool passesWalls = false)
     {
         Vector2 there = PlaceOf(to);
@@ -21,7 +24,7 @@ public sealed class Footing(MapLayout map)
         return IsOnMap(there) && FindWay(seat.Walker, PlaceOf(last), there, passesWalls) && seat.Walks(mWay, to, speed);
     }
 
-    /// <returns>How far he has come on his way there.</returns>
+    /// <returns>The point on the path that the player can have reached.</returns>
     public Vector2 Follow(Walker who, Vector2 from, Vector2 there, float speed, bool passesWalls) =>
         IsOnMap(there) && FindWay(who, from, there, passesWalls) ? who.Walk(mWay, speed) : from;
 
@@ -34,7 +37,7 @@ public sealed class Footing(MapLayout map)
         mWay.Clear();
         mWay.AddRange([from, to]);
         if (passesWalls || from == to) return true;
-        if (!map.Obstacles.IsFree(to, kSkin)) return false;
+        if (!map.Obstacles.IsFree(to, kWallDistance)) return false;
         if (map.Obstacles.Reach(from, to, steps: true) == to) return true;
         if (!who.MayAskTheWay) return false;
         if (map.Walk.Find(from, to, mWay, sample: 1) != PathKind.Complete)

@@ -5,18 +5,20 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>The legs of a bot: they walk the ways of a map as fast as a person and keep clear of everybody else.</summary>
+/// <summary>Moves a bot along the paths of a map, around everybody else.</summary>
 public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
 {
-    /// <summary>As programs number what a figure does.</summary>
-    const byte kStands = (byte)PlayerState.Idle, kWalks = (byte)PlayerState.Walk, kFloats = (byte)PlayerState.GhostIdle;
+    /// <summary>Numbers that clients use for the animation of a figure.</summary>
+    const byte kIdle = (byte)PlayerState.Idle, kWalk = (byte)PlayerState.Walk, kGhostIdle = (byte)PlayerState.GhostIdle;
 
-    /// <summary>Between the feet of two who stand.</summary>
-    const float kElbowRoom = 1.1f;
+    /// <summary>Distance between two standing figures, in world units.</summary>
+    const float kStandingDistance = 1.1f;
 
-    /// <summary>From which distance on two who walk make way.</summary>
-    const float kGivesWay = 1.3f;
-    const float kTight = 0.42f;
+    /// <summary>Distance at which walking figures start to avoid each other, in world units.</summary>
+    const float kAvoidDistance = 1.3f;
+
+    /// <summary>Distance to walls that a bot keeps when it avoids others, in world units.</summary>
+    const float kWallDistance = 0.42f;
 
     readonly List<Vector2> mCorners = [];
     int mNext;
@@ -28,15 +30,15 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
     {
     }
 
-    /// <summary>What is in his way; a gate may open, or he is locked up.</summary>
+    /// <summary>The map with its obstacles. It may change, for example when a gate opens or the bot is locked up.</summary>
     public MapLayout Map { get; set; } = map;
     public Vector2 Place { get; private set; }
     public bool IsWalking => mNext < mCorners.Count;
 
-    /// <summary>Where he walks to, or stands.</summary>
+    /// <summary>Where the bot is walking to; its own position while it stands.</summary>
     public Vector2 Goal => IsWalking ? mGoal : Place;
 
-    /// <summary>The next corner of his way.</summary>
+    /// <summary>The next corner of the path; the bot's own position while it stands.</summary>
     public Vector2 Heading => IsWalking ? mCorners[mNext] : Place;
 
     public void PutAt(Vector2 place)
@@ -45,13 +47,16 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
         Stop();
     }
 
-    /// <summary>So much more room he leaves above and below: right before somebody he would hide him.</summary>
+    /// <summary>
+    /// Factor by which a standing bot keeps more distance above and below others than beside them, since a figure right in front would hide the
+    /// other.
+    /// </summary>
     public float Tall { get; init; } = 1;
 
-    /// <summary>Ghosts go straight through walls.</summary>
+    /// <summary>True for a ghost, which goes straight through walls.</summary>
     public bool Floats { get; set; }
 
-    /// <summary>Sets out; false when there is no way.</summary>
+    /// <summary>Starts to walk to the goal. Returns false if there is no path.</summary>
     public bool GoTo(Vector2 goal)
     {
         if (IsWalking && Vector2.DistanceSquared(goal, mGoal) < 0.01f) return true;
@@ -72,11 +77,11 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
     {
         mCorners.Clear();
         mNext = 0;
-        moveTo(Stance(Floats ? kFloats : kStands));
+        moveTo(Stance(Floats ? kGhostIdle : kIdle));
     }
 
-    /// <summary>Goes on for a moment.</summary>
-    /// <param name="others">Where everybody else stands who takes up room.</param>
+    /// <summary>Moves the bot on by one time step.</summary>
+    /// <param name="others">Positions of all figures that the bot must avoid.</param>
     public void Step(float seconds, float speed, IReadOnlyList<Vector2> others)
     {
         if (!IsWalking) return;
@@ -97,13 +102,13 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
         if (Floats)
         {
             Place += straight * way;
-            moveTo(Stance(kFloats));
+            moveTo(Stance(kGhostIdle));
             return;
         }
-        bool isNearlyThere = isLast && ahead.Length() < kGivesWay;
-        Vector2 next = Place + (isNearlyThere ? straight : MakeWay(straight, others)) * way;
-        if (!Map.Obstacles.IsFree(next, kTight)) next = Place + straight * way;
-        // Who was pushed off his line may have a corner before him now.
+        bool isNearlyThere = isLast && ahead.Length() < kAvoidDistance;
+        Vector2 next = Place + (isNearlyThere ? straight : AvoidOthers(straight, others)) * way;
+        if (!Map.Obstacles.IsFree(next, kWallDistance)) next = Place + straight * way;
+        // After avoiding others, the bot may have a corner in its way.
         if (!Map.Obstacles.CanWalk(next, corner, 0.3f) && (mStuck += seconds) > 0.4)
         {
             Vector2 goal = mGoal;
@@ -114,29 +119,29 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
         }
         if (MathF.Abs(next.X - Place.X) > 0.2f * way) mFacing = next.X > Place.X ? Direction.RIGHT : Direction.LEFT;
         Place = next;
-        moveTo(Stance(kWalks));
+        moveTo(Stance(kWalk));
     }
 
     public void Face(Vector2 what)
     {
         mFacing = what.X > Place.X ? Direction.RIGHT : Direction.LEFT;
-        if (!IsWalking) moveTo(Stance(Floats ? kFloats : kStands));
+        if (!IsWalking) moveTo(Stance(Floats ? kGhostIdle : kIdle));
     }
 
     Position Stance(byte state) => new(Place.X, Place.Y, null, null, mFacing, state);
 
-    /// <summary>Everybody keeps a little to his right of who comes towards him.</summary>
-    Vector2 MakeWay(Vector2 straight, IReadOnlyList<Vector2> others)
+    /// <summary>The direction for the next step, turned aside to avoid others ahead. Figures that meet keep to the right.</summary>
+    Vector2 AvoidOthers(Vector2 straight, IReadOnlyList<Vector2> others)
     {
         Vector2 aside = default;
         foreach (Vector2 other in others)
         {
             Vector2 off = Place - other;
             float distance = off.Length();
-            if (distance > kGivesWay || IsMe(other) || Vector2.Dot(off, straight) > 0) continue;
+            if (distance > kAvoidDistance || IsMe(other) || Vector2.Dot(off, straight) > 0) continue;
             Vector2 right = new(straight.Y, -straight.X);
             float side = Vector2.Dot(off, right) >= -0.1f ? 1 : -1;
-            aside += right * side * (1 - distance / kGivesWay);
+            aside += right * side * (1 - distance / kAvoidDistance);
         }
         return aside == default ? straight : Vector2.Normalize(straight + 1.2f * aside);
     }
@@ -144,22 +149,22 @@ public sealed class Legs(MapLayout map, Action<Position> moveTo, Random chance)
     bool IsTaken(Vector2 place, IReadOnlyList<Vector2> others)
     {
         foreach (Vector2 other in others)
-            if (!IsMe(other) && ((place - other) / new Vector2(1, Tall)).LengthSquared() < kElbowRoom * kElbowRoom * 0.8f) return true;
+            if (!IsMe(other) && ((place - other) / new Vector2(1, Tall)).LengthSquared() < kStandingDistance * kStandingDistance * 0.8f) return true;
         return false;
     }
 
     bool IsMe(Vector2 other) => Vector2.DistanceSquared(other, Place) < 0.0001f;
 
-    /// <summary>The place is somebody's already: the next best one round it.</summary>
+    /// <summary>Finds a free place next to one that is taken.</summary>
     Vector2 StandBeside(Vector2 place, IReadOnlyList<Vector2> others)
     {
         float turn = chance.NextSingle() * MathF.Tau;
-        for (float away = kElbowRoom; away < 4 * kElbowRoom; away += 0.6f)
+        for (float away = kStandingDistance; away < 4 * kStandingDistance; away += 0.6f)
             for (int i = 0; i < 8; i++)
             {
                 var (sin, cos) = MathF.SinCos(turn + i * MathF.Tau / 8);
                 Vector2 beside = place + new Vector2(cos, sin) * away;
-                if (IsTaken(beside, others) || !Map.Obstacles.IsFree(beside, kTight) || !Map.Obstacles.CanWalk(place, beside, 0.3f)) continue;
+                if (IsTaken(beside, others) || !Map.Obstacles.IsFree(beside, kWallDistance) || !Map.Obstacles.CanWalk(place, beside, 0.3f)) continue;
                 mGoal = mCorners[^1] = beside;
                 return beside;
             }

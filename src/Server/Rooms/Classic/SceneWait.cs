@@ -1,11 +1,13 @@
 namespace Server.Rooms.Classic;
 
-/// <summary>Holds a match up until everybody's program has opened its scene, but for nobody who is away, and not long for one that is slow.</summary>
-/// <param name="patience">Seconds, as long as nobody has it.</param>
+/// <summary>
+/// Delays a match until all clients have opened its scene. Players who are away don't count, and slow clients get only limited time.
+/// </summary>
+/// <param name="patience">Seconds to wait while no client has opened the scene.</param>
 sealed class SceneWait(ClassicRoom room, double patience)
 {
-    /// <summary>So long who has his scene waits for the others. The reveal that follows is all that a slower one misses.</summary>
-    const double kForOthers = 10;
+    /// <summary>Seconds that players whose scene is open wait for the others. A slower client misses only the reveal that follows.</summary>
+    const double kMaxWaitForOthers = 10;
 
     readonly HashSet<ClassicSeat> mOpen = [];
     DateTimeOffset mUntil = After(room.World, patience);
@@ -16,11 +18,11 @@ sealed class SceneWait(ClassicRoom room, double patience)
 
     public void Opened(ClassicSeat seat)
     {
-        DateTimeOffset soon = After(room.World, kForOthers);
+        DateTimeOffset soon = After(room.World, kMaxWaitForOthers);
         if (mOpen.Count == 0 && soon < mUntil) mUntil = soon;
         mOpen.Add(seat);
     }
 
-    /// <summary>However fast the room's clock runs, programs load in real time.</summary>
+    /// <summary>The room's time after some real seconds. Clients load in real time, however fast the room's clock runs.</summary>
     static DateTimeOffset After(RoomWorld world, double seconds) => world.Now + TimeSpan.FromSeconds(seconds * world.Clock.Speed);
 }

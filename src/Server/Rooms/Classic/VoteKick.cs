@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Classic;
 
-/// <summary>How players put somebody out: the host of a private lobby by himself, everybody else by a vote.</summary>
+/// <summary>Kicks players: in a private lobby the host decides, during a match a vote.</summary>
 sealed class VoteKick(ClassicRoom room)
 {
     readonly List<string> mStarted = [];
@@ -14,7 +14,7 @@ sealed class VoteKick(ClassicRoom room)
 
     LobbyRules.KickRules Rules => room.World.Lobby.KickVotes;
 
-    /// <summary>Bots have no opinion of anybody.</summary>
+    /// <summary>Players who may vote: all who are alive, without bots.</summary>
     IEnumerable<ClassicSeat> Voters => room.Players.Where(s => s.IsAlive && !s.IsBot);
 
     public void Vote(ClassicSeat sender, string playerId)
@@ -26,14 +26,14 @@ sealed class VoteKick(ClassicRoom room)
         else Answer(sender, playerId);
     }
 
-    /// <summary>Whoever has just opened the scene of the match, as after a break, is asked as the others were.</summary>
+    /// <summary>Shows a running vote to a player who has just opened the scene, for example after a reconnect.</summary>
     public void Opened(ClassicSeat reader)
     {
         if (mTarget is not null)
             room.Tell(reader, RoomHandleCommands.VOTE_KICK_STARTED, new KeyValues(1).PutUtf(ResponseKeys.PLAYER_ID, mStarted[^1]), Describe());
     }
 
-    /// <summary>Who is gone has no voice any more, and without him the others may be agreed.</summary>
+    /// <summary>Removes the vote of a player who has left, which may decide the result.</summary>
     public void Left(ClassicSeat seat)
     {
         if (mTarget is null || seat.IsSpectator) return;
@@ -48,17 +48,17 @@ sealed class VoteKick(ClassicRoom room)
         Count();
     }
 
-    /// <summary>Who is caught or sent out meanwhile leaves the decision to the others, who see that his vote is gone.</summary>
+    /// <summary>Removes the votes of players who have been eliminated meanwhile, which may decide the result.</summary>
     public void Step()
     {
         if (mTarget is null) return;
-        if (mFor.RemoveAll(HasNoVoice) + mAgainst.RemoveAll(HasNoVoice) > 0) room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
+        if (mFor.RemoveAll(CannotVote) + mAgainst.RemoveAll(CannotVote) > 0) room.Tell(RoomHandleCommands.VOTE_KICK_UPDATED, null, Describe());
         Count();
     }
 
-    bool HasNoVoice(string id) => Voters.All(seat => seat.Id != id);
+    bool CannotVote(string id) => Voters.All(seat => seat.Id != id);
 
-    /// <summary>In the next lobby and the next match everybody may begin anew.</summary>
+    /// <summary>Ends a running vote and resets how many votes and kicks everybody has.</summary>
     public void MatchOver()
     {
         if (mTarget is not null) End(isKicked: false);
@@ -75,7 +75,7 @@ sealed class VoteKick(ClassicRoom room)
 
     void Start(ClassicSeat sender, ClassicSeat? target)
     {
-        // Where roles are secret, the last few must find the devil among them.
+        // Where roles are secret, the last few players must find the devil without kick votes.
         bool isTooLate = !room.Match!.AreRolesOpen && room.Players.Count(s => s.IsAlive) < Rules.Fewest;
         if (target is not { IsAlive: true } || isTooLate || mStarted.Count(id => id == sender.Id) >= Rules.PerMatch) return;
         mStarted.Add(sender.Id);
@@ -104,8 +104,8 @@ sealed class VoteKick(ClassicRoom room)
     }
 
     /// <summary>
-    /// More than half of the living people, never one alone, and never a household alone against another's player:
-    /// it may be one man with many accounts.
+    /// Votes that a kick needs: more than half of the living players, at least two, and against a player more than any other household has, since one
+    /// person may have many accounts.
     /// </summary>
     int Needed => Math.Max(Math.Max(2, Voters.Count() / 2 + 1), LargestHousehold + 1);
 

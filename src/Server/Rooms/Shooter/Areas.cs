@@ -4,11 +4,11 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Burning ground and tornados: they hurt the other squads as long as they last.</summary>
+/// <summary>Burning ground and tornados, which hurt other squads as long as they last.</summary>
 public sealed class Areas(ShooterMatch match)
 {
     readonly List<Area> mAreas = [];
-    int mNext = 1;
+    int mNextId = 1;
 
     RoomState State => match.State;
 
@@ -16,13 +16,13 @@ public sealed class Areas(ShooterMatch match)
     {
         ShooterRules.AreaRules rules = match.Rules.Areas[kind];
         var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
-        // Only the bullets of some super weapons leave something behind, each once, and only as far as they fly.
+        // Only the bullets of some super weapons leave an area, each bullet one, and only within the weapon's range.
         if (!match.IsFighting || !owner.Hero.HasSuperWeapon || !rules.Weapons.Contains(owner.Hero.SuperWeapon.Id) || owner.SuperLandings <= 0) return;
         if (!match.Combat.Reaches(owner, owner.Hero.SuperWeapon, at)) return;
         owner.SuperLandings--;
         int x = data.GetInt("x"), y = data.GetInt("y"), scale = (int)(rules.Radius * 1000);
         AreaDamage patch = kind == "molly" ? new MollyAreaDamage(x, y, scale, owner.Id) : new TornadoAreaDamage(x, y, scale, owner.Id);
-        var area = new Area(owner, rules, patch, "a" + mNext++) { NextTick = match.Now };
+        var area = new Area(owner, rules, patch, "a" + mNextId++) { NextTick = match.Now };
         mAreas.Add(area);
         State.Set(match.Room.Game, patch.Type, patch, area.Id);
         match.Room.Later.After(rules.Life, () => End(area));
@@ -70,10 +70,10 @@ public sealed class Areas(ShooterMatch match)
         State.Drop(fighter.Actor, area.Rules.Mark);
     }
 
-    /// <summary>One area with those whom it holds.</summary>
+    /// <summary>An area and the fighters in it.</summary>
     sealed record Area(Fighter Owner, ShooterRules.AreaRules Rules, AreaDamage Data, string Id)
     {
-        /// <summary>With each tick, by the weapon that left it: its owner may come back as another hero meanwhile.</summary>
+        /// <summary>Damage of each tick. It is fixed from the start, since the owner may come back as another hero meanwhile.</summary>
         public int Damage { get; } = (int)MathF.Round(Rules.Damage * Owner.Hero.SuperWeapon.Strength);
         public HashSet<Fighter> Marked { get; } = [];
         public DateTimeOffset NextTick { get; set; }

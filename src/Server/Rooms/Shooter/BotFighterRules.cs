@@ -1,6 +1,6 @@
 namespace Server.Rooms.Shooter;
 
-/// <summary>What only the server knows of `rules/shooter`: how good its bots are.</summary>
+/// <summary>The part of `rules/shooter` that only the server reads: how good the bots are.</summary>
 [Table("shooter")]
 public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
 {
@@ -13,10 +13,10 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required CloseRules CloseMatch { get; init; }
     }
 
-    /// <summary>For players with few matches.</summary>
+    /// <summary>Bot levels for players who have played fewer than <see cref="UpTo"/> matches.</summary>
     public sealed record MatchesRow(int UpTo, string Mates, string Enemies);
 
-    /// <summary>For everybody else.</summary>
+    /// <summary>Bot level for all other players, if they have no more than <see cref="UpTo"/> trophies.</summary>
     public sealed record TrophiesRow(int UpTo, string Level);
 
     /// <summary>Easier enemies after lost matches.</summary>
@@ -26,18 +26,18 @@ public sealed record BotFighterRules(BotFighterRules.BotRules Bots)
         public required int LevelsDown { get; init; }
     }
 
-    /// <summary>How somebody's first team matches are kept open.</summary>
+    /// <summary>How a player's first team matches are kept close.</summary>
     public sealed record CloseRules
     {
         public required int FirstMatches { get; init; }
         public required double LastSeconds { get; init; }
 
-        /// <summary>So many points the people can be ahead or behind by their own doing before the bots answer.</summary>
+        /// <summary>Points by which players can be ahead or behind by their own doing before the bots react.</summary>
         public required int EarnedLead { get; init; }
         public required int LastEarnedLead { get; init; }
         public required GapRow[] ByGap { get; init; }
     }
 
-    /// <summary>How good the bots of the leading team and of the other are, with a lead below that.</summary>
+    /// <summary>Levels of the bots in the leading and the other team, if the lead is less than <see cref="UpTo"/> points.</summary>
     public sealed record GapRow(int UpTo, string Ahead, string Behind);
 }

@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Decides how good a bot is: like the people it plays with, easier for beginners and after lost matches.</summary>
+/// <summary>Chooses a bot's level to match the players' trophies, with easier ones for beginners and after lost matches.</summary>
 static class BotLevels
 {
     public static string For(ShooterMatch match, Fighter bot)
@@ -21,7 +21,7 @@ static class BotLevels
         return rules.Levels[Math.Max(0, Array.IndexOf(rules.Levels, level) - rules.LoseStreakHelp.LevelsDown)];
     }
 
-    /// <summary>How many matches the newest of the people has behind him.</summary>
+    /// <summary>Matches played by the player who has played fewest.</summary>
     public static int FewestMatches(ShooterMatch match) => match.Room.Players.Where(o => !o.IsBot)
         .Select(p => p.Account.Statistics.GetValueOrDefault(PlayerStatistics.MATCHES)).DefaultIfEmpty(int.MaxValue).Min();
 }

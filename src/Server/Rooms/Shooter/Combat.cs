@@ -4,13 +4,14 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The referee of shots and hits: weapons, damage, knock-outs, returns and what they are worth.</summary>
+/// <summary>Decides about shots and hits: weapons, damage, knock-outs, respawns and the points for them.</summary>
 public sealed class Combat(ShooterMatch match)
 {
-    const double kSurvivesOwnDeath = 1.2;
+    /// <summary>Seconds for which bullets still count after their owner was knocked out.</summary>
+    const double kHitsAfterKnockOut = 1.2;
 
-    /// <summary>Room for what moved while a bullet was in the air, as a share of its range.</summary>
-    const float kFlight = 1.3f;
+    /// <summary>Factor on a weapon's range, since targets move while a bullet is in the air.</summary>
+    const float kRangeTolerance = 1.3f;
 
     DateTimeOffset mHealedAt = match.Now;
 
@@ -22,7 +23,7 @@ public sealed class Combat(ShooterMatch match)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
         int slot = fighter.Actor.FindOne<CurrentWeapon>(Types.CURRENT_WEAPON)?.Slot ?? 0;
-        // Until he hears that his super weapon is in his hand he fires the first one. Who has used it has heard.
+        // Until the client learns that the super weapon is in use, it fires the first one. A client that has fired the super weapon knows.
         if (slot == 1 && shot.GetInt("ty") == 0 && fighter.SuperAmmo == fighter.Hero.SuperWeapon.FullLoad) slot = 0;
         if (!fighter.Shots.Fires(fighter.Hero.Weapons[slot], Now))
         {
@@ -31,7 +32,7 @@ public sealed class Combat(ShooterMatch match)
         }
         fighter.Tally.Shots++;
         if (slot == 1) UseSuper(fighter);
-        // Everybody but the program that fired draws the shot.
+        // The client that fired has already drawn the shot.
         var seen = new WeaponAnimation(shot) { playerId = fighter.Id };
         match.Room.SendToAll(AcsContract.BULLET_FIRE, seen.ToSFS().PutInt("ty", shot.GetInt("ty")), sender.Visitor);
     }
@@ -52,7 +53,7 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.CURRENT_WEAPON, new CurrentWeapon(weapon.Id, slot));
     }
 
-    /// <summary>He stands outside the circle, or in it again.</summary>
+    /// <summary>Notes whether a fighter stands outside the circle.</summary>
     public void Expose(Fighter fighter, bool isVulnerable)
     {
         if (fighter.IsVulnerable == isVulnerable) return;
@@ -60,18 +61,21 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_ISVULNERABLE, new PlayerVulnerable { isVulnerable = isVulnerable });
     }
 
-    /// <summary>The figure of somebody who is cut off defends itself in the program of a friend, which tells only its hits.</summary>
+    /// <summary>
+    /// Handles a hit by the figure of a disconnected player. A friend's client moves that figure and reports only hits, so the shot may have to be
+    /// counted first.
+    /// </summary>
     public void HitOfAbsent(Fighter shooter, Fighter victim)
     {
         if (!Hit(shooter, victim) && shooter.Shots.Fires(shooter.Hero.Gun, Now)) Hit(shooter, victim);
     }
 
-    /// <summary>A bullet met somebody, says the program that fired it; answers whether there was one.</summary>
+    /// <summary>Handles a hit that the client of the shooter reports. Returns false if no bullet can have hit.</summary>
     public bool Hit(Fighter shooter, Fighter victim, string weaponId = "")
     {
         if (!match.IsFighting || shooter.SquadId == victim.SquadId || shooter.IsOut) return false;
-        // Bullets in the air still count when their owner is knocked out meanwhile.
-        if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kSurvivesOwnDeath) return false;
+        // Bullets in the air still count for a moment after their owner was knocked out.
+        if (shooter.IsDead && (Now - shooter.DiedAt).TotalSeconds > kHitsAfterKnockOut) return false;
         if (shooter.Shots.Hit(shooter.Hero.Gun, weaponId, Now) is not { } weapon) return false;
         if (!Reaches(shooter, weapon, victim.Position)) return true;
         shooter.Tally.HitsMade++;
@@ -80,11 +84,11 @@ public sealed class Combat(ShooterMatch match)
         return true;
     }
 
-    /// <summary>His bullets fly so far, by what the room knows of his place.</summary>
+    /// <summary>Whether the weapon reaches a place from where the shooter stands.</summary>
     public bool Reaches(Fighter shooter, WeaponNumbers weapon, Vector2 place) =>
-        Vector2.Distance(shooter.Position, place) <= weapon.Range * kFlight + (float)Rules.Hits.ReachTolerance;
+        Vector2.Distance(shooter.Position, place) <= weapon.Range * kRangeTolerance + (float)Rules.Hits.ReachTolerance;
 
-    /// <summary>Takes health; answers whether it could.</summary>
+    /// <summary>Takes health from a fighter. Returns false if the fighter can't be hurt now.</summary>
     public bool Hurt(Fighter victim, int damage, Fighter? by, PlayerHealth.Type reason, bool isSuper = false)
     {
         if (!match.IsFighting || victim.IsDead || victim.IsOut || damage <= 0 || Now < victim.InvincibleUntil) return false;
@@ -105,7 +109,7 @@ public sealed class Combat(ShooterMatch match)
             by.Tally.DamageDealt += lost;
             victim.HurtBy[by] = Now;
         }
-        // The hit comes before the health, or programs show no effect of it.
+        // The hit is sent before the health, otherwise clients show no effect.
         if (reason == PlayerHealth.Type.Bullet)
             State.Set(victim.Actor, Types.BULLET_HIT_RECEIVED, new BulletHitReceived { kid = by?.Id ?? "", updatedHealth = victim.Health });
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = victim.Health, UpdateReason = reason });
@@ -126,7 +130,7 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = fighter.Health, UpdateReason = reason });
     }
 
-    /// <summary>A knock-out with all its credits, told as one change.</summary>
+    /// <summary>Knocks a fighter out and credits everybody who took part, in one update.</summary>
     public void KnockOut(Fighter victim, Fighter? by, PlayerHealth.Type reason, bool returns)
     {
         victim.IsDead = true;
@@ -161,7 +165,7 @@ public sealed class Combat(ShooterMatch match)
         if (returns) match.HeroSwap.OfferTo(victim, wait);
     }
 
-    /// <summary>The time that he is out for, counted from now.</summary>
+    /// <summary>Starts the wait for the respawn, counted from now.</summary>
     public void StartWait(Fighter fighter, double seconds, bool returns = true)
     {
         fighter.Returns?.Cancel();
@@ -169,9 +173,9 @@ public sealed class Combat(ShooterMatch match)
         fighter.Returns = match.Room.Later.MoveOnAfter(seconds, () =>
         {
             match.HeroSwap.Withdraw(fighter);
-            // When his timer goes, programs put him on his feet: after the last word he would stand there without health.
+            // When the timer is removed, clients let the figure stand up. After the end of the match it would stand there without health.
             if (match.HasEnded) return;
-            // Without lives only the timer goes: that is how the program learns to leave the kill cam.
+            // Without lives, only the timer is removed, which tells the client to leave the kill cam.
             if (returns) Return(fighter);
             else State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
         });
@@ -192,7 +196,7 @@ public sealed class Combat(ShooterMatch match)
         State.Set(fighter.Actor, Types.PLAYER_ISHIDDEN, new PlayerHidden { isHidden = isHidden });
     }
 
-    /// <summary>The program says when a figure touches a bush; whether there is one, the map knows.</summary>
+    /// <summary>Whether the fighter is at a bush. The client reports when a figure touches one, and the map tells whether there is one.</summary>
     bool IsAtBush(Fighter fighter) => match.Map.Bushes.Any(b => b.Area.Grown(2).Contains(fighter.Position));
 
     public void SetPower(Fighter fighter, float power)
@@ -209,7 +213,7 @@ public sealed class Combat(ShooterMatch match)
         if (fighter.Power >= full) fighter.Tally.SuperCharged++;
     }
 
-    /// <summary>Once a second, health comes back to those who hide or rest.</summary>
+    /// <summary>Once a second, gives health back to fighters who hide, rest or have taken a heart.</summary>
     public void Step()
     {
         double passed = (Now - mHealedAt).TotalSeconds;
@@ -218,7 +222,7 @@ public sealed class Combat(ShooterMatch match)
         passed = Math.Min(passed, 5);
         foreach (Fighter fighter in match.Fighters)
         {
-            // A bush heals nobody who has left it without a word.
+            // The client may not have reported that the fighter has left the bush.
             if (fighter.IsHidden && !IsAtBush(fighter)) Hide(fighter, false);
             if (!fighter.CanAct) continue;
             if (fighter.HealsPerSecond > 0) HealByHeart(fighter, passed);
@@ -229,7 +233,7 @@ public sealed class Combat(ShooterMatch match)
         }
     }
 
-    /// <summary>A heart gives what it holds and no more, however the seconds fall.</summary>
+    /// <summary>Heals by a heart, which gives no more than it holds, however long the steps are.</summary>
     void HealByHeart(Fighter fighter, double seconds)
     {
         double points = Math.Min(fighter.HealingLeft, fighter.HealsPerSecond * seconds);
@@ -238,7 +242,7 @@ public sealed class Combat(ShooterMatch match)
         Heal(fighter, points, PlayerHealth.Type.None);
     }
 
-    /// <summary>What is left of it turns back into charge.</summary>
+    /// <summary>Puts the super weapon away. Its remaining ammo turns back into charge.</summary>
     void PutSuperAway(Fighter fighter)
     {
         if (fighter.SuperAmmo <= 0) return;
@@ -268,10 +272,10 @@ public sealed class Combat(ShooterMatch match)
         }
         fighter.IsDead = false;
         fighter.ReturnedAt = Now;
-        // His program was silent when he left his bush: he was out then.
+        // The client doesn't report that a knocked-out fighter has left the bush.
         if (fighter.IsHidden) Hide(fighter, false);
         Expose(fighter, false);
-        // Who is cut off or minimised has no program that brings him home: he would fall again and again where he fell first.
+        // No client moves the figure of a disconnected or minimized player to the spawn point, so it would be knocked out in the same place again.
         if (fighter.Occupant is { IsBot: false, IsThere: false }) match.Room.PutAt(fighter.Occupant, match.HomeOf(fighter));
         fighter.HealsPerSecond = fighter.HealthOwed = 0;
         State.Drop(fighter.Actor, Types.TIMER, Ids.RESPAWN_TIMER);
@@ -308,7 +312,7 @@ public sealed class Combat(ShooterMatch match)
         match.AddScore(killer, Rules.Score.Kill);
     }
 
-    /// <summary>What the fallen one sees, and the killer too when it was something special between the two.</summary>
+    /// <summary>Builds the victim's effect. Also counts revenges and dominations, and shows them to the killer.</summary>
     PumbleWarPlayerKillEffect EffectOn(Fighter victim, Fighter? by, PlayerHealth.Type reason)
     {
         if (by is null)

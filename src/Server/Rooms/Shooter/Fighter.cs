@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>A player or bot in a shooter match, as the room knows him.</summary>
+/// <summary>A player or bot in a shooter match.</summary>
 public sealed class Fighter(Occupant occupant, RoomWorld world)
 {
     public Occupant Occupant { get; } = occupant;
@@ -12,10 +12,10 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public string SquadId => Occupant.SquadId;
     public HeroNumbers Hero { get; set; } = occupant.Hero;
 
-    /// <summary>Chosen while he is out; taken at the next return.</summary>
+    /// <summary>Hero that was chosen while knocked out, for the next respawn.</summary>
     public HeroNumbers? NextHero { get; set; }
 
-    /// <summary>Where he begins, and begins again.</summary>
+    /// <summary>Spawn point, at the start and after a knock-out.</summary>
     public Vector2 Start { get; init; }
     public DateTimeOffset ReturnedAt { get; set; }
 
@@ -25,7 +25,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public bool IsDead { get; set; }
     public bool IsDown { get; set; }
 
-    /// <summary>Out of lives, or gone.</summary>
+    /// <summary>True if the fighter has no lives left or has left the match.</summary>
     public bool IsOut { get; set; }
     public DateTimeOffset DiedAt { get; set; }
     public DateTimeOffset HurtAt { get; set; }
@@ -36,7 +36,7 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public float Power { get; set; }
     public int SuperAmmo { get; set; }
 
-    /// <summary>Bullets of the super weapon that have yet to leave their fire or tornado.</summary>
+    /// <summary>Fired bullets of the super weapon that have not left their fire or tornado yet.</summary>
     public int SuperLandings { get; set; }
     public Shots Shots { get; } = new(world.Line);
     public Walker Walker { get; } = new(world);
@@ -46,22 +46,22 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
     public bool IsVulnerable { get; set; }
     public double HealsPerSecond { get; set; }
 
-    /// <summary>What his hearts have yet to give.</summary>
+    /// <summary>Health that the fighter's hearts have yet to give.</summary>
     public double HealingLeft { get; set; }
 
-    /// <summary>Health gained in fractions, until it makes a whole point.</summary>
+    /// <summary>Fractions of health points that have been gained but don't make a whole one yet.</summary>
     public double HealthOwed { get; set; }
 
     public PowerUpHold PowerUp { get; } = new();
     public Tally Tally { get; } = new();
 
-    /// <summary>When each opponent last hurt him.</summary>
+    /// <summary>When each opponent last hurt this fighter.</summary>
     public Dictionary<Fighter, DateTimeOffset> HurtBy { get; } = [];
 
-    /// <summary>Knock-outs by each opponent since he last hit back.</summary>
+    /// <summary>Knock-outs by each opponent since this fighter last knocked that one out.</summary>
     public Dictionary<Fighter, int> BeatenBy { get; } = [];
 
-    /// <summary>Where he stands, in world units.</summary>
+    /// <summary>Position in world units.</summary>
     public Vector2 Position
     {
         get
@@ -73,6 +73,6 @@ public sealed class Fighter(Occupant occupant, RoomWorld world)
 
     public bool CanAct => !IsDead && !IsDown && !IsOut;
 
-    /// <summary>He has a super weapon, and it is neither in his hand nor full.</summary>
+    /// <summary>True if the fighter has a super weapon that is neither in use nor fully charged.</summary>
     public bool CanCharge => Hero.HasSuperWeapon && SuperAmmo <= 0 && Power < Hero.Gun.RequiredPower;
 }

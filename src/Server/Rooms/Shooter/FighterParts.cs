@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The components that a fighter's figure in the players' programs needs, all there before the scene opens.</summary>
+/// <summary>The components that clients need for a fighter's figure. All of them exist before the scene opens.</summary>
 static class FighterParts
 {
     static readonly string[] Directions =
@@ -34,8 +34,8 @@ static class FighterParts
         Arm(state, fighter, (float)rules.Super.StartsAt);
     }
 
-    /// <summary>Gives a fighter the health and weapons of his hero.</summary>
-    /// <param name="charged">Share of the super weapon's charge to begin with.</param>
+    /// <summary>Gives a fighter the health and weapons of their hero.</summary>
+    /// <param name="charged">Charge of the super weapon to begin with, from 0 to 1.</param>
     public static void Arm(RoomState state, Fighter fighter, float charged)
     {
         Actor actor = fighter.Actor;

@@ -3,16 +3,16 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Where one gift lies.</summary>
+/// <summary>A place where a gift lies or will appear.</summary>
 public sealed class GiftPlace(Actor actor, Vector2 at)
 {
     public Actor Actor => actor;
     public Vector2 At => at;
 
-    /// <summary>Empty while nothing lies there.</summary>
+    /// <summary>Type of the gift; empty while there is none.</summary>
     public string Type { get; set; } = "";
     public bool IsLoot { get; init; }
 
-    /// <summary>When the next gift comes; loot does not grow again.</summary>
+    /// <summary>When the next gift appears; null for loot, which appears only once.</summary>
     public DateTimeOffset? ChangesAt { get; set; }
 }

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Where the gifts of a match lie and when the next ones come.</summary>
+/// <summary>The gifts of a match: where they lie and when the next ones appear.</summary>
 public sealed class GiftPlaces(ShooterMatch match)
 {
     readonly Dictionary<Actor, GiftPlace> mPlaces = [];
@@ -13,13 +13,13 @@ public sealed class GiftPlaces(ShooterMatch match)
     RoomState State => match.State;
     ShooterRules.PlaceRules Rules => match.Rules.Places;
 
-    /// <summary>What the places of the map offer, by weight; empty when nothing grows there.</summary>
+    /// <summary>Types of gifts that appear on the places of the map, by weight; empty if there are none.</summary>
     public IReadOnlyDictionary<string, int> Weights { get; set; } = new Dictionary<string, int>();
 
-    /// <summary>Gifts grow on so many places of the map, from the first on.</summary>
+    /// <summary>Number of places on the map, from the first on, where gifts appear again and again.</summary>
     public int Fixed { get; set; } = int.MaxValue;
 
-    /// <summary>Every place exists from the start, still empty.</summary>
+    /// <summary>Creates all places at the start of the match, still empty.</summary>
     public void PlaceAll()
     {
         if (Weights.Count == 0) return;
@@ -42,8 +42,8 @@ public sealed class GiftPlaces(ShooterMatch match)
             if (place.ChangesAt is { } at && match.Now >= at) Grow(place);
     }
 
-    /// <summary>Something that lies on the ground until somebody takes it or it is swept away.</summary>
-    /// <param name="tag">Tells the programs how it flies there; for gifts from the sky the name of the place.</param>
+    /// <summary>Drops a gift that stays on the ground until somebody takes it or its time is over.</summary>
+    /// <param name="tag">Tells clients how the gift flies there; for an air drop, the name of the place.</param>
     public void Drop(string type, string tag, Vector2 from, int angle, Vector2 at, double stays, bool isAirDrop = false)
     {
         Actor actor = State.Add(Types.SPAWNER, "loot" + mNextLoot++);
@@ -65,14 +65,14 @@ public sealed class GiftPlaces(ShooterMatch match)
 
     public GiftPlace? Find(string id) => State.Find(Types.SPAWNER, id) is { } actor ? mPlaces.GetValueOrDefault(actor) : null;
 
-    /// <summary>Somebody has taken what lay there.</summary>
+    /// <summary>Empties a place after somebody has taken the gift.</summary>
     public void Clear(GiftPlace place)
     {
         if (place.IsLoot) Remove(place.Actor);
         else GrowAfter(place, Rules.Again);
     }
 
-    /// <summary>The next gift is there.</summary>
+    /// <summary>Lets the next gift appear.</summary>
     public void Grow(GiftPlace place) => Show(place, Draw(Weights));
 
     void GrowAfter(GiftPlace place, double seconds)

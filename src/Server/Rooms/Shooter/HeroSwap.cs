@@ -2,14 +2,14 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Lets a person who is knocked out come back as another hero of his. Only who opens the list waits longer for it.</summary>
+/// <summary>Lets a knocked-out player come back as another of their heroes. Only players who open the list wait longer for it.</summary>
 public sealed class HeroSwap(ShooterMatch match)
 {
     readonly Dictionary<Fighter, Offer> mOffers = [];
 
     HeroBook Heroes => match.Room.World.Heroes;
 
-    /// <param name="wait">Seconds until he would be back.</param>
+    /// <param name="wait">Seconds until the respawn.</param>
     public void OfferTo(Fighter fighter, double wait)
     {
         if (!match.Features.IsHeroSwapEnabled || fighter.Occupant.IsBot || Heroes.CountOwned(fighter.Occupant.Account) < 2) return;
@@ -17,7 +17,7 @@ public sealed class HeroSwap(ShooterMatch match)
         match.Room.StartTimer(fighter.Actor, Types.HERO_SWAP_TIMER, wait);
     }
 
-    /// <summary>He has opened the list: once for each knock-out his return waits for his choice.</summary>
+    /// <summary>Delays the respawn of a player who has opened the list of heroes, once for each knock-out.</summary>
     public void Prolong(Fighter fighter)
     {
         if (mOffers.GetValueOrDefault(fighter) is not { IsProlonged: false } offer) return;
@@ -27,7 +27,7 @@ public sealed class HeroSwap(ShooterMatch match)
         match.Combat.StartWait(fighter, wait);
     }
 
-    /// <summary>Only the name is his word: level, skin and numbers are those of his account.</summary>
+    /// <summary>Takes the player's choice. Only the hero's id comes from the client; level, skin and numbers are those of the account.</summary>
     public void Choose(Fighter fighter, string heroId)
     {
         if (mOffers.GetValueOrDefault(fighter) is not { } offer) return;
@@ -43,6 +43,6 @@ public sealed class HeroSwap(ShooterMatch match)
 
     double SecondsUntilDue(Offer offer) => Math.Max(0, (offer.Due - match.Now).TotalSeconds);
 
-    /// <param name="Due">When he is back without a choice, and never earlier with one.</param>
+    /// <param name="Due">When the player respawns without a choice, and never earlier with one.</param>
     sealed record Offer(DateTimeOffset Due, bool IsProlonged);
 }

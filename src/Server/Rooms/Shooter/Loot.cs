@@ -4,19 +4,19 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>What lies about in a royale: boxes, gifts from the sky and what the fallen leave behind.</summary>
+/// <summary>The loot of a royale: boxes, air drops and what knocked-out players leave behind.</summary>
 public sealed class Loot(ShooterMatch match, RoyaleRules rules)
 {
-    const string kFromFallen = "lt";
-    const string kFromBox = "lb";
+    const string kKnockOutTag = "lt";
+    const string kBoxTag = "lb";
     static readonly string[] Tiers = ["bronze", "silver", "gold"];
 
     readonly HashSet<string> mOpened = [];
-    readonly HashSet<Maps.MapPowerup> mHadDrop = [];
+    readonly HashSet<Maps.MapPowerup> mUsedPlaces = [];
 
     public void Begin()
     {
-        foreach (double at in rules.AirDrops.At) match.Room.Later.After(at, FromTheSky);
+        foreach (double at in rules.AirDrops.At) match.Room.Later.After(at, DropFromSky);
     }
 
     public void Open(Fighter fighter, string id)
@@ -28,11 +28,11 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         fighter.Tally.BoxesOpened++;
         match.State.Change<OpenedLootBoxes>(match.Room.Game, Types.OPENED_LOOT_BOXES, o => o.ids.Add(id));
         string tier = Tiers[box.Tier];
-        Scatter(box.At, rules.Loot.Boxes[tier].Drops, rules.Loot.Weights[tier], kFromBox);
+        Scatter(box.At, rules.Loot.Boxes[tier].Drops, rules.Loot.Weights[tier], kBoxTag);
     }
 
     public void Leave(Fighter fallen) =>
-        Scatter(fallen.Position, rules.FromKnockOut.Drops, rules.Loot.Weights["bronze"], kFromFallen);
+        Scatter(fallen.Position, rules.FromKnockOut.Drops, rules.Loot.Weights["bronze"], kKnockOutTag);
 
     void Scatter(Vector2 from, int drops, IReadOnlyDictionary<string, int> weights, string tag)
     {
@@ -46,14 +46,14 @@ public sealed class Loot(ShooterMatch match, RoyaleRules rules)
         }
     }
 
-    void FromTheSky()
+    void DropFromSky()
     {
         if (!match.IsFighting) return;
         List<Maps.MapPowerup> places = [.. match.Map.Powerups.Skip(rules.Places.Count).Where(p => p.Node is not null)];
-        places.RemoveAll(mHadDrop.Contains);
+        places.RemoveAll(mUsedPlaces.Contains);
         if (places.Count == 0) return;
         Maps.MapPowerup place = places[match.Room.World.Chance.Next(places.Count)];
-        mHadDrop.Add(place);
+        mUsedPlaces.Add(place);
         match.Gifts.Drop(match.Gifts.Draw(rules.AirDrops.Types), place.Node!, default, 0, place.At, rules.AirDrops.Stays, isAirDrop: true);
     }
 }

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Tells players and accounts that a match began and what each player did in it.</summary>
+/// <summary>Reports the beginning of a match and each player's result to clients and accounts.</summary>
 sealed class MatchReport(ShooterMatch match)
 {
     ActorRoom Room => match.Room;
@@ -15,13 +15,13 @@ sealed class MatchReport(ShooterMatch match)
     public void End(Fighter fighter, MatchResult result, int place, bool isMvp) =>
         Report(fighter, Ids.MATCH_END, OutcomeOf(fighter, result, place, isMvp));
 
-    /// <summary>If nobody ever tells how the match went on, this is what he has done.</summary>
+    /// <summary>Saves what an eliminated player has done so far, in case the end of the match is never reported.</summary>
     public void PutOut(Fighter fighter, MatchResult result, int place)
     {
         if (fighter.Occupant.HasBegun) Room.Loop.Run(Room.World.Accounts.PutOutAsync(OutcomeOf(fighter, result, place)));
     }
 
-    /// <summary>Who is out of lives may go without being a quitter.</summary>
+    /// <summary>Reports a player who leaves during the match. Players without lives don't count as quitters.</summary>
     public void Leave(Fighter fighter, MatchResult result, int place) =>
         Report(fighter, Ids.MATCH_LEAVE_MIDGAME, OutcomeOf(fighter, fighter.IsOut ? result : MatchResult.Loss, place) with { Quit = !fighter.IsOut });
 

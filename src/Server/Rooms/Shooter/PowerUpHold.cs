@@ -10,16 +10,16 @@ public sealed class PowerUpHold
     public bool IsActive { get; set; }
     public DateTimeOffset ReadyAt { get; set; }
 
-    /// <summary>Damage that the shield still takes.</summary>
+    /// <summary>Damage that the shield can still absorb.</summary>
     public int Shield { get; set; }
 
-    /// <summary>One place for each of his grenades that is in the air.</summary>
+    /// <summary>Where each grenade that is in the air was thrown from.</summary>
     public List<Vector2> ThrownFrom { get; } = [];
 
-    /// <summary>So long he wears the quick shoes from his pocket.</summary>
+    /// <summary>Until when the speed shoes from a slot work.</summary>
     public DateTimeOffset ShoesUntil { get; set; }
 
-    /// <summary>What is in his pockets, as far as the room has to know it, by type.</summary>
+    /// <summary>Charges in the fighter's slots by type, as far as the room has to know them.</summary>
     public Dictionary<string, int> Slots { get; } = [];
     public Schedule.Entry? Ends { get; set; }
 

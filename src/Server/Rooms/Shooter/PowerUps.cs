@@ -4,33 +4,33 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The gifts of a match in the hands of the fighters: who takes them, what they do and when they end.</summary>
+/// <summary>The power-ups of the fighters: who takes them, what they do and when they end.</summary>
 public sealed class PowerUps(ShooterMatch match)
 {
-    /// <summary>Seconds after which a grenade that nobody saw land is given up.</summary>
-    const double kLongestThrow = 3;
+    /// <summary>Seconds after which a grenade is given up if no client has reported where it landed.</summary>
+    const double kMaxThrowTime = 3;
 
-    static readonly HashSet<string> AtOnce = [Powerup.EXTRA_LIFE, Powerup.SUPERWEAPON];
+    static readonly HashSet<string> sInstantTypes = [Powerup.EXTRA_LIFE, Powerup.SUPERWEAPON];
 
     RoomState State => match.State;
     ShooterRules Rules => match.Rules;
     DateTimeOffset Now => match.Now;
 
-    /// <summary>Power-ups wait in the pockets of the player, as in royale, and are not held in the hand.</summary>
+    /// <summary>True if power-ups go into slots, as in a royale, and are not held in the hand.</summary>
     public bool GoIntoSlots { get; set; }
-    /// <summary>Only the pockets whose use the room hears of.</summary>
+    /// <summary>Size of each slot whose use clients report, by type of power-up.</summary>
     public IReadOnlyDictionary<string, int> SlotSizes { get; set; } = new Dictionary<string, int>();
 
-    /// <summary>A player wants to take what lies somewhere, or to use what he holds.</summary>
+    /// <summary>Handles a player's request to take a gift or to use the power-up in their hand.</summary>
     public void Ask(Fighter fighter, EquippedPowerUpV2 wish)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
-        // A wish for something new repeats the flags of what he holds: only the place tells the two apart.
+        // A request for a new gift repeats the flags of the power-up in the hand. Only the place tells the two apart.
         if (wish.isActivated && fighter.PowerUp.Type.Length > 0 && wish.powerUpSpawnId == fighter.PowerUp.PlaceId) Use(fighter);
         else if (match.Gifts.Find(wish.powerUpSpawnId) is { } place) Take(fighter, place);
     }
 
-    /// <summary>For trying gifts out: whatever the distance, and if nothing has grown there yet, it does now.</summary>
+    /// <summary>For testing: takes a gift from any distance, and lets one appear first if there is none yet.</summary>
     public void TakeFromAfar(Fighter fighter, string placeId)
     {
         if (!match.IsFighting || !fighter.CanAct || match.Gifts.Find(placeId) is not { } place) return;
@@ -38,7 +38,7 @@ public sealed class PowerUps(ShooterMatch match)
         Take(fighter, place, isFromAfar: true);
     }
 
-    /// <summary>Also for trying out. Only a royale has slots to choose from; else it is what the hand holds.</summary>
+    /// <summary>For testing: uses the heart in a slot or, for all other slots and modes, the power-up in the hand.</summary>
     public void UseSlot(Fighter fighter, string slot)
     {
         if (!match.IsFighting || !fighter.CanAct) return;
@@ -64,7 +64,7 @@ public sealed class PowerUps(ShooterMatch match)
     {
         ShooterRules.PowerUpRules grenade = Rules.PowerUps[Powerup.GRENADE];
         var at = new Vector2(Thousandths.ToUnits(data.GetInt("x")), Thousandths.ToUnits(data.GetInt("y")));
-        // The figure may have walked on while the arm swung.
+        // The figure may have moved on during the throw.
         int thrown = fighter.PowerUp.ThrownFrom.FindIndex(from => Vector2.Distance(from, at) <= grenade.Range + 2 * Rules.Hits.ReachTolerance);
         if (!match.IsFighting || thrown < 0) return;
         fighter.PowerUp.ThrownFrom.RemoveAt(thrown);
@@ -78,7 +78,7 @@ public sealed class PowerUps(ShooterMatch match)
         if (fighter.PowerUp is { Type: Powerup.GRENADE, IsActive: true }) End(fighter);
     }
 
-    /// <summary>In royale the heart is used from the pocket: the program tells when it beats.</summary>
+    /// <summary>Starts or ends the use of a heart from a slot, as the client reports it.</summary>
     public void HealFromSlot(Fighter fighter, bool isHealing)
     {
         if (!GoIntoSlots || (isHealing && !TakeOut(fighter.PowerUp, Powerup.HEALTH)) || !fighter.CanAct) return;
@@ -93,18 +93,17 @@ public sealed class PowerUps(ShooterMatch match)
 
     public bool HasShoesOn(Fighter fighter) => fighter.PowerUp is { Type: Powerup.SPEED, IsActive: true } || Now < fighter.PowerUp.ShoesUntil;
 
-    /// <summary>He runs faster than he can with bare feet: of the shoes in his pocket no program tells.</summary>
+    /// <summary>Uses speed shoes from a slot. Clients don't report them, so this is called when a fighter runs too fast without them.</summary>
     public void PutOnShoes(Fighter fighter)
     {
         if (GoIntoSlots && !HasShoesOn(fighter) && TakeOut(fighter.PowerUp, Powerup.SPEED))
             fighter.PowerUp.ShoesUntil = Now + TimeSpan.FromSeconds(SecondsOf(fighter, Powerup.SPEED));
     }
 
-    /// <summary>How long a gift works for him.</summary>
+    /// <summary>Seconds for which a power-up works for this fighter.</summary>
     double SecondsOf(Fighter fighter, string type) => Rules.PowerUps[type].Active
         * (Rules.ActiveTimeFromHero.Contains(type) && fighter.Hero.PowerUpMs > 0 ? fighter.Hero.PowerUpMs / Rules.HeroTimeBase : 1);
 
-    /// <summary>What a fighter held or used is over.</summary>
     public void End(Fighter fighter)
     {
         PowerUpHold held = fighter.PowerUp;
@@ -116,7 +115,7 @@ public sealed class PowerUps(ShooterMatch match)
         held.Type = "";
         held.IsActive = false;
         held.Shield = 0;
-        // Programs clean up when they hear of the second and look at the first.
+        // Clients clean up when they receive the second component, and read the first one then.
         State.Set(fighter.Actor, Types.POWER_UP_EQUIPPED, new PowerUpEquipped());
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2());
         State.Drop(fighter.Actor, Types.TIMER, Ids.PLAYER_POWER_UP_TIMER);
@@ -137,10 +136,10 @@ public sealed class PowerUps(ShooterMatch match)
         PowerUpHold held = fighter.PowerUp;
         string type = place.Type;
         if (type.Length == 0) return;
-        // What works for a while needs a free hand.
-        bool isPocketed = GoIntoSlots && type is not (Powerup.SHIELD or Powerup.MUSHROOM);
-        if (!isPocketed && (held.Type.Length > 0 || Now < held.ReadyAt)) return;
-        // The figure walks on while the wish travels here.
+        // Shield and mushroom are used from the hand in every mode, so it must be free.
+        bool goesIntoSlot = GoIntoSlots && type is not (Powerup.SHIELD or Powerup.MUSHROOM);
+        if (!goesIntoSlot && (held.Type.Length > 0 || Now < held.ReadyAt)) return;
+        // The figure moves on while the request is on its way.
         if (!isFromAfar && Vector2.Distance(fighter.Position, place.At) > Rules.Places.PickDistance + Rules.Hits.ReachTolerance) return;
         if (SlotSizes.TryGetValue(type, out int most) && held.Charges(type) >= most) return;
         if (type == Powerup.SUPERWEAPON && !fighter.CanCharge) return;
@@ -148,9 +147,9 @@ public sealed class PowerUps(ShooterMatch match)
         fighter.Tally.PowerUpsTaken++;
         Count(fighter.Tally.TakenPowerUps, type);
         if (type == Powerup.GRENADE || (GoIntoSlots && type == Powerup.SPEED) || SlotSizes.ContainsKey(type)) Count(held.Slots, type);
-        if (isPocketed)
+        if (goesIntoSlot)
         {
-            Pocket(fighter, place.Actor.Id, type);
+            AddToSlot(fighter, place.Actor.Id, type);
             return;
         }
         (held.Type, held.PlaceId) = (type, place.Actor.Id);
@@ -159,38 +158,38 @@ public sealed class PowerUps(ShooterMatch match)
         {
             powerUpSpawnId = place.Actor.Id,
             powerUpType = type,
-            isActivationNeeded = !GoIntoSlots && !AtOnce.Contains(type),
+            isActivationNeeded = !GoIntoSlots && !sInstantTypes.Contains(type),
         });
-        // Nobody can press a button for these.
-        if (GoIntoSlots || AtOnce.Contains(type))
+        // There is no button for using these.
+        if (GoIntoSlots || sInstantTypes.Contains(type))
         {
             State.Flush();
             Use(fighter);
         }
     }
 
-    /// <summary>One charge more: each "active" that the program hears fills one up.</summary>
-    void Pocket(Fighter fighter, string placeId, string type)
+    /// <summary>Adds a charge to a slot. The client adds one whenever it receives an active power-up.</summary>
+    void AddToSlot(Fighter fighter, string placeId, string type)
     {
         PowerUpHold held = fighter.PowerUp;
         ShooterRules.PowerUpRules rules = Rules.PowerUps[type];
-        // When the others are used, the room hears of it.
+        // For types with a slot size, clients report the use. All others count as used now.
         if (!SlotSizes.ContainsKey(type))
         {
             fighter.Tally.PowerUpsUsed++;
             Count(fighter.Tally.UsedPowerUps, type);
         }
-        if (AtOnce.Contains(type)) TakeEffect(fighter, type, rules);
+        if (sInstantTypes.Contains(type)) TakeEffect(fighter, type, rules);
         if (type == Powerup.AMMO) State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData { ammoCount = rules.Magazines });
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, new EquippedPowerUpV2 { powerUpSpawnId = placeId, powerUpType = type, isActivated = true });
         State.Flush();
-        // A shield that is up stays up.
+        // A power-up in use, such as a shield, stays active.
         State.Set(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO,
             held.Type.Length == 0 ? new() : new EquippedPowerUpV2 { powerUpSpawnId = held.PlaceId, powerUpType = held.Type, isActivated = true });
         State.Flush();
     }
 
-    /// <summary>Also for who falls in that moment: his program has taken it out before it heard of it.</summary>
+    /// <summary>Takes a charge out of a slot, also for a fighter who was knocked out at that moment: the client had already used it.</summary>
     static bool TakeOut(PowerUpHold held, string type)
     {
         if (held.Charges(type) <= 0) return false;
@@ -212,12 +211,12 @@ public sealed class PowerUps(ShooterMatch match)
         TakeEffect(fighter, type, rules);
         State.Set(fighter.Actor, Types.PLAYER_POWERDATA, new PowerUpData
         {
-            // The speed to walk with, not a factor.
+            // An absolute speed, not a factor.
             speedLevel = (float)(fighter.Hero.Speed * (1 + rules.Faster)),
             ammoCount = rules.Magazines,
         });
         State.Change<EquippedPowerUpV2>(fighter.Actor, Types.EQUIPPED_POWER_UP_INFO, e => e.isActivated = true);
-        held.Ends = match.Room.Later.After(type == Powerup.GRENADE ? kLongestThrow : Math.Max(seconds, 0.1), () => End(fighter));
+        held.Ends = match.Room.Later.After(type == Powerup.GRENADE ? kMaxThrowTime : Math.Max(seconds, 0.1), () => End(fighter));
     }
 
     void TakeEffect(Fighter fighter, string type, ShooterRules.PowerUpRules rules)

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Players who are down: they crawl and bleed until a friend helps them up or they are out.</summary>
+/// <summary>Fighters who are down: they can only crawl, and are out after some time unless a squad mate revives them.</summary>
 public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
 {
     readonly Dictionary<Fighter, Fall> mDown = [];
@@ -24,7 +24,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
         State.Set(victim.Actor, Types.PLAYER_HEALTH, new PlayerHealth { health = victim.Health, UpdateReason = PlayerHealth.Type.Down });
     }
 
-    /// <summary>Somebody bends down to a friend.</summary>
+    /// <summary>Starts to revive a squad mate.</summary>
     public void Help(Fighter helper, Fighter victim)
     {
         if (!match.IsFighting || !helper.CanAct || helper.SquadId != victim.SquadId) return;
@@ -77,7 +77,7 @@ public sealed class Rescue(RoyaleMatch match, RoyaleRules.DownRules rules)
     bool IsNear(Fighter helper, Fighter victim) =>
         Vector2.Distance(helper.Position, victim.Position) <= rules.ReviveDistance + match.Rules.Hits.ReachTolerance / 2;
 
-    /// <summary>One player on the ground.</summary>
+    /// <summary>A fighter who is down.</summary>
     sealed class Fall
     {
         public Fighter? By { get; init; }

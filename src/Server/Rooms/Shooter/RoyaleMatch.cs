@@ -7,7 +7,7 @@ namespace Server.Rooms.Shooter;
 /// <summary>Everybody against everybody, alone or in squads, while a storm closes in; the last squad standing wins.</summary>
 public sealed class RoyaleMatch : ShooterMatch
 {
-    /// <summary>Programs look for the length of the match on this squad, also where it has no members.</summary>
+    /// <summary>Squad on which clients look for the length of the match, even if it has no members.</summary>
     const string kDetailsSquad = Ids.SQUADB;
 
     readonly RoyaleRules mRules;
@@ -15,9 +15,9 @@ public sealed class RoyaleMatch : ShooterMatch
     readonly Loot mLoot;
     readonly Rescue mRescue;
 
-    /// <summary>Squads that are out, the first one first.</summary>
-    readonly List<string> mOut = [];
-    int mSquads;
+    /// <summary>Eliminated squads, the first one first.</summary>
+    readonly List<string> mEliminated = [];
+    int mSquadCount;
 
     public RoyaleMatch(ActorRoom room, Action isOver) : base(room, isOver)
     {
@@ -43,18 +43,18 @@ public sealed class RoyaleMatch : ShooterMatch
         List<SquadPlan> squads = [];
         if (Room.Plan.IsSolo)
         {
-            // Alone, a squad has the id of its player: some screens ask for the one, some for the other.
+            // In a solo match, a squad has the id of its player, since some screens ask for the one and some for the other.
             foreach (Occupant player in players) squads.Add(World.Squads.Plan(player.Id, [player], squads.Count));
         }
         else
         {
-            // People who wait together fight together.
+            // Players who have come together are in the same squad.
             string[] ids = [Ids.SQUADB, Ids.SQUADP, Ids.SQUADG, Ids.SQUADO];
             foreach (var (s, members) in Companions.Divide(players, ids.Length, mRules.PerSquad).Index())
                 if (members.Count > 0) squads.Add(World.Squads.Plan(ids[s], members));
             World.Chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(squads));
         }
-        mSquads = squads.Count;
+        mSquadCount = squads.Count;
         return squads;
     }
 
@@ -64,10 +64,12 @@ public sealed class RoyaleMatch : ShooterMatch
         return places[order % places.Length];
     }
 
-    /// <summary>Whose tent lies in the storm comes back inside the circle.</summary>
+    /// <summary>
+    /// Fighters start at their spawn point. After a knock-out they may be anywhere in the circle, since the spawn point may lie in the storm.
+    /// </summary>
     public override bool IsStart(Fighter fighter, Vector2 place) => base.IsStart(fighter, place) || (fighter.Tally.Deaths > 0 && mStorm.Spares(place));
 
-    /// <summary>No tent is home that lies in the storm.</summary>
+    /// <summary>The spawn point or, if that lies in the storm, the fighter's own position.</summary>
     public override Vector2 HomeOf(Fighter fighter) => mStorm.Spares(fighter.Start) ? fighter.Start : fighter.Position;
 
     public override void Prepare()
@@ -77,7 +79,7 @@ public sealed class RoyaleMatch : ShooterMatch
         {
             squad = State.Add(Types.SQUAD, kDetailsSquad);
             State.Set(squad, Types.SQUAD_COMP, new Squad());
-            // It counts as out from the start, so that nobody's place is wrong by one.
+            // The empty squad counts as eliminated from the start, so that nobody's place is wrong by one.
             State.Set(Room.Game, Types.ELIMINATED_PLAYERS, new EliminatedOrder { EliminatedPlayers = [kDetailsSquad] });
         }
         State.Set(squad, Types.TEAM_DEATH_MATCH_DETAILS, new PumbleWarTDMDetails { roundDuration = RoundLength * 1000, playerKillScore = Rules.Score.Kill });
@@ -120,7 +122,7 @@ public sealed class RoyaleMatch : ShooterMatch
         base.Left(occupant);
     }
 
-    /// <summary>Out of the match, or back with the life that was found.</summary>
+    /// <summary>Takes a life from a fighter, who respawns if there is one left and is eliminated otherwise.</summary>
     public void Finish(Fighter victim, Fighter? by, PlayerHealth.Type reason)
     {
         if (victim.IsDead || victim.IsOut) return;
@@ -132,45 +134,45 @@ public sealed class RoyaleMatch : ShooterMatch
         PutOut(victim);
         State.Set(victim.Actor, Types.ELIMINATED, new EliminatedComp { Eliminated = true });
         State.Set(victim.Actor, Types.PLAYER_STATUS, new PlayerStatus { PlayerInGameStatus = PlayerInGameStatus.IN_GAME_END });
-        NoteSquad(victim.SquadId);
+        NoteIfEliminated(victim.SquadId);
     }
 
     public override void CheckEnd()
     {
         if (!IsFighting) return;
-        // Without anybody who stands there is nobody to help the others up.
+        // In a squad where nobody stands, nobody can be revived.
         foreach (Fighter down in Fighters.Where(f => f.IsDown).ToList())
             if (!Fighters.Any(f => f.SquadId == down.SquadId && f.CanAct)) Finish(down, mRescue.DownedBy(down), PlayerHealth.Type.None);
-        foreach (Actor squad in State.All(Types.SQUAD)) NoteSquad(squad.Id);
+        foreach (Actor squad in State.All(Types.SQUAD)) NoteIfEliminated(squad.Id);
         List<string> standing = [.. Fighters.Where(f => !f.IsOut).Select(f => f.SquadId).Distinct()];
         if (standing.Count <= 1) Decide(standing);
     }
 
-    /// <summary>The healthiest would have held out longest.</summary>
+    /// <summary>Ends the match early. The squad of the healthiest fighter wins.</summary>
     protected override void BreakOff() =>
         Decide([.. Fighters.Where(f => !f.IsOut).OrderByDescending(f => f.Health).Select(f => f.SquadId).Distinct()]);
 
     void Decide(List<string> standing)
     {
-        List<string> ranking = [.. standing, .. mOut.AsEnumerable().Reverse()];
+        List<string> ranking = [.. standing, .. mEliminated.AsEnumerable().Reverse()];
         End(ranking.FirstOrDefault("")!, ranking, WinnerReason.MATCHOVER);
     }
 
-    public override int Places => mSquads;
+    public override int Places => mSquadCount;
 
     protected override int PlaceOf(Fighter fighter)
     {
-        int at = mOut.IndexOf(fighter.SquadId);
-        return at < 0 ? Math.Max(1, mSquads - mOut.Count) : mSquads - at;
+        int at = mEliminated.IndexOf(fighter.SquadId);
+        return at < 0 ? Math.Max(1, mSquadCount - mEliminated.Count) : mSquadCount - at;
     }
 
     protected override MatchResult ResultOf(Fighter fighter) => PlaceOf(fighter) == 1 ? MatchResult.Win : MatchResult.Loss;
 
-    void NoteSquad(string squadId)
+    void NoteIfEliminated(string squadId)
     {
         bool isEmpty = State.Find(Types.SQUAD, squadId)?.FindOne<Squad>(Types.SQUAD_COMP) is { Players.Count: 0, LeftPlayers.Count: 0 };
-        if (isEmpty || mOut.Contains(squadId) || Fighters.Any(f => f.SquadId == squadId && !f.IsOut)) return;
-        mOut.Add(squadId);
+        if (isEmpty || mEliminated.Contains(squadId) || Fighters.Any(f => f.SquadId == squadId && !f.IsOut)) return;
+        mEliminated.Add(squadId);
         State.Change<EliminatedOrder>(Room.Game, Types.ELIMINATED_PLAYERS, o => o.EliminatedPlayers.Add(squadId));
     }
 }

@@ -8,11 +8,15 @@ namespace Server.Rooms.Shooter;
 public abstract class ShooterMatch : Match
 {
     protected const string kRoundTimer = "round";
+
+    /// <summary>Distance from the spawn point at which a fighter still counts as being there, in world units.</summary>
     protected const float kAtHome = 3;
-    const double kLeavesAfter = 3;
+
+    /// <summary>Seconds for which the winners are shown at least after all players have asked for another match.</summary>
+    const double kMinStageTime = 3;
     const string kReplayTimer = Ids.PLAYER_REPLAY_TIMER;
 
-    readonly Action mIsOver;
+    readonly Action mOnOver;
     readonly List<Fighter> mFighters = [];
     readonly MatchReport mReport;
     readonly Strides mStrides;
@@ -27,7 +31,7 @@ public abstract class ShooterMatch : Match
 
     protected ShooterMatch(ActorRoom room, Action isOver) : base(room)
     {
-        mIsOver = isOver;
+        mOnOver = isOver;
         Rules = room.World.Content.Rules.Read<ShooterRules>();
         Map = Maps.MapLayout.Load(Path.Combine(room.World.Content.Folder, "maps"), room.Plan.Map.ToString());
         Combat = new Combat(this);
@@ -51,11 +55,11 @@ public abstract class ShooterMatch : Match
     public new RoomState State => base.State;
     public DateTimeOffset Now => World.Now;
 
-    /// <summary>Players can hurt each other.</summary>
+    /// <summary>True while players can hurt each other.</summary>
     public bool IsFighting { get; private set; }
     public bool HasEnded { get; private set; }
 
-    /// <summary>0 before the fight.</summary>
+    /// <summary>Seconds since the fight began; 0 before.</summary>
     public double SecondsFought => IsFighting || HasEnded ? (Now - mFightAt).TotalSeconds : 0;
 
     /// <summary>Id of the status that times the round.</summary>
@@ -66,27 +70,26 @@ public abstract class ShooterMatch : Match
     protected abstract IReadOnlyList<SquadPlan> DrawSquads();
     public abstract FeaturesEnabled Features { get; }
 
-    /// <summary>Lives at the start, as they are told.</summary>
     protected abstract int LivesGiven { get; }
     protected abstract Vector2 StartOf(int squad, int place, int order);
 
-    /// <summary>The fight has begun: storm, gifts and the end by time are the mode's.</summary>
+    /// <summary>Called when the fight begins, to start what belongs to the mode, such as the storm and the end by time.</summary>
     protected abstract void FightBegins();
     protected abstract void FightGoesOn();
 
-    /// <summary>Somebody has no health left: knocked out, or only down.</summary>
+    /// <summary>Called when a fighter has no health left, and is knocked out or only down.</summary>
     public abstract void Fallen(Fighter victim, Fighter? by, PlayerHealth.Type reason);
 
-    /// <summary>After every death and every loss of a player: is it decided?</summary>
+    /// <summary>Ends the match if it is decided. Called after every knock-out and whenever a player has left.</summary>
     public abstract void CheckEnd();
 
-    /// <summary>Ends the fight as it stands.</summary>
+    /// <summary>Ends the match early, with the winner as it stands.</summary>
     protected abstract void BreakOff();
 
-    /// <summary>Place of a fighter's squad, 0 where places do not count.</summary>
+    /// <summary>Place of a fighter's squad; 0 if the mode has no places.</summary>
     protected abstract int PlaceOf(Fighter fighter);
 
-    /// <summary>How many places there are.</summary>
+    /// <summary>Number of places; 0 if the mode has none.</summary>
     public virtual int Places => 0;
     protected abstract MatchResult ResultOf(Fighter fighter);
 
@@ -212,17 +215,17 @@ public abstract class ShooterMatch : Match
     public override Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) =>
         HasEnded || Find(actor.Id) is not { } fighter ? to : mStrides.Follow(fighter, from, to);
 
-    /// <summary>Whether he may stand there at the start and when he comes back.</summary>
+    /// <summary>Whether a fighter may appear at a place at the start or after a knock-out.</summary>
     public virtual bool IsStart(Fighter fighter, Vector2 place) => Vector2.Distance(fighter.Start, place) < kAtHome;
 
-    /// <summary>Where he comes back when nobody steers him.</summary>
+    /// <summary>Where a fighter respawns if no client moves the figure.</summary>
     public virtual Vector2 HomeOf(Fighter fighter) => fighter.Start;
 
     public override void Left(Occupant occupant)
     {
         if (Find(occupant.Id) is not { } fighter) return;
         if (!HasEnded) mReport.Leave(fighter, ResultOf(fighter), PlaceOf(fighter));
-        // Who goes between the last word and the stage has played it all, won or lost.
+        // Players who leave after the end, but before the winners are shown, have played the whole match.
         else if (!mIsCelebrated) mReport.End(fighter, ResultOf(fighter), PlaceOf(fighter), isMvp: false);
         fighter.IsOut = true;
         fighter.Returns?.Cancel();
@@ -240,16 +243,16 @@ public abstract class ShooterMatch : Match
         EndForWatchers();
     }
 
-    /// <summary>Bots live in players' programs: without any player those who watch would look at statues.</summary>
+    /// <summary>Ends the match if only spectators are left. Bots run on the players' clients, so they would stand still.</summary>
     void EndForWatchers()
     {
         if (IsFighting && Room.People.Any() && Room.People.All(o => o.IsSpectator)) BreakOff();
     }
 
-    /// <summary>Who is out may watch without lifting a finger.</summary>
+    /// <summary>Only fighters who are still in the match must act; the others may just watch.</summary>
     public override bool MustAct(Occupant occupant) => IsFighting && Find(occupant.Id) is { IsOut: false };
 
-    /// <summary>What one calls in a fight is for his own side.</summary>
+    /// <summary>During a match, messages reach only the speaker's own squad.</summary>
     public override bool Hears(Occupant reader, Occupant speaker) => reader.SquadId == speaker.SquadId;
 
     public override void CutOff(Occupant occupant) => ShareBots();
@@ -275,18 +278,18 @@ public abstract class ShooterMatch : Match
         foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
     }
 
-    /// <summary>How the room itself and its players stand goes on.</summary>
+    /// <summary>Whether a component is removed after the match. The statuses of the room and its players stay.</summary>
     bool EndsWithMatch(Actor actor, string type, string id) =>
         MatchParts.Contains(type) && (type != Types.STATUS || (actor == Room.Game && id != Ids.GAME));
 
-    /// <summary>He has no life left, and the match goes on without him.</summary>
+    /// <summary>Eliminates a fighter without lives while the match goes on.</summary>
     protected void PutOut(Fighter fighter)
     {
         fighter.IsOut = true;
         mReport.PutOut(fighter, ResultOf(fighter), PlaceOf(fighter));
     }
 
-    /// <summary>Ends the match: first the word, then the stage with the winners, then the wait for another one.</summary>
+    /// <summary>Ends the match: first comes the result, then the stage with the winners, then the wait for another match.</summary>
     protected void End(string winnerSquad, List<string> ranking, WinnerReason reason)
     {
         if (HasEnded) return;
@@ -301,7 +304,7 @@ public abstract class ShooterMatch : Match
     protected void SetStatus(string id, string current, string next, string timer = "") =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
 
-    /// <summary>The reveal lasts until the slowest program has its scene, but not for ever, nor for one that is minimised.</summary>
+    /// <summary>Extends the reveal until all clients have opened the scene, but only for a limited time, and not for minimized ones.</summary>
     void WaitForScenes()
     {
         double passed = (Now - mBeganAt).TotalSeconds;
@@ -349,14 +352,14 @@ public abstract class ShooterMatch : Match
         mLeavesStage = Room.Later.MoveOnAfter(seconds, () =>
         {
             SetStatus(Ids.PUMBLE_WAR_STATUS, Statuses.PW_GAME_END, Statuses.NONE);
-            Room.Later.MoveOnAfter(Lengths["py_nd"], mIsOver);
+            Room.Later.MoveOnAfter(Lengths["py_nd"], mOnOver);
         });
     }
 
-    /// <summary>The winners have their moment; then nobody waits for a time that nobody needs.</summary>
+    /// <summary>Leaves the stage early if all connected players want another match, after the winners were shown for a moment.</summary>
     void LeaveWhenAllWantAnother()
     {
-        double passed = (Now - mCelebratedAt).TotalSeconds, seconds = Math.Max(kLeavesAfter, Lengths["sc_upd"] - passed);
+        double passed = (Now - mCelebratedAt).TotalSeconds, seconds = Math.Max(kMinStageTime, Lengths["sc_upd"] - passed);
         if (passed + seconds >= Lengths["replay"]) return;
         List<Occupant> here = [.. Room.Players.Where(o => o.Visitor is not null)];
         if (here.Count == 0 || !here.TrueForAll(o => o.WantsReplay)) return;
@@ -375,15 +378,15 @@ public abstract class ShooterMatch : Match
             State.Set(member.Actor, Types.BOT_DIFFICULTY, new BotDifficultyLevel { difficultyLevel = BotLevels.For(this, fighter) });
     }
 
-    /// <summary>How long programs draw burning ground, in seconds.</summary>
+    /// <summary>Settings for the clients: how long they draw burning ground, in seconds.</summary>
     Config Configuration() => new()
     {
         Stats = { [Config.DAMAGE_OVER_TIME_DURATION] = Rules.Areas["molly"].Life.ToString(System.Globalization.CultureInfo.InvariantCulture) },
     };
 
     /// <summary>
-    /// Bots live in a player's program: every squad gets one that can run them.
-    /// A minimised program runs nothing, and the bots of one whose line is silent would stand about like statues.
+    /// Chooses the client that runs the bots of each squad. Minimized clients run nothing, and the bots of a client with a silent connection would
+    /// stand still.
     /// </summary>
     void ShareBots()
     {
@@ -401,7 +404,7 @@ public abstract class ShooterMatch : Match
         }
     }
 
-    /// <summary>The bullets of somebody who is cut off are watched by the owner of his squad.</summary>
+    /// <summary>Handles a hit by a disconnected player, which the owner of the player's squad reports.</summary>
     void HitOfAbsent(Occupant sender, BotBulletFire hit)
     {
         if (Find(hit.killerId) is not { } killer || Find(hit.victimId) is not { } victim || killer.Occupant.Visitor is not null) return;

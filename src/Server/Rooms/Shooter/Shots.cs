@@ -1,9 +1,9 @@
 namespace Server.Rooms.Shooter;
 
-/// <summary>The bullets that the room has seen leave a fighter's weapons, no faster than these can shoot and reload. Each may hit once.</summary>
+/// <summary>The shots of a fighter, which can't come faster than the weapons can shoot and reload. Each bullet may hit once.</summary>
 public sealed class Shots(LobbyRules.LineRules line)
 {
-    /// <summary>Magazines full at once, with the gift that doubles them.</summary>
+    /// <summary>Full magazines that a weapon may have at once, with the power-up that doubles them.</summary>
     const int kMagazines = 2;
 
     readonly Dictionary<string, Trigger> mWeapons = [];
@@ -20,13 +20,15 @@ public sealed class Shots(LobbyRules.LineRules line)
         return true;
     }
 
-    /// <summary>Uses up a bullet that can have hit by now; null when there is none.</summary>
-    /// <param name="weaponId">Whose bullet it was, says the program; where none of that weapon flies, one of the super weapon counts before others.</param>
+    /// <summary>Uses up a bullet that can have hit by now, and returns its weapon; null if there is none.</summary>
+    /// <param name="weaponId">
+    /// Weapon that the client names. If none of its bullets are in the air, one of the super weapon counts before others.
+    /// </param>
     public WeaponNumbers? Hit(WeaponNumbers primary, string weaponId, DateTimeOffset now)
     {
         Volley? volley = mFlying.Where(volley => volley.Bullets > 0 && now <= volley.Lands)
             .MinBy(volley => (volley.Weapon.Id != weaponId, volley.Weapon.Id == primary.Id));
-        // Bullets hit as they were fired: nobody keeps them in the air until they are enough.
+        // Bullets hit as fast as they were fired: nobody can save them up and let them all hit at once.
         if (volley is null || !TriggerOf(volley.Weapon).Hits.Takes(volley.Weapon.Pace / volley.Weapon.BulletsAUse, now)) return null;
         volley.Bullets--;
         return volley.Weapon;
@@ -40,11 +42,11 @@ public sealed class Shots(LobbyRules.LineRules line)
         return mWeapons[weapon.Id] = new Trigger(
             Pace: new OwnTime(line, ready),
             Rounds: new OwnTime(line, ready + kMagazines * reloads),
-            // What a pause brings late would be enough to kill at once who has seen nobody shoot.
+            // Hits get no extra time after a gap in the connection. It would be enough to knock out at once somebody who has seen nobody shoot.
             Hits: new OwnTime(line with { Pause = 0 }, ready));
     }
 
-    /// <summary>How soon a weapon may shoot again, how many rounds it can have had, and how soon its bullets may hit.</summary>
+    /// <summary>Time budgets of a weapon: for its next shot, for its ammo and for its hits.</summary>
     sealed record Trigger(OwnTime Pace, OwnTime Rounds, OwnTime Hits);
 
     sealed record Volley(WeaponNumbers Weapon, DateTimeOffset Lands)

@@ -4,11 +4,11 @@ using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>The circle that shrinks wave after wave; whoever stands outside loses health.</summary>
+/// <summary>The circle that shrinks wave after wave. Fighters outside lose health.</summary>
 public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
 {
-    /// <summary>So small a circle holds nobody, and is still drawn.</summary>
-    const double kClosed = 0.01;
+    /// <summary>Radius of the closed circle, in which nobody fits but which clients still draw.</summary>
+    const double kClosedRadius = 0.01;
 
     int mWave = -1;
     bool mIsShrinking;
@@ -16,9 +16,9 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     DateTimeOffset mChangesAt;
     DateTimeOffset mShrinksSince;
     DateTimeOffset mNextTick;
-    Vector2 mFrom;
-    Vector2 mTo;
-    Vector2 mEnd;
+    Vector2 mCentre;
+    Vector2 mNextCentre;
+    Vector2 mFinalCentre;
 
     /// <summary>Seconds from the beginning to the last circle.</summary>
     public double Length => rules.Waves.Sum(w => w.Wait + w.Shrink);
@@ -28,18 +28,18 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
     public void Begin()
     {
         Maps.MapStorm storm = match.Map.Storm ?? throw new InvalidDataException(match.Map.Name + " has no storm");
-        mTo = storm.At;
+        mNextCentre = storm.At;
         mNextTick = match.Now;
-        mEnd = storm.Ends[match.Room.World.Chance.Next(storm.Ends.Length)];
+        mFinalCentre = storm.Ends[match.Room.World.Chance.Next(storm.Ends.Length)];
         NextWave();
     }
 
-    /// <summary>Time is up: nobody is safe any more, or two who hold out in the last circle would never end the match.</summary>
+    /// <summary>Closes the circle when time is up. Otherwise two fighters could hold out in the last one forever.</summary>
     public void Close()
     {
         if (match.HasEnded) return;
         mIsClosed = true;
-        match.State.Change<StormComp>(match.Room.Game, Types.STORM, circle => (circle.StartingRadius, circle.Speed) = (kClosed, 0));
+        match.State.Change<StormComp>(match.Room.Game, Types.STORM, circle => (circle.StartingRadius, circle.Speed) = (kClosedRadius, 0));
     }
 
     public void Step()
@@ -51,37 +51,37 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
             else if (mWave < rules.Waves.Length - 1) NextWave();
         }
         if (match.Now < mNextTick) return;
-        // A step that came late hurts for the whole time.
+        // A late step hurts for the whole time.
         double seconds = rules.Tick + Math.Min((match.Now - mNextTick).TotalSeconds, 5);
         mNextTick = match.Now + TimeSpan.FromSeconds(rules.Tick);
         (Vector2 centre, double radius) = Circle();
-        // Where it takes the last of several squads at once, the healthiest of them has held out longest.
+        // If the storm knocks out the last squads in the same step, the healthiest fighter comes last and wins.
         foreach (Fighter fighter in match.Fighters.OrderBy(f => f.Health).ToList())
             if (mIsClosed || Vector2.Distance(fighter.Position, centre) > radius)
                 match.Combat.Hurt(fighter, (int)(Wave.DamagePerSecond * seconds), null, PlayerHealth.Type.Storm);
     }
 
-    /// <summary>Whether a place lies inside the circle; before the first one there is none.</summary>
+    /// <summary>Whether a place lies inside the circle; false before the first one.</summary>
     public bool Spares(Vector2 place) => mWave >= 0 && Circle() is var (centre, radius) && Vector2.Distance(centre, place) < radius;
 
-    /// <summary>Where it is safe now: the same smooth curve that the players see.</summary>
+    /// <summary>The circle in which fighters are safe now. It shrinks on the same smooth curve that clients show.</summary>
     public (Vector2 Centre, double Radius) Circle()
     {
-        if (!mIsShrinking) return (mFrom, Wave.From);
+        if (!mIsShrinking) return (mCentre, Wave.From);
         float way = StormComp.WayAfter((float)((match.Now - mShrinksSince).TotalSeconds / Wave.Shrink));
-        return (Vector2.Lerp(mFrom, mTo, way), Wave.From - Wave.Speed * Wave.Shrink * way);
+        return (Vector2.Lerp(mCentre, mNextCentre, way), Wave.From - Wave.Speed * Wave.Shrink * way);
     }
 
-    /// <summary>The pause before a wave, in which the players see where it goes.</summary>
+    /// <summary>Starts the pause before a wave, in which players see where the circle will be.</summary>
     void NextWave()
     {
         mWave++;
         mIsShrinking = false;
-        mFrom = mTo;
+        mCentre = mNextCentre;
         // The next circle lies within this one and ends at the drawn place.
-        Vector2 way = mEnd - mFrom;
+        Vector2 way = mFinalCentre - mCentre;
         float most = (float)(Wave.From - Wave.To);
-        mTo = way.Length() <= most ? mEnd : mFrom + Vector2.Normalize(way) * most;
+        mNextCentre = way.Length() <= most ? mFinalCentre : mCentre + Vector2.Normalize(way) * most;
         mChangesAt = match.Now + TimeSpan.FromSeconds(Wave.Wait);
         match.State.Set(match.Room.Game, Types.STORM, new StormComp
         {
@@ -91,12 +91,12 @@ public sealed class Storm(ShooterMatch match, RoyaleRules.StormRules rules)
             TotalWaves = rules.Waves.Length,
             Damage = Wave.DamagePerSecond,
             Speed = Wave.Speed,
-            StartingCenterX = Thousandths.From(mFrom.X),
-            StartingCenterY = Thousandths.From(mFrom.Y),
-            CenterX = Thousandths.From(mTo.X),
-            CenterY = Thousandths.From(mTo.Y),
+            StartingCenterX = Thousandths.From(mCentre.X),
+            StartingCenterY = Thousandths.From(mCentre.Y),
+            CenterX = Thousandths.From(mNextCentre.X),
+            CenterY = Thousandths.From(mNextCentre.Y),
         });
-        // How far the next circle shrinks follows from how long it will: this one does not run yet.
+        // Clients derive the next circle from the length of this timer, which doesn't run yet.
         match.State.Set(match.Room.Game, Types.TIMER, new Timer { TimeFull = (int)(Wave.Shrink * 1000) }, Ids.STORM_WAVE_TIMER);
         match.Room.StartTimer(match.Room.Game, Ids.STORM_COOLDOWN_TIMER, Wave.Wait);
     }

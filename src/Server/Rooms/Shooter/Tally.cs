@@ -33,7 +33,7 @@ public sealed class Tally
         + Revives * points.GetValueOrDefault("revive") + DamageDealt / 100.0 * points.GetValueOrDefault("damagePer100")
         + Deaths * points.GetValueOrDefault("death");
 
-    /// <summary>Under the names that missions and match reports use.</summary>
+    /// <summary>The counts under the names that missions and match reports use.</summary>
     public Dictionary<string, int> ToStatistics() => new()
     {
         [MatchStats.KILLS] = Kills,

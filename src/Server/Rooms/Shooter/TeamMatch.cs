@@ -3,15 +3,15 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Shooter;
 
-/// <summary>Two teams, points for knock-outs, the better one at the end of the time wins. Where lives are counted, one without any loses at once.</summary>
+/// <summary>Two teams fight for points, and the better one wins when time is up. Where lives are counted, a team without any loses at once.</summary>
 public sealed class TeamMatch : ShooterMatch
 {
     const string kRed = Ids.SQUADR, kBlue = Ids.SQUADB;
 
     readonly TeamRules mRules;
     readonly CloseMatch mCloseMatch;
-    DateTimeOffset mGoldenAt;
-    DateTimeOffset mCircleAt;
+    DateTimeOffset mNextGoldenAt;
+    DateTimeOffset mNextCircleTick;
 
     public TeamMatch(ActorRoom room, Action isOver) : base(room, isOver)
     {
@@ -29,7 +29,7 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override IReadOnlyList<SquadPlan> DrawSquads()
     {
-        // The left half of the waiting room is blue; whoever finds his side full goes to the other.
+        // Players in the left half of the lobby are blue. If their team is full, they join the other one.
         List<Occupant> players = [.. Room.Players.OrderBy(o => o.IsBot).ThenBy(o => o.Seat)];
         var blue = new List<Occupant>();
         var red = new List<Occupant>();
@@ -39,7 +39,7 @@ public sealed class TeamMatch : ShooterMatch
             (toBlue ? blue : red).Add(player);
         }
         SquadBook book = World.Squads;
-        // The first of the list starts on the right side of the map, the second on the left.
+        // The first squad starts on the right side of the map, the second on the left.
         return [book.Plan(kRed, red), book.Plan(kBlue, blue)];
     }
 
@@ -49,7 +49,7 @@ public sealed class TeamMatch : ShooterMatch
         return place < places.Length ? places[place] : new Vector2(20, 20);
     }
 
-    /// <summary>Once the clouds close in, who comes back lands between his tent and the middle.</summary>
+    /// <summary>Once the circle closes in, fighters may also respawn between their spawn point and the middle of the map.</summary>
     public override bool IsStart(Fighter fighter, Vector2 place)
     {
         if (base.IsStart(fighter, place)) return true;
@@ -83,16 +83,16 @@ public sealed class TeamMatch : ShooterMatch
     protected override void FightBegins()
     {
         Room.Later.MoveOnAfter(RoundLength, EndByTime);
-        mGoldenAt = Now + TimeSpan.FromSeconds(mRules.Golden.After);
-        mCircleAt = Now + TimeSpan.FromSeconds(mRules.Circle.After);
+        mNextGoldenAt = Now + TimeSpan.FromSeconds(mRules.Golden.After);
+        mNextCircleTick = Now + TimeSpan.FromSeconds(mRules.Circle.After);
     }
 
     protected override void FightGoesOn()
     {
         mCloseMatch.Step(kBlue, Score(kBlue) - Score(kRed), RoundLength - SecondsFought);
-        if (Now >= mGoldenAt && mRules.Golden.Types.Length > 0) OfferGolden();
-        if (Now < mCircleAt || !mRules.Circle.Maps.Contains(Map.Name)) return;
-        mCircleAt = Now + TimeSpan.FromSeconds(1);
+        if (Now >= mNextGoldenAt && mRules.Golden.Types.Length > 0) OfferGolden();
+        if (Now < mNextCircleTick || !mRules.Circle.Maps.Contains(Map.Name)) return;
+        mNextCircleTick = Now + TimeSpan.FromSeconds(1);
         foreach (Fighter fighter in Fighters.Where(f => f.IsVulnerable).ToList())
             Combat.Hurt(fighter, mRules.Circle.DamagePerSecond, null, PlayerHealth.Type.Storm);
     }
@@ -121,7 +121,7 @@ public sealed class TeamMatch : ShooterMatch
 
     protected override int PlaceOf(Fighter fighter) => 0;
 
-    /// <summary>Who is out of lives may go before it is decided, but wins nothing.</summary>
+    /// <summary>Result of a fighter's team. Players who leave before the end have lost, even if they had no lives left.</summary>
     protected override MatchResult ResultOf(Fighter fighter)
     {
         if (!HasEnded) return MatchResult.Loss;
@@ -146,7 +146,7 @@ public sealed class TeamMatch : ShooterMatch
 
     void OfferGolden()
     {
-        mGoldenAt = Now + TimeSpan.FromSeconds(mRules.Golden.Again);
+        mNextGoldenAt = Now + TimeSpan.FromSeconds(mRules.Golden.Again);
         string type = mRules.Golden.Types[World.Chance.Next(mRules.Golden.Types.Length)];
         foreach (int place in mRules.Golden.Places)
         {
