@@ -3,10 +3,10 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Ties a lobby figure to a classic room: tells the room where mine is, and the others' figures where the room has them.</summary>
+/// <summary>Connects a lobby figure to a classic room: uploads the position of the player's own figure, and moves others to theirs.</summary>
 public sealed class ClassicWalker : Component
 {
-    const int kFallbackRate = 10;
+    const int kDefaultUploadsPerSecond = 10;
 
     AcsLobbyPlayerController mFigure = null!;
     Game? mRoom;
@@ -33,7 +33,7 @@ public sealed class ClassicWalker : Component
     void Upload(GameManager game, Player me)
     {
         if (Clock.AppNow < mNextUpload || LobbyManager.GetInstance() is not { sendPositionUpdates: true } || !game.SFS.IsConnectedToGameRoom()) return;
-        mNextUpload = Clock.AppNow + 1.0 / (mRoom!.RefreshRate > 0 ? mRoom.RefreshRate : kFallbackRate);
+        mNextUpload = Clock.AppNow + 1.0 / (mRoom!.RefreshRate > 0 ? mRoom.RefreshRate : kDefaultUploadsPerSecond);
         game.SFS.Move(new Position(Node.WorldPosition.X, Node.WorldPosition.Y, null, null, mFigure.playerDirection, 0), me.Position);
     }
 }

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One little head on the board for every place of a classic room, in the colour of who has taken it.</summary>
+/// <summary>Shows a head icon for each seat of a classic room, in the colour of the player who has taken it.</summary>
 public sealed class ColoredHeads : Component
 {
-    const float kPop = 1.25f, kPopTime = 0.2f;
+    const float kPopScale = 1.25f, kPopTime = 0.2f;
 
     [Field] Template mHead = null!;
     [Field] Sprite mTaken = null!, mFree = null!;
@@ -20,7 +20,7 @@ public sealed class ColoredHeads : Component
             var player = players.ElementAtOrDefault(place);
             if (player != null && head.Sprite != mTaken)
             {
-                head.Node.Scale = new(kPop);
+                head.Node.Scale = new(kPopScale);
                 head.Node.ScaleTo(1, 1, kPopTime);
             }
             head.Node.Active = place < places;

@@ -5,10 +5,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The boards of the classic lobby: code, host, who is there, and the way to the start for host, guest and spectator.</summary>
+/// <summary>The panels of the classic lobby: room code, host, player count, and the controls for host, participant or spectator.</summary>
 public sealed class LobbyHostPanel : Component
 {
-    const int kFew = 4, kPlenty = 7;
+    const int kFewPlayers = 4, kManyPlayers = 7;
     const float kFadeTime = 0.2f;
 
     [Field] Node mHostPanel = null!;
@@ -65,7 +65,7 @@ public sealed class LobbyHostPanel : Component
         GamePlaySettingManager.OnSettingValueChangedByHost -= OnSettingValueChangedByHost;
     }
 
-    /// <summary>Everything but the counter, as the room stands.</summary>
+    /// <summary>Updates the panels from the room's data. Countdown, waiting message and latency are set separately.</summary>
     public void Redraw()
     {
         UpdateHostDetails(Room.Players.Find(player => player.IsHost));
@@ -127,7 +127,7 @@ public sealed class LobbyHostPanel : Component
     void SetPlayerCountText()
     {
         var players = Room.Players;
-        string color = players.Count switch { < kFew => "#FF8A7A", < kPlenty => "yellow", _ => "#8CFF10" };
+        string color = players.Count switch { < kFewPlayers => "#FF8A7A", < kManyPlayers => "yellow", _ => "#8CFF10" };
         mNumberOfPlayersText.Text = $"<color={color}>{players.Count}/{Settings.MaxPlayers}</color>";
         mHeads.Show(players, Settings.MaxPlayers);
         mWaitingFor.Term = IsStarting ? "READY_TO_GO" : Settings.IsPublic ? "WAITING_FOR_PLAYER" : "WAITING_FOR_HOST_REPLAY";
@@ -146,7 +146,7 @@ public sealed class LobbyHostPanel : Component
             : MayFollow.Count > 0 ? WAITING_FOR_REPLAY_PLAYER : "";
     }
 
-    /// <summary>They still read their results. Whoever starts now leaves them behind.</summary>
+    /// <summary>Names of players who still view the results of the last match. They miss a match that starts now.</summary>
     static List<string> MayFollow =>
     [
         .. (Room.PlayersInclGameEnd ?? []).Where(player => player.InGameStatus == PlayerInGameStatus.IN_GAME_END)
@@ -162,7 +162,7 @@ public sealed class LobbyHostPanel : Component
         mLock.Active = Settings.LockRoom;
     }
 
-    /// <summary>A streamer's code goes at once, before the room has answered.</summary>
+    /// <summary>Hides the room code at once, without waiting for the server's answer.</summary>
     void OnSettingValueChangedByHost(bool isDefault, GameSettingOption updatedSetting, float updatedValue)
     {
         if (updatedSetting == GameSettingOption.eHideRoomCode) SetRoomCodeText(updatedValue != 0);

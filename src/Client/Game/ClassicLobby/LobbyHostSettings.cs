@@ -6,12 +6,12 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>What the host of a private classic room chooses from its lobby: mode, map, rules, privacy, an event. Guests see his choices.</summary>
+/// <summary>The settings that the host of a private classic room can change: mode, map, rules, privacy and event. Guests see them too.</summary>
 public sealed class LobbyHostSettings : Component
 {
     public enum HorizontalButtonType { eMapSelector, eModeSelector, eGamePlaySettingsEditor }
 
-    const string kTooPoor = "You have insufficient funds to play this game event. You have joined as a Spectator";
+    const string kInsufficientFunds = "You have insufficient funds to play this game event. You have joined as a Spectator";
 
     static readonly Dictionary<GameMap, string> mapOptions = new() { [GameMap.MANSION] = "MANSION", [GameMap.PRISON] = "PRISON" };
 
@@ -37,10 +37,10 @@ public sealed class LobbyHostSettings : Component
     static GameManager Game => GameManager.GetInstance();
     static bool IsHost => Game.GameData.IsHost();
 
-    /// <summary>There is something to choose, or to see chosen.</summary>
+    /// <summary>True while the settings are shown: to players of a private room, until the countdown begins.</summary>
     static bool IsOpen => !Game.IsPublic() && Game.GameData is { Game.NextStatus: null } room && room.GetMyPlayer() is { IsSpectator: false };
 
-    /// <summary>An event brings its mode and its map.</summary>
+    /// <summary>True if mode and map can be chosen. An event fixes both.</summary>
     static bool HasChoice => IsOpen && modeOptions.ContainsKey(Game.Mode) && !Game.IsGameEvent();
 
     protected override void OnEnabled()
@@ -68,7 +68,7 @@ public sealed class LobbyHostSettings : Component
         ShowEventButton(mHasEvents && IsOpen && IsHost);
     }
 
-    /// <summary>Only a mode that the host may play in public can be opened to the public. One that no level brings is open to everybody.</summary>
+    /// <summary>True if the host may make the room public. The mode must be unlocked for public rooms, or need no unlocking.</summary>
     public static bool CanShowPrivacyToggle() => Game.LeadsFriends() && Game.configData is { } config
         && config.featureData.GetFeatureDataForMode(Game.Mode, true) is { } feature
         && (config.GetUnlockXPPointsForItem(feature.id) == 0 || Game.GameData.ProfileStats.IsItemUnlocked(feature.id));
@@ -88,7 +88,7 @@ public sealed class LobbyHostSettings : Component
         QZGamePlaySettingScreen.Open(selectedTab);
     }
 
-    /// <summary>One hint at a time.</summary>
+    /// <summary>Shows a hint that fades out, unless one is still visible.</summary>
     public void ShowSkinSelectionAlert(string msg)
     {
         if (isShowingMapModeSelectorAlert) return;
@@ -102,11 +102,11 @@ public sealed class LobbyHostSettings : Component
         Redraw();
     }
 
-    /// <summary>My host has brought me to an event: if I can't pay for it, I only watch.</summary>
+    /// <summary>Tells a player who can't pay for the event chosen by the host that they only watch, and offers a public match of it.</summary>
     public void OnGameEventSelectedByHost(string eventId)
     {
         if (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) is { } detail && !EventCards.CanPay(detail, offersMore: false))
-            EventCards.Ask(ScriptLocalization.Get(kTooPoor), () => Game.QuickPlay(detail));
+            EventCards.Ask(ScriptLocalization.Get(kInsufficientFunds), () => Game.QuickPlay(detail));
     }
 
     void InitMapSelector() => m_mapSelectBtn.InitialiseButton(MAP.ToUpperInvariant(), GetHorizontalButtonTextfor(HorizontalButtonType.eMapSelector),
@@ -172,12 +172,12 @@ public sealed class LobbyHostSettings : Component
         if (this.IsAlive()) mGamePrivacyToggle.SetState(true);
     }
 
-    /// <summary>Alone, he finds company sooner in a room that is public already.</summary>
+    /// <summary>Moves a host who is alone to another room that is already public, where others join sooner.</summary>
     static void ForcePlayerIntoPublicLobby()
     {
         var (mode, map, eventId) = (Game.Mode, Game.Map, Game.GameEventId);
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
-        // not before: whoever leaves a room takes the loading picture down
+        // Leaving a room closes the loading screen, so it is opened only now.
         UIManager.Instance.PushLoadingScreen(isScene: false);
         if (eventId.Length > 0) Game.SFS.QuickPlayEvent(eventId, (int)mode);
         else Game.SFS.QuickPlay(mode, map);

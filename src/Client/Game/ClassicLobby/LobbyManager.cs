@@ -5,11 +5,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Runs the lobby of a classic room: keeps its people and boards in step with the room, and leads into the match or home.</summary>
+/// <summary>Runs the lobby of a classic room: keeps figures and panels up to date with the room, and leads into the match or home.</summary>
 public sealed class LobbyManager : Component
 {
-    const int kLastCount = 5;
-    const float kBlackout = 15;
+    const int kFinalCountdown = 5;
+    const float kOverlayTime = 15;
 
     static readonly HashSet<GameStatus> MOVEMENT_ALLOWED_STATUS = [GameStatus.REPLAY_LOBBY, GameStatus.LOBBY, GameStatus.STARTING_MATCH];
 
@@ -23,7 +23,7 @@ public sealed class LobbyManager : Component
     [Field] Sound mSquidRoyaleBgMusic = null!;
     [Field] bool showGameSettingsAtStart;
 
-    /// <summary>Friends who meet in private wait in the room that their host has decorated.</summary>
+    /// <summary>True if private rooms use the lobby that their host has decorated.</summary>
     [Field] bool mMeetsInHostsRoom;
 
     GameEnteredEventListener? gameEnteredEventListener;
@@ -39,7 +39,7 @@ public sealed class LobbyManager : Component
     static Game? Room => gameManager.GameData.Game;
     static ProfileManager Prefs => gameManager.ProfileManager;
 
-    /// <summary>Whose decorated room the players wait in.</summary>
+    /// <summary>The player whose decorated room serves as the lobby; null if the map's own lobby is used.</summary>
     Player? RoomOwner => mMeetsInHostsRoom && !gameManager.IsPublic() ? Room?.Host : null;
 
     static int SecondsToNextStatus => (int)(Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1);
@@ -121,7 +121,7 @@ public sealed class LobbyManager : Component
             mSettings.OnGameSettingEditBtnClicked(QZGamePlayTabs.eGeneral);
     }
 
-    /// <summary>Sets the stage for a map; a later callback takes the place of one that still waits.</summary>
+    /// <summary>Loads the lobby of a map. A new callback replaces one that is still waiting.</summary>
     public void UpdateLobby(GameMap map, bool downloadMap, Action<bool>? callback)
     {
         onLobbyLoaded = callback ?? onLobbyLoaded;
@@ -149,7 +149,7 @@ public sealed class LobbyManager : Component
         waiting?.Invoke(success);
     }
 
-    /// <summary>Other settings leave the stage as it is.</summary>
+    /// <summary>Loads another lobby if the map or the owner of the decorated room has changed.</summary>
     void RebuildOnMapChange()
     {
         if (currentMap != gameManager.Map || mRoomOwner != RoomOwner?.Id) UpdateLobby(gameManager.Map, currentMap != gameManager.Map, null);
@@ -159,22 +159,22 @@ public sealed class LobbyManager : Component
     {
         if (gameData.Game is not { } room)
         {
-            // It has become a shooter's room while the stage was set: shooters wait elsewhere.
+            // The room has changed to a shooter mode while the lobby was loading. Those have lobbies of their own.
             if (LobbyOf(gameData.Map) is { } lobby) LoadScene(lobby, null);
             return;
         }
         UpdateSendPositions(room.GameStatus);
         if (!gameData.IsGameInLobby(false))
         {
-            // The match began while I was on my way or away.
+            // The match began while the player was loading or away.
             LoadMatch();
             return;
         }
-        // The match ended while he was on his way into it: the room still takes him for a reader of its results.
+        // The match ended while the player was loading it, so the room still counts them as viewing its results.
         if (gameData.GetMyPlayer() is { IsSpectator: false, InGameStatus: PlayerInGameStatus.IN_GAME_END }) gameManager.SFS.Replay();
         mPeople.syncPlayersWithGameManager(id => spawn && VLSDKManager.IsMe(id), false);
         Redraw();
-        if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kLastCount, hideStore: false);
+        if (room.NextStatus == GameStatus.STARTING_MATCH) CountDown(SecondsToNextStatus + kFinalCountdown, hideStore: false);
         else if (room.NextStatus is GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT) CountDown(Math.Max(1, SecondsToNextStatus), hideStore: true);
         else if (room.GameStatus == GameStatus.REPLAY_LOBBY)
         {
@@ -197,7 +197,7 @@ public sealed class LobbyManager : Component
     public void ListenToEvents(string sender, CoreEvent? told)
     {
         if (told is DisconnectedEvent lost) OnDisconnected(lost.Reason);
-        // Until the stage is set there is nothing to keep in step: it is then made from the room as it stands.
+        // Until the lobby is loaded there is nothing to update: it is then built from the current state of the room.
         if (Room is null || onLobbyLoaded != null || isAlreadyLoadingScene) return;
         switch (told)
         {
@@ -242,7 +242,7 @@ public sealed class LobbyManager : Component
         Redraw();
         switch (room.GameStatus, room.NextStatus)
         {
-            case (GameStatus.LOBBY, GameStatus.STARTING_MATCH): CountDown(SecondsToNextStatus + kLastCount, hideStore: false); break;
+            case (GameStatus.LOBBY, GameStatus.STARTING_MATCH): CountDown(SecondsToNextStatus + kFinalCountdown, hideStore: false); break;
             case (GameStatus.LOBBY, _): mPanel.HideHostPanelOnNotEnoughPlayer(); break;
             case (GameStatus.STARTING_MATCH, GameStatus.MATCH_INIT or GameStatus.IN_ISLAND_INT):
                 GameActionManager.PlayerGameActions.OnGameStartInit?.Invoke();
@@ -272,7 +272,7 @@ public sealed class LobbyManager : Component
         NoteWayBack();
     }
 
-    /// <summary>The room keeps my seat from now on, also when the line breaks before the match is there.</summary>
+    /// <summary>Saves the room for a rejoin: from now on it keeps the seat of a player who loses the connection.</summary>
     static void NoteWayBack()
     {
         if (gameManager.GameData.GetMyPlayer() is { IsSpectator: false }) MatchLine.NoteWayBack();
@@ -287,14 +287,14 @@ public sealed class LobbyManager : Component
         if (QZUIManager.Instance.GetGameSceneAddress(gameManager.Map) is { } scene && Scenes.Exists(scene))
         {
             NoteWayBack();
-            if (TakeWayOut()) QZUIManager.Instance.LoadGameScene(gameManager.Map);
+            if (TryLeaveScene()) QZUIManager.Instance.LoadGameScene(gameManager.Map);
             return;
         }
         LeaveRoom();
         ShowLoss(ScriptLocalization.Get("UNKNOWN_ERROR"));
     }
 
-    /// <summary>The server has put me into another room: an event's, or a public one.</summary>
+    /// <summary>Called when the server has moved the player to another room, that of an event or a public one.</summary>
     public void OnGameEnteredEvent(bool asClan)
     {
         if (!this.IsAlive() || isAlreadyLoadingScene) return;
@@ -311,13 +311,13 @@ public sealed class LobbyManager : Component
 
     public void LoadScene(string screenPath, PopUp.Id? popUpId)
     {
-        if (!TakeWayOut()) return;
-        UIManager.Instance.PushBlackOverlayScreen(true, kBlackout);
+        if (!TryLeaveScene()) return;
+        UIManager.Instance.PushBlackOverlayScreen(true, kOverlayTime);
         QZUIManager.Instance.LoadSceneAndShowScreen(screenPath, false, popUpId);
     }
 
-    /// <summary>Only the first way out counts.</summary>
-    bool TakeWayOut()
+    /// <summary>Prepares for another scene. Returns false if one is already loading.</summary>
+    bool TryLeaveScene()
     {
         if (isAlreadyLoadingScene) return false;
         isAlreadyLoadingScene = true;
@@ -357,17 +357,17 @@ public sealed class LobbyManager : Component
             gameManager.ForgetMatch();
             return;
         }
-        ClearTheWay();
+        CloseOverlays();
         LobbyLoss.Tell(reason);
     }
 
     void ShowLoss(string message)
     {
-        ClearTheWay();
+        CloseOverlays();
         QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(message);
     }
 
-    void ClearTheWay()
+    void CloseOverlays()
     {
         UIManager.Instance.PopLoadingScreen();
         mPanel.StopCounter();

@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Shows a host round his decorated room the first time: a few words, the wardrobe, the shop. It goes on where he left off.</summary>
+/// <summary>Introduces a host to the decorated room: some explanations, the wardrobe and the shop. Continues where the player left off.</summary>
 public sealed class LobbyOnboardingScript : Component
 {
     const string kInventory = "inventory", kShop = "lobbyshop";
@@ -17,7 +17,7 @@ public sealed class LobbyOnboardingScript : Component
     [Field] Button nextBtn = null!;
     [Field] int firstInteractionIndex = 3;
 
-    /// <summary>The spots are cells of this room.</summary>
+    /// <summary>The room in whose coordinates the positions of the tutorial are given.</summary>
     [Field] Node mRoom = null!;
 
     int currentIndex;
@@ -41,10 +41,10 @@ public sealed class LobbyOnboardingScript : Component
         (Game.currentSelectableLobbyItem, Game.intialLobbyOnBoardingDone) = ("", true);
     }
 
-    /// <summary>My figure comes only when the room stands.</summary>
+    /// <summary>Starts the tutorial once there is a figure, which needs a loaded room.</summary>
     protected override void OnFrame()
     {
-        // the last seconds before a match belong to the countdown
+        // The countdown to a match hides the tutorial.
         if (mIsLed) onBoardingContainer.Active = Game.GameData.Game is { NextStatus: null };
         if (mHasLooked || Game.GameObjectData.PlayersDict.Count == 0) return;
         mHasLooked = true;
@@ -101,7 +101,7 @@ public sealed class LobbyOnboardingScript : Component
         EnableInteractionPoint(id, true);
     }
 
-    /// <summary>While the coach talks nobody walks, and a tap means "go on".</summary>
+    /// <summary>Blocks walking while an explanation is shown. A tap then leads to the next one.</summary>
     void Hold(bool value)
     {
         canvasCG.Interactable = canvasCG.Touchable = nextBtn.Node.Active = value;

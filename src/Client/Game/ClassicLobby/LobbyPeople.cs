@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Keeps one figure in the classic lobby for everybody in the room, and gives mine a voice.</summary>
+/// <summary>Keeps a figure in the classic lobby for each player in the room, and plays the voice of the player's own.</summary>
 public sealed class LobbyPeople : Component
 {
-    const float kLongestCoolDown = 3, kBabblesFrom = 5, kBabblesTo = 20;
+    const float kMaxVoiceCooldown = 3, kMinVoiceInterval = 5, kMaxVoiceInterval = 20;
 
     [Field] Template mPlayerPrefab = null!;
     [Field] SpawnPointGenerator spawnPointGenerator = null!;
@@ -34,7 +34,7 @@ public sealed class LobbyPeople : Component
         var players = Game.GameData.Game?.PlayersWithMeSpectating.FindAll(player => player.IsMe || !player.IsSpectator) ?? [];
         foreach (var player in players)
         {
-            // Who only watched until now gets a place and his hero's looks.
+            // A player who changed between watching and playing needs another figure.
             if (Figures.TryGetValue(player.Id, out var figure) && figure.IsAlive() && (figure.Seat < 0) != player.IsSpectator) Remove(player.Id);
             if (!Figures.ContainsKey(player.Id)) Welcome(player, spawnIf(player.Id));
         }
@@ -93,7 +93,7 @@ public sealed class LobbyPeople : Component
         QZ_UtilityClass.SetPlayerLeftFadeOutText(mPlayerLeftGameText, name);
     }
 
-    /// <summary>Where he stood when I came in, else his own seat.</summary>
+    /// <summary>The current position of a player who was there before, or the player's spawn point.</summary>
     Vector2 PlaceOf(Player player, bool spawn)
     {
         if (player.IsSpectator) return default;
@@ -104,7 +104,7 @@ public sealed class LobbyPeople : Component
     void PlayVoiceOnJoinOrLeft(bool didLeave)
     {
         if (mPlayerVoiceOutputCoolDown >= 0) return;
-        mPlayerVoiceOutputCoolDown = App.Random.NextSingle() * kLongestCoolDown;
+        mPlayerVoiceOutputCoolDown = App.Random.NextSingle() * kMaxVoiceCooldown;
         if (didLeave) MyVoice?.PlayRandomSadClip();
         else MyVoice?.PlayRandomHappyClip();
     }
@@ -113,7 +113,7 @@ public sealed class LobbyPeople : Component
     {
         while (true)
         {
-            yield return Wait.Seconds(Util.GetRandomNumber(kBabblesFrom, kBabblesTo));
+            yield return Wait.Seconds(Util.GetRandomNumber(kMinVoiceInterval, kMaxVoiceInterval));
             MyVoice?.PlayRandomGiberrishClip();
         }
     }

@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>What one does in the classic lobby beside waiting: chat, emote, invite, share, dress up, read the rules.</summary>
+/// <summary>The buttons of the classic lobby for chat, emotes, invitations, sharing, customization, rules and settings.</summary>
 public sealed class LobbySideButtons : Component
 {
     [Field] ChatBtnScript mChatBtn = null!;
@@ -47,7 +47,7 @@ public sealed class LobbySideButtons : Component
         mFurnitureBtn.SetIsInteractable(value);
     }
 
-    /// <summary>A hidden chat, which is empty in a new room.</summary>
+    /// <summary>Prepares the hidden chat screen, with the earlier messages if the player comes back to the room.</summary>
     public void SetUpChatScreen(bool isBack) => mChatBtn.SetUpChatScreen(show: false, clear: true, catchesUp: isBack);
     public void CloseInGameChatScreen() => mChatBtn.CloseInGameChatScreen();
     public void RedrawChat() => mChatBtn.Redraw();
@@ -62,7 +62,7 @@ public sealed class LobbySideButtons : Component
     void ShowTutorialButton(bool shouldShow) => m_tutorialBtn.Node.Active = shouldShow;
     void ShowShareButton(bool value) => m_ShareBtn?.Node.Active = value;
 
-    /// <summary>Who only watches now can no longer invite anybody.</summary>
+    /// <summary>Shows or hides the invite button. Spectators can't invite, so hiding it closes the popup too.</summary>
     void ShowInviteFriendButton(bool value)
     {
         m_InviteFrndBtn?.Node.Active = value;

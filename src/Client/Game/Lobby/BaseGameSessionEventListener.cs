@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Listens to the lobby once, however often it is initialised.</summary>
+/// <summary>Base class for parts of the lobby, which add their listeners only once, however often they are initialised.</summary>
 public abstract class BaseGameSessionEventListener : Component
 {
     bool didAddListeners;

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The way to the talk of a room: its button, and the mark for what was said while it was shut.</summary>
+/// <summary>The chat button of a lobby, with a badge for unread messages.</summary>
 public sealed class ChatBtnScript : Component
 {
     [Field] CustomButtonView m_chat = null!;
@@ -11,7 +11,7 @@ public sealed class ChatBtnScript : Component
 
     ChatScreen? chatScreen;
 
-    /// <summary>What else the lobby does at a tap, before the chat opens.</summary>
+    /// <summary>Called on a tap, before the chat opens.</summary>
     public Action? Tapped { get; set; }
 
     protected override void OnEnabled()
@@ -28,7 +28,7 @@ public sealed class ChatBtnScript : Component
         chatScreen?.AppearingNewMsg -= AppearingNewMessages;
     }
 
-    /// <param name="catchesUp">Who comes back into his room finds what was said there meanwhile.</param>
+    /// <param name="catchesUp">True for a player who comes back to the room: adds what was said there in the meantime.</param>
     public void SetUpChatScreen(bool show, bool clear, bool catchesUp = false) => ChatScreen.Push(show, clear, chat =>
     {
         if (!this.IsAlive() || chat == chatScreen) return;

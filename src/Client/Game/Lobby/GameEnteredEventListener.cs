@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells a lobby that the server has put the player into a room, whichever way it says so.</summary>
+/// <summary>Calls back when the server has put the player into a room, whichever event announces it.</summary>
 public sealed class GameEnteredEventListener : IDisposable
 {
     readonly GameManager gameManager;
@@ -22,10 +22,10 @@ public sealed class GameEnteredEventListener : IDisposable
         eventCallback = null;
     }
 
-    void OnEvent(string sender, CoreEvent? told)
+    void OnEvent(string sender, CoreEvent? gameEvent)
     {
-        if (told is GameEnteredEvent entered) eventCallback?.Invoke(entered.AsClan);
-        else if (told is GameTimerDoneEvent { TimerType: TimerType.GAP_MATCH_TIMER }) eventCallback?.Invoke(false);
+        if (gameEvent is GameEnteredEvent entered) eventCallback?.Invoke(entered.AsClan);
+        else if (gameEvent is GameTimerDoneEvent { TimerType: TimerType.GAP_MATCH_TIMER }) eventCallback?.Invoke(false);
     }
 
     void OnGameEntered(object? sender, EventArgs args) => eventCallback?.Invoke(false);

@@ -6,11 +6,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.Game;
 
-/// <summary>Runs the place where players wait: brings its room, its people and its boards together, and leads into the match.</summary>
+/// <summary>Runs the lobby of actor-component rooms: connects its stage, figures and views, and leads into the match.</summary>
 public sealed class GameLobbyManager : Component, IGameSessionManager
 {
-    const string kBackTo = "lobby";
-    const float kFirstOut = 0.3f, kRunOut = 1.4f;
+    const string kScreenName = "lobby";
+    const float kFirstExitTime = 0.3f, kLastExitTime = 1.4f;
 
     [Field] LobbyViewController m_lobbyViewController = null!;
     [Field] PlayerSpawnController m_spawnController = null!;
@@ -94,7 +94,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         Manager.GameObjectData.reset();
         GamePlaySettingManager.SetServerEventListeners();
         Manager.ProfileManager.isGameMatchStartingEvent = Manager.ProfileManager.isShowTwoOptionsButton = false;
-        // The match may have begun while this scene was on its way.
+        // The match may have begun while this scene was loading.
         if (RoomStatus == Statuses.IN_PROGRESS)
         {
             LoadScene(Manager.Map);
@@ -113,7 +113,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         gameEnteredEventListener = new GameEnteredEventListener(Manager, OnGameEnteredEvent);
     }
 
-    /// <summary>The host edits a copy: what he has not sent is no part of the room.</summary>
+    /// <summary>Copies the room's settings for the host to edit. Changes don't count until they are sent.</summary>
     static void TakeSettingsFromRoom()
     {
         Manager.PlayerSetGameSettingValues = Room.GeneralSettings()?.Clone();
@@ -127,7 +127,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
     void OnMapLoaded(bool success)
     {
         if (!this.IsAlive() || isLoadingScene) return;
-        // The host may have taken everybody along while the stage was set.
+        // The host may have changed to a classic mode while the lobby was loading.
         if (!Manager.IsACS() && Manager.HasRoom())
         {
             GoToClassicLobby();
@@ -159,7 +159,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
             mReport.currPrivacyChange = GamePrivacyChange.Switched;
         }
         Manager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
-        // Only from here on do the views hear of a lost connection.
+        // The views learn of a lost connection only from here on.
         CheckConnection();
         if (PlayerSetGameSettingValues is not { } settings) return;
         settings.voiceChat = (int)Protocol.Rooms.VoiceChat.NEVER;
@@ -173,9 +173,9 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         (me.joystick, me.floatingJoystick) = (fixedJoystick, floatingJoystick);
     }
 
-    void ListenToEvents(string sender, CoreEvent? told)
+    void ListenToEvents(string sender, CoreEvent? gameEvent)
     {
-        switch (told)
+        switch (gameEvent)
         {
             case PlayerJoinedEvent joined:
                 mReport.PlayerCame(joined.Id);
@@ -199,7 +199,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         }
     }
 
-    /// <summary>The host's wishes come back as new settings of the room.</summary>
+    /// <summary>Applies new settings of the room. The host's own changes come back this way too.</summary>
     void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Type != Types.GENERAL_SETTINGS || RoomStatus != Statuses.LOBBY) return;
@@ -210,9 +210,9 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         if (before != Manager.Map) RefreshLobby();
     }
 
-    void OnStatusChanged(object? sender, EventData told)
+    void OnStatusChanged(object? sender, EventData gameEvent)
     {
-        switch (told.Data["status"])
+        switch (gameEvent.Data["status"])
         {
             case Status { CurrentStatus: Statuses.STARTING }:
                 QZ_SoundManager.Instance.PlayAudioClip(mWhistle, true, false);
@@ -224,18 +224,19 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         }
     }
 
-    /// <summary>One behind the other, so that nobody waits for the door in a heap.</summary>
+    /// <summary>Sends the players out one after the other, so that they don't crowd at the door.</summary>
     void RunOut(AcsLobbyPlayerController[] players)
     {
-        for (int i = 0; i < players.Length; i++) players[i].RunOut(mDoor, kFirstOut + (kRunOut - kFirstOut) * i / Math.Max(1, players.Length - 1));
+        for (int i = 0; i < players.Length; i++)
+            players[i].RunOut(mDoor, kFirstExitTime + (kLastExitTime - kFirstExitTime) * i / Math.Max(1, players.Length - 1));
     }
 
-    /// <summary>Once: whoever asks again is on his way already.</summary>
+    /// <summary>Loads the scene of the match. Further calls do nothing.</summary>
     public void LoadScene(GameMap map)
     {
         if (isLoadingScene) return;
         isLoadingScene = true;
-        // the room keeps my seat from now on, also when the line breaks while the scene loads
+        // From now on the room keeps the player's seat, even if the connection breaks while the scene is loading.
         if (!Room.MyPlayer().IsSpectator()) MatchLine.NoteWayBack();
         Manager.GameObjectData.reset();
         QZUIManager.Instance.LoadGameScene(map);
@@ -249,7 +250,6 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, screen));
     }
 
-    /// <summary>Players of a classic room wait elsewhere.</summary>
     void GoToClassicLobby()
     {
         if (isLoadingScene) return;
@@ -257,7 +257,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
         QZUIManager.Instance.LoadGameLobby(false, false);
     }
 
-    /// <summary>The server has put the player into a room while he waits.</summary>
+    /// <summary>Called when the server has moved the player from the lobby to another room.</summary>
     void OnGameEnteredEvent(bool asClan)
     {
         UIManager.Instance.CloseScreenById(ScreenId.LobbyLoaderPopupId.name);
@@ -376,7 +376,7 @@ public sealed class GameLobbyManager : Component, IGameSessionManager
 
     public void ExitLobby()
     {
-        GameActionManager.UIActions.OnBackKeyNavigation?.Invoke(kBackTo);
+        GameActionManager.UIActions.OnBackKeyNavigation?.Invoke(kScreenName);
         Manager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }

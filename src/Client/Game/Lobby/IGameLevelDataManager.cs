@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ.Game;
 
-/// <summary>Which maps and modes the player has reached.</summary>
+/// <summary>Tells which maps and modes the player has unlocked.</summary>
 public interface IGameLevelDataManager
 {
     List<Feature> GetAllGameMapFeatures(bool isPublic);

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ.Game;
 
-/// <summary>The lobby as its views, its spawner and its settings see it.</summary>
+/// <summary>The lobby as seen by its views, its spawner and its settings.</summary>
 public interface IGameSessionManager
 {
     string MainPlayerId { get; }
@@ -46,6 +46,6 @@ public interface IGameSessionManager
     OnChatMsgReceivedDel? OnChatMsgReceived { get; set; }
     void RefreshLobby();
 
-    /// <summary>My figure is there, perhaps another one than before.</summary>
+    /// <summary>Connects the joysticks to the player's own figure. Called again whenever that is replaced.</summary>
     void TakeMainPlayer();
 }

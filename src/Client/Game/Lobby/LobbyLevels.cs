@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ.Game;
 
-/// <summary>Answers which maps and modes the player has reached, for the cards of the lobby's settings.</summary>
+/// <summary>Tells the cards of the lobby's settings which maps and modes the player has unlocked.</summary>
 public sealed class LobbyLevels : IGameLevelDataManager
 {
     static GameConfigData? Config => GameManager.GetInstance().configData;

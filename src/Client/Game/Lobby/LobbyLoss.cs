@@ -2,7 +2,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Tells somebody in a lobby why he is no longer in its room.</summary>
+/// <summary>Tells players why they are no longer in their room.</summary>
 public static class LobbyLoss
 {
     public static void Tell(DisconnectionReason reason)
@@ -23,7 +23,7 @@ public static class LobbyLoss
         popups.ShowDefaultAlertWithBackToGameOptionScreen(reason switch
         {
             DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT => LOST_CONNECTION,
-            // His line is fine: he was in the kitchen.
+            // The connection is fine: the player was idle.
             DisconnectionReason.EVICT_INACTIVE_FOR_LONG => CoreEvent.DisconnectionReasonLocalizedMsg(reason),
             DisconnectionReason.EVICT_HIGH_LATENCY => ScriptLocalization.Get("High Latency, disconnecting.Please switch to a different server"),
             _ => reason.ToString().Replace('_', ' '),

@@ -4,14 +4,14 @@ using Tarsel.Analytics;
 
 namespace QZ.Game;
 
-/// <summary>What a lobby tells the analytics.</summary>
+/// <summary>Sends the lobby's analytics.</summary>
 public sealed class LobbyReport
 {
     public const string kPlace = "Lobby Screen";
 
     int lobbyJoinTimeStamp = (int)Util.CurrentUTCTimestamp;
 
-    /// <summary>Friends who were invited from here, and whether they came.</summary>
+    /// <summary>Ids of friends who were invited from this lobby; true for those who joined.</summary>
     public Dictionary<string, bool>? friendRequestDict { get; set; }
     public GamePrivacyChange currPrivacyChange { get; set; }
 
@@ -19,7 +19,7 @@ public sealed class LobbyReport
         QZGameAnalyticsDataHandler.LogUIButtonTapEvents(button, kPlace,
             QZGameAnalyticsDataHandler.GetCurrentMatchJoinType(), QZGameAnalyticsDataHandler.GetCurrentMatchMode());
 
-    /// <summary>Only the first lobby of a player is followed step by step.</summary>
+    /// <summary>Logs a step on the way to the first match. Does nothing once the player has finished one.</summary>
     public static void LogStep(string step)
     {
         if (AnalyticsParameterTracking.TotalMatchesEnded == 0) GameAnalyticsEventTracker.Instance.LogFTUEFunnel(step);

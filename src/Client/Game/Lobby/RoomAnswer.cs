@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Waits for the one answer to a request for a room: the player is in, or he isn't.</summary>
+/// <summary>Waits for the answer to a request for a room, then calls back once: entered or refused.</summary>
 sealed class RoomAnswer : IDisposable
 {
     readonly GameEnteredEventListener mEntering;
@@ -21,9 +21,9 @@ sealed class RoomAnswer : IDisposable
         mEntering.Dispose();
     }
 
-    void OnEvent(string sender, CoreEvent? told)
+    void OnEvent(string sender, CoreEvent? gameEvent)
     {
-        if (told is DisconnectedEvent or JoinRefusedEvent) Tell(mRefused);
+        if (gameEvent is DisconnectedEvent or JoinRefusedEvent) Tell(mRefused);
     }
 
     void Tell(Action answer)

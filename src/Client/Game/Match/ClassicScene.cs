@@ -4,14 +4,14 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The scene of a match that began in the classic lobby: bare when it opens, silent when it closes.</summary>
+/// <summary>Base class for the match scenes of classic rooms. Closes what the lobby has left open, and stops the map's sounds at the end.</summary>
 public abstract class ClassicScene : Component
 {
     protected const float kOverlay = 5;
 
     protected readonly GameManager gameManager = GameManager.GetInstance();
 
-    /// <summary>Everybody stands where the match begins.</summary>
+    /// <summary>True once the scene is set up and the players are in place.</summary>
     public bool startCallDone { get; protected set; }
 
     protected Game? Room => gameManager.GameData.Game;
@@ -20,7 +20,7 @@ public abstract class ClassicScene : Component
     protected override void OnCreated()
     {
         gameManager.GameObjectData.reset();
-        // the sounds of a map begin when it comes into view, also for who comes back into the midst of a match
+        // The map's sounds start when this mode changes to the in-game one, also after a rejoin.
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eLobby;
         gameManager.ProfileManager.IsAbandoned = true;
         QZPopUpManager.Instance?.HideCurrentActivePopUp(true);
@@ -31,7 +31,7 @@ public abstract class ClassicScene : Component
 
     protected override void OnDisabled()
     {
-        // whoever leaves while it is up must not take it home
+        // A role reveal that is still open would follow the player home.
         UIManager.Instance.CloseScreenById(ScreenId.RoleRevealScreenId.name);
         gameManager.StopAllMapRelatedSounds();
         QZGameAnalyticsDataHandler.ClearInstance();
@@ -39,10 +39,10 @@ public abstract class ClassicScene : Component
 
     protected abstract IEnumerator Begin();
 
-    /// <summary>Nothing that belongs to the match itself is news any more.</summary>
+    /// <summary>True while the results of the match are shown.</summary>
     public static bool ISShowingGameEndScreen() => UIManager.Instance.GetScreen<PopUp>(ScreenId.GameEndScreenId) is { Node.IsActive: true };
 
-    /// <summary>What he has left open would lie below the results and follow him home.</summary>
+    /// <summary>Closes what would stay open below the results and at home: the quit question, the settings and the chat.</summary>
     internal static void ClearForResults()
     {
         QZ_DefaultAlertDialog.Close(MatchQuitting.kQuestion);
@@ -50,17 +50,17 @@ public abstract class ClassicScene : Component
         QZPopUpManager.Instance?.HideChatScreen(false);
     }
 
-    /// <summary>Out of the match and its room, to the ways to play.</summary>
+    /// <summary>Leaves the match and its room, and opens the game options at home.</summary>
     public void QuitToOnline()
     {
         gameManager.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 
-    /// <summary>Back to the others with whom the room began.</summary>
+    /// <summary>Returns to the lobby of the room.</summary>
     public static void QuitToLobby() => QZUIManager.Instance.LoadGameLobby(false, true);
 
-    /// <summary>Another scene of the same match.</summary>
+    /// <summary>Loads another scene of the same match.</summary>
     public void LoadScene(string scene)
     {
         gameManager.GameObjectData.reset();

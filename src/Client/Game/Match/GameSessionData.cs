@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The room together with the configuration that holds in it.</summary>
+/// <summary>The data of the current room together with the game's configuration.</summary>
 public readonly record struct GameSessionData(GameConfigData? configData, GameData gameData)
 {
     public Actor? CurrentPlayer => gameData.State.MyPlayer();

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Follows the state of a match: its components as they come and change.</summary>
+/// <summary>Base class for components that follow the state of a match. Listens for actor components that are added or updated.</summary>
 public abstract class GameStateActorListener : ActorComUpdatedListener
 {
     protected GameManager gm = null!;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What is said during a match, as bubbles at the edge of the picture: the newest stands lowest.</summary>
+/// <summary>Shows chat messages during a match as bubbles at the edge of the screen, the newest at the bottom.</summary>
 public sealed class InGameBubbleChatScreen : Component
 {
     [Field] Template pfb_ChatBubble = null!;
@@ -14,12 +14,12 @@ public sealed class InGameBubbleChatScreen : Component
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is NewChatEvent { PlayerChat: { } chat } && Hears(chat.PlayerId)) AddChatMsg(chat.PlayerId, chat.Message);
+        if (gameEvent is NewChatEvent { PlayerChat: { } chat } && Hears(chat.PlayerId)) AddChatMsg(chat.PlayerId, chat.Message);
     }
 
-    /// <summary>Who watches hears nobody, and the living seldom hear the ghosts.</summary>
+    /// <summary>True if the player sees that sender's messages. Spectators see none, and the living see those of ghosts only in some modes.</summary>
     static bool Hears(RoomId senderId) => Game.GameData.GetMyPlayer() is { } me
         ? !me.IsSpectator && (MatchTraits.Current.GhostsAreHeard || !me.IsAlive || Game.GameData.GetPlayerById(senderId) is { IsAlive: true })
         : Game.GameData.State.MyPlayer() is { } mine && !mine.IsSpectator();

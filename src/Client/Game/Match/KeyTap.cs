@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Taps a button by a key; one of the map only while the map is all that I look at, one of a screen unless something lies on it.</summary>
+/// <summary>Presses a button by a key: one of the HUD while no screen covers the game, one of a screen while it can be clicked.</summary>
 public sealed class KeyTap : Component
 {
     [Field] Button mButton = null!;
@@ -9,7 +9,7 @@ public sealed class KeyTap : Component
 
     protected override void OnFrame()
     {
-        // the Enter that has answered an alert does not open the chat below it
+        // The Enter key that has just answered an alert must not open the chat below it.
         if (!mButton.Interactable || !Keys.WentDown(mKey) || MainKey.IsAnswered) return;
         if (mIsOnScreen) mButton.Click();
         else if (GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && !GameKeys.AreCovered) mButton.Tap();

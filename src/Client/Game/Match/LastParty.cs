@@ -6,19 +6,18 @@ using QZ_MiniTasks;
 namespace Client;
 
 /// <summary>
-/// The friends with whom the player was last in a room of their own, and the way back to them. Whatever has parted him from them,
-/// results, home and menus ask here whether there is one.
+/// The friends with whom the player was last in a private room, and the way back to them. Results, home and menus ask here whether there is one.
 /// </summary>
 public sealed class LastParty : IDisposable
 {
-    const string kStored = "last_party";
-    const int kNamed = 2;
-    const float kLooksEvery = 1.5f;
+    const string kStorageKey = "last_party";
+    const int kMaxNames = 2;
+    const float kLoadingCheckInterval = 1.5f;
 
     static readonly PlayerOwned<LastParty?> sLast = new(Restore);
 
     readonly Meeting mMeeting;
-    bool mIsApart, mIsTold;
+    bool mIsApart, mIsHintShown;
 
     LastParty(Meeting meeting)
     {
@@ -29,34 +28,34 @@ public sealed class LastParty : IDisposable
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Whoever was put out has none any more.</summary>
+    /// <summary>True if there is a party to go back to. A player whom friends have kicked has none.</summary>
     public static bool IsThere => sLast.Value is not null;
 
-    /// <summary>Whom he finds there, by name; nothing if he was alone with bots.</summary>
+    /// <summary>Names of the friends to go back to, as text for a label. Empty in their room, or if the player was alone with bots.</summary>
     public static string Names
     {
         get
         {
             if (sLast.Value is not { mIsApart: true, mMeeting.People.Values: var people }) return "";
-            var names = people.Take(kNamed).Select(Label.Escape);
-            return string.Join(", ", people.Count > kNamed ? names.Append($"+{people.Count - kNamed}") : names);
+            var names = people.Take(kMaxNames).Select(Label.Escape);
+            return string.Join(", ", people.Count > kMaxNames ? names.Append($"+{people.Count - kMaxNames}") : names);
         }
     }
 
-    /// <summary>He has not left them by himself: his line broke, or his game ended.</summary>
+    /// <summary>True if the player was cut off from friends by a lost connection or the end of the game, and can still go back.</summary>
     public static bool IsTornAway => sLast.Value is { mMeeting: { IsTornAway: true, People.Count: > 0 } meeting } && meeting.Until > Util.CurrentUTCTimestamp;
 
-    /// <summary>They play among strangers: after the match their own room waits for them.</summary>
+    /// <summary>True while the friends play in a public room together. Their own room waits for them after the match.</summary>
     public static bool IsOut => Game.IsPublic() && IsHere && sLast.Value!.mMeeting.Outing == Game.GameData.GetRoomCode();
 
-    /// <summary>He has come into this room with them.</summary>
+    /// <summary>True if the player came to the current room with these friends.</summary>
     public static bool IsHere => sLast.Value?.mMeeting is { People.Count: > 0 } meeting
         && Game.GameData.GetRoomCode() is { Length: > 0 } room && (room == meeting.Code || room == meeting.Outing);
 
-    /// <summary>He is in a public room, and none of his friends has come there with him.</summary>
+    /// <summary>True in a public room to which the player came without friends.</summary>
     public static bool IsAmongStrangers => Game.IsPublic() && !IsHere;
 
-    /// <summary>Their lobby or a match of theirs opens: from now on he finds back, also when his game is killed.</summary>
+    /// <summary>Remembers the friends' lobby or match that opens, so that the player can return even after a restart of the game.</summary>
     public static void Remember()
     {
         if (!Game.SFS.IsConnectedToGameRoom() || Game.GameData.GetRoomCode() is not { Length: > 0 } code) return;
@@ -64,8 +63,8 @@ public sealed class LastParty : IDisposable
         else MeetAt(code, Game.Mode, Game.Map, Game.GameEventId).Note(isTornAway: true);
     }
 
-    /// <summary>Among strangers the server tells who of them all are friends.</summary>
-    /// <param name="code">Of their own room, which may play something else than this one.</param>
+    /// <summary>Remembers the friends who came to a public room together. The server tells who they are.</summary>
+    /// <param name="code">Code of the friends' own room, which may have another mode, map and event than the public one.</param>
     public static void Meet(string code, GameMode mode, GameMap map, string eventId, string[] friends)
     {
         var last = IsHere ? sLast.Value! : MeetAt(code, mode, map, eventId);
@@ -74,55 +73,55 @@ public sealed class LastParty : IDisposable
         last.GoOut(Game.GameData.GetRoomCode());
     }
 
-    /// <summary>Whoever has to watch a match of his friends is in the next one by himself, unless the room is locked.</summary>
+    /// <summary>Tells a player who can only watch the friends' running match that they play in the next one, unless the room is locked.</summary>
     public static async Task TellWhoCameLate()
     {
-        // not behind the loading picture
-        do await Clock.Delay(kLooksEvery);
+        // The loading screen would hide the message.
+        do await Clock.Delay(kLoadingCheckInterval);
         while (UIManager.Instance.IsLoading);
         if (Game.GameData.GetCurrentGamePlayer() is not { IsSpectator: true } || IsAmongStrangers || Game.GameData.GetLockRoom()) return;
         ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("PARTY_HAS_BEGUN"));
     }
 
-    /// <summary>The player is at home, and so no more in their room.</summary>
+    /// <summary>Notes that the player is at home, and no longer in the friends' room.</summary>
     public static void GoApart()
     {
         if (sLast.Value is { } last) last.mIsApart = true;
     }
 
-    /// <summary>He has said that he doesn't want to go back to them now.</summary>
+    /// <summary>Notes that the player doesn't want to go back, and isn't to be asked again.</summary>
     public static void Leave() => sLast.Value?.Note(isTornAway: false);
 
-    /// <summary>Asks whoever was torn away whether he wants to go back.</summary>
+    /// <summary>Asks a player who was cut off from friends whether to go back to them.</summary>
     public static void AskBack() => QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Format("PARTY_GOES_ON", Names),
         onClickOfPosBtn: AnswerYes, posBtnText: ScriptLocalization.Get("BACK_TO_PARTY"),
         onClickOfNegBtn: Leave, negBtnText: QZ_UI_Screen_Strings.CANCEL, canCloseViaBackButton: false);
 
-    /// <summary>Once, when nothing else wants to be read.</summary>
+    /// <summary>Shows a hint about the way back to the friends, only once. Call it when no toast is visible, since it would replace that.</summary>
     public static void TellWayBack()
     {
-        if (sLast.Value is not { mIsApart: true, mIsTold: false } last) return;
-        last.mIsTold = true;
+        if (sLast.Value is not { mIsApart: true, mIsHintShown: false } last) return;
+        last.mIsHintShown = true;
         if (Names is { Length: > 0 } names) ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Format("PARTY_WAY_BACK", names));
     }
 
-    /// <summary>Asks for their room, which opens anew if all have left it.</summary>
+    /// <summary>Joins the friends' room. The server opens it again if it has closed.</summary>
     public static void GoBack()
     {
         if (sLast.Value is not { mMeeting: var meeting } last) return;
-        // a room that did not open must not leave the next one, maybe among strangers, with their invitations
+        // A refusal ends the wait too. Otherwise the friends would be invited to the next room, maybe a public one.
         _ = new RoomAnswer(last.OnBack, refused: () => { });
         Game.SFS.MeetAgain(meeting.Code, meeting.Mode, meeting.Map, meeting.EventId);
     }
 
-    /// <summary>Opens another room, in which they may play anything: those of a moment ago get an invitation there, and need no code.</summary>
+    /// <summary>Opens a new room, and invites the friends of a recent party to it.</summary>
     public static void OpenAnother()
     {
-        if (sLast.Value is { } last && last.mMeeting.Until > Util.CurrentUTCTimestamp) _ = new RoomAnswer(last.SendForFriends, refused: () => { });
+        if (sLast.Value is { } last && last.mMeeting.Until > Util.CurrentUTCTimestamp) _ = new RoomAnswer(last.InviteFriends, refused: () => { });
         Game.SFS.HostGame(TeamMatch.Mode, TeamMatch.Map, TeamMatch.EventId);
     }
 
-    /// <summary>Whom the player wants out he doesn't send for.</summary>
+    /// <summary>Removes a player whom the user wants to kick, so that they get no more invitations.</summary>
     public static void Avoid(string playerId)
     {
         if (sLast.Value is { } last && last.mMeeting.People.Remove(playerId)) last.Store();
@@ -142,7 +141,7 @@ public sealed class LastParty : IDisposable
     }
 
     static LastParty? Restore() =>
-        ConfigFile.Parse<Meeting>(LocalStorage.Instance.GetString(kStored)) is { } meeting ? new(meeting) : null;
+        ConfigFile.Parse<Meeting>(LocalStorage.Instance.GetString(kStorageKey)) is { } meeting ? new(meeting) : null;
 
     static void AnswerYes()
     {
@@ -151,42 +150,42 @@ public sealed class LastParty : IDisposable
         GoBack();
     }
 
-    /// <summary>Who finds nobody there sends for his friends.</summary>
+    /// <summary>Invites the friends if none of them is in the room.</summary>
     void OnBack()
     {
         mIsApart = false;
         Note(isTornAway: true);
-        if (Game.GameData.GetAllGamePlayersInclGameEnd()?.Exists(player => mMeeting.People.ContainsKey(player.Id)) != true) SendForFriends();
+        if (Game.GameData.GetAllGamePlayersInclGameEnd()?.Exists(player => mMeeting.People.ContainsKey(player.Id)) != true) InviteFriends();
     }
 
-    void SendForFriends()
+    void InviteFriends()
     {
         var link = Game.GetMatchRequestDeeplinkData();
         link.SenderId = VLSDKManager.PlayerId;
         foreach (string friend in mMeeting.People.Keys) RoomInvitation.Send(new VLUser { playerId = friend }, link, _ => { });
     }
 
-    void OnActorAdded(ActorAddedEventArgs came)
+    void OnActorAdded(ActorAddedEventArgs e)
     {
-        if (came.ActorAdded.Type == Types.PLAYER) OnSomebodyCame();
+        if (e.ActorAdded.Type == Types.PLAYER) OnPlayerJoined();
     }
 
-    /// <summary>The game or the server may end in the next moment.</summary>
-    void OnSomebodyCame()
+    /// <summary>Saves the party at once, since the game or the server may stop at any time.</summary>
+    void OnPlayerJoined()
     {
         if (Game.GameData.GetRoomCode() == mMeeting.Code) Note(mMeeting.IsTornAway);
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is PlayerJoinedEvent) OnSomebodyCame();
-        if (told is not DisconnectedEvent lost) return;
+        if (gameEvent is PlayerJoinedEvent) OnPlayerJoined();
+        if (gameEvent is not DisconnectedEvent lost) return;
         if (lost.Reason == DisconnectionReason.EVICT_KICKED)
         {
-            // strangers who want him out say nothing of his friends
+            // A kick by strangers doesn't separate the player from friends.
             if (!Game.IsPublic()) Forget();
         }
-        // as long as he was there somebody more may have come
+        // The player left on purpose. Friends who joined until then are saved too.
         else if (lost is { Reason: DisconnectionReason.USER_REQUESTED_LEAVE, ErrorCode: ErrorCode.NONE }) Note(isTornAway: false);
     }
 
@@ -199,14 +198,14 @@ public sealed class LastParty : IDisposable
 
     void Forget()
     {
-        LocalStorage.Instance.DeleteKey(kStored);
+        LocalStorage.Instance.DeleteKey(kStorageKey);
         sLast.Value = null;
     }
 
     void Note(bool isTornAway)
     {
         mMeeting.IsTornAway = isTornAway;
-        // a host may also open their own room to strangers
+        // In a public room there may be strangers, even if it is the friends' own.
         if (Game.GameData.GetRoomCode() == mMeeting.Code && !Game.IsPublic()) Add(id => !GamePeople.IsOne(id));
         Store();
     }
@@ -217,16 +216,16 @@ public sealed class LastParty : IDisposable
             if (!player.IsMe && isFriend(player.Id)) mMeeting.People[player.Id] = player.Name();
     }
 
-    void Store() => LocalStorage.Instance.SetString(kStored, JsonSerializer.Serialize(mMeeting));
+    void Store() => LocalStorage.Instance.SetString(kStorageKey, JsonSerializer.Serialize(mMeeting));
 
-    /// <param name="People">The others, by id and name.</param>
-    /// <param name="Until">So long he is asked whether he wants to go back.</param>
+    /// <param name="People">Names of the friends by player id.</param>
+    /// <param name="Until">Unix time in seconds until which the player is asked whether to go back.</param>
     sealed record Meeting(string Code, GameMode Mode, GameMap Map, string EventId, Dictionary<string, string> People, double Until)
     {
-        /// <summary>He has not left them by himself.</summary>
+        /// <summary>True unless the player left on purpose or declined to go back.</summary>
         public bool IsTornAway { get; set; }
 
-        /// <summary>The code of the room among strangers into which they have last gone together.</summary>
+        /// <summary>Code of the public room that the friends last joined together.</summary>
         public string Outing { get; set; } = "";
     }
 }

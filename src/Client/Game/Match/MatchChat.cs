@@ -3,7 +3,7 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>The chat of a match and the button that opens it: for ghosts all the time, for the living at the table.</summary>
+/// <summary>The chat of a match and the button that opens it. In some modes the living can write only at the meeting table.</summary>
 public sealed class MatchChat : Component
 {
     [Field] Button mChatBtn = null!;
@@ -13,7 +13,7 @@ public sealed class MatchChat : Component
     readonly HashSet<string> mVoters = [];
     ChatScreen? chatScreen;
 
-    /// <summary>What the clock over the table shows while it votes; null at other times.</summary>
+    /// <summary>Seconds until the vote at the table ends; null while there is none.</summary>
     public int? SecondsToVote { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -23,7 +23,7 @@ public sealed class MatchChat : Component
         mChatBtn.Tapped += ChatButtonOnTap;
         Game.RaiseEvent += OnGameEvent;
         mNewMessageNotif.Active = false;
-        // Only once: its button comes and goes with the rest.
+        // The chat is cleared only the first time: its button is hidden and shown again with the rest of the HUD.
         SetUpChatScreen(show: false, clear: !mIsAtTable && !chatScreen.IsAlive());
     }
 
@@ -50,7 +50,7 @@ public sealed class MatchChat : Component
 
     string TimeToVote() => SecondsToVote is { } seconds ? ScriptLocalization.Format("VOTING_ENDS_IN", seconds) : "";
 
-    /// <summary>What is said while it is closed must be in it later.</summary>
+    /// <summary>Opens the chat. It is also opened hidden, so that it collects what is said while it is closed.</summary>
     void SetUpChatScreen(bool show, bool clear) => ChatScreen.Push(show, clear, chat =>
     {
         if (!this.IsAlive() || chat == chatScreen) return;
@@ -62,7 +62,7 @@ public sealed class MatchChat : Component
     void ChatButtonOnTap()
     {
         QZPopUpManager.Instance?.HideEmoteWheel();
-        // a running vote lies beside the chat
+        // An open chat shows a running kick vote beside it.
         KickAlertScript.Instance?.Hide();
         SetUpChatScreen(show: true, clear: false);
     }
@@ -72,10 +72,10 @@ public sealed class MatchChat : Component
         if (mNewMessageNotif.IsAlive()) mNewMessageNotif.Active = isNewMessageThere;
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (mIsAtTable || !chatScreen.IsAlive()) return;
-        switch (told)
+        switch (gameEvent)
         {
             case NewChatEvent { PlayerChat: { } chat }:
                 chatScreen.AddChatMsg(

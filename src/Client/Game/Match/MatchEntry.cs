@@ -3,11 +3,11 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The ways into a match and out of it.</summary>
+/// <summary>Joins and quits matches.</summary>
 public static class MatchEntry
 {
-    const int kTries = 3;
-    const float kBetweenTries = 2;
+    const int kMaxTries = 3;
+    const float kRetryDelay = 2;
 
     static bool areDownloadingAssets;
 
@@ -15,8 +15,8 @@ public static class MatchEntry
     {
         public bool CanJoinGameViaCode => true;
 
-        /// <summary>Into the next match: the one of the event, or a team match.</summary>
-        /// <param name="whenAsked">Called only if a room is asked for: some events are played alone, and a map may not come.</param>
+        /// <summary>Joins the next match of an event, or a team match if none is given.</summary>
+        /// <param name="whenAsked">Called before a room is requested, so never for an event that is played alone or whose map is missing.</param>
         public void QuickPlay(GameEventEntryDetail? eventEntryDetail = null, Action? whenAsked = null)
         {
             if (!QZ_UtilityClass.CheckForInternetOrShowAlert())
@@ -42,11 +42,11 @@ public static class MatchEntry
 
         public void QuickPlay(string eventId) => game.QuickPlay(CachedEvent(eventId));
 
-        /// <summary>The event is known, and the player can pay its fee.</summary>
+        /// <summary>True if the event is known and the player can pay its fee.</summary>
         public bool CanJoinGameEvent(string eventId) => CachedEvent(eventId) is { } entry
             && (entry.eventCustomData?.eventFee is not { } fee || game.GameData.ProfileStats.HasEnoughOfCurrency(fee.Type, (int)Math.Round(fee.Value)));
 
-        /// <summary>Ends when pictures and figures are at hand, or with false when they still fail to come after a few tries.</summary>
+        /// <summary>Downloads icons and figures if necessary. Returns false if that still fails after a few tries.</summary>
         public async Task<bool> AreAssetsDownloaded()
         {
             while (areDownloadingAssets) await Task.Yield();
@@ -75,13 +75,13 @@ public static class MatchEntry
             }
         }
 
-        /// <summary>Not into the room in which the player plays already.</summary>
+        /// <summary>False while the player is playing in this classic room. Other rooms aren't checked.</summary>
         public bool CanJoinRoom(string? roomCode) =>
             string.IsNullOrEmpty(roomCode) || !game.InGame || game.GameData.Game?.Code != roomCode
             || game.GameData.GetMyPlayer() is not { IsSpectator: false }
             || game.PlayerCanvasMode is PlayerCanvasMode.eNone or PlayerCanvasMode.eGameOptionsMenu;
 
-        /// <summary>Leaves the running match; who has his rank already, because he is out, has not quit.</summary>
+        /// <summary>Leaves the running match. Players who are out and already have their rank don't count as quitters.</summary>
         public void QuitMatch(ScreenNavigationArgs screenNavigationArgs, bool goHome)
         {
             IPlayer? me = game.GameData.GetCurrentGamePlayer();
@@ -105,7 +105,7 @@ public static class MatchEntry
                     game.acsMatchEventHandler.HandleMatchEnd(stats, didQuit, me.IsAlive);
                 }
             }
-            // Home comes last: on the way there the room is left, and with it everything asked above.
+            // Going home leaves the room and drops the data that is used above, so it comes last.
             if (!goHome) return;
             HomeGreetings.OnMatchBrokenOff();
             QZUIManager.Instance.GoHome(screenNavigationArgs);
@@ -116,9 +116,9 @@ public static class MatchEntry
 
     static async Task<bool> Fetch(Func<bool> isThere, Func<Task> download)
     {
-        for (int tries = 0; !isThere() && tries < kTries; tries++)
+        for (int tries = 0; !isThere() && tries < kMaxTries; tries++)
         {
-            if (tries > 0) await Clock.Delay(kBetweenTries);
+            if (tries > 0) await Clock.Delay(kRetryDelay);
             await download();
         }
         return isThere();

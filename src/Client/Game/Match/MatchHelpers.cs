@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Tarsel;
 
-/// <summary>What <see cref="Util"/> knows about the running match.</summary>
+/// <summary>Helpers of <see cref="Util"/> for the running match.</summary>
 public static class MatchHelpers
 {
     const int kMatchesBeforeReplay = 2;
@@ -13,14 +13,14 @@ public static class MatchHelpers
 
     extension(Util)
     {
-        /// <summary>Much waits at home for a beginner; but whom a friend has asked in stays with him.</summary>
+        /// <summary>True if the results may offer a replay. Beginners first see what is new at home, unless they play with friends.</summary>
         public static bool CanShowReplayButton() =>
             Room.ProfileStats.GetTotalMatchesPlayed() > kMatchesBeforeReplay || !LastParty.IsAmongStrangers;
 
         public static Status? GetGameStatus() => Room.State.Game().FindOne<Status>(Types.STATUS);
 
-        /// <summary>Keeps the number on a figure's chest and hat readable when he turns round.</summary>
-        /// <param name="fScaleX">-1 on a figure that is drawn mirrored.</param>
+        /// <summary>Keeps the number on a figure's chest and hat readable when the figure is mirrored.</summary>
+        /// <param name="fScaleX">-1 for a mirrored figure, else 1.</param>
         public static void FlipBoneForSkeleton(Skeleton? skeletonGraphic, Skeleton? skeletonAnimation, float fScaleX)
         {
             if ((skeletonGraphic ?? skeletonAnimation) is not { Data: { } data } figure) return;

@@ -3,22 +3,23 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The line to the room: keeps the way back open during a match, and offers it when the line is lost.</summary>
+/// <summary>Watches the connection to the room during a match: saves what a rejoin needs, and offers it when the connection is lost.</summary>
 public sealed class MatchLine : Component
 {
-    /// <summary>So often it is noted down how long the room keeps a place free.</summary>
+    /// <summary>Seconds between two saves of the data for a rejoin.</summary>
     public const int NotedEvery = 10;
 
-    /// <summary>Seconds from one note on.</summary>
+    /// <summary>Seconds after a save for which a rejoin may be possible: the connection may break as late as just before the next save.</summary>
     public static int RoomWaits => Patience + NotedEvery;
 
+    /// <summary>Seconds for which the room keeps the seat of a player whose connection broke.</summary>
     static int Patience => MatchRules.Of<LobbyRules>().KeepSeat.Match;
 
     static GameManager Game => GameManager.GetInstance();
     static bool IsOver => Game.GameData.Game is null or { GameStatus: GameStatus.GAME_END or GameStatus.LOBBY or GameStatus.REPLAY_LOBBY };
     static bool IsWatching => Game.GameData.GetMyPlayer() is null or { IsSpectator: true };
 
-    /// <summary>He is in a match, be it as a ghost, and would want to come back to it.</summary>
+    /// <summary>True while the player takes part in a running match, also as a ghost.</summary>
     public static bool GoesOn => !IsOver && !IsWatching;
 
     protected override void OnEnabled()
@@ -43,7 +44,7 @@ public sealed class MatchLine : Component
 
     void KeepWayBack()
     {
-        // while the line is down the way back must stay as it was noted
+        // While disconnected, the saved data must stay as it is.
         if (!Game.SFS.IsConnectedToGameRoom()) return;
         if (GoesOn) NoteWayBack();
         else Game.ForgetMatch();
@@ -56,21 +57,21 @@ public sealed class MatchLine : Component
         Game.SaveRoomWaits(RoomWaits);
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
-        else if (told is DisconnectedEvent lost) OnLost(lost.Reason);
+        if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
+        else if (gameEvent is DisconnectedEvent lost) OnLost(lost.Reason);
     }
 
-    /// <summary>Who looks at the results is not sent away from them.</summary>
+    /// <summary>Handles a lost connection. A player who already sees the results can go on reading them.</summary>
     static void OnLost(DisconnectionReason reason)
     {
-        // Whom these rooms let go, they keep no seat for.
+        // The room keeps a seat only for players whose connection broke.
         if (!IsBroken(reason)) Game.ForgetMatch();
         if (!IsOver) Answer(reason);
     }
 
-    /// <summary>A broken line has a way back; why else he is no longer in the match he reads.</summary>
+    /// <summary>Offers a rejoin if the connection broke, else tells why the player is no longer in the match.</summary>
     public static void Answer(DisconnectionReason reason)
     {
         if (IsBroken(reason)) OfferWayBack();
@@ -80,8 +81,8 @@ public sealed class MatchLine : Component
     static bool IsBroken(DisconnectionReason reason) =>
         reason is DisconnectionReason.CONNECTION_FAILED or DisconnectionReason.APP_BACKGROUNDED or DisconnectionReason.CONNECTION_TIMED_OUT;
 
-    /// <summary>Tries to get back into the room, or says that it is lost.</summary>
-    /// <param name="seconds">So long the room waits for him; as long as any does if nothing is said.</param>
+    /// <summary>Opens the popup that tries to rejoin the room, or tells that the match is lost.</summary>
+    /// <param name="seconds">Seconds for which the room keeps the seat; by default the time from the lobby rules.</param>
     public static void OfferWayBack(int? seconds = null)
     {
         if (Game.CheckIfRejoinAvailable()) QZPopUpManager.Instance?.ShowDefaultAlertWithReconnectingScreen(Rejoin(seconds ?? Patience));
@@ -90,7 +91,7 @@ public sealed class MatchLine : Component
 
     public static RejoinInfo Rejoin(int seconds) => new(QZ_UI_Screen_Strings.ATTEMPTING_TO_REJOIN, seconds, GiveUp, OnTooLate);
 
-    /// <summary>He has said no: home doesn't ask again.</summary>
+    /// <summary>Goes home, where the player isn't asked again.</summary>
     static void GiveUp()
     {
         LastParty.Leave();
@@ -103,7 +104,7 @@ public sealed class MatchLine : Component
         SayLost(ScriptLocalization.Get("LINE_GONE_TOO_LONG"));
     }
 
-    /// <summary>Whoever was with friends reads it at home, where he is asked whether he wants back to them.</summary>
+    /// <summary>Tells that the match is lost. A player who was with friends goes home, where the game asks whether to return to them.</summary>
     static void SayLost(string why)
     {
         if (LastParty.IsTornAway) GoHome(LeaveGameReason.DISCONNECTION);

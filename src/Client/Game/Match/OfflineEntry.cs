@@ -2,21 +2,21 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The ways into the shooter scenes that need no room, and out of them.</summary>
+/// <summary>Opens the shooter scenes that are played alone, without a room on the server, and resets the game after them.</summary>
 public static class OfflineEntry
 {
     const string rumbleFtueKey = "rmbl", kArena = "zombie_scene";
 
     extension(GameManager game)
     {
-        /// <summary>The player has not begun the lesson of the rumble yet.</summary>
+        /// <summary>True until the player has started the rumble tutorial.</summary>
         public bool ShowRumbleFtueOnPlayTap
         {
             get => !LocalStorage.Instance.HasKey(rumbleFtueKey) || LocalStorage.Instance.GetBool(rumbleFtueKey);
             set => LocalStorage.Instance.SetBool(rumbleFtueKey, value);
         }
 
-        /// <summary>What is played alone has no room that could name it.</summary>
+        /// <summary>Map of the scene that is played without a room.</summary>
         public GameMap OfflineMap => game.IsZombieMode ? GameMap.ZOMBIE_MAP : GameMap.FTUE_MAP;
 
         public void QuorrelTutorialScene(bool isTryHero, bool isRumble)
@@ -29,11 +29,11 @@ public static class OfflineEntry
             }
             game.BeginOfflineScene();
             UIManager.Instance.PushLoadingScreen(isScene: true);
-            // who plays the arena again comes back to the arena
+            // The player may start the arena again while it is the current scene.
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false, forceLoadScene: true);
         }
 
-        /// <summary>The lesson, which is also an event that anybody can enter again.</summary>
+        /// <summary>Opens the tutorial, which is also an event that can be entered again.</summary>
         public void GoToPumbleWarTutorialScene()
         {
             game.BeginOfflineScene();
@@ -49,14 +49,14 @@ public static class OfflineEntry
             QZUIManager.Instance.LoadSceneAndShowScreen(kArena, false);
         }
 
-        /// <summary>What is played alone takes neither name nor controls nor camera from the last room.</summary>
+        /// <summary>Marks the next scene as offline, and drops the last room so that name, controls and camera don't come from it.</summary>
         void BeginOfflineScene()
         {
             game.IsPWTutorial = true;
             game.ResetGameData();
         }
 
-        /// <summary>From now on matches have a room again.</summary>
+        /// <summary>Resets the flags of offline scenes: the next match has a room again.</summary>
         public void EndOfflineScene()
         {
             game.IsPWTutorial = game.IsTryHeroTutorial = game.IsRumbleOnboarding = game.IsZombieMode = false;

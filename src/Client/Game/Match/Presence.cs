@@ -6,7 +6,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Describes the player's room to the voice chat and, through the text chat, to his friends.</summary>
+/// <summary>Describes the player's room to the voice chat and, as online status in the text chat, to friends.</summary>
 public static class Presence
 {
     extension(GameManager game)
@@ -39,7 +39,7 @@ public static class Presence
             return everybody?.FindAll(player => TagOf(player, channel) == TagOf(me, channel));
         }
 
-        /// <summary>Friends see the lobby, what it plays, and whether there is still room for them.</summary>
+        /// <summary>Sets the online status to the current lobby, as busy if it is full or locked, and updates open invitations to it.</summary>
         public void SetLobbyStateOnChat()
         {
             if (game.GameData.Game?.GameStatus == GameStatus.REPLAY_LOBBY) return;
@@ -47,7 +47,7 @@ public static class Presence
             QZ.UI.RoomInvitation.Follow(game.GetMatchRequestDeeplinkData());
         }
 
-        /// <summary>What a friend needs to come into the room.</summary>
+        /// <summary>The data that a friend needs to join the room.</summary>
         public VLDeeplinkData GetMatchRequestDeeplinkData() => VLRequestManager.GetMatchRequestDeeplinkData(
             game.GameData.GetRoomCode(), QZRegionServerManager.Instance?.CurrentGameRegionId ?? 0, new Dictionary<string, object?>
             {
@@ -58,7 +58,7 @@ public static class Presence
                 ["eventId"] = game.GameData.EventId,
             });
 
-        /// <summary>At home nobody is in a room any more, whichever way led there. Lobbies of actor-component rooms announce themselves.</summary>
+        /// <summary>Updates online status and last party for a new scene. Lobbies of actor-component rooms report their own status.</summary>
         internal void ShowPresenceIn(string scene)
         {
             if (scene == QZ_UI_Screen_Strings.kMainMenuSceneName)

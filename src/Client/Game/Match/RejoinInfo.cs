@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What the reconnecting screen says, and where its buttons lead.</summary>
+/// <summary>Message, duration in seconds and callbacks of the popup that tries to rejoin a match.</summary>
 public sealed record RejoinInfo(string RejoinMessage, int RejoinTimer, Action OnCancelRejoin, Action OnRejoinFailed);

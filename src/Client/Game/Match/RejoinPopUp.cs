@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Tries to get back into a match that was lost, for as long as it makes sense.</summary>
+/// <summary>Tries to rejoin a match after the connection was lost, and shows the seconds that are left for it.</summary>
 public sealed class RejoinPopUp : PopUp
 {
-    const float kTryEvery = 2, kLockedShare = 0.1f;
+    const float kRetryInterval = 2, kCancelLockedShare = 0.1f;
 
     [Field] Label mMessage = null!;
     [Field] Button CancelBtn = null!;
@@ -13,8 +13,8 @@ public sealed class RejoinPopUp : PopUp
 
     RejoinInfo? mInfo;
     double timeSinceBG;
-    float waitTime, cancelWaitTime, mLeft;
-    int mShown = -1;
+    float waitTime, cancelWaitTime, mTimeLeft;
+    int mShownSeconds = -1;
     bool rejoining;
 
     static GameManager Game => GameManager.GetInstance();
@@ -48,7 +48,7 @@ public sealed class RejoinPopUp : PopUp
 
     public void StartRejoinTimer(float rejoinTime)
     {
-        (rejoining, waitTime, cancelWaitTime, mLeft) = (true, rejoinTime, rejoinTime * kLockedShare, rejoinTime);
+        (rejoining, waitTime, cancelWaitTime, mTimeLeft) = (true, rejoinTime, rejoinTime * kCancelLockedShare, rejoinTime);
         RejoinFiller.Node.Active = true;
         ShowTime();
     }
@@ -56,21 +56,21 @@ public sealed class RejoinPopUp : PopUp
     protected override void OnFrame()
     {
         if (!rejoining) return;
-        mLeft -= Clock.Delta;
+        mTimeLeft -= Clock.Delta;
         ShowTime();
-        if (mLeft <= 0) StopRejoin();
+        if (mTimeLeft <= 0) StopRejoin();
     }
 
     void ShowTime()
     {
-        float left = Math.Max(0, mLeft), gone = waitTime - left;
+        float left = Math.Max(0, mTimeLeft), gone = waitTime - left;
         CancelFiller.Value = left / waitTime;
         RejoinFiller.Value = Math.Max(0, 1 - gone / cancelWaitTime);
-        if (mShown != (int)left) RejoinTimer.Text = $"({mShown = (int)left})";
+        if (mShownSeconds != (int)left) RejoinTimer.Text = $"({mShownSeconds = (int)left})";
         if (gone >= cancelWaitTime) StopRejoinTimer();
     }
 
-    /// <summary>The first try has had its chance: from now on the player may give up.</summary>
+    /// <summary>Enables the cancel button, once the first try has had time to succeed.</summary>
     public void StopRejoinTimer()
     {
         RejoinFiller.Node.Active = false;
@@ -89,13 +89,13 @@ public sealed class RejoinPopUp : PopUp
     public void TryRejoinGameWhenNoInternetConnecation()
     {
         Unschedule(TryRejoinGameWhenNoInternetConnecation);
-        // The game may not have heard yet that the line broke: told later, that would call off this way back.
+        // Handles a pending disconnect now: later it would cancel this rejoin.
         if (!Game.SFS.IsConnected()) Game.SFS.ProcessEvents();
         if (Game.IsSFSRoomEnded()) return;
-        // A try that failed on the way is followed by the next one, as long as there is time.
+        // A failed try is followed by the next one, as long as there is time.
         if (Device.Network != Network.None && !Game.SFS.IsConnected()) Game.CheckAndRejoinGame();
-        Schedule(TryRejoinGameWhenNoInternetConnecation, kTryEvery);
-        // Whom another device has put out is asked about that meanwhile, and must be able to answer.
+        Schedule(TryRejoinGameWhenNoInternetConnecation, kRetryInterval);
+        // Closes alerts that no longer matter. The one about a login from another device has its own id, and stays open for an answer.
         if (UIManager.Instance.GetScreen<QZ_DefaultAlertDialog>(ScreenId.DefaultAlertDialogId) is { UniqueIdOfScreen: null or MatchQuitting.kQuestion })
             UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId, false);
     }
@@ -108,7 +108,7 @@ public sealed class RejoinPopUp : PopUp
 
     public void AdjustTimersByAmount(float duration)
     {
-        if (waitTime > 0) mLeft -= duration;
+        if (waitTime > 0) mTimeLeft -= duration;
     }
 
     static void Close() => UIManager.Instance.CloseScreenById(ScreenId.RejoinAlertScreenId.name);

@@ -2,17 +2,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Lets the countdowns of a classic room, and mine, run on between its messages.</summary>
+/// <summary>Runs down the timers of a classic room and its players between the server's messages.</summary>
 public sealed class RoomClock : Component
 {
-    /// <summary>What is left of a thousandth; at many frames a second that adds up.</summary>
-    float mRest;
+    /// <summary>Fraction of a millisecond left over from the last frame. Without it, timers would run slow at high frame rates.</summary>
+    float mRemainder;
 
     protected override void OnFrame()
     {
-        mRest += Clock.Delta * 1000;
-        int passed = (int)mRest;
-        mRest -= passed;
+        mRemainder += Clock.Delta * 1000;
+        int passed = (int)mRemainder;
+        mRemainder -= passed;
         var data = GameManager.GetInstance().GameData;
         RunDown(data.Game?.Timers, passed);
         foreach (var player in data.Game?.Players ?? []) RunDown(player.Timers, passed);

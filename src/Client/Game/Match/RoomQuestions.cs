@@ -5,7 +5,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>What screens and matches ask about the current room, whichever kind it is.</summary>
+/// <summary>What screens and matches need to know about the current room, whether it is a classic or an actor-component one.</summary>
 public static class RoomQuestions
 {
     extension(GameManager game)
@@ -21,25 +21,25 @@ public static class RoomQuestions
         public bool IsPublic() => game.GameData.Game?.GameSettings?.IsPublic ?? game.GameData.State.GeneralSettings()?.isPublic ?? false;
         public bool IsGameEvent() => game.GameData.Game?.EventId is { Length: > 0 };
 
-        /// <summary>Not only until their leader is back.</summary>
+        /// <summary>True if the player hosts a private room, and doesn't only stand in for its host.</summary>
         public bool LeadsFriends() => !game.IsPublic() && game.GameData.IsHost() && !game.StandsIn();
 
-        /// <summary>The others' leader is away: whoever leads them meanwhile neither puts anybody out nor lets strangers in.</summary>
+        /// <summary>True while the actual host is away and another player stands in. A stand-in can't kick players or make the room public.</summary>
         public bool StandsIn() => game.GameData.Game is { } room ? room.StandsIn : game.GameData.State.Game().FindOne<Host>(Types.HOST) is { StandsIn: true };
 
         public bool HasRoom() => game.GameData.Game is not null || game.GameData.State is not null;
 
-        /// <summary>Friends may play an event in a room of their own, too: whom they bring along is their affair.</summary>
+        /// <summary>True for an event in a public room. Friends can also play events in a private room, to which they invite anybody.</summary>
         public bool IsPublicEvent() => game.IsGameEvent() && game.IsPublic();
 
-        /// <summary>The name of the event that the room is for, else that of its mode.</summary>
+        /// <summary>The name of the room's event, or of the mode if there is none.</summary>
         public string GetMatchName(GameMode mode) => GameManager.GetMatchName(game.GameEventId, mode, game.GameData.Map);
 
         public static string GetMatchName(string eventId, GameMode mode, GameMap map) =>
             (GameEventManager.GetInstance()?.GetCachedGameEventEntryDetail(eventId) ?? FightAt(map, mode))?.eventEntry is { } entry
                 ? ScriptLocalization.Get(entry.Title) : QZ_UtilityClass.GetModeName(mode);
 
-        /// <summary>Only people: the game's own don't count.</summary>
+        /// <summary>Number of players without bots, at least 1.</summary>
         public int NumberPlayersJoined() => Math.Max(1, game.GameData.GetAllGamePlayersInclGameEnd()?.Count(player => !GamePeople.IsOne(player.Id)) ?? 1);
     }
 
@@ -47,7 +47,7 @@ public static class RoomQuestions
         ? GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.Find(known => known.eventCustomData?.Map == (int)map)
         : null;
 
-    /// <summary>Countdowns run on between the server's messages.</summary>
+    /// <summary>Runs down the room's timers between the server's messages.</summary>
     public static void CountDownTimers(this State state, int milliseconds)
     {
         foreach (var ofType in state.Actors.Values)

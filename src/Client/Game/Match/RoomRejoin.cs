@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Remembers the match that the player is in, so that he finds back after a lost connection or a killed game.</summary>
+/// <summary>Stores the room of the running match, so that the player can rejoin it after a lost connection or a restart of the game.</summary>
 public static class RoomRejoin
 {
     const string roomSaveKey = "sfsrc";
@@ -22,15 +22,18 @@ public static class RoomRejoin
 
         public void SaveHostId() => Store.SetString(hostSaveKey, game.SFS.GetHostId());
 
-        /// <summary>The room waits for nobody until the end of a long match.</summary>
-        /// <param name="iTimerPassAway">Seconds of the match that are gone.</param>
+        /// <summary>Saves until when the match can be rejoined: as long as the seat is kept, but not beyond the end of the round.</summary>
+        /// <param name="iTimerPassAway">Seconds of the round that have passed.</param>
         public void SaveRoomEndTime(int iTimerPassAway) =>
             game.SaveRoomWaits(Math.Min((int)game.GameData.State.GetRoundEndTime() - iTimerPassAway, MatchLine.RoomWaits));
 
-        /// <summary>So many seconds the room waits for somebody who falls out now.</summary>
+        /// <summary>Saves that the match can be rejoined for that many seconds from now.</summary>
         public void SaveRoomWaits(int seconds) => Store.SetDouble(kRoomEndTimeKey, Util.CurrentUTCTimestamp + seconds);
 
-        /// <summary>So long his seat is surely kept: he may have fallen out as soon as it was noted.</summary>
+        /// <summary>
+        /// Seconds for which the seat is certainly still kept. The connection may have broken right after the last save, so the interval between
+        /// two saves is subtracted.
+        /// </summary>
         public int SecondsToRejoin => (int)Math.Max(0, Store.GetDouble(kRoomEndTimeKey) - MatchLine.NotedEvery - Util.CurrentUTCTimestamp);
 
         public bool IsSFSRoomEnded() => Util.CurrentUTCTimestamp - Store.GetDouble(kRoomEndTimeKey) > 0;
@@ -38,7 +41,7 @@ public static class RoomRejoin
         public string GetSFSHostCodeToRejoin() => Store.GetStringOrDefault(hostSaveKey);
         public bool CheckIfRejoinAvailable() => game.GetSFSRoomCodeToRejoin().Length > 0 && !game.IsSFSRoomEnded();
 
-        /// <summary>Asks for the saved room; false when there is none any more.</summary>
+        /// <summary>Asks the server for the saved room. Returns false if there is none to rejoin.</summary>
         public bool CheckAndRejoinGame()
         {
             if (!game.CheckIfRejoinAvailable()) return false;
@@ -47,7 +50,7 @@ public static class RoomRejoin
             return true;
         }
 
-        /// <summary>False while it is worth another try: the room may still be there, but the network is not.</summary>
+        /// <summary>Tries to rejoin the saved room. Returns false if that is worth another try, since only the internet is missing.</summary>
         public bool TryRejoin()
         {
             if (game.IsSFSRoomEnded()) return true;
@@ -63,7 +66,7 @@ public static class RoomRejoin
             Store.DeleteKey(hostSaveKey);
         }
 
-        /// <summary>Nobody comes back into the last match: neither its room nor what the player carried there is needed any more.</summary>
+        /// <summary>Deletes the saved room and what the modes have stored for a rejoin.</summary>
         public void ForgetMatch()
         {
             game.ClearSFSRoomCode();

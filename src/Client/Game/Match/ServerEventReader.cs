@@ -5,16 +5,16 @@ using Protocol.Rooms.Classic;
 namespace Client;
 
 /// <summary>
-/// Turns what the realtime server says into the game's events: first the models of the room are brought up to date,
-/// then everybody who listens hears about it. What only one family of matches knows is left to that family.
+/// Turns messages of the realtime server into events of the game: first updates the data of the room, then informs the listeners.
+/// Messages that belong to a single family of modes are left to its <see cref="MatchFamily"/>.
 /// </summary>
 public sealed class ServerEventReader(GameManager game)
 {
     const string kStats = "stats";
     const string kSpectators = "specs";
 
-    /// <summary>Code of the room out of which the player is just being taken into another one.</summary>
-    string mRoomBefore = "";
+    /// <summary>Code of the room that the player is leaving because the server moves them to another one; else empty.</summary>
+    string mPreviousRoom = "";
 
     GameData Data => game.GameData;
 
@@ -32,7 +32,7 @@ public sealed class ServerEventReader(GameManager game)
                 HandleGameEnterEvent();
                 return;
             case RoomHandleCommands.PLAYER_CHANGING_ROOM:
-                mRoomBefore = Data.GetRoomCode();
+                mPreviousRoom = Data.GetRoomCode();
                 return;
             case AcsContract.ERROR_MSG:
                 game.AcsEventsSystem.OnErrorData();
@@ -47,7 +47,7 @@ public sealed class ServerEventReader(GameManager game)
             HandleClassic(cmd, data);
     }
 
-    /// <summary>What other players of an actor-component room did or said.</summary>
+    /// <summary>Handles what other players of an actor-component room did or said. Returns false for other commands.</summary>
     bool HandleRelay(string cmd, KeyValues data)
     {
         switch (cmd)
@@ -77,12 +77,12 @@ public sealed class ServerEventReader(GameManager game)
         GameStatus lastStatus = Data.Game?.GameStatus ?? GameStatus.NONE;
         var room = data.GetObject(ResponseKeys.GAME);
         if (room is not null) Data.DiffUpdateGame(data.GetBool(ResponseKeys.RESET_GAME), room, cmd != RoomHandleCommands.GAME_POSITIONS_UPDATED);
-        TellClassic(cmd, data, lastStatus);
-        // first the scene may put everybody somewhere else
+        PublishClassic(cmd, data, lastStatus);
+        // Comes last, since a listening scene may first move the players elsewhere.
         if (room is not null) game.UpdatePlayerPositions();
     }
 
-    void TellClassic(string cmd, KeyValues data, GameStatus lastStatus)
+    void PublishClassic(string cmd, KeyValues data, GameStatus lastStatus)
     {
         if (MatchFamilies.Current?.HandleServerEvents(cmd, data) == true || HandleZone(cmd, data)) return;
         KeyValues? evd = data.GetObject(ResponseKeys.EVENT_DATA);
@@ -102,11 +102,11 @@ public sealed class ServerEventReader(GameManager game)
         }
     }
 
-    /// <summary>Events that are told whether or not the command carries event data.</summary>
+    /// <summary>Handles commands that need no event data. Returns false for others.</summary>
     bool HandleWithoutEventData(string cmd, KeyValues data, KeyValues? evd)
     {
         string id = evd?.GetText(ResponseKeys.PLAYER_ID) ?? "";
-        CoreEvent? told = cmd switch
+        CoreEvent? gameEvent = cmd switch
         {
             RoomHandleCommands.CUSTOM_DATA_UPDATED => new GameCustomDataUpdatedEvent(),
             RoomHandleCommands.GAME_FULLSTATE => new FullStateRefreshEvent(),
@@ -133,9 +133,9 @@ public sealed class ServerEventReader(GameManager game)
             RoomHandleCommands.VOTE_KICK_ENDED => new VoteKickEndedEvent { KickedPlayerId = id },
             _ => null,
         };
-        if (told is not null)
+        if (gameEvent is not null)
         {
-            Publish(told);
+            Publish(gameEvent);
             return true;
         }
         switch (cmd)
@@ -218,12 +218,12 @@ public sealed class ServerEventReader(GameManager game)
         game.ProfileManager.SaveProfileToLocalStorage(Data.MyProfile);
     }
 
-    /// <summary>I am in a room: a rejoin goes on to its lobby, anything else forgets the room that could be rejoined.</summary>
+    /// <summary>Called when the player has entered a room. A rejoin goes on to its lobby, any other entry deletes the saved room.</summary>
     public void HandleGameEnterEvent()
     {
-        // Whom he has invited there would find him gone; a party that moves on keeps its code.
-        if (mRoomBefore.Length > 0 && mRoomBefore != Data.GetRoomCode()) VLRequestManager.Instance.CancelSentRequests(mRoomBefore);
-        mRoomBefore = "";
+        // Friends who were invited to the previous room would no longer meet the player there. A party that moves on keeps its code.
+        if (mPreviousRoom.Length > 0 && mPreviousRoom != Data.GetRoomCode()) VLRequestManager.Instance.CancelSentRequests(mPreviousRoom);
+        mPreviousRoom = "";
         bool isRejoin = game.isRejoiningRoom;
         if (!isRejoin || game.IsSFSRoomEnded()) game.ForgetMatch();
         if (!isRejoin) return;
@@ -233,14 +233,14 @@ public sealed class ServerEventReader(GameManager game)
         game.isRejoiningRoom = false;
     }
 
-    void Publish(CoreEvent told)
+    void Publish(CoreEvent gameEvent)
     {
-        // Whom the player has blocked does not reach him in a room either.
-        if (told is NewChatEvent { PlayerChat: { } chat } && VLSDKManager.Instance.IsUserBlocked(AccountOf(chat.PlayerId))) return;
-        game.PublishEvent(told);
+        // Messages of blocked players are dropped in rooms too.
+        if (gameEvent is NewChatEvent { PlayerChat: { } chat } && VLSDKManager.Instance.IsUserBlocked(AccountOf(chat.PlayerId))) return;
+        game.PublishEvent(gameEvent);
     }
 
-    /// <summary>Rooms of actors name who speaks by his short id.</summary>
+    /// <summary>Account id of a player, whom chat messages of actor-component rooms name by a short id.</summary>
     string AccountOf(string playerId) => Data.State.GetActorPlayer(playerId).PlayerIds()?.SEId ?? playerId;
 
     bool RemovePlayer(string id)

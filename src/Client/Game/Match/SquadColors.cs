@@ -2,20 +2,20 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The colours by which squads are told apart everywhere.</summary>
+/// <summary>The squads' colours, as hexadecimal RGB codes for labels or as a <see cref="Color"/>.</summary>
 public static class SquadColors
 {
-    const string kOther = "2AB6FF";
+    const string kDefaultColor = "2AB6FF";
 
     extension(GameManager)
     {
-        public static string GetPumbleWarSquardColorCode(string? squadId) => squadId == Ids.SQUADR ? "FF417F" : kOther;
+        public static string GetPumbleWarSquardColorCode(string? squadId) => squadId == Ids.SQUADR ? "FF417F" : kDefaultColor;
 
         public static string GetPumbleWarSquardLiteColorCode(string? squadId) => squadId switch
         {
             Ids.SQUADR => "ffb1cb",
             Ids.SQUADB => "b8e7ff",
-            _ => kOther,
+            _ => kDefaultColor,
         };
 
         public static string GetSquardColorCode(string? squadId) => squadId switch
@@ -24,7 +24,7 @@ public static class SquadColors
             Ids.SQUADO => "EB6B12",
             Ids.SQUADP => "E817E6",
             Ids.SQUADB => "2897FF",
-            _ => kOther,
+            _ => kDefaultColor,
         };
 
         public static Color GetSquardColor(string? squadId) => Color.Parse(GameManager.GetSquardColorCode(squadId))!.Value;

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>How much of the stage of a round the camera shows: in windows of every shape all who play there.</summary>
+/// <summary>Size of the camera in rounds that are played on a stage: shows all players in windows of any aspect ratio.</summary>
 static class StageView
 {
-    const float kSize = 6, kPerAspect = 2.3f, kPlainAspect = 1.6666666f, kWidest = 2;
+    const float kDefaultSize = 6, kSizePerAspect = 2.3f, kDefaultAspect = 1.6666666f, kMaxAspect = 2;
 
-    /// <summary>Who waits at either end stands inside of it.</summary>
+    /// <summary>Width in units that is always visible. The players who wait at both ends stand within it.</summary>
     const float kStageWidth = 20;
 
     public static float Size =>
-        MathF.Max(kSize - kPerAspect * (MathF.Min(Screen.Aspect, kWidest) - kPlainAspect), kStageWidth / 2 / Screen.Aspect);
+        MathF.Max(kDefaultSize - kSizePerAspect * (MathF.Min(Screen.Aspect, kMaxAspect) - kDefaultAspect), kStageWidth / 2 / Screen.Aspect);
 }

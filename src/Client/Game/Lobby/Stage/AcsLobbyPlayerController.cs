@@ -5,15 +5,16 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Somebody who waits: I walk with stick and keys, the others where the room says, bots as they like.</summary>
+/// <summary>A player's figure in a lobby. The local player's obeys joystick and keys, others follow the room, and bots walk by themselves.</summary>
 public sealed class AcsLobbyPlayerController : Component, IPetOwner
 {
     const string WalkAnimKey = "walk", IdleAnimKey = "idle", kSpawn = "spawn", kPuff = "spwan_fx", kSteps = "Walk_Yard";
-    const float kStandsWithin = 0.1f, kFirstUpload = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kGone = 0.15f,
-        kHalfWidth = 1.2f, kPetSize = 1, kDrops = 0.9f, kPlateEnds = 0.9f, kPlateHeight = 1, kPlateRises = 6, kSmallName = 0.8f, kHighestName = 5;
-    const int kNameLength = 12, kFallbackRate = 10, kInFront = 1, kCrowd = 12;
+    const float kArrivedDistanceSquared = 0.1f, kFirstUploadDelay = 0.1f, kEmoteTime = 2, kStarGap = 0.28f, kRunSpeed = 9, kFadeOutTime = 0.15f,
+        kHalfWidth = 1.2f, kPetSize = 1, kSpawnTime = 0.9f, kPlatePadding = 0.9f, kPlateHeight = 1, kPlateRiseRate = 6,
+        kSmallNameScale = 0.8f, kMaxNameHeight = 5;
+    const int kNameLength = 12, kDefaultUploadsPerSecond = 10, kMainPlayerSortOrder = 1, kMaxLargeNames = 12;
 
-    static readonly List<Box> sBefore = [];
+    static readonly List<Box> sPlatesInFront = [];
 
     [Field] Skeleton HumanAnim = null!;
     [Field] Skeleton? mPuff;
@@ -32,10 +33,10 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     Body? rb;
     Tween? flickerTween;
     Vector2 pMoveDirection, spawnPosition;
-    double mDropsUntil;
-    float mNameHeight, mNameRise, mRises;
+    double mSpawnEnd;
+    float mNameHeight, mNameRise, mSmoothedRise;
 
-    /// <summary>Where his name hangs.</summary>
+    /// <summary>Area of the name plate in the world.</summary>
     Box mPlate;
     PlayerState pCurrPlayerState;
     bool isInitialised;
@@ -45,7 +46,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     public Stick? floatingJoystick { get; set; }
     public bool mainPlayer { get; set; }
 
-    /// <summary>The match begins, and he is on his way to the door.</summary>
+    /// <summary>True once the match begins and the player is running to the door.</summary>
     public bool RunsOut { get; private set; }
     public bool positionUnknown { get; set; }
     public SubState pSubState { get; set; }
@@ -60,10 +61,10 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     static State? Room => Game.GameData.State;
     static float Speed => Game.PlayerWalkSpeed(false, false, false);
 
-    /// <summary>Looked up each time: a full state replaces all actors.</summary>
+    /// <summary>The player's actor. Looked up each time, since a full state replaces all actors.</summary>
     public Actor? Player => Room.GetActorPlayer(PlayerId) ?? Room.GetSpectatorActorPlayer(PlayerId);
 
-    /// <summary>Who he is in a classic room, which has no actors.</summary>
+    /// <summary>The player in a classic room, which has no actors; else null.</summary>
     public Player? ClassicPlayer { get; set; }
 
     bool IPetOwner.IsMe => mainPlayer;
@@ -84,7 +85,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         if (IsSpectator) AvatarManager.Instance.SetSpectatorSkin(HumanAnim);
         else UpdateHero();
         if (Node.Get<BoxCollider>() is { } box) box.Trigger = !mainPlayer;
-        if (mainPlayer) HumanAnim.SortOrder = kInFront;
+        if (mainPlayer) HumanAnim.SortOrder = kMainPlayerSortOrder;
         m_BotMovement.Enabled = IsBot;
         petController = PetController.AddPet(this, kPetSize);
         isInitialised = true;
@@ -134,7 +135,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         RedrawConnectionStatus();
         var way = ToTarget();
         if (Following.IsTooFar(way)) Node.WorldPosition = targetPos;
-        UpdatePlayerState(way.LengthSquared() > kStandsWithin && !Following.IsTooFar(way) ? PlayerState.Walk : PlayerState.Idle);
+        UpdatePlayerState(way.LengthSquared() > kArrivedDistanceSquared && !Following.IsTooFar(way) ? PlayerState.Walk : PlayerState.Idle);
         if (Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         if (positionUnknown) Node.WorldPosition = targetPos;
@@ -144,14 +145,14 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     Vector2 ToTarget() => targetPos - Node.WorldPosition;
 
-    /// <summary>He drops in at his place and looks to the middle.</summary>
+    /// <summary>Puts the player at a position, facing the middle of the room.</summary>
     public void SpawnAt(Vector2 position, bool withAnimation)
     {
         spawnPosition = targetPos = Node.WorldPosition = position;
         Face(position.X < 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(PlayerState.Idle);
         if (!withAnimation) return;
-        mDropsUntil = Clock.Now + kDrops;
+        mSpawnEnd = Clock.Now + kSpawnTime;
         DropIn();
     }
 
@@ -168,7 +169,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         RedrawConnectionStatus();
     }
 
-    /// <summary>The match begins: out through the lit door, which he reaches after that time.</summary>
+    /// <summary>Makes the player run out through the door when the match begins, and reach it after that many seconds.</summary>
     public void RunOut(Vector2 door, float after)
     {
         if (RunsOut) return;
@@ -181,13 +182,13 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         Face(way.X > 0 ? Direction.RIGHT : Direction.LEFT);
         UpdatePlayerState(PlayerState.Idle);
         Node.FlyTo(door.X, door.Y, time).After(after - time).With(Ease.Linear).OnStart(() => HumanAnim.Play(0, "run", true));
-        HumanAnim.FadeTo(0, kGone).After(Math.Max(0, after - kGone));
-        // in the crowd at the door I still find myself
+        HumanAnim.FadeTo(0, kFadeOutTime).After(Math.Max(0, after - kFadeOutTime));
+        // Only the local player's name stays visible, so that they find themselves in the crowd at the door.
         mHead?.Active = mainPlayer;
         if (mainPlayer) Schedule(() => mHead?.Active = false, after);
     }
 
-    /// <summary>He is gone, in a puff.</summary>
+    /// <summary>Removes the figure with a puff of smoke.</summary>
     public void Vanish()
     {
         if (mPuff != null)
@@ -210,18 +211,18 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         ShowLevel();
     }
 
-    /// <summary>A figure that is dressed anew stands still; he goes on with what he was doing.</summary>
+    /// <summary>Shows a hero. That resets the animation, so the current one is started again.</summary>
     async Task Dress(IPlayerHero hero)
     {
         await AvatarManager.Instance.ShowHero(hero, HumanAnim, IdleAnimKey, true).For(this);
         if (pCurrPlayerState == PlayerState.Walk) HumanAnim.Play(0, WalkAnimKey, true);
-        else if (Clock.Now < mDropsUntil) DropIn();
+        else if (Clock.Now < mSpawnEnd) DropIn();
     }
 
-    /// <summary>That place of the world is on his figure.</summary>
+    /// <summary>True if that position in the world is on the figure.</summary>
     public bool Covers(Vector2 place) => place - Node.WorldPosition is var at && MathF.Abs(at.X) <= kHalfWidth && at.Y >= 0 && at.Y <= mHead?.Position.Y;
 
-    /// <summary>What he takes of the world, with his name.</summary>
+    /// <summary>Area of the world that figure and name cover.</summary>
     public Box Place => new(mPlate.X, Node.WorldPosition.Y, mPlate.Width, mPlate.Y + mPlate.Height - Node.WorldPosition.Y);
 
     public void ShowPlayerProfileScreen()
@@ -240,7 +241,7 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
         ShowLevel();
     }
 
-    /// <summary>His hero's, or in a classic room, where heroes are only clothes, his own.</summary>
+    /// <summary>Shows the level of the hero. In classic rooms, where heroes are only skins, it is the player's own.</summary>
     void ShowLevel()
     {
         if (playerLevelWidget == null) return;
@@ -257,9 +258,9 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
     {
         if (mHead == null) return;
         mHead.FloatAbove(HumanAnim);
-        // no aerial lifts a name onto the faces behind
-        mHead.Position = mHead.Position with { Y = MathF.Min(mHead.Position.Y, kHighestName) };
-        float size = Game.GameObjectData.PlayersDict.Count > kCrowd ? kSmallName : 1;
+        // Tall antennas must not lift the name onto the faces behind.
+        mHead.Position = mHead.Position with { Y = MathF.Min(mHead.Position.Y, kMaxNameHeight) };
+        float size = Game.GameObjectData.PlayersDict.Count > kMaxLargeNames ? kSmallNameScale : 1;
         mHead.Scale = new(size);
         var name = txtPlayerName.Bounds;
         float left = (name.X - mHead.WorldPosition.X) / size, right = left + name.Width / size;
@@ -269,27 +270,27 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
             if (star.Active) left -= kStarGap;
         }
         if (mNamePlate == null) return;
-        mNamePlate.DrawSize = new(right - left + kPlateEnds, kPlateHeight);
+        mNamePlate.DrawSize = new(right - left + kPlatePadding, kPlateHeight);
         HangAboveOthers(mHead.WorldPosition + new Vector2((left + right) / 2, mNameHeight) * size, mNamePlate.DrawSize * size);
         txtPlayerName.Node.Position = txtPlayerName.Node.Position with { Y = mNameHeight + mNameRise / size };
         mNamePlate.Node.Position = new((left + right) / 2, txtPlayerName.Node.Position.Y);
     }
 
-    /// <summary>Where many stand close together, the names of those before him stay readable: his goes above them. Mine is before all.</summary>
+    /// <summary>Raises the name above those of players in front, so that all stay readable. The local player counts as the first in front.</summary>
     void HangAboveOthers(Vector2 middle, Vector2 size)
     {
         Box plate = new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
-        sBefore.Clear();
+        sPlatesInFront.Clear();
         if (!mainPlayer)
         {
             foreach (var other in Game.GameObjectData.PlayersDict.Values)
-                if (IsBefore(other)) sBefore.Add(other.mPlate);
+                if (IsBefore(other)) sPlatesInFront.Add(other.mPlate);
         }
-        float rise = StackedNames.FreeAbove(plate, sBefore) - plate.Y;
-        mRises += (rise - mRises) * MathF.Min(1, kPlateRises * Clock.Delta);
-        // neither a tall hat nor a leap lifts a name behind the boards, not even for a moment
-        float sinks = Camera.Main is { } camera ? CoversArrows.Sinks(camera, plate with { Y = plate.Y + mRises }) : 0;
-        mNameRise = mRises - sinks;
+        float rise = StackedNames.FreeAbove(plate, sPlatesInFront) - plate.Y;
+        mSmoothedRise += (rise - mSmoothedRise) * MathF.Min(1, kPlateRiseRate * Clock.Delta);
+        // Neither a tall hat nor a jump may lift the name behind the panels, so this part isn't smoothed.
+        float sinks = Camera.Main is { } camera ? CoversArrows.Sinks(camera, plate with { Y = plate.Y + mSmoothedRise }) : 0;
+        mNameRise = mSmoothedRise - sinks;
         mPlate = plate with { Y = plate.Y + mNameRise };
 
         bool IsBefore(AcsLobbyPlayerController other) => other != this && other.IsAlive()
@@ -348,8 +349,8 @@ public sealed class AcsLobbyPlayerController : Component, IPetOwner
 
     IEnumerator UploadPosition(int fps)
     {
-        yield return Wait.Seconds(kFirstUpload);
-        float interval = 1f / (fps > 0 ? fps : kFallbackRate);
+        yield return Wait.Seconds(kFirstUploadDelay);
+        float interval = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);
         while (true)
         {
             if (FetchUpdatedPositionComps() is { Count: > 0 } changed) Game.SFS.UpdateCompsInline(changed);

@@ -1,22 +1,22 @@
 namespace Client;
 
-/// <summary>Shows the whole stage with all who wait there, and glides after my figure when it walks off to the side.</summary>
+/// <summary>Shows the whole lobby with all players, and follows the player's own figure when it walks far to the side.</summary>
 public sealed class LobbyCamera : Component
 {
-    const float kGlide = 3;
+    const float kFollowRate = 3;
 
-    /// <summary>Units of the canvas that the boards take from above.</summary>
-    const float kBoards = 204;
+    /// <summary>Height of the panels at the top of the screen, in canvas units.</summary>
+    const float kPanelHeight = 204;
 
-    /// <summary>What somebody takes above his feet, with his name over a tall hat, and what his ring takes below.</summary>
-    const float kTall = 6, kRing = 0.9f;
+    /// <summary>Units that a figure needs above its feet, for a tall hat and the name, and below them, for its ring.</summary>
+    const float kSpaceAbove = 6, kSpaceBelow = 0.9f;
 
     [Field] float mWanderRoom = 8;
 
-    /// <summary>What must be seen below the boards, and how far down the front row reaches with its rings.</summary>
+    /// <summary>Upper and lower edge of the area that is always visible below the panels, in units.</summary>
     [Field] float mTop, mFront;
 
-    const float kDrawnFor = 16f / 9;
+    const float kDesignAspect = 16f / 9;
 
     Vector2 mHome;
     Camera mCamera = null!;
@@ -38,18 +38,18 @@ public sealed class LobbyCamera : Component
         foreach (var guest in game.GameObjectData.PlayersDict.Values)
         {
             if (!guest.IsAlive() || guest.RunsOut) continue;
-            top = MathF.Max(top, guest.Node.WorldPosition.Y + kTall);
-            front = MathF.Min(front, guest.Node.WorldPosition.Y - kRing);
+            top = MathF.Max(top, guest.Node.WorldPosition.Y + kSpaceAbove);
+            front = MathF.Min(front, guest.Node.WorldPosition.Y - kSpaceBelow);
         }
-        float glide = 1 - MathF.Exp(-kGlide * Clock.Delta);
+        float glide = 1 - MathF.Exp(-kFollowRate * Clock.Delta);
         mTopNow += (top - mTopNow) * glide;
         mFrontNow += (front - mFrontNow) * glide;
 
-        float boards = 2 * kBoards / Screen.Size.Y;
-        // A narrow window shows more floor, so that nobody stands behind the curtains.
-        float size = MathF.Max(mSize * MathF.Max(1, kDrawnFor / Screen.Aspect), (mTopNow - mFrontNow) / (2 - boards));
+        float panels = 2 * kPanelHeight / Screen.Size.Y;
+        // A narrow window shows a larger area, so that the curtains hide nobody.
+        float size = MathF.Max(mSize * MathF.Max(1, kDesignAspect / Screen.Aspect), (mTopNow - mFrontNow) / (2 - panels));
         mCamera.Size = size;
-        float y = MathF.Max(mTopNow - size * (1 - boards), MathF.Min(mHome.Y, mFrontNow + size));
+        float y = MathF.Max(mTopNow - size * (1 - panels), MathF.Min(mHome.Y, mFrontNow + size));
         Node.Position = new(Node.Position.X + (x - Node.Position.X) * glide, y);
     }
 }

@@ -3,13 +3,13 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The stage is set: boards drop from the valance, the columns slide in from the wings.</summary>
+/// <summary>Opening animation of the lobby: some panels drop in from the top, the others slide in from the sides.</summary>
 public sealed class LobbyEntrance : Component
 {
-    const float kBefore = 0.15f, kDrop = 0.35f, kBoardEvery = 0.08f, kColumns = 0.3f, kSlide = 0.3f, kColumnEvery = 0.06f;
-    const float kAbove = 320, kAside = 520, kSway = 1.6f;
+    const float kDropDelay = 0.15f, kDropTime = 0.35f, kDropInterval = 0.08f, kSlideDelay = 0.3f, kSlideTime = 0.3f, kSlideInterval = 0.06f;
+    const float kDropHeight = 320, kSlideDistance = 520, kSwayAngle = 1.6f;
 
-    const string kOpening = "Screen_Transistion";
+    const string kOpeningSound = "Screen_Transistion";
 
     [Field] List<Node> mBoards = [];
     [Field] List<Node> mRight = [];
@@ -20,24 +20,24 @@ public sealed class LobbyEntrance : Component
     IEnumerator Enter()
     {
         yield return Wait.Until(() => LobbyLoader.GetInstance() is not { IsShowingLoading: true });
-        QZ_SoundManager.Instance.PlayAudioClip(kOpening);
-        for (var i = 0; i < mBoards.Count; i++) Drop(mBoards[i], kBefore + i * kBoardEvery);
-        for (var i = 0; i < mRight.Count; i++) Slide(mRight[i], kAside, kColumns + i * kColumnEvery);
-        foreach (var column in mLeft) Slide(column, -kAside, kColumns);
+        QZ_SoundManager.Instance.PlayAudioClip(kOpeningSound);
+        for (var i = 0; i < mBoards.Count; i++) Drop(mBoards[i], kDropDelay + i * kDropInterval);
+        for (var i = 0; i < mRight.Count; i++) Slide(mRight[i], kSlideDistance, kSlideDelay + i * kSlideInterval);
+        foreach (var column in mLeft) Slide(column, -kSlideDistance, kSlideDelay);
     }
 
     static void Drop(Node board, float after)
     {
         var place = board.Position;
-        board.Position = place + new Vector2(0, kAbove);
-        board.MoveTo(null, place.Y, kDrop).After(after).With(Ease.OutBack)
-            .OnEnd(() => Tween.Row(board.TurnTo(kSway, 0.12f), board.TurnTo(-kSway / 2, 0.16f), board.TurnTo(0, 0.14f)));
+        board.Position = place + new Vector2(0, kDropHeight);
+        board.MoveTo(null, place.Y, kDropTime).After(after).With(Ease.OutBack)
+            .OnEnd(() => Tween.Row(board.TurnTo(kSwayAngle, 0.12f), board.TurnTo(-kSwayAngle / 2, 0.16f), board.TurnTo(0, 0.14f)));
     }
 
     static void Slide(Node column, float from, float after)
     {
         var place = column.Position;
         column.Position = place + new Vector2(from, 0);
-        column.MoveTo(place.X, null, kSlide).After(after).With(Ease.OutBack);
+        column.MoveTo(place.X, null, kSlideTime).After(after).With(Ease.OutBack);
     }
 }

@@ -2,17 +2,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Gets the waiting room of a map for the lobby: first what it needs, then the room.</summary>
+/// <summary>Downloads what a map needs, then loads its lobby.</summary>
 public sealed class LobbyEnvironmentController : Component
 {
-    /// <summary>A loading picture that is gone sooner is only a flicker.</summary>
-    const float kLeastLoading = 0.5f;
+    /// <summary>Seconds that the loading screen stays at least, so that it doesn't flicker.</summary>
+    const float kMinLoadingTime = 0.5f;
 
     public async Task LoadLobby(GameMap map, bool isPublic, Action<bool> callback, bool forceDownload)
     {
         while (LobbyLoader.GetInstance() == null && this.IsAlive()) await Task.Yield();
         LobbyLoader.GetInstance()?.ShowLoading(true);
-        await Clock.Delay(kLeastLoading, Gone);
+        await Clock.Delay(kMinLoadingTime, Gone);
         if (forceDownload) GameMapDownloader.LoadMap(map, Switch);
         else Switch(true);
 

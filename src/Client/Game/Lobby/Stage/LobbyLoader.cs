@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Brings the room in which the players wait, and tells everybody who waits for it.</summary>
+/// <summary>Loads the stage on which players wait, and calls back everybody who waits for it.</summary>
 public sealed class LobbyLoader : Component
 {
     const string kDefaultLobby = "zun_lobby_tdm", kDecorated = "a decorated room";
@@ -45,14 +45,14 @@ public sealed class LobbyLoader : Component
         LoadStaticLobby(map);
     }
 
-    /// <summary>The room that a player has decorated; without a record that of the room's event.</summary>
+    /// <summary>Loads the lobby that a player has decorated, or without a record that of the room's event.</summary>
     public void LoadCustomLobby(VLPlayerGame? playerGame, Action<bool>? callback)
     {
         AddCallback(callback);
         sMapAddress = kDecorated;
         m_customLobby?.LoadCustomizedLobby(playerGame, isThere =>
         {
-            // The players may have moved on to another place meanwhile.
+            // Another lobby may have been requested in the meantime.
             if (sMapAddress != kDecorated) return;
             DestroyPreviousLobby();
             sMapAddress = "";
@@ -64,8 +64,8 @@ public sealed class LobbyLoader : Component
     public void LoadStaticLobby(Protocol.Rooms.GameMap map) =>
         LoadLobby(GameManager.GetInstance().configData?.gameDataConfig.GetBundleInfoConfig(map)?.LobbyAddress);
 
-    /// <summary>Who asks for what loads already is answered together with the others.</summary>
-    /// <param name="mapAddress">None: the place that all maps without one of their own share.</param>
+    /// <summary>Loads a lobby, unless it is already loading.</summary>
+    /// <param name="mapAddress">If empty, the default lobby for maps without their own.</param>
     public void LoadLobby(string? mapAddress)
     {
         if (string.IsNullOrEmpty(mapAddress)) mapAddress = kDefaultLobby;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Ring and name in the colour of the side on which somebody stands; mine in my own.</summary>
+/// <summary>Colours ring and name of a figure by the side of its seat. The player's own figure has its own colour.</summary>
 public sealed class LobbySeatLook : Component
 {
     [Field] Image mRing = null!;
@@ -10,7 +10,7 @@ public sealed class LobbySeatLook : Component
 
     public Color Color { get; private set; } = Color.White;
 
-    /// <summary>Whose side of the room that place is on, or "plain" if nobody's.</summary>
+    /// <summary>Colour name of the team on whose side of the lobby the seat is, or "plain" if the mode has no sides.</summary>
     public static string SideOf(int seat) =>
         MatchTraits.Current.LobbySides() is { Length: > 0 } sides ? sides[LobbyRules.SideOf(seat) % sides.Length] : "plain";
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The stick lies over the whole stage; a tap that does not move it goes on to the lit furniture or the figure below the finger.</summary>
+/// <summary>Passes taps on to usable furniture or figures, since the joystick covers the whole stage. Taps that move it don't count.</summary>
 public sealed class LobbyTaps : Component
 {
     protected override void OnPointerClick(Pointer p)

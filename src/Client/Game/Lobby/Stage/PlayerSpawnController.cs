@@ -3,10 +3,10 @@ using QZ.Game;
 
 namespace Client;
 
-/// <summary>Keeps one figure in the waiting room for everybody who is in it.</summary>
+/// <summary>Keeps a figure in the lobby for each player in the room.</summary>
 public sealed class PlayerSpawnController : BaseGameSessionEventListener
 {
-    const float kLatePlayers = 0.75f;
+    const float kInitDelay = 0.75f;
 
     [Field] Template acsPlayerPrefab = null!;
     [Field] SpawnPointGenerator spawnPointGenerator = null!;
@@ -40,7 +40,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         EventManager.RemoveEventListener<ErrorDataArgs>(OnError);
     }
 
-    protected override void OnFirstFrame() => Schedule(InitPlayers, kLatePlayers);
+    protected override void OnFirstFrame() => Schedule(InitPlayers, kInitDelay);
 
     protected override void OnDestroyed() => CheckAndRemoveListeners();
 
@@ -95,7 +95,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
     {
         if (sessionManager == null) return;
         var players = Room.PlayersWithMeSpectating();
-        // Who only watched until now gets a place and his hero's looks, and who only watches from now on gives up both.
+        // Removes players who left, and those who changed between watching and playing: they need another figure.
         var watches = players.ToDictionary(player => player.Id.Text, player => player.IsSpectator());
         foreach (var (id, figure) in Figures.ToList())
         {
@@ -125,7 +125,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         sessionManager!.AddPlayerToGameObjectData(player.Id, figure);
     }
 
-    /// <summary>Where he stood when I came in, else his own seat.</summary>
+    /// <summary>The current position of a player who was there before, or the player's spawn point.</summary>
     public Vector2 GetSpawnPosition(Actor player, bool spawn)
     {
         if (player.IsSpectator()) return default;
@@ -141,7 +141,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         return lobbySpawnPoints[index < lobbySpawnPoints.Length ? index : App.Random.Next(0, Math.Max(1, lobbySpawnPoints.Length - 1))];
     }
 
-    /// <summary>Everybody back to his seat, once for each event that the room plays.</summary>
+    /// <summary>Puts all players back to their spawn points, once for each event that the room plays.</summary>
     public void ReSpawnPlayer()
     {
         string now = Room.GeneralSettings()?.eventId ?? "";
@@ -169,7 +169,7 @@ public sealed class PlayerSpawnController : BaseGameSessionEventListener
         if (e.CompUpdated.Type == Types.HERO) Game.GetPlayerController(e.actorId)?.UpdateHero();
         if (e.CompUpdated.Type == Types.AVATAR) Game.GetPlayerController(e.actorId)?.DisplayName();
         if (e.CompUpdated.Type != Types.GENERAL_SETTINGS) return;
-        // Another mode may have teams, or none.
+        // Names show the colours of the teams, which another mode may not have.
         foreach (var waiting in Figures.Values) if (waiting.IsAlive()) waiting.DisplayName();
     }
 

@@ -1,38 +1,38 @@
 namespace Client;
 
-/// <summary>A bot of the waiting room: stands at his mark, takes a few steps now and then, and comes back.</summary>
+/// <summary>Moves a bot in the lobby: it stands at its spawn point, and now and then takes a few steps and comes back.</summary>
 public sealed class SeatWander : AIRandomMovement
 {
-    /// <summary>He keeps to his row, or his name would lie over somebody's face.</summary>
-    const float kUpAndDown = 0.2f;
+    /// <summary>Share of the reach for steps up and down. With more, the bot's name would cover somebody's face.</summary>
+    const float kVerticalShare = 0.2f;
 
-    /// <summary>Whoever waits further out walks only inwards, or the curtains would hide his name.</summary>
-    const float kToCurtains = 8;
+    /// <summary>Units from the middle within which the curtains hide no names. Bots whose spawn point is further out only walk inwards.</summary>
+    const float kMaxDistance = 8;
 
     [Field] float mReach = 1;
     [Field] float mStride = 0.35f;
 
-    AcsLobbyPlayerController? mWho;
+    AcsLobbyPlayerController? mFigure;
     Vector2 mGoal;
     double mRestUntil;
     bool mIsAway;
 
     protected override void OnEnabled()
     {
-        mWho = Node.Get<AcsLobbyPlayerController>();
+        mFigure = Node.Get<AcsLobbyPlayerController>();
         Rest();
     }
 
     protected override void CheckForDuration()
     {
-        if (mWho == null || Clock.Now < mRestUntil) return;
+        if (mFigure == null || Clock.Now < mRestUntil) return;
         if (_direction == default)
         {
-            // Out and back again, so that he is at his mark whenever it matters.
+            // Every second walk leads back to the spawn point.
             mIsAway = !mIsAway;
-            mGoal = mWho.targetPos;
-            if (mIsAway) mGoal += new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) * kUpAndDown);
-            float edge = MathF.Max(kToCurtains, MathF.Abs(mWho.targetPos.X));
+            mGoal = mFigure.targetPos;
+            if (mIsAway) mGoal += new Vector2(Util.GetRandomNumber(-mReach, mReach), Util.GetRandomNumber(-mReach, mReach) * kVerticalShare);
+            float edge = MathF.Max(kMaxDistance, MathF.Abs(mFigure.targetPos.X));
             mGoal.X = Math.Clamp(mGoal.X, -edge, edge);
         }
         var way = mGoal - Node.WorldPosition;
@@ -45,7 +45,7 @@ public sealed class SeatWander : AIRandomMovement
     protected override void SetDirection()
     {
         if (_direction != default) base.SetDirection();
-        else mWho?.UpdatePlayerState(PlayerState.Idle);
+        else mFigure?.UpdatePlayerState(PlayerState.Idle);
     }
 
     void Rest()

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Collects the places where the players of a waiting room stand.</summary>
+/// <summary>Collects the spawn points of a lobby.</summary>
 public sealed class SpawnPointGenerator : Component
 {
     const string kSeats = "SpawnPoints";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Covers a place while it is made ready.</summary>
+/// <summary>Opens and closes the loading screen of a lobby.</summary>
 public sealed class AnimatedLoaderView : Component
 {
     [Field] Label? m_loadingTxt;

@@ -2,7 +2,7 @@ using QZ.Game;
 
 namespace Client;
 
-/// <summary>A part of the lobby's screen: gets the whole state at every change and draws itself anew.</summary>
+/// <summary>Base class for a part of the lobby's UI. It is initialised again, with the whole state, at every change.</summary>
 public abstract class BaseLobbyView : BaseGameSessionEventListener
 {
     public abstract void Init(IGameSessionManager sessionManager, LobbyRole role,

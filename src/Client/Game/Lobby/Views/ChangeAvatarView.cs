@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Leads to the wardrobe.</summary>
+/// <summary>Button that opens the customization screen.</summary>
 public sealed class ChangeAvatarView : LobbyStoreView
 {
     [Field] CustomButtonView avatarShopBtn = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Leads to the pets.</summary>
+/// <summary>Button that opens the pet shop.</summary>
 public sealed class ChangePetView : LobbyStoreView
 {
     [Field] CustomButtonView petShopBtn = null!;

@@ -5,10 +5,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The big button by which the host begins.</summary>
+/// <summary>The host's button that starts the match.</summary>
 public sealed class HostView : BaseLobbyView
 {
-    const float kPressed = 0.95f;
+    const float kPressedScale = 0.95f;
 
     [Field] CustomButtonView playBtn = null!;
 
@@ -21,13 +21,13 @@ public sealed class HostView : BaseLobbyView
     {
         (sessionManager, lobbyController) = (manager, controller);
         playBtn.Init(Caption, OnStart);
-        // who watched and was left alone here hosts, but must take a place first
+        // A spectator becomes the host if nobody else is left, but must take a seat before starting.
         playBtn.Node.Active = role == LobbyRole.Host && !Game.GameData.State.MyPlayer().IsSpectator();
         playBtn.SetIsInteractable(lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer && !Game.GameData.State.IsStarted());
         CheckAndAddListeners();
     }
 
-    /// <summary>The names of those whose purse does not hold the fee, ready to be shown.</summary>
+    /// <summary>Names of the players who can't pay the fee, as text for a label.</summary>
     public static string WhoCantPay => string.Join(", ", Game.GameData.State.Players().Where(player => player.HasNoTicket())
         .Select(player => Label.Escape(player.Avatar()?.DisplayName ?? "")));
 
@@ -57,9 +57,9 @@ public sealed class HostView : BaseLobbyView
 
     void AllowStart() => playBtn.SetIsInteractable(true);
 
-    void OnStart() => playBtn.Press(AudioClipHandler.ClickDefault, AskAndStart, kPressed);
+    void OnStart() => playBtn.Press(AudioClipHandler.ClickDefault, AskAndStart, kPressedScale);
 
-    /// <summary>Friends who can't pay only watch.</summary>
+    /// <summary>Starts the match. Asks first if some players can't pay and would only watch, or if some still view the last results.</summary>
     void AskAndStart()
     {
         if (Game.GameData.State.MyPlayer().HasNoTicket())

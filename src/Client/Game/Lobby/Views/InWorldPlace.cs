@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Keeps a piece of the interface over a place of the world, whatever the camera does.</summary>
+/// <summary>Keeps a UI element over a position in the world while the camera moves.</summary>
 public sealed class InWorldPlace : Component
 {
     [Field] Vector2 mPlace;

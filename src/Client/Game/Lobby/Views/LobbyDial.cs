@@ -4,10 +4,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Counts down to the match.</summary>
+/// <summary>The countdown to the match: a ring with the seconds that are left.</summary>
 public sealed class LobbyDial : Component
 {
-    const float kGrowFrom = 0.6f, kGrowTime = 0.3f, kTickFrom = 1.35f, kTickTime = 0.25f;
+    const float kStartScale = 0.6f, kGrowTime = 0.3f, kTickScale = 1.35f, kTickTime = 0.25f;
 
     [Field] Label timerTxt = null!;
     [Field] Label mNumber = null!;
@@ -16,7 +16,7 @@ public sealed class LobbyDial : Component
     [Field] Sound mTick = null!;
 
     Tween? strTextTween;
-    int mShown;
+    int mShownSeconds;
 
     public void StartTimer(float startSeconds)
     {
@@ -24,9 +24,9 @@ public sealed class LobbyDial : Component
         if (!timerContainer.Active)
         {
             timerContainer.Active = true;
-            timerContainer.Scale = new(kGrowFrom);
+            timerContainer.Scale = new(kStartScale);
             timerContainer.ScaleTo(1, 1, kGrowTime).With(Ease.OutBack);
-            mShown = 0;
+            mShownSeconds = 0;
         }
         timerTxt.Text = START_MATCH_COUNTER.ToUpperInvariant();
         float full = MathF.Ceiling(startSeconds);
@@ -38,10 +38,10 @@ public sealed class LobbyDial : Component
     {
         mRing.Fill = left / full;
         int number = Math.Max(1, (int)MathF.Ceiling(left));
-        if (number == mShown) return;
-        mShown = number;
+        if (number == mShownSeconds) return;
+        mShownSeconds = number;
         mNumber.Text = number.ToString(CultureInfo.InvariantCulture);
-        mNumber.Node.Scale = new(kTickFrom);
+        mNumber.Node.Scale = new(kTickScale);
         mNumber.Node.ScaleTo(1, 1, kTickTime);
         QZ_SoundManager.Instance.PlayAudioClip(mTick, true, false);
     }

@@ -2,11 +2,12 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One little head on the board for everybody who is there: the two teams one above the other.</summary>
+/// <summary>Shows a head icon for each seat of the lobby, with the two teams one above the other.</summary>
 public sealed class LobbyHeads : Component
 {
-    const float kPop = 1.25f, kPopTime = 0.2f, kAfterLanding = 0.34f;
-    const int kOneRowEach = 8;
+    /// <summary>A new head icon pops <see cref="kPopDelay"/> seconds late, when the figure has landed.</summary>
+    const float kPopScale = 1.25f, kPopTime = 0.2f, kPopDelay = 0.34f;
+    const int kMaxLargeHeads = 8;
 
     [Field] Vector2 mRoom;
     [Field] float mSize = 42;
@@ -30,15 +31,15 @@ public sealed class LobbyHeads : Component
             mHeads[seat].Sprite = Content.Get<Sprite>("lobby_head_" + (isHere ? LobbySeatLook.SideOf(seat) : "free"));
             if (!isNew) continue;
             var head = mHeads[seat].Node;
-            head.Scale = new(kPop);
-            head.ScaleTo(1, 1, kPopTime).After(kAfterLanding);
+            head.Scale = new(kPopScale);
+            head.ScaleTo(1, 1, kPopTime).After(kPopDelay);
         }
     }
 
     Image MakeHead(int seat, int places)
     {
         int columns = (places + 1) / 2;
-        float pitch = mRoom.X / Math.Max(columns, 4), size = places <= kOneRowEach ? mSize : mSize * 0.62f;
+        float pitch = mRoom.X / Math.Max(columns, 4), size = places <= kMaxLargeHeads ? mSize : mSize * 0.62f;
         var head = new Node($"Head {seat}", Node).Add<Image>();
         head.Touchable = false;
         (head.Rect.AnchorMin, head.Rect.AnchorMax) = (new(0, 0.5f), new(0, 0.5f));

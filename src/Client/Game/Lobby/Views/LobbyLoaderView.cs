@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lies over a lobby while the server looks for another room for its players.</summary>
+/// <summary>Covers a lobby while the server looks for another room for its players.</summary>
 public sealed class LobbyLoaderView : PopUp
 {
     [Field] Label m_loadingTxt = null!;
@@ -8,7 +8,7 @@ public sealed class LobbyLoaderView : PopUp
     [Field] Node m_animatedLoader = null!;
     [Field] float defaultAlphaValue = 0.41f;
 
-    /// <param name="spins">While something goes on.</param>
+    /// <param name="spins">True to show the loading animation.</param>
     public static void Open(string text, bool spins) =>
         UIManager.Instance.QueuePush(ScreenId.LobbyLoaderPopupId, new() { ["Info"] = text, ["ShowLoading"] = spins });
 

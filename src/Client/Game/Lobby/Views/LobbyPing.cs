@@ -2,7 +2,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>How good the line to the room is.</summary>
+/// <summary>Shows the latency to the room in milliseconds, with an icon for the signal strength.</summary>
 public sealed class LobbyPing : Component
 {
     [Field] Label pingTxt = null!;

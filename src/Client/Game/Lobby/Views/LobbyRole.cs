@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What I am in the lobby.</summary>
+/// <summary>The local player's role in the lobby.</summary>
 public enum LobbyRole { None, JoinedPlayer, Host, Spectator }

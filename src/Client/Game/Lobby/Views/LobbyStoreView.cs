@@ -2,7 +2,7 @@ using QZ.Game;
 
 namespace Client;
 
-/// <summary>A button that leads from the lobby to something to put on; gone once the match begins.</summary>
+/// <summary>Base class for buttons that open a shop from the lobby. They are hidden once the match begins.</summary>
 public abstract class LobbyStoreView : BaseLobbyView
 {
     [Field] bool showBtn = true;

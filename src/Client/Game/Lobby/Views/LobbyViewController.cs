@@ -4,10 +4,10 @@ using Protocol.Rooms;
 
 namespace QZ.Game;
 
-/// <summary>Works out what I am in the lobby and how far it is, and has all its views drawn anew.</summary>
+/// <summary>Determines the player's role and the state of the lobby, and updates all its views.</summary>
 public sealed class LobbyViewController : ActorCompListener, ILobbyController
 {
-    const float kTipAbove = 20;
+    const float kTipGap = 20;
 
     static readonly string[] m_quorrelMode = ["QVBR", "QVTDM_2V2", "QVTDM"], modeVsType = ["", "", "4"];
 
@@ -112,7 +112,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
         if (mTip == null || mTipText == null) return;
         mTipText.Text = text;
         mTip.Active = true;
-        mTip.WorldPosition = worldPos + new Vector2(0, mTip.Rect!.Size.Y / 2 + yShift + kTipAbove);
+        mTip.WorldPosition = worldPos + new Vector2(0, mTip.Rect!.Size.Y / 2 + yShift + kTipGap);
     }
 
     public void HideToolTip()
@@ -127,7 +127,7 @@ public sealed class LobbyViewController : ActorCompListener, ILobbyController
         if (entry is not null) DPGSInfoPopupScreen.Open(entry).Forget();
     }
 
-    /// <summary>The place to wait that belongs to the room's event, once that is another one.</summary>
+    /// <summary>Loads the lobby that belongs to the room's event, if the event has changed.</summary>
     public void LoadStaticLobby()
     {
         if (EventId == sPrevEvent) return;

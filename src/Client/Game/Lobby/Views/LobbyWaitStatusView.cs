@@ -4,12 +4,12 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Says what the lobby waits for, and has the dial count down to the match.</summary>
+/// <summary>Shows what the lobby is waiting for, and the countdown to the match.</summary>
 public sealed class LobbyWaitStatusView : BaseLobbyView
 {
     [Field] LobbyDial mDial = null!;
 
-    /// <summary>Stands where a host has his START, and says what the others wait for.</summary>
+    /// <summary>Tells players what they are waiting for, in the place where the host has the start button.</summary>
     [Field] Node? mNotice;
     [Field] Label? mNoticeText;
 
@@ -23,7 +23,7 @@ public sealed class LobbyWaitStatusView : BaseLobbyView
             return;
         }
         double left = TimeLeft();
-        // A refresh while it counts only sets the clock right.
+        // A refresh during the countdown only corrects its time.
         if (left >= 1) mDial.StartTimer((float)left);
         else mDial.ShowEmpty();
     }

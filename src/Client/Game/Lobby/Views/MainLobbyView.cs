@@ -5,10 +5,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The frame of the lobby: how many are there, how good the line is, who watches, and the way out.</summary>
+/// <summary>The frame of the lobby: player count, latency, number of spectators, settings and exit.</summary>
 public sealed class MainLobbyView : BaseLobbyView
 {
-    const float kFullMessage = 4;
+    const float kFullMessageTime = 4;
 
     [Field] CustomButtonView mSettingBtn = null!;
     [Field] CustomButtonView mQuitBtn = null!;
@@ -23,7 +23,7 @@ public sealed class MainLobbyView : BaseLobbyView
 
     IGameSessionManager? sessionManager;
     ILobbyController? lobbyController;
-    int mWatching;
+    int mSpectators;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -58,16 +58,16 @@ public sealed class MainLobbyView : BaseLobbyView
 
     protected override void OnFrame()
     {
-        int watching = Room?.Actors.GetValueOrDefault(Types.SPECTATOR)?.Count ?? 0;
-        if (watching == mWatching) return;
-        mWatching = watching;
-        spectatorCountContainer.Active = watching > 0;
-        numOfSpectatorTxt.Text = watching.ToString(CultureInfo.InvariantCulture);
+        int spectators = Room?.Actors.GetValueOrDefault(Types.SPECTATOR)?.Count ?? 0;
+        if (spectators == mSpectators) return;
+        mSpectators = spectators;
+        spectatorCountContainer.Active = spectators > 0;
+        numOfSpectatorTxt.Text = spectators.ToString(CultureInfo.InvariantCulture);
     }
 
     public override void Reset()
     {
-        (spectatorCountContainer.Active, mWatching) = (false, 0);
+        (spectatorCountContainer.Active, mSpectators) = (false, 0);
         QZPopUpManager.Instance?.HideEmoteWheel();
         QZPopUpManager.Instance?.HideCustomizeStore();
         CheckAndRemoveListeners();
@@ -105,7 +105,7 @@ public sealed class MainLobbyView : BaseLobbyView
     {
         Unschedule(HideRoomFull);
         ErrorCG.Alpha = 1;
-        Schedule(HideRoomFull, kFullMessage);
+        Schedule(HideRoomFull, kFullMessageTime);
     }
 
     void HideRoomFull() => ErrorCG.Alpha = 0;
@@ -129,7 +129,7 @@ public sealed class MainLobbyView : BaseLobbyView
         LobbyReport.LogTap("back");
         QZGameAnalyticsDataHandler.LogUIInteractionEventForNewPlayer("Back", "Lobby", "GameMode_Screen", "Lobby_UI");
         lobbyController?.LobbyAudioController?.PlayButtonClick();
-        // A private room begins only when its host says so: nobody is held there.
+        // Only in public rooms: a private one starts when its host likes, and nobody should be kept waiting there.
         if (Game.IsFirstMatch() && Game.IsPublic())
         {
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("Please complete the practice match first!"));

@@ -6,10 +6,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Whose lobby it is, the code that leads here, the lock on the door and the card of the mode.</summary>
+/// <summary>Shows the host's name, the room code, the lock and the card of the mode.</summary>
 public sealed class RoomDetailView : BaseLobbyView
 {
-    const float kTipTime = 3, kTipAside = 340, kTipBelow = 240;
+    const float kTipTime = 3, kTipOffsetX = 340, kTipOffsetY = 240;
 
     static readonly PlayerOwned<bool> didShowLockTooltip = new();
 
@@ -25,7 +25,7 @@ public sealed class RoomDetailView : BaseLobbyView
     [Field] Label modeHader = null!;
     [Field] Label mapName = null!;
     [Field] Label txtSelectMode = null!;
-    /// <summary>On the card, and where the match is begun or waited for.</summary>
+    /// <summary>Displays of the fee, on the card and beside the start button or the notice in its place.</summary>
     [Field] List<ModeStakes> mFees = [];
 
     IGameSessionManager? lobbyDataSource;
@@ -43,7 +43,7 @@ public sealed class RoomDetailView : BaseLobbyView
         roomHeaderTxt.Text = args.roomText ?? "";
         ShowCode(args.hideCode);
         bool isWaiting = lobbyViewState is LobbyViewState.None or LobbyViewState.WaitingForPlayer;
-        // Once it counts down the room takes no more wishes.
+        // The room accepts no changes once the countdown has begun.
         SetLockState(args, role == LobbyRole.Host && isWaiting);
 
         shareBtn.Init(Share.ToUpperInvariant(), OnShareBtnTap);
@@ -53,7 +53,7 @@ public sealed class RoomDetailView : BaseLobbyView
 
         modeBtn.Init("", OnModeBtnTap);
         SetModeInfo(Room.GeneralSettings()?.eventId);
-        // In a public room, and once it counts down, the card only tells what is played.
+        // In public rooms and during the countdown the card can't be used, and only shows the mode.
         modeBtn.Node.Get<Button>()!.Enabled = isWaiting && !args.isPublic;
         txtSelectMode.Text = ScriptLocalization.Get(role == LobbyRole.Host && !args.isPublic ? "SELECT MODE" : "MODE");
     }
@@ -95,7 +95,7 @@ public sealed class RoomDetailView : BaseLobbyView
         if (!canLock || args.isPublic || didShowLockTooltip.Value) return;
         didShowLockTooltip.Value = true;
         lobbyController?.ShowToolTip(ScriptLocalization.Get("Tap to stop un-invited friends joining your room"),
-            lockToggle.Node.WorldPosition + new Vector2(kTipAside, -kTipBelow), lockToggle.Rect.Size.Y);
+            lockToggle.Node.WorldPosition + new Vector2(kTipOffsetX, -kTipOffsetY), lockToggle.Rect.Size.Y);
         Schedule(HideTip, kTipTime);
     }
 
@@ -122,7 +122,7 @@ public sealed class RoomDetailView : BaseLobbyView
 
     void OnModeBtnTap()
     {
-        // who watched and was left alone here chooses what he can pay
+        // A spectator who is left alone becomes the host, and can choose a mode that they can pay for.
         var role = lobbyController?.GetLobbyRole(Game.GameData);
         if (role == LobbyRole.Spectator) return;
         if (role != LobbyRole.Host)

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What the boards of a lobby say about its room.</summary>
+/// <summary>What the lobby shows about its room.</summary>
 public record struct RoomDetailViewArgs(string? roomText, string roomCode, bool hideCode, bool isPublic, bool isLocked);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One hero to choose from.</summary>
+/// <summary>A hero in the selection of the lobby.</summary>
 public sealed class SkinSelectionScript : Component
 {
     [Field] Node m_selection = null!;

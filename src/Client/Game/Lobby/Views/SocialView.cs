@@ -4,7 +4,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Invite, emote, chat and heroes: what one does with the others while waiting.</summary>
+/// <summary>The lobby's buttons for invitations, emotes, chat and heroes.</summary>
 public sealed class SocialView : BaseLobbyView
 {
     [Field] CustomButtonView inviteFriendBtn = null!;
@@ -78,7 +78,7 @@ public sealed class SocialView : BaseLobbyView
 
     protected override void OnDestroyed() => CheckAndRemoveListeners();
 
-    /// <summary>Who comes back into the same room finds what was said there.</summary>
+    /// <summary>Opens the chat hidden and empty, so that it collects messages from the start.</summary>
     void InitChat(bool isRefresh)
     {
         isInit = true;
@@ -95,9 +95,9 @@ public sealed class SocialView : BaseLobbyView
 
     void OnFullStateRefresh() => chatBtn.Redraw();
 
-    void OnChatMsgReceived(NewChatEvent told)
+    void OnChatMsgReceived(NewChatEvent gameEvent)
     {
-        if (told.PlayerChat is { } chat) chatBtn.OnNewChat(chat);
+        if (gameEvent.PlayerChat is { } chat) chatBtn.OnNewChat(chat);
     }
 
     void OnInviteFriendBtnTap()

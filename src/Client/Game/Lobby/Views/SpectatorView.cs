@@ -3,7 +3,7 @@ using QZ.Game;
 
 namespace Client;
 
-/// <summary>Tells a watcher that he watches, and offers him a place while there is one.</summary>
+/// <summary>Tells spectators that they are watching, and offers them a seat while one is free.</summary>
 public sealed class SpectatorView : BaseLobbyView
 {
     [Field] Label spectatingTxt = null!;
@@ -46,7 +46,7 @@ public sealed class SpectatorView : BaseLobbyView
         bool hasPlace = Util.GetGameStatus()?.CurrentStatus == Statuses.LOBBY
             && room.GeneralSettings() is { LockRoom: false } settings && room.Players().Count < settings.maxPlayers;
         bool canPay = !room.MyPlayer().HasNoTicket();
-        // a host who could take a place has his buttons there
+        // A host who can pay sees only the button to join.
         spectatingViewContainer.Active = isWatching && (!canPay || !GameManager.GetInstance().GameData.IsHost());
         spectatingTxt.Text = !isWatching ? "" : canPay ? QZ_UI_Screen_Strings.SPECTATING : ScriptLocalization.Get("NO_TICKET");
         joinAsPlayerBtn.Node.Active = isWatching && hasPlace && canPay;

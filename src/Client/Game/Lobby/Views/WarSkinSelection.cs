@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>All heroes in a row; a tap on one of the player's own sends him into the match.</summary>
+/// <summary>All heroes in a row. A tap on one that the player owns selects it for the match.</summary>
 public sealed class WarSkinSelection : Component
 {
     [Field] List<SkinSelectionScript> warSkinList = [];
@@ -36,7 +36,7 @@ public sealed class WarSkinSelection : Component
         EquipHero(hero, cell);
     }
 
-    /// <summary>The room hears of him when the record has him; who only watches keeps his own.</summary>
+    /// <summary>Equips a hero that the player owns, and tells the room once that is saved. Spectators can't change theirs.</summary>
     void EquipHero(IPlayerHero hero, SkinSelectionScript cell)
     {
         if (Game.GameData.GetMyPlayer() is { IsSpectator: true } || Game.HeroManager?.CurrentHeroInventory is not { } heroes

@@ -4,7 +4,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>The gift on a pad: it follows what the room grows there.</summary>
+/// <summary>A power-up on a fixed spawn point: shows what the room has spawned there.</summary>
 public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
 {
     [Field] GiftTimers mTimers = null!;
@@ -17,7 +17,7 @@ public sealed class BasePickablePowerUp_MP : PickablePowerUp_MP
         if (powerUpType.Length > 0) MyPumbleWarsManager.Instance?.ShowPowerButton(true);
     }
 
-    /// <summary>Catches up with what it missed while it was switched off.</summary>
+    /// <summary>Brings the power-up up to date after it was disabled.</summary>
     public void ToggleEnablePowerUp(bool isOn)
     {
         if (!isOn || powerUpId.Length == 0) return;

@@ -3,12 +3,12 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Lays a pad on every place where the map grows gifts, and keeps a pick-up on each that the room knows.</summary>
+/// <summary>Creates the map's spawn points for power-ups, and a pick-up on each one that the room uses.</summary>
 public sealed class BasePowerUpSpawner_MP : SpawnerWatch
 {
     [Field] Template mPlace = null!;
     [Field] Template basePowerUpPrefab = null!;
-    /// <summary>Only pick-ups near me follow the room. Not where bots of mine look for them all over the map.</summary>
+    /// <summary>True if only pick-ups near the local player are updated. Must be off where this client's bots look for them everywhere.</summary>
     [Field] bool proximityCheck;
     [Field] float proximityThreshold = 10;
     readonly Dictionary<string, BasePickablePowerUp_MP> spawnedPowerUps = [];
@@ -29,15 +29,15 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
     public void SpawnBasePowerUp(int index, string id)
     {
         if (index < 0 || index >= spawnPoints.Count || spawnedPowerUps.ContainsKey(id)) return;
-        var gift = spawnedPowerUps[id] = basePowerUpPrefab.Make(spawnPoints[index]).Get<BasePickablePowerUp_MP>()!;
-        gift.Initialise(id);
-        gift.Activate();
+        var powerUp = spawnedPowerUps[id] = basePowerUpPrefab.Make(spawnPoints[index]).Get<BasePickablePowerUp_MP>()!;
+        powerUp.Initialise(id);
+        powerUp.Activate();
     }
 
-    /// <summary>Tells the room that I take what lies on the third place.</summary>
+    /// <summary>Asks the room for the power-up of spawner 3.</summary>
     public void SendPowerUpPickedAction() => GameManager.GetInstance().SFS.SendPowerUpPickUpAction("3");
 
-    /// <summary>Tells the room that I use what my fourth slot holds.</summary>
+    /// <summary>Tells the room that the player uses the power-up in slot 4.</summary>
     public void SendPowerUpActivatedAction() => GameManager.GetInstance().SFS.SendPowerUpActivateAction("4");
 
     protected override void Begin() => Initialise();
@@ -47,15 +47,15 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
         if (!proximityCheck) return;
         playerTransform ??= MyPumbleWarsManager.Instance?.MainPlayerInputController?.Node;
         if (!playerTransform.IsAlive()) return;
-        foreach (var gift in spawnedPowerUps.Values)
-            gift.Enabled = Vector2.Distance(gift.Node.WorldPosition, playerTransform.WorldPosition) <= proximityThreshold;
+        foreach (var powerUp in spawnedPowerUps.Values)
+            powerUp.Enabled = Vector2.Distance(powerUp.Node.WorldPosition, playerTransform.WorldPosition) <= proximityThreshold;
     }
 
     protected override void OnSpawnerAdded(Actor spawner) => CheckAnSpawnRequiredBasePowerUps(spawner.GetTagData(), spawner.Id);
 
     protected override void OnSpawnerRemoved(string id)
     {
-        if (spawnedPowerUps.Remove(id, out var gift) && gift.IsAlive()) gift.Node.Destroy();
+        if (spawnedPowerUps.Remove(id, out var powerUp) && powerUp.IsAlive()) powerUp.Node.Destroy();
     }
 
     List<Node> GetSpawnPoints() => PWPowerUpIdentifier.MakePlaces(Node, mPlace);
@@ -69,7 +69,7 @@ public sealed class BasePowerUpSpawner_MP : SpawnerWatch
         foreach (var spawner in Room.GetAllPowerUpSpawners().Take(count)) OnSpawnerAdded(spawner);
     }
 
-    /// <summary>Each takes the room's own id: a count would give one id twice after a removal.</summary>
+    /// <summary>Uses the room's ids, since a counted id could be given twice after a removal.</summary>
     void CheckAnSpawnRequiredBasePowerUps(TagData? tagData, string actorId)
     {
         numberOfSpawnPoints = Room.GetNumberOfSpawnPoints();

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>A gift as it hovers over its place: it pops up, bobs, and bursts when it is taken.</summary>
+/// <summary>The model of a power-up on the map: pops up, hovers, and bursts when the power-up is taken.</summary>
 public sealed class GiftLook : Component
 {
-    const float kHeard = 11, kHeight = 0.9f;
+    const float kSoundRange = 11, kHoverHeight = 0.9f;
 
     [Field] Node mModel = null!;
     [Field] Node goModel_Health = null!;
@@ -15,13 +15,13 @@ public sealed class GiftLook : Component
     [Field] Node goModel_Ammo = null!;
     [Field] Node goModel_Mystery = null!;
     [Field] Feedbacks mTaken = null!;
-    string mType = "", mPoppedUp = "";
+    string mType = "", mShownType = "";
 
-    bool IsHeard => Node.IsActive && Camera.Main is { } camera && Vector2.Distance(camera.Node.WorldPosition, Node.WorldPosition) < kHeard;
+    bool IsHeard => Node.IsActive && Camera.Main is { } camera && Vector2.Distance(camera.Node.WorldPosition, Node.WorldPosition) < kSoundRange;
 
     public static bool IsMystery(string type) => type is Powerup.MUSHROOM or Powerup.EXTRA_LIFE;
 
-    /// <param name="type">Empty: nothing lies there.</param>
+    /// <param name="type">Type of the power-up; empty for none.</param>
     public void Choose(string type)
     {
         mType = type;
@@ -30,15 +30,15 @@ public sealed class GiftLook : Component
         goModel_Speed.Active = type == Powerup.SPEED;
         goModel_Grenade.Active = type == Powerup.GRENADE;
         goModel_Ammo.Active = type == Powerup.AMMO;
-        // the charge for the super weapon has no shape of its own, and must be seen all the same
+        // The charge for the super weapon has no model of its own.
         goModel_Mystery.Active = IsMystery(type) || type == Powerup.SUPERWEAPON;
     }
 
-    /// <summary>Once for each gift, however often the room tells of it.</summary>
+    /// <summary>Shows the model with an animation. Does so once for each power-up, however often the room reports it.</summary>
     public void PopUp(float size = 1)
     {
-        if (mPoppedUp == mType) return;
-        mPoppedUp = mType;
+        if (mShownType == mType) return;
+        mShownType = mType;
         if (IsHeard) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Appears");
         Tween.StopAll(mModel);
         mModel.Active = true;
@@ -50,11 +50,11 @@ public sealed class GiftLook : Component
     {
         if (mModel.Active && IsHeard) mTaken.Play(Node.WorldPosition);
         mModel.Active = false;
-        mPoppedUp = "";
+        mShownType = "";
     }
 
     protected override void OnFrame()
     {
-        if (mModel.Active) mModel.Position = new(0, kHeight + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
+        if (mModel.Active) mModel.Position = new(0, kHoverHeight + 0.09f * (float)Math.Sin(Clock.Now * 2.6f + Node.WorldPosition.X));
     }
 }

@@ -4,7 +4,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>The clocks of a place where gifts come again: it counts the seconds to the next, and blinks before one changes.</summary>
+/// <summary>The timers of a spawn point: shows the seconds until the next power-up, and blinks before the current one is replaced.</summary>
 public sealed class GiftTimers : Component
 {
     [Field] Label CoolDownText = null!;
@@ -12,7 +12,7 @@ public sealed class GiftTimers : Component
     [Field] Blink refreshFeedback = null!;
     Acs.Timer? refreshTimer;
     bool isRefreshing;
-    int mShown = -1;
+    int mShownSeconds = -1;
 
     public bool isAboutToRefresh =>
         refreshTimer is { TimeLeft: > 0 } timer && timer.TimeLeft < GameSettingsManager.ConfigDetails.PowerUpRefreshBlinkTime * 1000;
@@ -26,8 +26,8 @@ public sealed class GiftTimers : Component
         cooldownFiller?.Node.Active = running is not null;
         if (running is not null) cooldownFiller?.Fill = (float)running.TimeLeft / running.TimeFull;
         int seconds = running?.TimeLeft / 1000 ?? -1;
-        if (seconds == mShown) return;
-        mShown = seconds;
+        if (seconds == mShownSeconds) return;
+        mShownSeconds = seconds;
         CoolDownText.Text = seconds < 0 ? "" : $"{seconds}";
     }
 
@@ -38,7 +38,7 @@ public sealed class GiftTimers : Component
         else StopPowerUpRefresh();
     }
 
-    /// <summary>Nobody is near enough to keep it up to date.</summary>
+    /// <summary>Hides the timers while nobody is near enough to keep them up to date.</summary>
     public void Rest()
     {
         UpdateCoolDownVisuals(null);

@@ -3,53 +3,52 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Says over a gift of a royale what it is good for when it would help me, until I have picked up one of its kind.</summary>
+/// <summary>Explains a power-up of battle royale to a player who is near and could use it, until they have picked one up.</summary>
 public sealed class GiftTip : Component
 {
-    /// <summary>The bubble is so much wider than its words, and its tail stands so far inside its left end.</summary>
-    const float kNear = 6, kReads = 4, kTextUnits = 100, kMargins = 0.9f, kTail = 0.4f;
+    const float kMaxDistance = 6, kReadingTime = 4, kTextUnitsPerWorldUnit = 100, kPadding = 0.9f, kTailOffset = 0.4f;
 
     [Field] Node tutorialPanel = null!;
     [Field] Label tutorialText = null!;
     [Field] Image mShape = null!;
 
-    /// <summary>What lies here and is new to me.</summary>
-    string mExplains = "";
-    /// <summary>Seconds for which it still stands: who fights beside it must see his enemy.</summary>
-    float mLeft;
+    /// <summary>Type of the power-up to explain; empty for none.</summary>
+    string mExplainedType = "";
+    /// <summary>Seconds until the bubble closes, so that it doesn't hide enemies for long.</summary>
+    float mTimeLeft;
 
     static event Action<string>? OnPowerUpPickedDel;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Who only watches can't take it, and who is well needs no heart.</summary>
+    /// <summary>True if the player is near and could use the power-up. Health is only for players who are hurt.</summary>
     bool IsForMe => MyPumbleWarsManager.Instance?.MainPlayerInputController is { Player: { } player } me
-        && !player.IsSpectator() && player.GetNumberOfLives() > 0 && Vector2.Distance(me.Node.WorldPosition, Node.WorldPosition) < kNear
-        && (mExplains == Powerup.HEALTH ? me.IsHurt : PickRules.HasRoomFor(me, mExplains));
+        && !player.IsSpectator() && player.GetNumberOfLives() > 0 && Vector2.Distance(me.Node.WorldPosition, Node.WorldPosition) < kMaxDistance
+        && (mExplainedType == Powerup.HEALTH ? me.IsHurt : PickRules.HasRoomFor(me, mExplainedType));
 
-    /// <summary>All tips hear of it.</summary>
+    /// <summary>Tells all tips of battle royale that the local player has touched a power-up, even if there was no room for it.</summary>
     public static void Picked(PWInputController by, string type)
     {
         if (by.mainPlayer && Game.IsBRGameMode()) OnPowerUpPickedDel?.Invoke(type);
     }
 
-    /// <param name="type">What lies here, or what I have picked up anywhere.</param>
+    /// <param name="type">Type of the power-up that lies here, or that the player has picked up somewhere.</param>
     public void SetTutorial(string type, bool isPicked)
     {
         string? tip = Game.IsBRGameMode() && type is Powerup.AMMO or Powerup.HEALTH or Powerup.SPEED ? EventTips.PickUpMessage(type) : null;
         if (!isPicked)
         {
-            string explains = string.IsNullOrEmpty(tip) || IsKnown(type) ? "" : type;
-            // this also comes whenever another gift changes, and what has been read stays away
-            if (explains == mExplains) return;
-            mExplains = explains;
-            mLeft = kReads;
-            if (explains.Length > 0) Write(ScriptLocalization.Get(tip!));
+            string explainedType = string.IsNullOrEmpty(tip) || IsKnown(type) ? "" : type;
+            // This is also called when another power-up changes. A tip that has been read must stay closed then.
+            if (explainedType == mExplainedType) return;
+            mExplainedType = explainedType;
+            mTimeLeft = kReadingTime;
+            if (explainedType.Length > 0) Write(ScriptLocalization.Get(tip!));
             Show();
         }
         else if (tip is not null)
         {
-            mExplains = "";
+            mExplainedType = "";
             Show();
             Learn(type);
         }
@@ -61,28 +60,28 @@ public sealed class GiftTip : Component
 
     protected override void OnFrame()
     {
-        if (tutorialPanel.Active) mLeft -= Clock.Delta;
+        if (tutorialPanel.Active) mTimeLeft -= Clock.Delta;
         Show();
     }
 
-    /// <summary>The bubble is as long as its words.</summary>
+    /// <summary>Sets the text, and the width of the bubble to match.</summary>
     void Write(string text)
     {
         tutorialText.Text = text;
-        float width = tutorialText.WantedWidth / kTextUnits + kMargins;
+        float width = tutorialText.WantedWidth / kTextUnitsPerWorldUnit + kPadding;
         mShape.DrawSize = mShape.DrawSize with { X = width };
-        tutorialPanel.Position = tutorialPanel.Position with { X = width / 2 - kTail };
+        tutorialPanel.Position = tutorialPanel.Position with { X = width / 2 - kTailOffset };
     }
 
     void Show()
     {
-        bool shows = mExplains.Length > 0 && mLeft > 0 && IsForMe;
+        bool shows = mExplainedType.Length > 0 && mTimeLeft > 0 && IsForMe;
         if (tutorialPanel.Active != shows) tutorialPanel.Active = shows;
     }
 
     void OnPowerUpPicked(string type) => SetTutorial(type, true);
 
-    /// <summary>Magazines are explained by themselves, all others at once.</summary>
+    /// <summary>True once the type has been explained. Ammo has its own flag, all other types share one.</summary>
     static bool IsKnown(string type) => type == Powerup.AMMO ? Game.ProfileManager.IsAmmoFTUEShown : Game.ProfileManager.IsPowerUpFTUEShown;
 
     static void Learn(string type)

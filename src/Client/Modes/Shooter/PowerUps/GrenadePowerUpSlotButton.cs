@@ -2,7 +2,7 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>The pocket for grenades: a stick lies on it whenever one can be thrown.</summary>
+/// <summary>The slot for grenades, with a joystick over it while one can be thrown.</summary>
 public sealed class GrenadePowerUpSlotButton : PowerUpSlotButton
 {
     [Field] FadeGroup grenadeAnalogueCanvasGroup = null!;

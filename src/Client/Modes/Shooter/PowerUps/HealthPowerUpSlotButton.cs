@@ -2,24 +2,24 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>The pocket for hearts: none is wasted on who is well.</summary>
+/// <summary>The slot for health power-ups, which only players who are hurt can use.</summary>
 public sealed class HealthPowerUpSlotButton : PowerUpSlotButton
 {
     protected override bool IsTipShown { get => Kept.HealthEquipFtueShow; set => Kept.HealthEquipFtueShow = value; }
 
     protected override PowerUpSlot? SlotOf(PWInputController controls) => controls.healthPowerUpSlot;
 
-    readonly HeartCall mCall = new();
-    bool mHasCalled;
+    readonly HeartCall mPulse = new();
+    bool mIsExplained;
 
     protected override bool IsNeeded => Mine is { NeedsHeart: true };
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (powerUpSlot is not { IsReady: true } || !mCall.Beat(Look) || mHasCalled) return;
-        // once in a match it also says why it jumps
-        mHasCalled = true;
+        if (powerUpSlot is not { IsReady: true } || !mPulse.Beat(Look) || mIsExplained) return;
+        // The reason for the pulsing is explained once per match.
+        mIsExplained = true;
         Say("HEAL_NOW");
     }
 

@@ -2,21 +2,21 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>A heart at hand jumps as long as its owner needs it.</summary>
+/// <summary>Makes the button of a health power-up pulse while the player needs healing.</summary>
 sealed class HeartCall
 {
-    const float kEvery = 1, kLarge = 1.5f, kGrows = 0.12f, kShrinks = 0.35f;
+    const float kInterval = 1, kScale = 1.5f, kGrowTime = 0.12f, kShrinkTime = 0.35f;
 
-    double mNext;
+    double mNextPulse;
 
-    /// <summary>False while he is well.</summary>
-    /// <param name="heart">What of its button may move.</param>
+    /// <summary>Plays the next pulse when it is due. Returns false while the player needs no healing.</summary>
+    /// <param name="heart">The parts of the button that pulse.</param>
     public bool Beat(params ReadOnlySpan<Node> heart)
     {
         if (MyPumbleWarsManager.Instance?.MainPlayerInputController is not { NeedsHeart: true }) return false;
-        if (Clock.Now < mNext) return true;
-        mNext = Clock.Now + kEvery;
-        foreach (var part in heart) Tween.Row(part.ScaleTo(kLarge, kLarge, kGrows), part.ScaleTo(1, 1, kShrinks).With(Ease.OutBounce));
+        if (Clock.Now < mNextPulse) return true;
+        mNextPulse = Clock.Now + kInterval;
+        foreach (var part in heart) Tween.Row(part.ScaleTo(kScale, kScale, kGrowTime), part.ScaleTo(1, 1, kShrinkTime).With(Ease.OutBounce));
         return true;
     }
 }

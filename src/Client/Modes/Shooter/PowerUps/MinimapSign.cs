@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>Shows a gift or a box on the maps while it is enabled.</summary>
+/// <summary>Shows a power-up or a loot box on the maps while the component is enabled.</summary>
 public sealed class MinimapSign : Component
 {
     [Field] Template mSign = null!;
-    /// <summary>The sign has been put on one of them.</summary>
+    /// <summary>Called with each icon that was put on a map.</summary>
     [Field] Action<Node>? Marked;
     List<Node> mShown = [];
 
-    /// <summary>Not every mode gives away where they are.</summary>
+    /// <summary>True if the mode shows power-ups on the maps.</summary>
     public static bool AreWanted => GameManager.GetInstance() is { SessionData.GameModeSettingConfig.IsPowerupVisibleInMinimap: true };
 
     protected override void OnEnabled() => Schedule(Show, 0.1f);
@@ -21,7 +21,7 @@ public sealed class MinimapSign : Component
         mShown = [];
     }
 
-    /// <summary>The maps may not be there yet.</summary>
+    /// <summary>Puts the icons on the maps. Tries again later if there are no maps yet.</summary>
     void Show()
     {
         mShown = MinimapCameraFollow.Mark(mSign, Node.WorldPosition);

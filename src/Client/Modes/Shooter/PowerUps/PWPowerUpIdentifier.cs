@@ -2,13 +2,13 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Names a place for gifts as the room calls it.</summary>
+/// <summary>Identifies a spawn point for power-ups by the ids that the room uses.</summary>
 public sealed class PWPowerUpIdentifier : Component
 {
     public string PowerUpId { get; set; } = "1";
     public string PowerUpNode { get; set; } = "1";
 
-    /// <summary>One node below a spawner for each place of its map.</summary>
+    /// <summary>Creates a node below a spawner for each spawn point of its map.</summary>
     public static List<Node> MakePlaces(Node spawner, Template place) =>
     [
         .. (spawner.GetAbove<MapView>()?.Layout?.Powerups ?? []).Select((MapPowerup spot) =>
@@ -19,9 +19,9 @@ public sealed class PWPowerUpIdentifier : Component
         }),
     ];
 
-    /// <summary>-1: no place has that name.</summary>
+    /// <summary>Index of the spawn point with that name, or -1.</summary>
     public static int IndexOfNode(List<Node> places, string node) => places.FindIndex(place => place.Get<PWPowerUpIdentifier>()?.PowerUpNode == node);
 
-    /// <summary>The room numbers the places without a name from 1 on; -1: this is none of them.</summary>
+    /// <summary>Index of a spawn point without a name, which the room numbers from 1, or -1 if the id is no number.</summary>
     public static int IndexOfNumber(string spawnId) => int.TryParse(spawnId, out int number) ? number - 1 : -1;
 }

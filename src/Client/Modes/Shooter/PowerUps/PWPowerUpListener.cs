@@ -4,7 +4,7 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>One place of a royale with its glowing base; what fell from the sky is larger and golden.</summary>
+/// <summary>A spawn point of battle royale with its glowing base. Air drops are larger and golden.</summary>
 public sealed class PWPowerUpListener : ActorCompListener
 {
     [Field] PickableItem Item = null!;
@@ -17,7 +17,7 @@ public sealed class PWPowerUpListener : ActorCompListener
     [Field] Image BaseGlow = null!;
     [Field] PWPowerUpSkinnerConfig NormalPowerUpSkinner = null!;
     [Field] PWPowerUpSkinnerConfig SuperPowerUpSkinner = null!;
-    /// <summary>From how high, and for how many seconds, an air drop falls.</summary>
+    /// <summary>Height in units from which an air drop falls, and the seconds that it takes.</summary>
     [Field] float mFallsFrom = 12, mFallsFor = 1.2f;
     bool isInitialised;
 
@@ -44,7 +44,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         mLook.Node.MoveTo(0, 0, mFallsFor).With(Ease.OutBounce);
     }
 
-    /// <summary>Shows what the room says lies here now.</summary>
+    /// <summary>Shows the power-up that the room has here now.</summary>
     public void OnPickedPowerUp()
     {
         PowerUpType = Room.PowerUpType(PowerUpID);
@@ -80,7 +80,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         if (GiftLook.IsMystery(PowerUpType)) Node.GetAbove<SpawnerWatch>()?.AnnounceMystery();
     }
 
-    /// <summary>Its burst is still seen.</summary>
+    /// <summary>Removes the spawn point, after a second for the burst effect.</summary>
     public void Vanish()
     {
         PowerUpType = "";
@@ -89,7 +89,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         Node.Destroy(1);
     }
 
-    /// <summary>Here a pocket that cools down counts as full.</summary>
+    /// <summary>Asks the room for the power-up if the player may take it. Here a slot in cooldown counts as full.</summary>
     public void SendPowerUpPickedData(Node player, PickableItem item)
     {
         if (PowerUpType.Length == 0 || PickRules.TakerOf(player) is not { } controls) return;
@@ -121,7 +121,7 @@ public sealed class PWPowerUpListener : ActorCompListener
         if (e.CompUpdated.Type != Types.POWERUP_SPAWNER) return;
         if (e.actorId != PowerUpID)
         {
-            // a pick of another kind has put all tips away
+            // Another power-up was picked up, which has closed all tips.
             SetTutorial(PowerUpType, false);
             return;
         }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The places of a royale: some grow gifts all the time, the others stay bare until one falls from the sky.</summary>
+/// <summary>Creates the spawn points of battle royale. Some always offer power-ups, the others only after an air drop.</summary>
 public sealed class PWPowerUpSpawnController : SpawnerWatch
 {
     [Field] Template mPlace = null!;
@@ -25,7 +25,7 @@ public sealed class PWPowerUpSpawnController : SpawnerWatch
         foreach (var spawner in Room.GetAllPowerUpSpawners()) OnSpawnerAdded(spawner);
     }
 
-    /// <summary>It takes the room's own id: loot comes and goes between the numbers.</summary>
+    /// <summary>Creates a spawn point under the room's id, since loot uses some of the numbers in between.</summary>
     public void SpawnPowerUp(int index, string id)
     {
         if (index < 0 || index >= listPowerUpSpawnPositions.Count || mListeners.ContainsKey(id)) return;

@@ -3,23 +3,23 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Who may take a gift, and what I am told if I may not. The room has the last word.</summary>
+/// <summary>Decides who may ask for a power-up, and tells the player why not. The room has the last word.</summary>
 public static class PickRules
 {
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Who comes so near touches it.</summary>
+    /// <summary>Distance in units at which a player touches a power-up.</summary>
     public static float Reach => (float)MatchRules.Of<ShooterRules>().Places.PickDistance;
 
-    /// <summary>None if it is nobody whom this client plays, or he is down or out.</summary>
+    /// <summary>The character that touches a power-up; null if this client doesn't control it, or if it is knocked out or dead.</summary>
     public static PWInputController? TakerOf(Node? toucher) =>
         toucher?.GetAbove<PWInputController>() is { Character.Condition: CharacterCondition.Normal } controls
         && Game.GameData.State.GetActorPlayer(controls.playerID) is { } player && player.IsPlayedHere() ? controls : null;
 
-    /// <summary>He has used one a moment ago.</summary>
+    /// <summary>True during the cooldown after the last power-up.</summary>
     public static bool MustWait(Actor? player) => player.GetTimer(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER) is { IsRunning: true };
 
-    /// <summary>In a royale a shield that is up keeps nobody from filling his pockets.</summary>
+    /// <summary>True if the player already holds a power-up. Always false in battle royale, where an active shield doesn't block the slots.</summary>
     public static bool IsHandFull(Actor? player) => !Game.IsBRGameMode() && player.IsPowerUpEquipped();
 
     public static bool HasRoomFor(PWInputController controls, string type) => type switch
@@ -30,7 +30,7 @@ public static class PickRules
         _ => controls.SlotOf(type) is not { IsSlotFull: true },
     };
 
-    /// <summary>The gift stays until the room says that it is gone.</summary>
+    /// <summary>Asks the room for a power-up. It stays visible until the room reports that it is gone.</summary>
     public static void Ask(PWInputController controls, string spawnId)
     {
         bool isBot = controls.Player.IsBot();
@@ -42,7 +42,7 @@ public static class PickRules
 
     public static void TellHandIsFull(Actor? player)
     {
-        // one that works is still in the hand
+        // An active power-up still counts as held.
         if (player.GetPowerUp() is { isActivated: true }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE);
         else if (player.GetPowerUp() is { powerUpType.Length: > 0 }) Tell(player, QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_EQUIPPED);
     }

@@ -3,11 +3,11 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>A gift on the map: whoever of mine touches it asks the room for it.</summary>
+/// <summary>A power-up on the map. Asks the room for it when a character of this client touches it.</summary>
 public class PickablePowerUp_MP : PickableItem
 {
-    /// <summary>Seconds for its burst before it goes back into its pool.</summary>
-    const float kBursts = 0.8f;
+    /// <summary>Seconds for the burst effect before the object returns to its pool.</summary>
+    const float kBurstTime = 0.8f;
 
     [Field] GiftLook mLook = null!;
     [Field] List<MinimapSign> listMiniMapiCon = [];
@@ -21,7 +21,7 @@ public class PickablePowerUp_MP : PickableItem
 
     public string GetPowerUpId() => powerUpId;
 
-    /// <summary>Shows what the room says lies here now.</summary>
+    /// <summary>Shows the power-up that the room has here now.</summary>
     public virtual void Initialise(string id)
     {
         powerUpId = id;
@@ -57,7 +57,7 @@ public class PickablePowerUp_MP : PickableItem
     public virtual void AttemptToDestroy()
     {
         Reset();
-        if (m_poolableObject is not null) Schedule(m_poolableObject.GiveBack, kBursts);
+        if (m_poolableObject is not null) Schedule(m_poolableObject.GiveBack, kBurstTime);
     }
 
     public void SetVisuals(string type) => mLook.Choose(type);
@@ -69,7 +69,7 @@ public class PickablePowerUp_MP : PickableItem
 
     public override bool CheckIfPickable() => Taker is { } controls && ChecksForBR(controls, powerUpType);
 
-    /// <summary>A pocket that cools down still takes more.</summary>
+    /// <summary>True if the character has room for the power-up, else tells why not. A slot in cooldown still takes more.</summary>
     public static bool ChecksForBR(PWInputController controller, string type)
     {
         if (PickRules.HasRoomFor(controller, type)) return true;

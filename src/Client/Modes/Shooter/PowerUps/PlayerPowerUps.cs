@@ -4,11 +4,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a character does with power-ups: filling his pockets in a royale, and using what he carries.</summary>
+/// <summary>A character's power-ups: fills the slots of battle royale, and uses what the character holds.</summary>
 public static class PlayerPowerUps
 {
-    const int kThrow = 500;
-    const float kBotHeals = 0.5f, kBotHurries = 3;
+    const int kThrowMilliseconds = 500;
+    const float kBotHealTime = 0.5f, kBotSpeedTime = 3;
 
     static GameManager Game => GameManager.GetInstance();
     static RoyaleRules Royale => MatchRules.Of<RoyaleRules>();
@@ -24,7 +24,7 @@ public static class PlayerPowerUps
             _ => null,
         };
 
-        /// <summary>Quick shoes last longer for a hero who is gifted or trained for it.</summary>
+        /// <summary>Sets up the slot for speed power-ups, which last longer for heroes with a high ability time.</summary>
         public void InitSpeedPowerUpSlot(bool rejoined) => controls.speedPowerUpSlot = controls.Fill(rejoined,
             new(Powerup.SPEED, Settings.SpeedPowerUpMaxStackCount,
                 Math.Max(Settings.SpeedPowerUpActivateDuration, controls.Player.GetHeroData()?.powerUpCooldownTimer ?? 0),
@@ -35,9 +35,9 @@ public static class PlayerPowerUps
                 Settings.HealthPowerUpCoolDownDuration, controls.ActivateHealthPowerupSlot));
 
         public void InitGrenadePowerUpSlot(bool rejoined) => controls.grenadePowerupSlot = controls.Fill(rejoined,
-            new(Powerup.GRENADE, Royale.Slots.GetValueOrDefault(Powerup.GRENADE), kThrow, (int)(Royale.GrenadeEvery * 1000), null));
+            new(Powerup.GRENADE, Royale.Slots.GetValueOrDefault(Powerup.GRENADE), kThrowMilliseconds, (int)(Royale.GrenadeEvery * 1000), null));
 
-        /// <summary>Kept for the way back into the match.</summary>
+        /// <summary>Saves ammo and slots for a rejoin.</summary>
         public void SavePowerUpSlotsData()
         {
             if (!controls.mainPlayer || controls.IsOffline) return;
@@ -63,13 +63,13 @@ public static class PlayerPowerUps
             controls.HealPowerUpFeedback.Play();
         }
 
-        /// <param name="speed">Units a second; 0: the hero's own.</param>
+        /// <param name="speed">Units per second; 0 for the hero's own speed.</param>
         public void InitSpeedPowerUp(float speed) => controls.PlayerConfigurator.SetSpeedPowerUp(speed);
 
-        /// <summary>A bot uses what he has found, like everybody else.</summary>
-        public void BotBRHealthHeal() => controls.UseAsBot(controls.healthPowerUpSlot, controls.ActivateHealthPowerupSlot, kBotHeals);
+        /// <summary>Lets a bot use a health power-up that it has collected.</summary>
+        public void BotBRHealthHeal() => controls.UseAsBot(controls.healthPowerUpSlot, controls.ActivateHealthPowerupSlot, kBotHealTime);
 
-        public void BotBRSpeedPowerup() => controls.UseAsBot(controls.speedPowerUpSlot, controls.ActivateSpeedPowerupSlot, kBotHurries);
+        public void BotBRSpeedPowerup() => controls.UseAsBot(controls.speedPowerUpSlot, controls.ActivateSpeedPowerupSlot, kBotSpeedTime);
 
         public IEnumerator DelayedCall(float seconds, Action action)
         {
@@ -79,7 +79,7 @@ public static class PlayerPowerUps
 
         public void ZombieModeHeal() => controls.HealPowerUpFeedback.Play();
 
-        /// <summary>There is something to use, and nothing speaks against it.</summary>
+        /// <summary>True if the character holds an unused power-up that works now. Ammo needs the primary weapon in hand.</summary>
         public bool CanActivatePowerUp()
         {
             if (controls.Unused is not { } held) return false;
@@ -119,7 +119,7 @@ public static class PlayerPowerUps
         PowerUpSlot Fill(bool rejoined, PowerUpSlot slot)
         {
             if (rejoined) slot.SetSlotCount(Game.GetPowerUpSlotCount(slot.Id));
-            // at once: a game that is killed has no time for it any more
+            // Saved at every change: a game that is killed can't do it later.
             if (controls.mainPlayer) slot.OnCurrentCountUpdated += count => Game.SavePowerUpSlotCount(slot.Id, count);
             return slot;
         }

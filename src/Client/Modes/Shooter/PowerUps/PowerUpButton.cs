@@ -4,8 +4,8 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// The power-up in my hand: it glows for what it holds, runs down while that works, and rests.
-/// The room's timers say how long; without a room it counts for itself.
+/// The button for the power-up that the player holds: glows until it is used, then shows the time that is left and the cooldown.
+/// The times come from the room's timers. Offline the button counts down itself.
 /// </summary>
 public sealed class PowerUpButton : Component
 {
@@ -13,7 +13,7 @@ public sealed class PowerUpButton : Component
 
     const string kKey = "E";
     const string sDefaultText = "";
-    const float kRestsOffline = 10, kFade = 1, kUnused = 0.5f;
+    const float kOfflineCooldown = 10, kFadeTime = 1, kEmptyAlpha = 0.5f;
 
     [Field] Button ActivatePowerUpBtn = null!;
     [Field] TDMPowerUpButtonController TdmPowerUpButtonController = null!;
@@ -26,14 +26,14 @@ public sealed class PowerUpButton : Component
     [Field] Sprite sprPowerUpImg = null!, mFilledBg = null!;
     [Field] Color DefaultPowerUpBtnColor = Color.White;
     [Field] PowerUpCollectScript? _powerUpCollect;
-    readonly HeartCall mCall = new();
+    readonly HeartCall mPulse = new();
     Phase mPhase;
     string mType = "";
-    float mLeft, mFull;
+    float mTimeLeft, mFullTime;
     int mShownSeconds;
     bool isPowerButtonVisiable;
 
-    /// <summary>Without a room: it is used, works no longer, may be filled again.</summary>
+    /// <summary>Called offline when the power-up is used, when it ends, and when the cooldown is over.</summary>
     public Action? Used { get; set; }
     public Action? Ended { get; set; }
     public Action? Rested { get; set; }
@@ -50,13 +50,13 @@ public sealed class PowerUpButton : Component
 
     public void HidePowerButton() => Node.Active = isPowerButtonVisiable = false;
 
-    /// <summary>A royale has pockets in its place.</summary>
+    /// <summary>Shows or hides the button. Battle royale has slots instead.</summary>
     public void ShowPowerButton(bool shown)
     {
         if (IsOffline || !GameManager.GetInstance().IsBRGameMode()) Node.Active = isPowerButtonVisiable = shown;
     }
 
-    /// <summary>Lights up for what has been picked up; without the glow it can't be pressed.</summary>
+    /// <summary>Shows a power-up that was picked up. The button can be pressed only while it glows.</summary>
     public void SetPowerGlow(bool isShow, string type)
     {
         if (!isShow)
@@ -67,7 +67,7 @@ public sealed class PowerUpButton : Component
         mType = type;
         Enter(Phase.Holds);
         Node.Punch(new(0.25f, 0.25f), 0.4f);
-        // in a match the gift itself is heard
+        // In a match the power-up on the map plays the sound.
         if (IsOffline) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Power_Taken");
         _powerUpCollect?.Show(type);
         _powerUpCollect?.PlayTokenCollectionAnimation(Rect.Box.Center, _powerUpCollect.ResetUI);
@@ -87,7 +87,7 @@ public sealed class PowerUpButton : Component
             if (mine.CanActivatePowerUp()) mine.SendPowerUpActivatedData();
             return;
         }
-        // a lesson hears of a grenade from the stick that throws it
+        // For grenades the tutorial waits for the joystick that throws them.
         if (mType == Powerup.GRENADE || PWTutorialGameManager.Instance is not { } lesson) return;
         ActivatePowerUpBtn.Interactable = false;
         lesson.isPowerupButtonTap = true;
@@ -107,7 +107,7 @@ public sealed class PowerUpButton : Component
         Enter(Phase.Works);
     }
 
-    /// <summary>It may have begun while the game was away.</summary>
+    /// <summary>Shows a power-up that may have been activated while the game was in the background.</summary>
     public void SetPowerActiveTimeComingFromBg()
     {
         if (!IsOffline && Me.GetTimer(Ids.PLAYER_POWER_UP_TIMER) is not null) SetPowerActiveTime();
@@ -120,13 +120,13 @@ public sealed class PowerUpButton : Component
 
     public void SetFTUEPowerActiveTime(float fTimeLeft, float fTimeFull)
     {
-        (mLeft, mFull) = (fTimeLeft, fTimeFull);
+        (mTimeLeft, mFullTime) = (fTimeLeft, fTimeFull);
         Enter(Phase.Works);
     }
 
     public void SetTryPowerCoolDownTime()
     {
-        mLeft = kRestsOffline;
+        mTimeLeft = kOfflineCooldown;
         Enter(Phase.Rests);
     }
 
@@ -136,7 +136,7 @@ public sealed class PowerUpButton : Component
         Rested?.Invoke();
     }
 
-    /// <summary>Who comes back into a match still has what he held.</summary>
+    /// <summary>Shows the power-up that a player still holds after a rejoin.</summary>
     public void InitPowerupButtonOnReconnect()
     {
         if (Me is not { } me || me.IsSpectator() || !me.IsPowerUpEquipped() || me.GetPowerUp() is not { powerUpType.Length: > 0 } held) return;
@@ -155,28 +155,28 @@ public sealed class PowerUpButton : Component
         {
             case Phase.Holds:
                 mPowerGlowEffect.Alpha = 0.75f + 0.25f * (float)Math.Sin(Clock.Now * 6);
-                if (mType == Powerup.HEALTH) mCall.Beat(PowerUpBg.Node, PowerUpImg.Node, mPowerGlowEffect.Node);
+                if (mType == Powerup.HEALTH) mPulse.Beat(PowerUpBg.Node, PowerUpImg.Node, mPowerGlowEffect.Node);
                 if (ActivatePowerUpBtn.Interactable && GameKeys.WentDown(kKey)) ActivatePowerUp();
                 break;
             case Phase.Works:
                 Count(Ids.PLAYER_POWER_UP_TIMER);
-                imgPowerFiller.Fill = mFull > 0 ? mLeft / mFull : 0;
-                if (mLeft > 0 || !IsOffline) break;
+                imgPowerFiller.Fill = mFullTime > 0 ? mTimeLeft / mFullTime : 0;
+                if (mTimeLeft > 0 || !IsOffline) break;
                 Ended?.Invoke();
                 SetTryPowerCoolDownTime();
                 break;
             case Phase.Rests:
                 Count(Ids.PLAYER_POWER_UP_COOL_DOWN_TIMER);
-                ShowSeconds((int)MathF.Ceiling(mLeft));
-                if (mLeft <= 0) TryHeroPowerTimerReset();
+                ShowSeconds((int)MathF.Ceiling(mTimeLeft));
+                if (mTimeLeft <= 0) TryHeroPowerTimerReset();
                 break;
         }
     }
 
     void Count(string timer)
     {
-        if (IsOffline) mLeft = MathF.Max(0, mLeft - Clock.Delta);
-        else (mLeft, mFull) = Me.GetTimer(timer) is { } told ? (told.TimeLeft / 1000f, told.TimeFull / 1000f) : (0, 0);
+        if (IsOffline) mTimeLeft = MathF.Max(0, mTimeLeft - Clock.Delta);
+        else (mTimeLeft, mFullTime) = Me.GetTimer(timer) is { } running ? (running.TimeLeft / 1000f, running.TimeFull / 1000f) : (0, 0);
     }
 
     void Dress(string type)
@@ -188,11 +188,11 @@ public sealed class PowerUpButton : Component
         mPowerGlowEffect.Color = PowerUpSkins.All.GlowOf(type) ?? skin.GlowColor;
     }
 
-    /// <summary>As before the first power-up.</summary>
+    /// <summary>Resets the button to the state without a power-up.</summary>
     void Empty()
     {
         Enter(Phase.Idle);
-        Fade(PowerUpBg, kUnused, kFade);
+        Fade(PowerUpBg, kEmptyAlpha, kFadeTime);
         Fade(PowerUpImg, 0, 0);
     }
 
@@ -202,8 +202,8 @@ public sealed class PowerUpButton : Component
         bool isFilled = phase is Phase.Holds or Phase.Works;
         if (isFilled) Dress(mType);
         else (PowerUpBg.Sprite, PowerUpBg.Color) = (sprPowerUpImg, DefaultPowerUpBtnColor);
-        Fade(PowerUpBg, 1, kFade);
-        Fade(PowerUpImg, isFilled ? 1 : 0, kFade);
+        Fade(PowerUpBg, 1, kFadeTime);
+        Fade(PowerUpImg, isFilled ? 1 : 0, kFadeTime);
         mPowerGlowEffect.Node.Active = ActivatePowerUpBtn.Interactable = phase == Phase.Holds;
         imgPowerFiller.Node.Active = phase == Phase.Works;
         ShowSeconds(0);

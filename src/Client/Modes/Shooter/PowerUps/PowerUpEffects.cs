@@ -2,23 +2,23 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a power-up does to its owner, seen and felt, for as long as the room says.</summary>
+/// <summary>Applies the effects of a power-up to a character, for as long as the room says.</summary>
 public sealed class PowerUpEffects(PWInputController controls)
 {
-    const float kGiant = 1.75f, kGrows = 1, kTellsAfter = 0.5f;
-    /// <summary>Seconds of the bar in a second of the match.</summary>
+    const float kGiantScale = 1.75f, kGrowTime = 1, kMessageDelay = 0.5f;
+    /// <summary>Speed at which the bar runs down, relative to real time.</summary>
     const float CountdownSpeed = 1;
 
-    /// <summary>The kind whose time runs; empty: none.</summary>
-    string mRunning = "";
+    /// <summary>Type of the active power-up; empty for none.</summary>
+    string mActiveType = "";
     int _ammoCount = 1;
 
     public bool isPowerUpTimerRunning { get; private set; }
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that are left.</summary>
     public float CurrentTime { get; private set; }
     public float MaxTime { get; private set; }
-    public bool IsShielded => mRunning == Powerup.SHIELD;
-    /// <summary>So many fit into his first gun as long as a gift works.</summary>
+    public bool IsShielded => mActiveType == Powerup.SHIELD;
+    /// <summary>Number of magazines that the primary weapon holds while an ammo power-up is active.</summary>
     public int Magazines { get => _ammoCount; set => _ammoCount = value; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -27,7 +27,7 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     public static string IconOf(string type) => PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon ?? "";
 
-    /// <summary>What he holds has changed.</summary>
+    /// <summary>Handles a change of the power-up that the character holds.</summary>
     public void UpdatePowerUpState()
     {
         if (Player is not { } player || player.IsSpectator() || player.GetPowerUp() is not { } held) return;
@@ -43,15 +43,15 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     public void PlayHeal() => controls.HealPowerUpFeedback.Play();
 
-    /// <summary>Also when he is knocked out.</summary>
+    /// <summary>Ends all effects, also when the character is knocked out.</summary>
     public void End()
     {
         HandlePowerupReset();
         if (_ammoCount > 1 && controls.Weapon.Gun is { InfiniteAmmo: true }) controls.InitAmmoPowerUp(1);
-        if (mRunning == Powerup.SPEED) controls.InitSpeedPowerUp(0);
-        FeedbackOf(mRunning)?.Stop();
-        if (mRunning == Powerup.MUSHROOM) Resize(1, 1, Ease.OutQuad);
-        (mRunning, _ammoCount) = ("", 1);
+        if (mActiveType == Powerup.SPEED) controls.InitSpeedPowerUp(0);
+        FeedbackOf(mActiveType)?.Stop();
+        if (mActiveType == Powerup.MUSHROOM) Resize(1, 1, Ease.OutQuad);
+        (mActiveType, _ammoCount) = ("", 1);
         controls.ShowShield();
     }
 
@@ -61,7 +61,7 @@ public sealed class PowerUpEffects(PWInputController controls)
         StopPowerUpTimer();
     }
 
-    /// <summary>The bar over his head runs down; the room's own timer corrects it after a pause.</summary>
+    /// <summary>Shows the time that is left in a bar over the character. The room's timer corrects it after a pause.</summary>
     public void StartPowerUpTimer() => controls.PowerUpBar.Active = isPowerUpTimerRunning = true;
 
     public void UpdatePowerUpTimer(float current, float max) => (CurrentTime, MaxTime) = (current, max);
@@ -90,13 +90,13 @@ public sealed class PowerUpEffects(PWInputController controls)
             Powerup.MUSHROOM => INGAME_PROMT_MSG.EQUIP_GIANT,
             Powerup.EXTRA_LIFE => INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE,
             _ => INGAME_PROMT_MSG.NONE,
-        }, kTellsAfter);
+        }, kMessageDelay);
     }
 
     void HandlePowerUpActiveState(EquippedPowerUpV2 held)
     {
-        // after something went into a pocket the room says again what still works
-        if (held.powerUpType == mRunning) return;
+        // The room repeats the active power-up when another one was put into a slot.
+        if (held.powerUpType == mActiveType) return;
         if (held.powerUpType != Powerup.MUSHROOM) controls.PickedFeedback.Play();
         switch (held.powerUpType)
         {
@@ -135,24 +135,25 @@ public sealed class PowerUpEffects(PWInputController controls)
 
     void ActivateAmmoPowerup()
     {
-        if (Player.GetPlayerPowerUpData() is not { } told) return;
-        // in a royale magazines are kept until they are shot; elsewhere the gun holds more for a while
+        if (Player.GetPlayerPowerUpData() is not { } data) return;
+        // In battle royale magazines are kept until they are used. In other modes the weapon holds more for a while.
         if (Game.IsBRGameMode()) controls.AmmoPowerUpFeedback.Play();
-        else if (CheckAndStartPowerupTimer(Powerup.AMMO)) _ammoCount = told.ammoCount;
+        else if (CheckAndStartPowerupTimer(Powerup.AMMO)) _ammoCount = data.ammoCount;
         else return;
-        if (controls.mainPlayer) controls.InitAmmoPowerUp(told.ammoCount);
+        if (controls.mainPlayer) controls.InitAmmoPowerUp(data.ammoCount);
     }
 
     void ActivateMushroomPowerup()
     {
-        if (CheckAndStartPowerupTimer(Powerup.MUSHROOM)) Resize(kGiant, MatchRules.Of<ShooterRules>().PowerUps[Powerup.MUSHROOM].HealthTimes, Ease.OutElastic);
+        if (CheckAndStartPowerupTimer(Powerup.MUSHROOM))
+            Resize(kGiantScale, MatchRules.Of<ShooterRules>().PowerUps[Powerup.MUSHROOM].HealthTimes, Ease.OutElastic);
     }
 
     void ActivateExtraLifePowerup()
     {
         controls.LifePowerUpFeedback.Play();
         if (!controls.mainPlayer) return;
-        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE, kTellsAfter);
+        IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.EQUIP_EXTRA_LIFE, kMessageDelay);
         if (Game.IsLive) LivesMoving.Open(isGained: true);
     }
 
@@ -161,7 +162,7 @@ public sealed class PowerUpEffects(PWInputController controls)
     bool CheckAndStartPowerupTimer(string type)
     {
         if (!ReadTimer()) return false;
-        mRunning = type;
+        mActiveType = type;
         StartPowerUpTimer();
         FeedbackOf(type)?.Play();
         controls.PowerUpProgressBar.Color = PWPowerUpSkinnerConfig.Of(type)?.GlowColor ?? Color.White;
@@ -184,9 +185,9 @@ public sealed class PowerUpEffects(PWInputController controls)
     {
         var health = controls.PlayerHealth;
         int most = (int)((controls.PlayerConfigurator.PlayerConfig?.MaxHealth ?? health.Maximum) * healthTimes);
-        // set again, what he has moves the bar
+        // Setting the current health again updates the bar.
         (health.Maximum, health.Current) = (most, health.Current);
         Tween.StopAll(controls.Node);
-        controls.Node.ScaleTo(size, size, kGrows).With(ease).OnStep(() => controls.AutoAimRangeView.UpdateRangeViewScale(controls.Node.Scale));
+        controls.Node.ScaleTo(size, size, kGrowTime).With(ease).OnStep(() => controls.AutoAimRangeView.UpdateRangeViewScale(controls.Node.Scale));
     }
 }

@@ -3,12 +3,12 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Gifts that fly out of opened boxes and out of those who fell.</summary>
+/// <summary>Power-ups that fly out of opened boxes and defeated players.</summary>
 public class PowerUpLootDrop_MP : SpawnerWatch
 {
-    const float kWait = 0.25f, kJump = 1.2f;
+    const float kDropDelay = 0.25f, kJumpHeight = 1.2f;
 
-    /// <summary>How far they fly, by where they come from.</summary>
+    /// <summary>Distance in units that loot flies, by the tag of its source.</summary>
     static Dictionary<string, float> lootDropTagConfig => MatchRules.Of<RoyaleRules>().Loot.Flies;
 
     [Field] Pool objectPooler = null!;
@@ -27,19 +27,20 @@ public class PowerUpLootDrop_MP : SpawnerWatch
 
     public void SpawnLoot(Center center, string id) => SpawnLoot(center.angle, center.x / 1000f, center.y / 1000f, id);
 
-    /// <summary>One that lies there already does not fly again.</summary>
+    /// <summary>Lets a power-up fly out from a centre, unless it already lies there.</summary>
     public void SpawnLoot(float angle, float centerX, float centerY, string id)
     {
         var center = new Vector2(centerX, centerY);
-        if (!canSpawn || spawnedPowerUps.ContainsKey(id) || SpawnPowerUp(center) is not { } gift) return;
+        if (!canSpawn || spawnedPowerUps.ContainsKey(id) || SpawnPowerUp(center) is not { } powerUp) return;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
-        var (way, flies) = (new Vector2(cos, sin), spawnRadius);
-        if (avoidObstacles && Physics.Ray(center, way * flies, avoidObstaclesLayerMask) is { } wall) flies = MathF.Max(0, wall.Distance - hitPointMargin);
-        InitPowerUp(id, gift);
-        SpawnEffect(gift, center + way * flies, id);
+        var (direction, distance) = (new Vector2(cos, sin), spawnRadius);
+        if (avoidObstacles && Physics.Ray(center, direction * distance, avoidObstaclesLayerMask) is { } wall)
+            distance = MathF.Max(0, wall.Distance - hitPointMargin);
+        InitPowerUp(id, powerUp);
+        SpawnEffect(powerUp, center + direction * distance, id);
     }
 
-    /// <summary>Three that the room knows nothing of, to see how they fly.</summary>
+    /// <summary>Drops three power-ups that the room doesn't know, to test how they fly.</summary>
     public void SpawnRandom()
     {
         var here = Node.WorldPosition;
@@ -50,9 +51,9 @@ public class PowerUpLootDrop_MP : SpawnerWatch
 
     protected virtual Node? SpawnPowerUp(Vector2 position)
     {
-        if (objectPooler.Take() is not { } gift) return null;
-        (gift.WorldPosition, gift.Active) = (position, true);
-        return gift;
+        if (objectPooler.Take() is not { } powerUp) return null;
+        (powerUp.WorldPosition, powerUp.Active) = (position, true);
+        return powerUp;
     }
 
     protected override void Begin()
@@ -69,16 +70,16 @@ public class PowerUpLootDrop_MP : SpawnerWatch
 
     protected override void OnSpawnerRemoved(string id)
     {
-        if (!spawnedPowerUps.Remove(id, out var gift) || !gift.IsAlive()) return;
-        Tween.StopAll(gift.Node);
-        gift.AttemptToDestroy();
+        if (!spawnedPowerUps.Remove(id, out var powerUp) || !powerUp.IsAlive()) return;
+        Tween.StopAll(powerUp.Node);
+        powerUp.AttemptToDestroy();
     }
 
-    void InitPowerUp(string id, Node gift)
+    void InitPowerUp(string id, Node powerUp)
     {
-        if (gift.Get<PickablePowerUp_MP>() is not { } pickable)
+        if (powerUp.Get<PickablePowerUp_MP>() is not { } pickable)
         {
-            Log.Write($"{gift.Name} is dropped as loot, but cannot be picked up");
+            Log.Write($"{powerUp.Name} is dropped as loot, but cannot be picked up");
             return;
         }
         pickable.Reset();
@@ -86,6 +87,6 @@ public class PowerUpLootDrop_MP : SpawnerWatch
         spawnedPowerUps[id] = pickable;
     }
 
-    void SpawnEffect(Node gift, Vector2 target, string id) =>
-        gift.JumpTo(target, kJump, 1, animationDuration).With(easeMode).After(kWait).OnEnd(() => ActivatePowerUp(id));
+    void SpawnEffect(Node powerUp, Vector2 target, string id) =>
+        powerUp.JumpTo(target, kJumpHeight, 1, animationDuration).With(easeMode).After(kDropDelay).OnEnd(() => ActivatePowerUp(id));
 }

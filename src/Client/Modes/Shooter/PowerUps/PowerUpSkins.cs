@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The looks and names of all kinds of power-up.</summary>
+/// <summary>The looks and names of all types of power-up.</summary>
 public sealed class PowerUpSkins
 {
     static PowerUpSkins? sAll;
@@ -23,10 +23,10 @@ public sealed class PowerUpSkins
     public Color sColorPurple { get; set; }
     public Color sColorRed { get; set; }
     public Color sColorOrange { get; set; }
-    /// <summary>The picture of the pad.</summary>
+    /// <summary>Sprite of the base on which a power-up lies.</summary>
     public string DefaultPowerUpBase { get; set; } = "";
 
-    /// <summary>A text term; empty for the kinds that go by no name.</summary>
+    /// <summary>Text term for the name of a power-up; empty for types without one.</summary>
     public static string NameOf(string type) => type switch
     {
         Powerup.HEALTH => "Health",
@@ -51,7 +51,7 @@ public sealed class PowerUpSkins
         _ => null,
     };
 
-    /// <summary>Before somebody holds it, a mystery does not tell which one it is.</summary>
+    /// <summary>How a power-up looks on the map, where mystery power-ups all look the same.</summary>
     public PWPowerUpSkinnerConfig? OnTheMap(string? type) => type switch
     {
         Powerup.MUSHROOM or Powerup.EXTRA_LIFE => SuperPowerUpSkinner,
@@ -59,7 +59,7 @@ public sealed class PowerUpSkins
         _ => Of(type),
     };
 
-    /// <summary>Of the button that holds it.</summary>
+    /// <summary>Glow colour of the button while it holds the power-up.</summary>
     public Color? GlowOf(string type) => type switch
     {
         Powerup.HEALTH or Powerup.GRENADE => sColorGreen,

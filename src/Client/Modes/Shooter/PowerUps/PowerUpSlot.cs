@@ -2,10 +2,10 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>A pocket for power-ups of one kind: one after the other is used, with a pause between.</summary>
+/// <summary>A slot for power-ups of one type. They are used one at a time, with a cooldown in between. Durations are in milliseconds.</summary>
 public sealed class PowerUpSlot(string id, int maxCount, int powerUpDuration, int coolDownDuration, Action<bool>? onActivated)
 {
-    const int kTick = 1000;
+    const int kTickMilliseconds = 1000;
 
     readonly Acs.Timer powerUpTimer = new() { TimeLeft = powerUpDuration, TimeFull = powerUpDuration };
     readonly Acs.Timer coolDownTimer = new() { TimeLeft = coolDownDuration, TimeFull = coolDownDuration };
@@ -62,15 +62,15 @@ public sealed class PowerUpSlot(string id, int maxCount, int powerUpDuration, in
         coolDownTimer.Reset();
     }
 
-    /// <summary>In whole seconds; less than one takes no time.</summary>
+    /// <summary>Runs a timer down in whole seconds. One of less than a second ends at once.</summary>
     static async Task Pass(Acs.Timer timer)
     {
         timer.OnStart();
-        if (timer.TimeLeft < kTick) return;
+        if (timer.TimeLeft < kTickMilliseconds) return;
         while (!timer.IsOver)
         {
             await Clock.Delay(1);
-            timer.TimeLeft -= kTick;
+            timer.TimeLeft -= kTickMilliseconds;
             timer.OnProgress();
         }
     }

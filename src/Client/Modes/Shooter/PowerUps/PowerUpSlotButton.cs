@@ -3,14 +3,14 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>One pocket of a royale on the screen: how many lie in it, how long one works, how long until the next.</summary>
+/// <summary>The button for a slot of battle royale: shows the number of power-ups, the time of the active one and the cooldown.</summary>
 public abstract class PowerUpSlotButton : Component
 {
-    const float kTipStays = 4, kTipFades = 0.3f, kEmpty = 0.55f, kGlows = 1.5f;
+    const float kTipTime = 4, kTipFadeTime = 0.3f, kEmptyAlpha = 0.55f, kNeededScale = 1.5f;
 
-    static readonly Color sNeeded = Color.Parse("#FF2D55")!.Value;
+    static readonly Color sNeededColor = Color.Parse("#FF2D55")!.Value;
 
-    static PowerUpSlotButton? sSpeaker;
+    static PowerUpSlotButton? sShownTip;
 
     [Field] Button _button = null!;
     [Field] Node powerUpImage = null!;
@@ -28,7 +28,7 @@ public abstract class PowerUpSlotButton : Component
     [Field] string mKey = "";
     protected PowerUpSlot? powerUpSlot;
 
-    /// <summary>All that is seen of it.</summary>
+    /// <summary>Parent of all visible parts of the button.</summary>
     protected Node Look => canvasGroup.Node;
 
     protected static PWInputController? Mine => MyPumbleWarsManager.Instance?.MainPlayerInputController;
@@ -36,10 +36,10 @@ public abstract class PowerUpSlotButton : Component
 
     protected abstract PowerUpSlot? SlotOf(PWInputController controls);
 
-    /// <summary>Now is the moment: it glows in another colour.</summary>
+    /// <summary>True while the player should use the power-up: the button then glows in another colour.</summary>
     protected virtual bool IsNeeded => false;
 
-    /// <summary>Its explanation has been read once on this computer.</summary>
+    /// <summary>True once the explanation has been shown on this computer.</summary>
     protected virtual bool IsTipShown { get => true; set { } }
 
     public virtual void Activate()
@@ -52,7 +52,7 @@ public abstract class PowerUpSlotButton : Component
     public void UpdateStackCountDisplay(int count)
     {
         currentCount.Text = $"{count}";
-        // the last one stays in sight while it works
+        // The last power-up stays visible while it is active.
         if (powerUpSlot is { IsReady: true }) UpdateVisuals(count);
     }
 
@@ -83,7 +83,7 @@ public abstract class PowerUpSlotButton : Component
         OnCoolDownProgressed(powerUpSlot!.CoolDownTimer.TimeLeft);
     }
 
-    /// <summary>What I found flies from me into the pocket.</summary>
+    /// <summary>Lets a new power-up fly from the player into the slot.</summary>
     public void ShowAddedFX()
     {
         canvasGroup.Node.Punch(new(0.25f, 0.25f), 0.4f);
@@ -113,17 +113,17 @@ public abstract class PowerUpSlotButton : Component
         if (!IsTipShown && EventTips.EquipMessage(powerUpSlot!.Id) is { Length: > 0 } tip) Say(tip);
     }
 
-    /// <summary>In the bubble over the pocket.</summary>
+    /// <summary>Shows a message in the bubble over the slot.</summary>
     protected void Say(string term)
     {
         if (tutorialPanel is null || tutorialMessage is null) return;
-        // the bubbles of neighbours lie on one another
-        if (sSpeaker != this && sSpeaker.IsAlive()) sSpeaker.Hush();
-        sSpeaker = this;
+        // The bubbles of neighbouring slots overlap.
+        if (sShownTip != this && sShownTip.IsAlive()) sShownTip.HideTip();
+        sShownTip = this;
         tutorialMessage.Text = ScriptLocalization.Get(term);
-        tutorialPanel.FadeTo(1, kTipFades);
+        tutorialPanel.FadeTo(1, kTipFadeTime);
         Unschedule(DisableTutorialMessage);
-        Schedule(DisableTutorialMessage, kTipStays);
+        Schedule(DisableTutorialMessage, kTipTime);
     }
 
     protected virtual void EnableButton()
@@ -155,8 +155,8 @@ public abstract class PowerUpSlotButton : Component
     {
         if (mKey.Length > 0 && GameKeys.WentDown(mKey)) Activate();
         if (powerUpSlot is not { IsReady: true }) return;
-        selectionFX.Color = IsNeeded ? sNeeded : fxColor;
-        selectionFX.Node.Scale = new(IsNeeded ? kGlows : 1);
+        selectionFX.Color = IsNeeded ? sNeededColor : fxColor;
+        selectionFX.Node.Scale = new(IsNeeded ? kNeededScale : 1);
     }
 
     IEnumerator AttemptToGetPowerUpSlot()
@@ -196,19 +196,19 @@ public abstract class PowerUpSlotButton : Component
         powerUpImage.Active = isFilled;
         powerUpImageDisabled.Active = !isFilled;
         counterDisplay.Active = isFilled;
-        canvasGroup.Alpha = isFilled ? 1 : kEmpty;
+        canvasGroup.Alpha = isFilled ? 1 : kEmptyAlpha;
         ToggleSelectionFX(isFilled);
     }
 
     void DisableTutorialMessage()
     {
         IsTipShown = true;
-        Hush();
+        HideTip();
     }
 
-    void Hush()
+    void HideTip()
     {
         Unschedule(DisableTutorialMessage);
-        tutorialPanel!.FadeTo(0, kTipFades);
+        tutorialPanel!.FadeTo(0, kTipFadeTime);
     }
 }

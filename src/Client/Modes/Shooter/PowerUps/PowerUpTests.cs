@@ -3,7 +3,7 @@ using VelMora.Tests;
 
 namespace Client;
 
-/// <summary>Lets developers try gifts in a running match without looking for one.</summary>
+/// <summary>Lets developers try power-ups in a running match without looking for one.</summary>
 public sealed class PowerUpTests : Component
 {
     [Field] List<Button> mButtons = [];

@@ -2,14 +2,14 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hears of every place and every gift that the room adds or takes away, from its first frame on.</summary>
+/// <summary>Base class for components that follow the power-ups and spawn points that the room adds and removes.</summary>
 public abstract class SpawnerWatch : Component
 {
     bool mHasBegun, isMystryShowed;
 
     protected static State? Room => GameManager.GetInstance().GameData.State;
 
-    /// <summary>Once a match, and never in a royale.</summary>
+    /// <summary>Announces a mystery power-up, once per match and never in battle royale.</summary>
     public void AnnounceMystery()
     {
         if (isMystryShowed || GameManager.GetInstance().IsBRGameMode()) return;
@@ -17,10 +17,10 @@ public abstract class SpawnerWatch : Component
         SpecialMsgPopUpScreen.Open(QZ_UI_Screen_Strings.MYSTERY_POWER_INBOUND);
     }
 
-    /// <summary>The room may have some already, as when I come back into a match.</summary>
+    /// <summary>Called in the first frame. The room may already have some spawners, for example after a rejoin.</summary>
     protected abstract void Begin();
 
-    /// <summary>The room may tell of the same one twice.</summary>
+    /// <summary>May be called twice for the same spawner.</summary>
     protected abstract void OnSpawnerAdded(Actor spawner);
 
     protected abstract void OnSpawnerRemoved(string id);

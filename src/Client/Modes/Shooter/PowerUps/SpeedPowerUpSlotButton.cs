@@ -2,7 +2,7 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>The pocket for quick shoes.</summary>
+/// <summary>The slot for speed power-ups.</summary>
 public sealed class SpeedPowerUpSlotButton : PowerUpSlotButton
 {
     protected override bool IsTipShown { get => Kept.SpeedEquipFtueShow; set => Kept.SpeedEquipFtueShow = value; }

@@ -2,10 +2,10 @@ using Client;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Turns the power-up button into a stick while it holds a grenade.</summary>
+/// <summary>Turns the power-up button into a joystick while it holds a grenade.</summary>
 public sealed class TDMPowerUpButtonController : Component
 {
-    const float kWhileAiming = 0.3f;
+    const float kAimingAlpha = 0.3f;
 
     [Field] FadeGroup analogueCanvasGroup = null!;
     [Field] Image imageIcon = null!;
@@ -14,5 +14,5 @@ public sealed class TDMPowerUpButtonController : Component
     public void DeActivateAnalogueInput() => analogueCanvasGroup.Node.Active = false;
     public void SimulateActivatePoweup() => MyPumbleWarsManager.Instance?.ActivatePowerUp();
     public void ShowPowerButtonIcon() => imageIcon.Alpha = 1;
-    public void HidePowerButtonIcon() => imageIcon.Alpha = kWhileAiming;
+    public void HidePowerButtonIcon() => imageIcon.Alpha = kAimingAlpha;
 }
