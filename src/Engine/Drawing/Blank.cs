@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One white surface for all that needs no picture: plain images, lines, dimming.</summary>
+/// <summary>A plain white sprite, which is tinted to draw areas of one colour: images without a sprite, flat panels, lines.</summary>
 static class Blank
 {
     internal static Sprite Sprite { get; } = new(White());

@@ -7,7 +7,7 @@ public class Camera : Component
 {
     static readonly List<Camera> sOn = [];
 
-    /// <summary>The first enabled one without a <see cref="Target"/>.</summary>
+    /// <summary>The first enabled camera in the tree without a <see cref="Target"/>; null if there is none.</summary>
     public static Camera? Main
     {
         get
@@ -21,13 +21,13 @@ public class Camera : Component
 
     internal static IReadOnlyList<Camera> All => sOn;
 
-    /// <summary>Half the height it sees.</summary>
+    /// <summary>Half the height of the view, in world units.</summary>
     public float Size { get; set; } = 5;
     public Layers Sees { get; set; } = Layers.All;
     public Color Background { get; set; } = new(0, 0, 0);
     public Texture? Target { get; set; }
 
-    /// <summary>What it sees of the world.</summary>
+    /// <summary>The visible part of the world. Ignores a rotation of the camera.</summary>
     public Box View
     {
         get
@@ -40,30 +40,30 @@ public class Camera : Component
 
     float Aspect => Target is { } target ? (float)target.Width / target.Height : Screen.Aspect;
 
-    /// <summary>Of its picture, in canvas units or the texture's pixels.</summary>
-    Vector2 Picture => Target is { } target ? new(target.Width, target.Height) : Screen.Size;
+    /// <summary>Size of the output: in canvas units, or in pixels of the <see cref="Target"/>.</summary>
+    Vector2 OutputSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;
 
-    /// <summary>The point of the canvas where a point of the world is seen.</summary>
+    /// <summary>Converts a point of the world to a point of the canvas, or to a pixel of the <see cref="Target"/>, y up.</summary>
     public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, Seeing);
 
-    /// <summary>The point of the world at a point of the canvas.</summary>
+    /// <summary>Converts a point of the canvas to a point of the world.</summary>
     public Vector2 ToWorld(Vector2 screen) => Matrix3x2.Invert(Seeing, out var back) ? Vector2.Transform(screen, back) : default;
 
-    /// <summary>Where a box of the world is seen on the canvas, by a camera that is not turned.</summary>
+    /// <summary>Converts a box from the world to the canvas. Only correct while the camera is not rotated.</summary>
     public Box BoxOnScreen(Box world) => Box.Between(ToScreen(world.Low), ToScreen(world.High));
 
-    /// <summary>The way back.</summary>
+    /// <summary>Converts a box from the canvas to the world. Only correct while the camera is not rotated.</summary>
     public Box BoxInWorld(Box screen) => Box.Between(ToWorld(screen.Low), ToWorld(screen.High));
 
-    /// <summary>0,0 the lower left corner of its picture, 1,1 the upper right.</summary>
-    public Vector2 ToView(Vector2 world) => ToScreen(world) / Picture;
+    /// <summary>Converts a point of the world to a position in the view, where 0,0 is the lower left corner and 1,1 the upper right.</summary>
+    public Vector2 ToView(Vector2 world) => ToScreen(world) / OutputSize;
 
-    /// <summary>From the world to its picture, y up.</summary>
+    /// <summary>Matrix from world coordinates to those of the output, y up.</summary>
     internal Matrix3x2 Seeing
     {
         get
         {
-            var size = Picture;
+            var size = OutputSize;
             return Matrix3x2.CreateTranslation(-Node.WorldPosition) * Matrix3x2.CreateRotation(-Node.WorldAngle * MathF.PI / 180)
                 * Matrix3x2.CreateScale(size.Y / (2 * Math.Max(Size, .0001f))) * Matrix3x2.CreateTranslation(size / 2);
         }

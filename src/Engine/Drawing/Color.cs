@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A colour with its opacity; the parts may leave 0..1 while something is computed.</summary>
+/// <summary>A colour with its opacity. All components range from 0 to 1, but may leave that range during calculations.</summary>
 public record struct Color(float R, float G, float B, float A = 1)
 {
     public static Color White { get; } = new(1, 1, 1);
@@ -20,7 +20,7 @@ public record struct Color(float R, float G, float B, float A = 1)
         return new((bits >> 24) / 255f, (bits >> 16 & 255) / 255f, (bits >> 8 & 255) / 255f, (bits & 255) / 255f);
     }
 
-    /// <summary>The colour that lies between two others, by part.</summary>
+    /// <summary>Interpolates linearly between two colours.</summary>
     public static Color Mix(Color from, Color to, float share) =>
         new(from.R + (to.R - from.R) * share, from.G + (to.G - from.G) * share, from.B + (to.B - from.B) * share, from.A + (to.A - from.A) * share);
 

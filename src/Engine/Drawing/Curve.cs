@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A value over time: a smooth line through its keys that never swings beyond them, or an <see cref="Ease"/>.</summary>
+/// <summary>A value that changes over time: a smooth curve through keys, which it never overshoots, or an <see cref="Ease"/>.</summary>
 public class Curve
 {
     readonly Ease? mEase;
@@ -50,22 +50,22 @@ public class Curve
             + (3 * u2 - 2 * u3) * b.Y + (u3 - u2) * length * mSlopes[next];
     }
 
-    // Level at every peak and valley, else the harmonic mean of both sides: that keeps the line between its keys.
+    // Slope 0 at peaks and valleys, else the harmonic mean of the slopes on both sides. So the curve never overshoots its keys.
     static float[] SlopesOf(Vector2[] keys)
     {
         var slopes = new float[keys.Length];
         if (keys.Length < 2) return slopes;
         for (int i = 1; i < keys.Length - 1; i++)
         {
-            float before = Rise(keys[i - 1], keys[i]), after = Rise(keys[i], keys[i + 1]);
+            float before = SlopeBetween(keys[i - 1], keys[i]), after = SlopeBetween(keys[i], keys[i + 1]);
             slopes[i] = before * after <= 0 ? 0 : 2 * before * after / (before + after);
         }
-        slopes[0] = Rise(keys[0], keys[1]);
-        slopes[^1] = Rise(keys[^2], keys[^1]);
+        slopes[0] = SlopeBetween(keys[0], keys[1]);
+        slopes[^1] = SlopeBetween(keys[^2], keys[^1]);
         return slopes;
     }
 
-    static float Rise(Vector2 from, Vector2 to) => to.X > from.X ? (to.Y - from.Y) / (to.X - from.X) : 0;
+    static float SlopeBetween(Vector2 from, Vector2 to) => to.X > from.X ? (to.Y - from.Y) / (to.X - from.X) : 0;
 
     static bool Number(string text, out float value) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value);
 }

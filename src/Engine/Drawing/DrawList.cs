@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// <summary>All that can be seen, in the order of the tree; made anew only when the tree changes.</summary>
+/// <summary>All visible graphics in the order of the tree. Rebuilt only when the tree or a canvas has changed.</summary>
 sealed class DrawList
 {
-    /// <summary>One graphic of the interface with what lies above it.</summary>
-    /// <param name="Own">The mask on its own node, which may hide it.</param>
+    /// <summary>A graphic of the interface, with the fade groups and masks that affect it.</summary>
+    /// <param name="Own">The mask on the graphic's own node, which may hide the graphic.</param>
     internal readonly record struct Item(Graphic Graphic, Fade? Fade, Cut? Cut, Mask? Own);
 
-    /// <summary>What is sorted as one in the world: a graphic, or a whole canvas.</summary>
+    /// <summary>What is sorted as a unit in the world: either a graphic or a whole canvas.</summary>
     internal readonly record struct Thing(Graphic? Graphic, List<Item>? Canvas, Fade? Fade, Node Node, int LayerBit);
 
-    /// <summary>A fade group below others.</summary>
+    /// <summary>A fade group and the one above it, for their combined opacity.</summary>
     internal sealed class Fade
     {
         internal FadeGroup? Group { get; set; }
@@ -19,7 +19,7 @@ sealed class DrawList
         internal void Refresh() => Alpha = (Above?.Alpha ?? 1) * (Group!.Enabled ? Math.Clamp(Group.Alpha, 0, 1) : 1);
     }
 
-    /// <summary>A mask below others.</summary>
+    /// <summary>A mask and the one above it.</summary>
     internal sealed class Cut(Mask mask, Cut? above, bool isInsideOut = false)
     {
         Cut? mInsideOut;
@@ -29,20 +29,20 @@ sealed class DrawList
         internal bool IsInsideOut => isInsideOut;
         internal int Depth { get; } = (above?.Depth ?? 0) + 1;
 
-        /// <summary>For what shows only where this mask hides.</summary>
+        /// <summary>The inverse of this mask, for graphics with <see cref="Masking.Outside"/>.</summary>
         internal Cut InsideOut => mInsideOut ??= new(mask, above, true);
     }
 
     readonly List<(int Order, List<Item> Items)> mGroups = [];
     readonly List<(Canvas Canvas, int? Order, bool InWorld)> mCanvases = [];
-    // a fight changes the tree in nearly every frame, so these are used again
+    // Reused, since the tree changes in nearly every frame of a match.
     readonly List<List<Item>> mLists = [];
     readonly List<Fade> mFades = [];
     int mVersion = -1, mListsUsed, mFadesUsed;
 
     internal List<Thing> World { get; } = [];
 
-    /// <summary>The interface from back to front.</summary>
+    /// <summary>The graphics of the interface from back to front, in one list for each canvas order.</summary>
     internal List<List<Item>> Interface { get; } = [];
 
     internal void Refresh()
@@ -62,7 +62,7 @@ sealed class DrawList
     {
         mVersion = Stage.Version;
         World.Clear();
-        for (int i = 0; i < mFadesUsed; i++) (mFades[i].Group, mFades[i].Above) = (null, null); // a gone screen is not held by them
+        for (int i = 0; i < mFadesUsed; i++) (mFades[i].Group, mFades[i].Above) = (null, null); // Otherwise they would keep a closed screen in memory.
         mFadesUsed = 0;
         Interface.Clear();
         mGroups.Clear();

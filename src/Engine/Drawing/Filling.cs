@@ -2,41 +2,43 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Where a page holds anything: large pictures are often half empty, and to draw nothing takes as long as to draw something.</summary>
+/// <summary>Knows which parts of a page are not empty. Large images are often half empty, and transparent pixels take as long to draw as others.</summary>
 sealed class Filling
 {
-    /// <summary>Pixels; a picture shown smaller mixes those that lie side by side, hence the rim.</summary>
-    const int kCell = 64, kRim = 4;
+    /// <summary>Size of a cell and its margin, in pixels. Smaller copies of an image blend neighbouring pixels, hence the margin.</summary>
+    const int kCellSize = 64, kMargin = 4;
 
-    const int kWorthwhile = 192 * 192;
+    /// <summary>Pixels from which it is worth looking for empty parts.</summary>
+    const int kMinArea = 192 * 192;
 
-    /// <summary>What is fuller than this is drawn as one.</summary>
-    const float kFull = 0.85f;
+    /// <summary>Areas that are filled to more than this share are drawn in one piece.</summary>
+    const float kMaxFilledShare = 0.85f;
 
     readonly bool[,] mCells;
-    readonly float mCell; // its side on the whole page
+    readonly float mCellSize; // in pixels of the full-size page
     readonly Dictionary<SKRect, SKRect[]?> mParts = [];
 
-    Filling(bool[,] cells, float cell) => (mCells, mCell) = (cells, cell);
+    Filling(bool[,] cells, float cell) => (mCells, mCellSize) = (cells, cell);
 
-    /// <summary>Null if it is too small for that, or not in memory.</summary>
-    /// <param name="fineness">Pixels of the image to one of the whole page.</param>
+    /// <summary>Examines the image of a page; null if it is too small to be worth it, or if its pixels can't be read directly.</summary>
+    /// <param name="fineness">Scale of the image, compared with the full-size page.</param>
     internal static Filling? Of(SKImage page, float fineness = 1)
     {
-        if (page.Width * page.Height < kWorthwhile) return null;
+        if (page.Width * page.Height < kMinArea) return null;
         using var pixels = page.PeekPixels();
         if (pixels is not { BytesPerPixel: sizeof(uint) }) return null;
-        var cells = new bool[(page.Height - 1) / kCell + 1, (page.Width - 1) / kCell + 1];
+        var cells = new bool[(page.Height - 1) / kCellSize + 1, (page.Width - 1) / kCellSize + 1];
         for (int y = 0; y < cells.GetLength(0); y++)
             for (int x = 0; x < cells.GetLength(1); x++)
-                cells[y, x] = HoldsAnything(pixels, new(x * kCell - kRim, y * kCell - kRim, (x + 1) * kCell + kRim, (y + 1) * kCell + kRim));
-        return new(cells, kCell / fineness);
+                cells[y, x] = HoldsAnything(pixels,
+                    new(x * kCellSize - kMargin, y * kCellSize - kMargin, (x + 1) * kCellSize + kMargin, (y + 1) * kCellSize + kMargin));
+        return new(cells, kCellSize / fineness);
     }
 
-    /// <summary>The parts of an area that must be drawn, with common corners so that no gap opens between them; null: all of it.</summary>
+    /// <summary>The parts of an area that aren't empty; null if all of it should be drawn. They share their corners, so that no gaps appear.</summary>
     internal SKRect[]? PartsOf(in SKRect area)
     {
-        if (area.Width * area.Height < kWorthwhile) return null;
+        if (area.Width * area.Height < kMinArea) return null;
         if (!mParts.TryGetValue(area, out var parts)) mParts[area] = parts = Find(area);
         return parts;
     }
@@ -52,27 +54,28 @@ sealed class Filling
     SKRect[]? Find(SKRect area)
     {
         var (columns, rows) = (CellsOf(area.Left, area.Right, mCells.GetLength(1)), CellsOf(area.Top, area.Bottom, mCells.GetLength(0)));
-        var lefts = Firsts(columns, (a, b) => rows.All(y => mCells[y, a] == mCells[y, b]));
-        var tops = Firsts(rows, (a, b) => columns.All(x => mCells[a, x] == mCells[b, x]));
+        var lefts = RunStarts(columns, (a, b) => rows.All(y => mCells[y, a] == mCells[y, b]));
+        var tops = RunStarts(rows, (a, b) => columns.All(x => mCells[a, x] == mCells[b, x]));
         var parts = new List<SKRect>();
         float filled = 0;
         for (int j = 0; j < tops.Length; j++)
             for (int i = 0; i < lefts.Length; i++)
             {
                 if (!mCells[tops[j], lefts[i]]) continue;
-                var (right, bottom) = (i + 1 < lefts.Length ? lefts[i + 1] * mCell : area.Right, j + 1 < tops.Length ? tops[j + 1] * mCell : area.Bottom);
-                parts.Add(new(Math.Max(area.Left, lefts[i] * mCell), Math.Max(area.Top, tops[j] * mCell), right, bottom));
+                var (right, bottom) = (i + 1 < lefts.Length ? lefts[i + 1] * mCellSize : area.Right,
+                    j + 1 < tops.Length ? tops[j + 1] * mCellSize : area.Bottom);
+                parts.Add(new(Math.Max(area.Left, lefts[i] * mCellSize), Math.Max(area.Top, tops[j] * mCellSize), right, bottom));
                 filled += parts[^1].Width * parts[^1].Height;
             }
-        return filled > kFull * area.Width * area.Height ? null : [.. parts];
+        return filled > kMaxFilledShare * area.Width * area.Height ? null : [.. parts];
     }
 
     int[] CellsOf(float from, float to, int count)
     {
-        int first = (int)(from / mCell);
-        return [.. Enumerable.Range(first, Math.Min((int)MathF.Ceiling(to / mCell), count) - first)];
+        int first = (int)(from / mCellSize);
+        return [.. Enumerable.Range(first, Math.Min((int)MathF.Ceiling(to / mCellSize), count) - first)];
     }
 
-    /// <summary>Those that differ from the one before.</summary>
-    static int[] Firsts(int[] cells, Func<int, int, bool> areAlike) => [.. cells.Where((cell, i) => i == 0 || !areAlike(cells[i - 1], cell))];
+    /// <summary>The first cell of each run of equal cells.</summary>
+    static int[] RunStarts(int[] cells, Func<int, int, bool> areAlike) => [.. cells.Where((cell, i) => i == 0 || !areAlike(cells[i - 1], cell))];
 }

@@ -3,11 +3,11 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>One cut of a typeface; the game's own is Roboto.</summary>
+/// <summary>A typeface in one weight and slant. The game's own typeface is Roboto.</summary>
 public class Font
 {
-    static readonly Dictionary<(int Weight, bool Italic), Font> sOwn = [];
-    static readonly Dictionary<int, Font?> sOthers = [];
+    static readonly Dictionary<(int Weight, bool Italic), Font> sRobotoFonts = [];
+    static readonly Dictionary<int, Font?> sFallbackFonts = [];
 
     readonly ThreadLocal<SkiaSharp.HarfBuzz.SKShaper> mShaper;
     readonly SKFont mPlain;
@@ -27,13 +27,13 @@ public class Font
 
     internal bool IsColored { get; }
 
-    /// <summary>Ready to draw letters of that height; all texts share it.</summary>
+    /// <summary>The font in one size, ready for drawing. All texts share it.</summary>
     internal SKFont OfSize(float size) => mSizes.GetOrAdd(size, static (height, typeface) =>
         new(typeface, height) { Subpixel = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias }, Typeface);
 
     internal bool Has(int sign) => mPlain.ContainsGlyph(sign);
 
-    /// <summary>Finds a cut by its file's name: <c>Roboto-Bold</c>.</summary>
+    /// <summary>Loads one of the game's fonts by its file name, such as <c>Roboto-Bold</c>; null if there is none.</summary>
     internal static Font? Find(string name)
     {
         var file = Path.Combine(Folder, name + ".ttf");
@@ -42,10 +42,10 @@ public class Font
 
     internal static Font Roboto(int weight, bool italic)
     {
-        lock (sOwn)
+        lock (sRobotoFonts)
         {
-            if (sOwn.TryGetValue((weight, italic), out var font)) return font;
-            string cut = weight switch
+            if (sRobotoFonts.TryGetValue((weight, italic), out var font)) return font;
+            string weightName = weight switch
             {
                 < 350 => "Light",
                 < 450 => "Regular",
@@ -55,23 +55,23 @@ public class Font
                 < 850 => "ExtraBold",
                 _ => "Black",
             };
-            string name = italic ? cut == "Regular" ? "Roboto-Italic" : $"Roboto-{cut}Italic" : $"Roboto-{cut}";
-            return sOwn[(weight, italic)] = Find(name) ?? new(SKTypeface.Default);
+            string name = italic ? weightName == "Regular" ? "Roboto-Italic" : $"Roboto-{weightName}Italic" : $"Roboto-{weightName}";
+            return sRobotoFonts[(weight, italic)] = Find(name) ?? new(SKTypeface.Default);
         }
     }
 
-    /// <summary>A font of this machine that has a sign which ours lacks; null if none has.</summary>
+    /// <summary>Finds a font of this machine for a character that Roboto lacks; null if there is none.</summary>
     internal static Font? For(int sign)
     {
-        lock (sOthers)
+        lock (sFallbackFonts)
         {
-            if (sOthers.TryGetValue(sign, out var font)) return font;
-            // "Zsye" asks for coloured emoji, which symbol fonts also have, but as bare outlines
+            if (sFallbackFonts.TryGetValue(sign, out var font)) return font;
+            // "Zsye" asks for coloured emoji. Without it a symbol font might be found, which has only their outlines.
             var typeface = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, IsEmoji(sign) ? ["und-Zsye"] : null, sign);
-            if (typeface == null) return sOthers[sign] = null;
-            foreach (var known in sOthers.Values)
-                if (known?.Typeface.FamilyName == typeface.FamilyName) return sOthers[sign] = known;
-            return sOthers[sign] = new(typeface);
+            if (typeface == null) return sFallbackFonts[sign] = null;
+            foreach (var known in sFallbackFonts.Values)
+                if (known?.Typeface.FamilyName == typeface.FamilyName) return sFallbackFonts[sign] = known;
+            return sFallbackFonts[sign] = new(typeface);
         }
     }
 

@@ -3,30 +3,30 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>One graphic of the picture, which can be drawn there without all others.</summary>
-/// <param name="ToPixels">From the canvas, or from the world, to the picture.</param>
-/// <param name="Alpha">Of the world's canvas that it lies on.</param>
-/// <param name="InWorld">The camera sees it; else it lies on the canvas of the screen.</param>
+/// <summary>A graphic of the current frame, which can also be drawn by itself.</summary>
+/// <param name="ToPixels">Matrix to the pixels of the frame: from world coordinates if the graphic lies in the world, else from canvas coordinates.</param>
+/// <param name="Alpha">Opacity of the canvas in the world that holds the graphic; 1 for all other graphics.</param>
+/// <param name="InWorld">True if the graphic lies in the world, false if it lies on the canvas of the screen.</param>
 readonly record struct FramePart(DrawList.Item Item, Matrix3x2 ToPixels, float Alpha, bool InWorld)
 {
-    /// <summary>A veil as dark as that leaves the player nothing to do behind it.</summary>
-    const float kVeil = 0.3f;
+    /// <summary>Opacity from which a graphic that fills the screen counts as a veil.</summary>
+    const float kMinVeilOpacity = 0.3f;
 
     internal Graphic Graphic => Item.Graphic;
 
-    /// <summary>From the axes it draws in to the picture.</summary>
+    /// <summary>Matrix from the graphic's drawing coordinates to pixels.</summary>
     internal Matrix3x2 Placing => Graphic.Placing * ToPixels;
 
-    /// <summary>Pixels to one of its units.</summary>
+    /// <summary>Pixels per drawing unit.</summary>
     internal float Scale => MathF.Sqrt(MathF.Abs(Placing.GetDeterminant()));
 
-    /// <summary>How much of it shows through all that fades it.</summary>
+    /// <summary>Opacity of the graphic with all fade groups above it.</summary>
     internal float Strength => Alpha * (Item.Fade?.Alpha ?? 1) * Graphic.Color.A;
 
-    /// <summary>It darkens all behind it and takes the taps, so that only what lies before it is in use.</summary>
-    internal bool IsVeil => !InWorld && Graphic.Touchable && Strength >= kVeil && Screen.IsFilledBy(Graphic.Bounds);
+    /// <summary>True if the graphic fills the screen, dims everything behind it and takes the taps. Only what lies in front of it is in use.</summary>
+    internal bool IsVeil => !InWorld && Graphic.Touchable && Strength >= kMinVeilOpacity && Screen.IsFilledBy(Graphic.Bounds);
 
-    /// <summary>All pixels that it may touch; empty where it leaves open how large it is.</summary>
+    /// <summary>The pixels that the graphic may cover; empty if its size is not known.</summary>
     internal SKRect Reach
     {
         get

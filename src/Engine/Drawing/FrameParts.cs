@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The picture taken apart, for whoever must know what of it lies on what.</summary>
+/// <summary>Splits the current frame into its graphics, to find out what covers what.</summary>
 sealed class FrameParts
 {
     readonly DrawList mList = new();
@@ -11,7 +11,7 @@ sealed class FrameParts
     readonly Painter mPainter = new();
     readonly List<DrawList.Item> mAlone = [];
 
-    /// <summary>All that it shows now, from back to front.</summary>
+    /// <summary>Returns all visible graphics from back to front.</summary>
     internal List<FramePart> Take()
     {
         LayoutPass.Finish();
@@ -25,7 +25,7 @@ sealed class FrameParts
         return parts;
     }
 
-    /// <summary>Draws one where it lies in the picture, cut as it is there.</summary>
+    /// <summary>Draws a single graphic at its place in the frame, clipped by its masks.</summary>
     internal void Draw(SKCanvas canvas, in FramePart part)
     {
         mPainter.Start(canvas, null);

@@ -3,18 +3,18 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Colours along a way from 0 to 1, with opacities of their own where they are given.</summary>
+/// <summary>A colour gradient from 0 to 1, which may have separate opacities.</summary>
 public class Gradient
 {
     public (float At, Color Color)[] Colors { get; set; } = [];
 
-    /// <summary>Place and opacity; none: the colours' own.</summary>
+    /// <summary>Positions and their opacities. If there are none, the opacities of <see cref="Colors"/> count.</summary>
     public Vector2[] Alphas { get; set; } = [];
 
-    /// <summary>Nothing blends: each colour holds until the next one.</summary>
+    /// <summary>True if each colour holds until the next one instead of blending into it.</summary>
     public bool Steps { get; set; }
 
-    /// <summary>Reads <c>0 #FF4FA3; 1 #3FB4FF</c>, for opacity <c>/ 0 1; 1 0</c>, with <c>steps</c> in front nothing blends.</summary>
+    /// <summary>Reads <c>0 #FF4FA3; 1 #3FB4FF</c>, optionally with <c>steps</c> in front and opacities behind (<c>/ 0 1; 1 0</c>). Null if invalid.</summary>
     public static Gradient? Parse(string text)
     {
         text = text.Trim();

@@ -3,18 +3,18 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Tints the picture or text of its node from one side to the other.</summary>
+/// <summary>Tints the image or text of its node with a gradient.</summary>
 public class GradientEffect : Component
 {
-    // enough for the eye: between the strips' borders the colours blend evenly
-    const int kStrips = 8;
+    // Rows and columns in which a sprite is drawn. Colours blend evenly within each cell, so a few are enough.
+    const int kCellsPerSide = 8;
 
     public Gradient Gradient { get; set; } = new();
 
-    /// <summary>0 runs from left to right, 90 upwards.</summary>
+    /// <summary>Direction of the gradient in degrees: 0 runs from left to right, 90 upwards.</summary>
     public float Angle { get; set; }
 
-    /// <summary>The colour at a point of the frame, 0,0 its upper left corner and 1,1 the lower right.</summary>
+    /// <summary>The colour at a point of the frame, where 0,0 is the upper left corner and 1,1 the lower right.</summary>
     internal Color At(float x, float y)
     {
         var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
@@ -23,8 +23,8 @@ public class GradientEffect : Component
 
     internal void Paint(Painter painter, Texture texture, SKRect area, SKRect box, SKRect frame, Color color)
     {
-        for (int row = 0; row < kStrips; row++)
-            for (int column = 0; column < kStrips; column++)
+        for (int row = 0; row < kCellsPerSide; row++)
+            for (int column = 0; column < kCellsPerSide; column++)
             {
                 var part = Cell(box, column, row);
                 Color Tint(float x, float y) => color * At((x - frame.Left) / frame.Width, (y - frame.Top) / frame.Height);
@@ -33,7 +33,7 @@ public class GradientEffect : Component
             }
     }
 
-    /// <summary>The same colours for what is drawn with a shader.</summary>
+    /// <summary>Returns the gradient as a shader, for text.</summary>
     internal SKShader ToShader(SKRect frame)
     {
         var (sin, cos) = MathF.SinCos(Angle * MathF.PI / 180);
@@ -45,6 +45,6 @@ public class GradientEffect : Component
     }
 
     static SKRect Cell(SKRect whole, int column, int row) => new(
-        whole.Left + whole.Width * column / kStrips, whole.Top + whole.Height * row / kStrips,
-        whole.Left + whole.Width * (column + 1) / kStrips, whole.Top + whole.Height * (row + 1) / kStrips);
+        whole.Left + whole.Width * column / kCellsPerSide, whole.Top + whole.Height * row / kCellsPerSide,
+        whole.Left + whole.Width * (column + 1) / kCellsPerSide, whole.Top + whole.Height * (row + 1) / kCellsPerSide);
 }

@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A component that can be seen: it fills its node's rectangle, or stands in the world on a node without one.</summary>
+/// <summary>Base class for everything that is drawn. A graphic fills its node's rectangle; on a node without one it stands in the world.</summary>
 public abstract class Graphic : Component
 {
-    /// <summary>Picture units to one unit of the world.</summary>
+    /// <summary>Drawing units per world unit.</summary>
     internal const float kUnit = 100;
 
     static readonly ConcurrentDictionary<Type, bool> sDrawsItself = new();
@@ -26,22 +26,22 @@ public abstract class Graphic : Component
     public float Alpha { get => Color.A; set => mColor = Color with { A = value }; }
     public bool Touchable { get; set; } = true;
 
-    /// <summary>It is opaque: while it fills the interface, what lies behind it there isn't drawn.</summary>
+    /// <summary>True if the graphic is opaque. While it fills the screen, nothing behind it is drawn.</summary>
     public bool Covers { get; set; }
     public Material? Material { get; set; }
     public Masking Masking { get; set; }
     public string SortLayer { get => mSortLayer; set => (mSortLayer, mSortLayerNumber) = (value, -1); }
     public int SortOrder { get; set; }
 
-    /// <summary>In the world it is sorted as if it stood so much lower: for a picture whose foot is not its pivot.</summary>
+    /// <summary>How far below its node the graphic is sorted in the world, for sprites whose foot is not at their pivot.</summary>
     public float SortBelow { get; set; }
 
-    /// <summary>Where it is seen: in the world, or on the canvas.</summary>
+    /// <summary>The area that the graphic covers, in world or canvas coordinates.</summary>
     public Box Bounds => Node.Rect is { } rect && DrawsInRect ? rect.Box : BoxOf(Extent);
 
     /// <summary>
-    /// Draws it. The interface's origin is the upper left corner of the rectangle, the world's the node with 100 units to one of the world;
-    /// y goes down in both.
+    /// Draws the graphic. In the interface the origin is the upper left corner of the rectangle, in the world it is the node, with 100 units per world unit.
+    /// Y points down in both.
     /// </summary>
     public virtual void Draw(SKCanvas canvas)
     {
@@ -49,30 +49,30 @@ public abstract class Graphic : Component
         Paint(painter);
     }
 
-    /// <summary>The engine's own graphics draw here, many at once.</summary>
+    /// <summary>Overridden by the engine's own graphics, whose quads are drawn many at a time.</summary>
     internal virtual void Paint(Painter painter) { }
 
-    /// <summary>A game class draws it by itself, so the canvas must be made ready for it.</summary>
+    /// <summary>True if a class of the game overrides <see cref="Draw"/>, which needs a prepared canvas.</summary>
     internal bool DrawsItself => mDrawsItself;
 
-    /// <summary>A widget that takes no taps is still seen.</summary>
+    /// <summary>Whether the graphic is visible in the interface. Disabled widgets take no taps, but stay visible.</summary>
     internal virtual bool IsShown => Enabled;
 
     internal bool InInterface => Node.Rect != null;
 
-    /// <summary>Somebody chose its colour.</summary>
+    /// <summary>True once <see cref="Color"/> was set, even to its default.</summary>
     internal bool IsColored { get; private set; }
 
-    /// <summary>Until somebody sets another.</summary>
+    /// <summary>The colour that counts until another one is set.</summary>
     internal virtual Color OwnColor => Color.White;
 
-    /// <summary>False for what sticks out of its rectangle as it likes, such as figures and particles.</summary>
+    /// <summary>False if the graphic may extend beyond its rectangle without limit, as figures and particles do.</summary>
     internal virtual bool DrawsInRect => true;
 
-    /// <summary>What it covers in the axes it draws in; empty: never culled.</summary>
+    /// <summary>The area that the graphic covers, in its drawing coordinates. If it is empty, the graphic is always drawn.</summary>
     internal virtual SKRect Extent => Node.Rect is { } rect ? new(0, 0, rect.Size.X, rect.Size.Y) : SKRect.Empty;
 
-    /// <summary>From the axes it draws in to those of the world or the canvas.</summary>
+    /// <summary>Matrix from the graphic's drawing coordinates to those of the world or the canvas.</summary>
     internal Matrix3x2 Placing
     {
         get
@@ -84,10 +84,10 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>How far its drawing may leave its <see cref="Extent"/>.</summary>
+    /// <summary>How far the drawing may extend beyond <see cref="Extent"/> on each side.</summary>
     internal virtual float Overhang => 0;
 
-    /// <summary>Greater is drawn above; Z and y decide only between equals.</summary>
+    /// <summary>Drawing order by <see cref="SortLayer"/> and <see cref="SortOrder"/>; greater is on top. Z and y only decide between equals.</summary>
     internal long SortNumber
     {
         get

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Shows a sprite: as it is, stretched between its corners, repeated, or filled up to a share.</summary>
+/// <summary>Shows a sprite: as a whole, nine-sliced, tiled, or filled up to a share.</summary>
 public class Image : Graphic
 {
-    // beyond it a tiled image is a mistake, not a pattern
+    // More tiles than this are a mistake, and nothing is drawn.
     const int kMaxTiles = 4000;
 
     float mFill = 1;
@@ -23,7 +23,7 @@ public class Image : Graphic
         }
     }
 
-    /// <summary>Rises with each picture that somebody wants here: who brings one late sees whether another was wanted meanwhile.</summary>
+    /// <summary>Counts the sprites that were set or requested, so that one that arrives late doesn't replace a newer one.</summary>
     public int Wishes { get; set; }
 
     public ImageType Type { get; set; }
@@ -31,21 +31,21 @@ public class Image : Graphic
     public FillFrom FillFrom { get; set; }
     public bool KeepAspect { get; set; }
 
-    /// <summary>Size in the world, in its units; 0,0: the sprite's own.</summary>
+    /// <summary>Size in the world, in world units; 0,0 for the sprite's own size.</summary>
     public Vector2 DrawSize { get; set; }
 
-    /// <summary>Its opacity multiplies the picture's, for wiping.</summary>
+    /// <summary>A texture whose opacity is multiplied with that of the image, so that parts of the image can be wiped away.</summary>
     public Texture? Cover { get; set; }
 
-    // read while its screen is still being put together
+    // Starts loading the texture while the screen is still being built.
     internal override void SwitchedOn() => mSprite?.Texture.PrepareLater();
 
     internal override SKRect Extent => InInterface ? base.Extent : Sprite == null ? SKRect.Empty : Frame(Sprite, default, false);
 
-    /// <summary>Where it draws, without the empty margins of its picture.</summary>
+    /// <summary>The area that is drawn, without the sprite's transparent margins.</summary>
     internal SKRect Drawn => Sprite is { } sprite ? Map(sprite.Box, sprite.Full, Frame(sprite, InInterface ? Rect.Size : default, InInterface)) : Extent;
 
-    /// <summary>Where the whole picture goes in the interface, counted from the rectangle's upper left corner.</summary>
+    /// <summary>Area of the whole sprite in the interface, relative to the upper left corner of the rectangle.</summary>
     private protected virtual SKRect FrameInRect(Sprite sprite, Vector2 size)
     {
         if (!KeepAspect || Type is ImageType.Tiled or ImageType.Sliced) return new(0, 0, size.X, size.Y);
@@ -58,7 +58,7 @@ public class Image : Graphic
     {
         if (Sprite is not { } sprite)
         {
-            // With a colour it is a plain surface; without one it waits for its picture.
+            // With a colour the image is a plain area. Without one it is still waiting for its sprite.
             if (painter.InInterface && IsColored) PaintWith(painter, Blank.Sprite, new(0, 0, painter.Size.X, painter.Size.Y));
             return;
         }
@@ -102,7 +102,7 @@ public class Image : Graphic
     void PaintSliced(Painter painter, Sprite sprite, SKRect frame)
     {
         var edge = sprite.Border;
-        // too small for its corners: they shrink together
+        // If the frame is too small for the corners, they shrink together.
         float fit = Math.Min(1, Math.Min(frame.Width / (edge.Left + edge.Right), frame.Height / (edge.Top + edge.Bottom)));
         ReadOnlySpan<float> fromX = [sprite.Full.Left, sprite.Full.Left + edge.Left, sprite.Full.Right - edge.Right, sprite.Full.Right];
         ReadOnlySpan<float> fromY = [sprite.Full.Top, sprite.Full.Top + edge.Top, sprite.Full.Bottom - edge.Bottom, sprite.Full.Bottom];
@@ -143,10 +143,10 @@ public class Image : Graphic
             case FillFrom.Top: (from.Bottom, to.Bottom) = (from.Top + from.Height * mFill, to.Top + to.Height * mFill); break;
             default: (from.Top, to.Top) = (from.Bottom - from.Height * mFill, to.Bottom - to.Height * mFill); break;
         }
-        PaintPart(painter, sprite, from, to, isPassing: true);
+        PaintPart(painter, sprite, from, to, isChanging: true);
     }
 
-    // From the top round the middle: one triangle for each stretch between two corners. Beside the box its texture has other pictures.
+    // Draws a triangle for each section between two corners, starting at the top. None may leave the sprite's box, beside which are other images.
     void PaintPie(Painter painter, Sprite sprite, SKRect frame)
     {
         var box = Map(sprite.Box, sprite.Full, new(-.5f, -.5f, .5f, .5f));
@@ -154,7 +154,7 @@ public class Image : Graphic
         if (FillFrom == FillFrom.CounterClock) (box.Left, box.Right) = (-box.Right, -box.Left);
         ReadOnlySpan<float> corners =
             [0, TurnTo(box.Right, box.Top), TurnTo(box.Right, box.Bottom), TurnTo(box.Left, box.Bottom), TurnTo(box.Left, box.Top), 1];
-        Span<Vector2> points = stackalloc Vector2[4], places = stackalloc Vector2[4];
+        Span<Vector2> points = stackalloc Vector2[4], texturePoints = stackalloc Vector2[4];
         for (int i = 0; i < 5 && corners[i] < mFill; i++)
         {
             points[0] = points[3] = new(.5f, .5f);
@@ -163,17 +163,17 @@ public class Image : Graphic
             for (int k = 0; k < 4; k++)
             {
                 if (FillFrom == FillFrom.CounterClock) points[k].X = 1 - points[k].X;
-                places[k] = ToPlace(sprite, sprite.Full.Left + points[k].X * sprite.Full.Width, sprite.Full.Top + points[k].Y * sprite.Full.Height);
+                texturePoints[k] = ToTexture(sprite, sprite.Full.Left + points[k].X * sprite.Full.Width, sprite.Full.Top + points[k].Y * sprite.Full.Height);
                 points[k] = new(frame.Left + points[k].X * frame.Width, frame.Top + points[k].Y * frame.Height);
             }
-            painter.Quad(sprite.Texture, points, places, Color);
+            painter.Quad(sprite.Texture, points, texturePoints, Color);
         }
     }
 
-    // How far the hand of a clock has turned when it points there.
+    // The share of a full turn that a clock hand has made when it points in this direction.
     static float TurnTo(float x, float y) => (MathF.Atan2(x, -y) / MathF.Tau + 1) % 1;
 
-    // Where the hand of a clock in the middle of the unit square leaves the box round it.
+    // The point where a clock hand in the centre of the unit square crosses the edge of the box.
     static Vector2 OnEdge(float turn, SKRect box)
     {
         var (x, up) = MathF.SinCos(turn * MathF.Tau);
@@ -182,15 +182,15 @@ public class Image : Graphic
         return new Vector2(x, -up) * Math.Min(across, along) + new Vector2(.5f);
     }
 
-    /// <summary>Draws a part of the whole picture, less what its texture leaves out.</summary>
-    /// <param name="isPassing">The next frame shows another part: to look for what is empty in it costs more than to draw it.</param>
-    void PaintPart(Painter painter, Sprite sprite, SKRect from, SKRect to, bool isPassing = false)
+    /// <summary>Draws a part of the sprite, without the transparent margins that its texture leaves out.</summary>
+    /// <param name="isChanging">True if another part is drawn in every frame. Looking for empty areas in it would take longer than drawing them.</param>
+    void PaintPart(Painter painter, Sprite sprite, SKRect from, SKRect to, bool isChanging = false)
     {
         var seen = SKRect.Intersect(from, sprite.Box);
         if (seen.Width <= 0 || seen.Height <= 0) return;
-        var (a, b) = (ToPlace(sprite, seen.Left, seen.Top), ToPlace(sprite, seen.Right, seen.Bottom));
+        var (a, b) = (ToTexture(sprite, seen.Left, seen.Top), ToTexture(sprite, seen.Right, seen.Bottom));
         var (area, box) = (new SKRect(a.X, a.Y, b.X, b.Y), Map(seen, from, to));
-        if (isPassing) painter.Quad(sprite.Texture, area, box, Color, Color, Color, Color);
+        if (isChanging) painter.Quad(sprite.Texture, area, box, Color, Color, Color, Color);
         else painter.Quad(sprite.Texture, area, box, Color);
     }
 
@@ -209,7 +209,7 @@ public class Image : Graphic
         painter.EndCanvas();
     }
 
-    /// <summary>Where the whole picture goes.</summary>
+    /// <summary>Area of the whole sprite, with its transparent margins.</summary>
     SKRect Frame(Sprite sprite, Vector2 size, bool inInterface)
     {
         if (inInterface) return FrameInRect(sprite, size);
@@ -225,7 +225,7 @@ public class Image : Graphic
             to.Left + (part.Right - from.Left) * x, to.Top + (part.Bottom - from.Top) * y);
     }
 
-    static Vector2 ToPlace(Sprite sprite, float x, float y) => new(
+    static Vector2 ToTexture(Sprite sprite, float x, float y) => new(
         sprite.Area.Left + (x - sprite.Box.Left) / sprite.Box.Width * sprite.Area.Width,
         sprite.Area.Top + (y - sprite.Box.Top) / sprite.Box.Height * sprite.Area.Height);
 }

@@ -6,22 +6,22 @@ namespace Engine;
 /// <summary>Draws lists of interface graphics within their masks.</summary>
 sealed class InterfaceDrawing
 {
-    /// <summary>So little of a canvas unit may stay free.</summary>
-    const float kSliver = 0.1f;
+    /// <summary>Canvas units that a backdrop may leave free at the edges of the screen.</summary>
+    const float kMargin = 0.1f;
 
     readonly List<(DrawList.Cut Cut, bool IsLayer)> mOpen = [];
     Painter mPainter = null!;
     SKCanvas mCanvas = null!;
     Matrix3x2 mToPixels;
 
-    /// <param name="backdrop">As <see cref="FindBackdrop"/> tells it.</param>
+    /// <param name="backdrop">The result of <see cref="FindBackdrop"/>. Nothing behind it is drawn.</param>
     internal void Draw(Painter painter, SKCanvas canvas, DrawList list, (int Group, int Item)? backdrop, in Matrix3x2 toPixels, SKRect seen)
     {
         var (group, item) = backdrop ?? default;
         for (int i = group; i < list.Interface.Count; i++) Draw(painter, canvas, list.Interface[i], toPixels, seen, first: i == group ? item : 0);
     }
 
-    /// <summary>The foremost graphic that hides all behind it, the world too.</summary>
+    /// <summary>Finds the foremost graphic that hides everything behind it, including the world; null if there is none.</summary>
     internal static (int Group, int Item)? FindBackdrop(List<List<DrawList.Item>> groups)
     {
         for (int group = groups.Count - 1; group >= 0; group--)
@@ -34,12 +34,12 @@ sealed class InterfaceDrawing
     {
         if (item.Cut != null || item.Own != null || item.Fade is { Alpha: < 1 } || item.Graphic.Color.A < 1) return false;
         var box = item.Graphic.Bounds;
-        return box.X <= kSliver && box.Y <= kSliver && box.X + box.Width >= Screen.Size.X - kSliver && box.Y + box.Height >= Screen.Size.Y - kSliver;
+        return box.X <= kMargin && box.Y <= kMargin && box.X + box.Width >= Screen.Size.X - kMargin && box.Y + box.Height >= Screen.Size.Y - kMargin;
     }
 
-    /// <param name="toPixels">From the canvas to the picture.</param>
-    /// <param name="alpha">Of all of it.</param>
-    /// <param name="first">Those before it are left out.</param>
+    /// <param name="toPixels">Matrix to pixels from canvas coordinates, or from world coordinates for a canvas in the world.</param>
+    /// <param name="alpha">Opacity of the whole list.</param>
+    /// <param name="first">Index of the first graphic to draw.</param>
     internal void Draw(Painter painter, SKCanvas canvas, List<DrawList.Item> items, in Matrix3x2 toPixels, SKRect seen, float alpha = 1, int first = 0)
     {
         (mPainter, mCanvas, mToPixels) = (painter, canvas, toPixels);
@@ -62,7 +62,7 @@ sealed class InterfaceDrawing
         painter.Alpha = 1;
     }
 
-    /// <summary>What of a list is seen, each by itself.</summary>
+    /// <summary>Adds the visible graphics of a list to the parts.</summary>
     internal static void TakeApart(List<FramePart> parts, List<DrawList.Item> items, in Matrix3x2 toPixels,
         float alpha = 1, int first = 0, bool inWorld = false)
     {
@@ -72,7 +72,7 @@ sealed class InterfaceDrawing
 
     static bool IsSeen(in DrawList.Item item, float fade) => fade > .002f && item.Graphic.Color.A > .002f && item.Own is not { ShowGraphic: false };
 
-    /// <summary>Whether a rectangle can be seen at all, wherever it is turned to.</summary>
+    /// <summary>Whether a rectangle overlaps the visible area once it is placed, scaled and rotated.</summary>
     internal static bool Touches(in Matrix3x2 placing, SKRect box, SKRect seen, float margin)
     {
         if (box.IsEmpty) return margin > 0 || box.Width == 0 && box.Height == 0;
@@ -125,7 +125,7 @@ sealed class InterfaceDrawing
         mCanvas.Restore();
     }
 
-    // Keeps of the finished layer what lies under the mask's picture.
+    // Keeps only the part of the finished layer that lies under the mask's image, or beside it for an inverted mask.
     void CutWith(Graphic shape, bool insideOut)
     {
         using var paint = new SKPaint { BlendMode = insideOut ? SKBlendMode.DstOut : SKBlendMode.DstIn };
@@ -137,7 +137,7 @@ sealed class InterfaceDrawing
         mCanvas.Restore();
     }
 
-    /// <summary>The picture that gives a mask its shape; null if a plain outline is enough.</summary>
+    /// <summary>The image that gives a mask its shape; null if the mask is a plain or rounded rectangle.</summary>
     static Graphic? ShapeOf(Mask mask) => mask.Node.Get<Image>() is { Sprite: not null } image ? image : null;
 
     void ClipTo(Mask mask, SKClipOperation operation)

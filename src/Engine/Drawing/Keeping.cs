@@ -1,67 +1,67 @@
 namespace Engine;
 
-/// <summary>Decides how long pictures that nobody shows keep their memory.</summary>
+/// <summary>Decides how long images that are no longer shown stay in memory.</summary>
 static class Keeping
 {
-    // all in frames; what a new scene has not shown soon, it will hardly ever show
-    const int kPatience = 600, kLeastPatience = 150, kPatienceWithOldScene = 30, kBetweenSweeps = 30, kUntilOldSceneHasGone = 150;
+    // In frames. An image of the old scene that the new one hasn't shown after a short while will hardly be needed.
+    const int kMaxLifetime = 600, kMinLifetime = 150, kOldSceneLifetime = 30, kSweepInterval = 30, kOldSceneGoneAfter = 150;
 
-    // a screen that goes was seen this long before, and fades this long
-    const int kLastFrames = 3, kFading = 20;
+    // In frames. Images that were last shown from shortly before a screen is left until it has faded out belong to that screen.
+    const int kRecentFrames = 3, kFadeOutTime = 20;
 
-    /// <summary>Milliseconds that the graphics card keeps what nothing draws any more, for it may soon need such a piece again.</summary>
-    const int kUnusedFor = 1000;
+    /// <summary>Milliseconds for which unused resources stay on the graphics card, since they may soon be needed again.</summary>
+    const int kResourceLifetime = 1000;
 
-    /// <summary>A slow machine draws fewer frames in this time, and must not keep everything the longer for it.</summary>
-    const double kSeconds = 10;
+    /// <summary>Seconds that unused images are kept. On a slow machine these are fewer frames than <see cref="kMaxLifetime"/>.</summary>
+    const double kLifetimeSeconds = 10;
 
-    // one picture may go soon after the other
-    static readonly List<int> sLeft = [];
+    // Frames in which a large screen was left. Another one may be left soon afterwards.
+    static readonly List<int> sLeftAt = [];
 
-    static int sSceneBegan, sPatience = kPatience;
+    static int sSceneBegan, sLifetime = kMaxLifetime;
     static double sLastSweep;
 
-    /// <summary>What the loading screen hides goes at once: the new scene takes as much again.</summary>
+    /// <summary>Called between two scenes. Releases all images but those of the loading screen, since the new scene needs as much memory again.</summary>
     internal static void BeginScene()
     {
         sSceneBegan = Renderer.Frame;
-        sPatience = kLastFrames;
+        sLifetime = kRecentFrames;
         Sweep(0);
     }
 
-    /// <summary>What is seen at this moment, and soon no more, need not wait for its time.</summary>
+    /// <summary>Called when a large screen is left for some time. Images that only this screen has shown are released early.</summary>
     internal static void Leave()
     {
-        sLeft.RemoveAll(static frame => Renderer.Frame - frame >= kPatience);
-        sLeft.Add(Renderer.Frame);
+        sLeftAt.RemoveAll(static frame => Renderer.Frame - frame >= kMaxLifetime);
+        sLeftAt.Add(Renderer.Frame);
     }
 
-    /// <param name="lastUsed">The frame in which it was last shown.</param>
+    /// <param name="lastUsed">The frame in which the image was last shown.</param>
     internal static bool IsStale(int lastUsed) =>
-        Renderer.Frame - lastUsed >= sPatience
-        || lastUsed <= sSceneBegan && Renderer.Frame - sSceneBegan >= kPatienceWithOldScene
-        || Renderer.Frame - lastUsed >= kPatienceWithOldScene && HasLeft(lastUsed);
+        Renderer.Frame - lastUsed >= sLifetime
+        || lastUsed <= sSceneBegan && Renderer.Frame - sSceneBegan >= kOldSceneLifetime
+        || Renderer.Frame - lastUsed >= kOldSceneLifetime && HasLeft(lastUsed);
 
     static bool HasLeft(int lastUsed)
     {
-        foreach (int left in sLeft)
-            if (lastUsed >= left - kLastFrames && lastUsed <= left + kFading) return true;
+        foreach (int left in sLeftAt)
+            if (lastUsed >= left - kRecentFrames && lastUsed <= left + kFadeOutTime) return true;
         return false;
     }
 
     internal static void EndFrame()
     {
-        if (Renderer.Frame % kBetweenSweeps != 0) return;
+        if (Renderer.Frame % kSweepInterval != 0) return;
         double passed = Clock.AppNow - sLastSweep;
-        sPatience = passed <= 0 ? kPatience : (int)Math.Clamp(kBetweenSweeps * kSeconds / passed, kLeastPatience, kPatience);
+        sLifetime = passed <= 0 ? kMaxLifetime : (int)Math.Clamp(kSweepInterval * kLifetimeSeconds / passed, kMinLifetime, kMaxLifetime);
         sLastSweep = Clock.AppNow;
-        int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeft.LastOrDefault());
-        Sweep(sinceChange < kUntilOldSceneHasGone ? 0 : kUnusedFor);
-        bool hasOldSceneGone = sinceChange / kBetweenSweeps == kUntilOldSceneHasGone / kBetweenSweeps;
-        if (hasOldSceneGone || Renderer.Frame % kPatience == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
+        int sinceChange = Renderer.Frame - Math.Max(sSceneBegan, sLeftAt.LastOrDefault());
+        Sweep(sinceChange < kOldSceneGoneAfter ? 0 : kResourceLifetime);
+        bool hasOldSceneGone = sinceChange / kSweepInterval == kOldSceneGoneAfter / kSweepInterval;
+        if (hasOldSceneGone || Renderer.Frame % kMaxLifetime == 0) Task.Run(ProcessMemory.GiveBackFreeParts).Forget();
     }
 
-    /// <param name="unusedFor">Milliseconds that the graphics card keeps what nothing draws any more.</param>
+    /// <param name="unusedFor">Milliseconds for which unused resources stay on the graphics card.</param>
     static void Sweep(int unusedFor)
     {
         Prints.Sweep();

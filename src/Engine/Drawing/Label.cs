@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Shows a text in one of the game's styles, in the size that fits.</summary>
+/// <summary>Shows a text in one of the game's styles. If it doesn't fit, it shrinks, wraps or ends in "…".</summary>
 public class Label : Graphic, IMeasured
 {
-    /// <summary>Picture units to one of a text's size in the world.</summary>
-    const float kWorldSize = 10;
+    /// <summary>Drawing units per unit of text size in the world, where text of size 10 is one unit high.</summary>
+    const float kWorldScale = 10;
 
-    /// <summary>All that decides how it is drawn: equal ones share a picture.</summary>
+    /// <summary>Everything that the drawing depends on. Labels for which it is equal share an image.</summary>
     readonly record struct Look(string Text, string Style, Font? Font, float Size, float MinSize, bool Bold,
         bool Italic, bool Wrap, Align Align, Vector2 Space, Color Color, Gradient? Gradient, float Angle, int Version);
 
@@ -23,7 +23,7 @@ public class Label : Graphic, IMeasured
 
     public Label() => Touchable = false;
 
-    /// <summary>Marks are read, see <see cref="Escape"/>.</summary>
+    /// <summary>The text, in which markup such as <c>&lt;b&gt;</c> is applied. See <see cref="Escape"/>.</summary>
     public string Text
     {
         get
@@ -39,7 +39,7 @@ public class Label : Graphic, IMeasured
         }
     }
 
-    /// <summary>Follows the language until <see cref="Text"/> is set; a missing one shows itself.</summary>
+    /// <summary>Key of a translated text, which follows the language until <see cref="Text"/> is set. A missing term shows itself.</summary>
     public string Term
     {
         get => mTerm;
@@ -50,7 +50,7 @@ public class Label : Graphic, IMeasured
         }
     }
 
-    /// <summary>A name of <c>content/art/ui/STYLES.md</c>.</summary>
+    /// <summary>Name of a text style in <c>content/art/ui/STYLES.md</c>.</summary>
     public string Style
     {
         get => mStyleName;
@@ -59,27 +59,28 @@ public class Label : Graphic, IMeasured
 
     public Font? Font { get; set; }
 
-    /// <summary>0: that of the style.</summary>
+    /// <summary>Size of the text. Set it to 0 for that of the style.</summary>
     public float Size { get => mSize > 0 ? mSize : TextStyle.Size; set => mSize = value; }
 
-    /// <summary>How small it may get to fit; three quarters if nobody says so.</summary>
+    /// <summary>Size down to which the text may shrink to fit; 75 % of <see cref="Size"/> by default.</summary>
     public float MinSize { get => mMinSize > 0 ? mMinSize : Size * .75f; set => mMinSize = value; }
     public bool Bold { get; set; }
     public bool Italic { get; set; }
     public bool Wrap { get; set; } = true;
     public Align Align { get; set; } = Align.Center;
 
-    /// <summary>The height that the text takes at some width.</summary>
+    /// <summary>Height of the text when it wraps at this width.</summary>
     public float HeightFor(float width) => Layout(new(width, float.PositiveInfinity), wraps: true).Height;
 
-    /// <summary>Keeps what players wrote from being read as marks.</summary>
+    /// <summary>Escapes markup, for names and texts that players wrote.</summary>
     public static string Escape(string text) => text.Replace("<", "<" + MarkedText.kPlain).Replace("[", "[" + MarkedText.kPlain);
 
-    /// <summary>The width at which nothing must wrap or shrink.</summary>
+    /// <summary>Width at which the text neither wraps nor shrinks.</summary>
     public float WantedWidth => MathF.Ceiling(Layout(default, wraps: false).Width);
 
     /// <summary>
-    /// What is left of the text in its place, whether a word of it had to be cut, how large its letters are there and what they cover, in its own axes.
+    /// The text as it was fitted into its place: what is left of it, whether a word was split, the size of its letters,
+    /// and the area that they cover in drawing coordinates.
     /// </summary>
     internal (string Text, bool CutsWords, float Size, SKRect Box) Fitted
     {
@@ -87,14 +88,14 @@ public class Label : Graphic, IMeasured
         {
             var space = InInterface ? Rect.Size : default;
             var layout = Layout(space, InInterface && Wrap);
-            return (layout.Text, layout.CutsWords, SizeNow * layout.Shrink, layout.BoxOf(space, Align));
+            return (layout.Text, layout.CutsWords, DrawnSize * layout.Shrink, layout.BoxOf(space, Align));
         }
     }
 
-    /// <summary>Where a letter begins, from the upper left corner of the rectangle; for the caret.</summary>
+    /// <summary>Position of a letter relative to the upper left corner of the rectangle, for the caret.</summary>
     internal Vector2 PlaceOfLetter(int index) => Layout(Rect.Size, Wrap).PlaceOfLetter(index, Rect.Size, Align);
 
-    /// <summary>The letter before which a point of the rectangle lies.</summary>
+    /// <summary>Index of the letter whose beginning is nearest to a point of the rectangle.</summary>
     internal int LetterAt(Vector2 point) => Layout(Rect.Size, Wrap).LetterAt(point, Rect.Size, Align);
 
     internal TextStyle TextStyle
@@ -108,7 +109,7 @@ public class Label : Graphic, IMeasured
 
     internal override Color OwnColor => TextStyle.Color;
 
-    internal override float Overhang => Size * (InInterface || mSize == 0 ? 1 : kWorldSize) + TextStyle.Stroke;
+    internal override float Overhang => Size * (InInterface || mSize == 0 ? 1 : kWorldScale) + TextStyle.Stroke;
 
     internal override SKRect Extent
     {
@@ -116,7 +117,7 @@ public class Label : Graphic, IMeasured
         {
             if (InInterface) return base.Extent;
             if (Text == "") return SKRect.Empty;
-            // another language changes the text of a term without being told
+            // The text of a term changes with the language, without a call of the setter.
             if (mWorldBox.Text != mText || mWorldBox.Size != Size || mWorldBox.Align != Align)
                 mWorldBox = (mText, Size, Align, BoxOf(Layout(default, false), default, Align));
             return mWorldBox.Box;
@@ -125,13 +126,13 @@ public class Label : Graphic, IMeasured
 
     internal override void Paint(Painter painter)
     {
-        // what waits at no size for its entry would be drawn for that size
+        // A text that is still hidden by a scale of 0 would be drawn for that size.
         if (Text == "" || painter.PixelScale == 0) return;
         var color = Color;
-        // one colour and no ink: white letters can take any colour later, but emoji keep theirs
+        // Text of one colour without an outline is drawn in white, and tinted when it is shown. Emoji must keep their own colours.
         bool isPlain = TextStyle.Stroke == 0 && mText.AsSpan().IndexOfAny('<', '[') < 0 && !mText.AsSpan().ContainsAnyInRange('\uD800', '\uDFFF');
         var gradient = GradientEffect;
-        var look = new Look(mText, mStyleName, Font, SizeNow, MinSize, Bold, Italic, Wrap, Align, painter.Size,
+        var look = new Look(mText, mStyleName, Font, DrawnSize, MinSize, Bold, Italic, Wrap, Align, painter.Size,
             isPlain ? Color.White : color with { A = 1 }, gradient?.Gradient, gradient?.Angle ?? 0, Styles.Version);
         if (look != mLook)
         {
@@ -150,7 +151,7 @@ public class Label : Graphic, IMeasured
         painter.Show(print, tint);
     }
 
-    /// <summary>Only for words that are new: to lay them out takes longer than to find their picture.</summary>
+    /// <summary>Lays out and draws the text. Only called for new texts, since the layout takes longer than finding an existing image.</summary>
     Print MakePrint(object key, Look look, float scale, GradientEffect? gradient)
     {
         var layout = Layout(look.Space, Wrap);
@@ -162,7 +163,7 @@ public class Label : Graphic, IMeasured
         });
     }
 
-    float SizeNow => InInterface || mSize == 0 ? Size : mSize * kWorldSize;
+    float DrawnSize => InInterface || mSize == 0 ? Size : mSize * kWorldScale;
 
     void SetText(string text)
     {
@@ -174,15 +175,15 @@ public class Label : Graphic, IMeasured
     TextLayout Layout(Vector2 space, bool wraps)
     {
         var style = TextStyle;
-        var look = new TextLayout.Look(style, Font, SizeNow, Bold, Italic);
+        var look = new TextLayout.Look(style, Font, DrawnSize, Bold, Italic);
         return TextLayout.Fit(MarkedText.Parse(Text), look, space, Math.Clamp(MinSize / Size, .1f, 1), wraps);
     }
 
     static SKRect BoxOf(TextLayout layout, Vector2 space, Align align)
     {
         float over = layout.Overhang;
-        var first = layout.BoxOf(space, align);
-        first.Inflate(over, over);
-        return first;
+        var box = layout.BoxOf(space, align);
+        box.Inflate(over, over);
+        return box;
     }
 }

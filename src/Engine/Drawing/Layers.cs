@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A choice of the 32 layers that nodes lie on, by the names in <c>content/layers.json</c>.</summary>
+/// <summary>A set of the 32 layers to which nodes can belong, by the names in <c>content/layers.json</c>.</summary>
 public record struct Layers(int Bits)
 {
     static string[] sNames = [];
@@ -11,7 +11,7 @@ public record struct Layers(int Bits)
     static Dictionary<string, int> sNumbers = [];
     static Dictionary<string, int> sSortNumbers = [];
 
-    /// <summary>The pairs that do not touch each other.</summary>
+    /// <summary>Pairs of layers whose colliders ignore each other.</summary>
     internal static IReadOnlyList<string[]> Apart => sApart;
 
     internal static Layers All => new(-1);
@@ -42,7 +42,7 @@ public record struct Layers(int Bits)
 
     internal readonly bool Has(string layer) => (Bits & BitOf(layer)) != 0;
 
-    /// <summary>The bit of a node's layer; a node without one lies on the first.</summary>
+    /// <summary>The bit of a node's layer. A node without one belongs to the first layer.</summary>
     internal static int BitOf(string name)
     {
         if (name == "") return 1;
@@ -51,7 +51,7 @@ public record struct Layers(int Bits)
         return 0;
     }
 
-    /// <summary>Greater is drawn above.</summary>
+    /// <summary>Position of a sort layer in the drawing order. Greater ones are drawn on top.</summary>
     internal static int SortNumberOf(string sortLayer)
     {
         if (sSortNumbers.TryGetValue(sortLayer == "" ? "Default" : sortLayer, out int number)) return number;
@@ -59,7 +59,6 @@ public record struct Layers(int Bits)
         return 0;
     }
 
-    /// <summary>Takes over the table of a content folder.</summary>
     internal static void Read(string file)
     {
         using var json = JsonDocument.Parse(File.ReadAllText(file));

@@ -3,18 +3,18 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A line through points, in colours that change along it.</summary>
+/// <summary>A line through points, whose colour can change along it.</summary>
 public class Line : Graphic
 {
-    // sharp corners would become long thorns
-    const float kSharpest = 3;
+    // Mitre limit: sharp corners would otherwise become long spikes.
+    const float kMitreLimit = 3;
 
-    readonly List<Vector2> mPlaces = [];
-    readonly List<float> mLengths = [];
+    readonly List<Vector2> mVertices = [];
+    readonly List<float> mDistances = [];
 
     public Line() => Touchable = false;
 
-    /// <summary>In the node's axes.</summary>
+    /// <summary>The points in the node's own coordinates, y up.</summary>
     public List<Vector2> Points { get; set; } = [];
     public float Width { get; set; } = .1f;
     public Gradient? Colors { get; set; }
@@ -40,16 +40,16 @@ public class Line : Graphic
     {
         if (Points.Count < 2 || Width <= 0) return;
         Split();
-        float all = mLengths[^1];
+        float all = mDistances[^1];
         if (all <= 0) return;
-        // half a pixel of fading on both sides takes the place of smoothing
+        // A pixel that fades out on each side replaces antialiasing.
         float soft = 1 / Math.Max(painter.PixelScale, .001f), half = Width * Unit / 2;
         var before = CornerAt(0);
         var colorBefore = ColorAt(0);
-        for (int i = 1; i < mPlaces.Count; i++)
+        for (int i = 1; i < mVertices.Count; i++)
         {
             var corner = CornerAt(i);
-            var color = ColorAt(mLengths[i] / all);
+            var color = ColorAt(mDistances[i] / all);
             Strip(painter, i, before, corner, -half, half, colorBefore, color, colorBefore, color);
             Strip(painter, i, before, corner, half, half + soft, colorBefore, color, colorBefore with { A = 0 }, color with { A = 0 });
             Strip(painter, i, before, corner, -half - soft, -half, colorBefore with { A = 0 }, color with { A = 0 }, colorBefore, color);
@@ -59,40 +59,40 @@ public class Line : Graphic
 
     void Strip(Painter painter, int end, Vector2 fromSide, Vector2 toSide, float low, float high, Color a, Color b, Color d, Color c)
     {
-        var (from, to) = (mPlaces[end - 1], mPlaces[end]);
+        var (from, to) = (mVertices[end - 1], mVertices[end]);
         painter.Quad(Blank.Sprite.Texture, [from + fromSide * low, to + toSide * low, to + toSide * high, from + fromSide * high], a, b, c, d);
     }
 
     Color ColorAt(float share) => Colors == null ? Color : Color * Colors.At(share);
 
-    /// <summary>Cuts long stretches, so that all colours of the way show.</summary>
+    /// <summary>Converts the points to drawing coordinates, and divides long sections so that all colours of the gradient show.</summary>
     void Split()
     {
-        mPlaces.Clear();
-        mLengths.Clear();
+        mVertices.Clear();
+        mDistances.Clear();
         int pieces = Colors == null || Colors.Colors.Length + Colors.Alphas.Length <= 2 ? 1 : Math.Max(1, 16 / (Points.Count - 1));
-        mPlaces.Add(ToDrawing(Points[0]));
-        mLengths.Add(0);
+        mVertices.Add(ToDrawing(Points[0]));
+        mDistances.Add(0);
         for (int i = 1; i < Points.Count; i++)
         {
             var (from, to) = (ToDrawing(Points[i - 1]), ToDrawing(Points[i]));
             for (int k = 1; k <= pieces; k++)
             {
-                mPlaces.Add(Vector2.Lerp(from, to, (float)k / pieces));
-                mLengths.Add(mLengths[^1] + Vector2.Distance(from, to) / pieces);
+                mVertices.Add(Vector2.Lerp(from, to, (float)k / pieces));
+                mDistances.Add(mDistances[^1] + Vector2.Distance(from, to) / pieces);
             }
         }
     }
 
-    /// <summary>Sideways at a point, longer where the line bends.</summary>
+    /// <summary>Vector from a point to the edge of a line with a half width of 1, longer where the line bends.</summary>
     Vector2 CornerAt(int i)
     {
-        var into = i > 0 ? Side(mPlaces[i] - mPlaces[i - 1]) : Side(mPlaces[1] - mPlaces[0]);
-        var outOf = i < mPlaces.Count - 1 ? Side(mPlaces[i + 1] - mPlaces[i]) : into;
+        var into = i > 0 ? Side(mVertices[i] - mVertices[i - 1]) : Side(mVertices[1] - mVertices[0]);
+        var outOf = i < mVertices.Count - 1 ? Side(mVertices[i + 1] - mVertices[i]) : into;
         var middle = into + outOf;
         if (middle.LengthSquared() < .001f) return into;
         middle = Vector2.Normalize(middle);
-        return middle * Math.Min(kSharpest, 1 / Math.Max(Vector2.Dot(middle, outOf), .01f));
+        return middle * Math.Min(kMitreLimit, 1 / Math.Max(Vector2.Dot(middle, outOf), .01f));
     }
 
     static Vector2 Side(Vector2 way) => way == default ? default : Vector2.Normalize(new(-way.Y, way.X));

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Everything that decides how the game looks, read from its content folder.</summary>
+/// <summary>Loads everything that decides how the game looks: layers, styles, texts, images and skeletons.</summary>
 static class Look
 {
     static string sFolder = "";
 
-    /// <summary>Reads a folder once; again only when somebody says that it has changed.</summary>
+    /// <summary>Loads a content folder. Does nothing if it was the last one loaded, unless it is to be read again.</summary>
     internal static void Open(string content, bool again = false)
     {
         if (content == sFolder && !again) return;
@@ -17,7 +17,7 @@ static class Look
         SkeletonFiles.Open(content);
     }
 
-    // a test's own content may be much smaller than the game's
+    // The content of a test may have only some of the files.
     static void Read(string content, string name, Action<string> read)
     {
         var file = Path.Combine(content, name);

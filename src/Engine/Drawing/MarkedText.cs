@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A text without its marks, and what the marks say about each letter.</summary>
+/// <summary>A text without its markup, and the formatting that the markup gives to its letters.</summary>
 sealed class MarkedText
 {
-    /// <summary>Put after a bracket it makes it a plain letter.</summary>
+    /// <summary>Placed after an opening bracket, it makes the bracket a plain character.</summary>
     internal const char kPlain = '\u200B';
 
     internal readonly record struct Mark(bool Bold = false, bool Italic = false, float Size = 0, Color? Color = null);
@@ -76,7 +76,7 @@ sealed class MarkedText
         return result;
     }
 
-    /// <summary>The first letters, with the marks that belong to them, and something after them.</summary>
+    /// <summary>Returns the first letters with their formatting, followed by another text.</summary>
     internal MarkedText Cut(int length, string end)
     {
         var result = new MarkedText(string.Concat(Text.AsSpan(0, length), end)) { HasColors = HasColors };
@@ -92,7 +92,7 @@ sealed class MarkedText
         return mMarks[i].Mark;
     }
 
-    /// <summary>Where the next other mark begins.</summary>
+    /// <summary>Index at which the formatting changes next.</summary>
     internal int EndOfMark(int index)
     {
         foreach (var (from, _) in mMarks)

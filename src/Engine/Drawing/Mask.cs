@@ -1,10 +1,10 @@
 namespace Engine;
 
-/// <summary>Cuts off all below its node that leaves the rectangle, or the shape of the picture that the node shows.</summary>
+/// <summary>Clips everything below its node to the node's rectangle, or to the shape of its image.</summary>
 public class Mask : Component
 {
     public bool ShowGraphic { get; set; } = true;
 
-    /// <summary>Makes the opening smaller; negative: larger.</summary>
+    /// <summary>How much smaller than the rectangle the opening is on each side. Negative values make it larger.</summary>
     public Edges Padding { get; set; }
 }

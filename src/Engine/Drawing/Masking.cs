@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How a graphic of the interface treats the masks above it.</summary>
+/// <summary>How masks affect a graphic of the interface: <c>Normal</c> shows what is inside them, <c>Outside</c> what they would hide.</summary>
 public enum Masking { Normal, Outside }

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Changes how a graphic is coloured: <c>Grayscale</c>, <c>Locked</c>, <c>Outline</c> or <c>Fill</c>.</summary>
 public class Material
 {
-    // what the eye takes for the brightness of red, green and blue
+    // Weights of red, green and blue in the brightness that the eye perceives.
     const float kRed = .299f, kGreen = .587f, kBlue = .114f;
 
     static readonly float[] sGray =
@@ -17,7 +17,7 @@ public class Material
     ];
 
     readonly string mShader;
-    const float kLocked = 0.82f;
+    const float kLockedPhase = 0.82f;
 
     float mWidth = 4, mPhase;
     Color mColor = Color.White;
@@ -26,12 +26,12 @@ public class Material
     public Material(string shader)
     {
         mShader = shader;
-        if (shader == "Locked") mPhase = kLocked;
+        if (shader == "Locked") mPhase = kLockedPhase;
         if (shader is not ("Grayscale" or "Locked" or "Outline" or "Fill" or "")) Log.Once($"There is no shader {shader}");
         Refresh();
     }
 
-    /// <summary>Templates write the shader's name.</summary>
+    /// <summary>Reads the name of a shader, as templates write it; null if there is none of that name.</summary>
     public static Material? Parse(string text) => text is "Grayscale" or "Locked" or "Outline" or "Fill" ? new(text) : null;
 
     public void Set(string name, float value)
@@ -57,7 +57,7 @@ public class Material
         painter.Filter(null);
     }
 
-    /// <summary>The same for a graphic that draws onto the canvas by itself.</summary>
+    /// <summary>The colour filter of this material, for graphics that draw onto the canvas themselves.</summary>
     internal SKColorFilter? ColorFilter => mFilter;
 
     void PaintRim(Painter painter, Graphic graphic)
@@ -75,7 +75,7 @@ public class Material
         painter.Place(matrix, painter.Size, painter.InInterface);
     }
 
-    /// <summary>What is not there yet is violet, by its brightness; some of its own colour stays.</summary>
+    /// <summary>Colour matrix for locked items, which tints them violet by their brightness and keeps some of their own colour.</summary>
     static float[] Violet(float share)
     {
         var (dark, light) = (new Color(0.106f, 0.078f, 0.188f), new Color(0.741f, 0.694f, 0.941f));

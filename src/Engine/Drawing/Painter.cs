@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Collects textured quads and sends as many as possible at once.</summary>
+/// <summary>Collects textured quads, to draw as many as possible with one call.</summary>
 sealed class Painter : IDisposable
 {
-    const int kFewQuads = 64, kFewestQuads = 2;
+    const int kMaxRectanglesOnProcessor = 64, kMaxRectanglesOnCard = 2;
 
     static readonly SKSamplingOptions sExact = new(SKFilterMode.Nearest);
-    static readonly Painter sDirect = new();
-    static bool sDirectInUse;
+    static readonly Painter sShared = new();
+    static bool sIsSharedInUse;
 
     readonly SKPoint[] mPoints = new SKPoint[QuadList.kMost * 4];
-    readonly SKPoint[] mPlaces = new SKPoint[QuadList.kMost * 4];
+    readonly SKPoint[] mTexturePoints = new SKPoint[QuadList.kMost * 4];
     readonly SKColor[] mColors = new SKColor[QuadList.kMost * 4];
     readonly SKPaint mPaint = new();
     int mCount;
@@ -24,25 +24,25 @@ sealed class Painter : IDisposable
     Color? mSilhouette;
     float mOuterAlpha;
 
-    /// <summary>From the axes that the graphic draws in to those of the canvas.</summary>
+    /// <summary>Matrix from the graphic's drawing coordinates to those of the canvas.</summary>
     internal Matrix3x2 Matrix { get; private set; }
 
-    /// <summary>Holds up the frame for pictures that are not yet in memory, instead of leaving them out.</summary>
+    /// <summary>True to delay the frame for textures that aren't loaded yet, false to leave them out.</summary>
     internal bool Waits { get; set; } = true;
 
-    /// <summary>Of the fade groups above.</summary>
+    /// <summary>Opacity of the fade groups above the graphic.</summary>
     internal float Alpha { get; set; } = 1;
 
-    /// <summary>The rectangle to fill; in the world nothing.</summary>
+    /// <summary>Size of the rectangle to fill; 0,0 in the world.</summary>
     internal Vector2 Size { get; private set; }
     internal bool InInterface { get; private set; }
 
-    /// <summary>Real pixels to one unit of the graphic.</summary>
+    /// <summary>Real pixels per drawing unit of the graphic.</summary>
     internal float PixelScale { get; private set; } = 1;
 
     internal GRContext? Context { get; private set; }
 
-    /// <summary>Takes the place of the pictures' own colours, keeping their shape.</summary>
+    /// <summary>If set, everything is drawn in this colour alone, and only its shape is kept.</summary>
     internal Color? Silhouette
     {
         get => mSilhouette;
@@ -53,7 +53,7 @@ sealed class Painter : IDisposable
         }
     }
 
-    /// <summary>What follows has no holes, so that nothing beneath it is mixed in.</summary>
+    /// <summary>Set to true while opaque graphics are drawn, which need no blending.</summary>
     internal bool Covers
     {
         set
@@ -63,11 +63,11 @@ sealed class Painter : IDisposable
         }
     }
 
-    /// <summary>For one graphic that is drawn alone, onto any canvas.</summary>
+    /// <summary>Returns a painter for a single graphic on any canvas. Disposing it finishes the drawing.</summary>
     internal static Painter On(SKCanvas canvas, Vector2 size, bool inInterface)
     {
-        var painter = sDirectInUse ? new Painter() : sDirect;
-        if (painter == sDirect) sDirectInUse = true;
+        var painter = sIsSharedInUse ? new Painter() : sShared;
+        if (painter == sShared) sIsSharedInUse = true;
         painter.Start(canvas, canvas.Context != null ? Renderer.Context : null);
         var total = canvas.TotalMatrix;
         painter.mCanvasScale = MathF.Sqrt(MathF.Abs(total.ScaleX * total.ScaleY - total.SkewX * total.SkewY));
@@ -91,7 +91,7 @@ sealed class Painter : IDisposable
         PixelScale = MathF.Sqrt(MathF.Abs(matrix.GetDeterminant())) * mCanvasScale;
     }
 
-    /// <summary>Draws a graphic where <see cref="Place"/> said.</summary>
+    /// <summary>Draws a graphic at the position given by <see cref="Place"/>.</summary>
     internal void Draw(Graphic graphic)
     {
         if (graphic.DrawsItself) DrawAlone(graphic);
@@ -118,7 +118,7 @@ sealed class Painter : IDisposable
         EndCanvas();
     }
 
-    /// <summary>The canvas itself, in the graphic's axes, for what is not made of quads. Give it back with <see cref="EndCanvas"/>.</summary>
+    /// <summary>Returns the canvas in the graphic's coordinates, for what is not made of quads. Must be followed by <see cref="EndCanvas"/>.</summary>
     internal SKCanvas BeginCanvas()
     {
         Flush();
@@ -129,7 +129,7 @@ sealed class Painter : IDisposable
 
     internal void EndCanvas() => mCanvas.Restore();
 
-    /// <summary>Changes all colours on their way to the canvas.</summary>
+    /// <summary>Applies a colour filter to everything that follows; null for none.</summary>
     internal void Filter(SKColorFilter? filter)
     {
         if (ReferenceEquals(filter, mFilter)) return;
@@ -139,7 +139,7 @@ sealed class Painter : IDisposable
 
     internal void Quad(Texture texture, in SKRect area, in SKRect box, Color color) => Quad(texture, area, box, Matrix3x2.Identity, color);
 
-    /// <summary>Colours from the upper left corner clockwise.</summary>
+    /// <summary>Draws a rectangle with a colour for each corner, clockwise from the upper left.</summary>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, Color a, Color b, Color c, Color d)
     {
         int i = Reserve(texture);
@@ -148,11 +148,11 @@ sealed class Painter : IDisposable
         mPoints[i + 1] = At(box.Right, box.Top);
         mPoints[i + 2] = At(box.Right, box.Bottom);
         mPoints[i + 3] = At(box.Left, box.Bottom);
-        SetPlaces(i, area);
+        SetTexturePoints(i, area);
         Tint(i, a, b, c, d);
     }
 
-    /// <summary>Any four corners, in the graphic's axes and on the texture.</summary>
+    /// <summary>Draws a quad between any four corners, which are given in drawing coordinates and on the texture.</summary>
     internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, ReadOnlySpan<Vector2> places, Color color)
     {
         int i = Reserve(texture);
@@ -160,12 +160,12 @@ sealed class Painter : IDisposable
         for (int k = 0; k < 4; k++)
         {
             mPoints[i + k] = At(corners[k].X, corners[k].Y);
-            mPlaces[i + k] = new(places[k].X, places[k].Y);
+            mTexturePoints[i + k] = new(places[k].X, places[k].Y);
         }
         Tint(i, color, color, color, color);
     }
 
-    /// <summary>Shows a picture so that all of it, with its empty margins, fills a frame.</summary>
+    /// <summary>Draws a sprite so that it fills the frame, including its transparent margins.</summary>
     internal void Show(Sprite sprite, in SKRect frame, Color color)
     {
         var (full, part) = (sprite.Full, sprite.Box);
@@ -175,14 +175,14 @@ sealed class Painter : IDisposable
         Quad(sprite.Texture, sprite.Area, box, color);
     }
 
-    /// <summary>Shows a kept drawing, pixel on pixel where it is upright and of its own size.</summary>
+    /// <summary>Draws a cached print. If it is neither rotated nor scaled, it is aligned to whole pixels.</summary>
     internal void Show(Print print, Color color)
     {
         print.LastUsed = Renderer.Frame;
         var (box, texture) = (print.Box, print.Texture);
         int i = Reserve(texture);
         if (i < 0) return;
-        // a plate that unfolds is as high as ever, but not yet as wide
+        // Both axes must have the same scale: a panel that unfolds may have its full height, but not yet its width.
         bool isPlain = Matrix.M12 == 0 && Matrix.M21 == 0 && Matrix.M11 > 0 && Math.Abs(Matrix.M11 - Matrix.M22) < Matrix.M11 * .001f;
         if (isPlain && mCanvasScale == 1 && Math.Abs(PixelScale - print.Scale) < print.Scale * .001f)
         {
@@ -200,11 +200,11 @@ sealed class Painter : IDisposable
             mPoints[i + 2] = At(box.Right, box.Bottom);
             mPoints[i + 3] = At(box.Left, box.Bottom);
         }
-        SetPlaces(i, new(0, 0, texture.Width, texture.Height));
+        SetTexturePoints(i, new(0, 0, texture.Width, texture.Height));
         Tint(i, color, color, color, color);
     }
 
-    /// <summary>Any four corners in one colour each, clockwise.</summary>
+    /// <summary>Draws a quad between any four corners, with a colour for each. Of the texture only the centre is used.</summary>
     internal void Quad(Texture texture, ReadOnlySpan<Vector2> corners, Color a, Color b, Color c, Color d)
     {
         int i = Reserve(texture);
@@ -212,12 +212,12 @@ sealed class Painter : IDisposable
         for (int k = 0; k < 4; k++)
         {
             mPoints[i + k] = At(corners[k].X, corners[k].Y);
-            mPlaces[i + k] = new(texture.Width / 2f, texture.Height / 2f);
+            mTexturePoints[i + k] = new(texture.Width / 2f, texture.Height / 2f);
         }
         Tint(i, a, b, c, d);
     }
 
-    /// <summary>A rectangle in axes of its own, such as those of a bone; what is empty of it is left out.</summary>
+    /// <summary>Draws a rectangle with a matrix of its own, such as that of a bone. Skips the empty parts of the texture.</summary>
     internal void Quad(Texture texture, in SKRect area, in SKRect box, in Matrix3x2 axes, Color color)
     {
         var all = axes * Matrix;
@@ -242,12 +242,12 @@ sealed class Painter : IDisposable
         mPoints[i + 1] = At(all, box.Right, box.Top);
         mPoints[i + 2] = At(all, box.Right, box.Bottom);
         mPoints[i + 3] = At(all, box.Left, box.Bottom);
-        SetPlaces(i, area);
+        SetTexturePoints(i, area);
         Tint(i, color, color, color, color);
     }
 
-    /// <summary>What follows until <see cref="EndLayer"/> is shown as one, so that nothing shines through.</summary>
-    /// <param name="box">What it covers, in the graphic's axes: a layer costs by its size.</param>
+    /// <summary>Begins a layer, which fades as a whole. So the parts drawn until <see cref="EndLayer"/> don't show through each other.</summary>
+    /// <param name="box">The area that the layer covers, in drawing coordinates. A larger one takes more time.</param>
     internal void BeginLayer(float alpha, in SKRect box)
     {
         Flush();
@@ -268,11 +268,11 @@ sealed class Painter : IDisposable
     {
         if (mCount == 0) return;
         mPaint.ColorFilter = mFilter;
-        if (mSilhouette == null && mCount <= (Context == null ? kFewQuads : kFewestQuads) && TryPlainly()) return;
+        if (mSilhouette == null && mCount <= (Context == null ? kMaxRectanglesOnProcessor : kMaxRectanglesOnCard) && TryDrawRectangles()) return;
         mPaint.Shader = mTexture!.Shader(Context);
         mPaint.Color = SKColors.White;
-        QuadList.Draw(mCanvas, mPoints, mPlaces, mColors, mCount, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
-        mPaint.Shader = null; // it would keep the memory of a picture that is long forgotten
+        QuadList.Draw(mCanvas, mPoints, mTexturePoints, mColors, mCount, mSilhouette == null ? SKBlendMode.Modulate : SKBlendMode.DstIn, mPaint);
+        mPaint.Shader = null; // It would keep a released texture in memory.
         mCount = 0;
         mTexture = null;
     }
@@ -280,18 +280,18 @@ sealed class Painter : IDisposable
     public void Dispose()
     {
         Flush();
-        if (this == sDirect) sDirectInUse = false;
+        if (this == sShared) sIsSharedInUse = false;
     }
 
-    // The processor draws upright rectangles of one colour many times faster than triangles;
-    // the graphics card takes one or two of them with less ado.
-    bool TryPlainly()
+    // Without a graphics card, upright rectangles of one colour are drawn many times faster than triangles.
+    // With one, they are only faster if there are one or two of them.
+    bool TryDrawRectangles()
     {
         for (int i = 0; i < mCount * 4; i += 4)
         {
             var (a, b, c, d) = (mPoints[i], mPoints[i + 1], mPoints[i + 2], mPoints[i + 3]);
             if (a.Y != b.Y || b.X != c.X || c.Y != d.Y || d.X != a.X || b.X < a.X || d.Y < a.Y
-                || mPlaces[i].X > mPlaces[i + 1].X || mPlaces[i].Y > mPlaces[i + 2].Y)
+                || mTexturePoints[i].X > mTexturePoints[i + 1].X || mTexturePoints[i].Y > mTexturePoints[i + 2].Y)
                 return false;
             if (mColors[i] != mColors[i + 1] || mColors[i] != mColors[i + 2] || mColors[i] != mColors[i + 3]) return false;
             if (Context != null && !IsWhite(mColors[i]) && mTexture != Blank.Sprite.Texture) return false;
@@ -309,7 +309,7 @@ sealed class Painter : IDisposable
             using var tint = IsWhite(color) ? null : SKColorFilter.CreateBlendMode(color.WithAlpha(255), SKBlendMode.Modulate);
             mPaint.ColorFilter = mFilter == null ? tint : tint == null ? mFilter : SKColorFilter.CreateCompose(mFilter, tint);
             var image = mTexture!.Image(Context);
-            var area = mTexture.PixelsOf(new(mPlaces[i].X, mPlaces[i].Y, mPlaces[i + 2].X, mPlaces[i + 2].Y));
+            var area = mTexture.PixelsOf(new(mTexturePoints[i].X, mTexturePoints[i].Y, mTexturePoints[i + 2].X, mTexturePoints[i + 2].Y));
             bool isExact = area.Width == box.Width && area.Height == box.Height && box.Left == MathF.Floor(box.Left) && box.Top == MathF.Floor(box.Top);
             mCanvas.DrawImage(image, area, box, isExact ? sExact : mTexture.Sampling, mPaint);
         }
@@ -321,7 +321,7 @@ sealed class Painter : IDisposable
 
     static bool IsWhite(SKColor color) => (uint)color << 8 == 0xFFFFFF00;
 
-    /// <summary>The place of the next quad; less than 0: its picture is still being read.</summary>
+    /// <summary>Index of the next quad's first corner; -1 if the texture isn't loaded yet.</summary>
     int Reserve(Texture texture)
     {
         if (!Waits && texture != mTexture && !texture.IsReady(Context))
@@ -349,12 +349,12 @@ sealed class Painter : IDisposable
 
     internal static SKMatrix ToSkia(in Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
 
-    void SetPlaces(int i, in SKRect area)
+    void SetTexturePoints(int i, in SKRect area)
     {
-        mPlaces[i] = new(area.Left, area.Top);
-        mPlaces[i + 1] = new(area.Right, area.Top);
-        mPlaces[i + 2] = new(area.Right, area.Bottom);
-        mPlaces[i + 3] = new(area.Left, area.Bottom);
+        mTexturePoints[i] = new(area.Left, area.Top);
+        mTexturePoints[i + 1] = new(area.Right, area.Top);
+        mTexturePoints[i + 2] = new(area.Right, area.Bottom);
+        mTexturePoints[i + 3] = new(area.Left, area.Bottom);
     }
 
     SKPoint At(float x, float y) => At(Matrix, x, y);

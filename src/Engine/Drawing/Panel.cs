@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A surface of the interface in one of the game's styles.</summary>
+/// <summary>A panel of the interface in one of the game's styles.</summary>
 public class Panel : Graphic
 {
     const int kPressSteps = 3;
@@ -15,11 +15,11 @@ public class Panel : Graphic
     int mVersion = -1;
     bool mRing = true;
 
-    /// <summary>All that decides how it is drawn: equal ones share a picture.</summary>
+    /// <summary>Everything that the drawing depends on. Panels for which it is equal share an image.</summary>
     internal readonly record struct Look(string Style, float Width, float Height, int Press, bool Hover, bool Off,
         (Color Top, Color Bottom)? Tint = null, bool Ring = true);
 
-    /// <summary>A name of <c>content/art/ui/STYLES.md</c>.</summary>
+    /// <summary>Name of a surface style in <c>content/art/ui/STYLES.md</c>.</summary>
     public string Style
     {
         get => mStyleName;
@@ -30,34 +30,34 @@ public class Panel : Graphic
         }
     }
 
-    /// <summary>Whether the ring of its style is to be seen, which says that the main key presses it.</summary>
+    /// <summary>Whether the ring of the style is shown. It marks the button that Enter and Space press.</summary>
     public bool Ring { get => mRing; set => (mRing, mVersion) = (value, -1); }
 
-    /// <summary>So many keep the ring away for a while, whatever <see cref="Ring"/> says: the main key presses another one, or nothing.</summary>
+    /// <summary>How many others hide the ring for the time being, because Enter and Space press another button or none.</summary>
     public int RingWaits { get; set => (field, mVersion) = (value, -1); }
 
-    /// <summary>A ring lies round it.</summary>
+    /// <summary>True while a ring is shown around the panel.</summary>
     public bool HasRing => SurfaceStyle.Ring != null && !Off;
 
-    /// <summary>Colours its face in place of the style; edges that let the face through follow.</summary>
+    /// <summary>Replaces the colours of the style's face. Translucent edges take on the new colour.</summary>
     public void Tint(Color top, Color? bottom = null) => (mTint, mVersion) = ((top, bottom ?? top), -1);
 
-    /// <summary>The colour of its face, if it has another than its style.</summary>
+    /// <summary>Upper colour of the face if it was set by <see cref="Tint"/>, else null.</summary>
     internal Color? Face => mTint?.Top;
 
-    /// <summary>How far it is pressed down, 0 to 1.</summary>
+    /// <summary>How far the panel is pressed down, from 0 to 1.</summary>
     internal float Press { get; set; }
 
-    /// <summary>The pointer rests on it.</summary>
+    /// <summary>True while the pointer is over the panel.</summary>
     internal bool Hover { get; set; }
 
-    /// <summary>It can't be pressed: grey faces.</summary>
+    /// <summary>True if the panel can't be pressed, which makes its face grey.</summary>
     internal bool Off { get; set; }
 
-    /// <summary>How far what lies on it moves down with the face.</summary>
+    /// <summary>Distance by which the content of the panel moves down with its face, in canvas units.</summary>
     internal float PressedDown => SurfaceStyle.Kind == "slab" ? Surface.kPressed * Press : 0;
 
-    /// <summary>Of its corners.</summary>
+    /// <summary>Radius of the corners, limited by the size of the panel.</summary>
     internal float Radius
     {
         get
@@ -83,7 +83,7 @@ public class Panel : Graphic
 
     internal override float Overhang => Surface.OverhangOf(SurfaceStyle);
 
-    /// <summary>What lies on it may go with its style.</summary>
+    /// <summary>Called when the style has changed, so that the content can be adapted to it.</summary>
     internal virtual void Restyled() { }
 
     internal override void Paint(Painter painter)
@@ -105,8 +105,8 @@ public class Panel : Graphic
         var print = mPrint.Find(painter.PixelScale, out float scale);
         if (print == null)
         {
-            float over = Overhang;
-            var box = new SKRect(-over, -over, size.X + over, size.Y + over);
+            float overhang = Overhang;
+            var box = new SKRect(-overhang, -overhang, size.X + overhang, size.Y + overhang);
             print = mPrint.Keep(Prints.Get((look, Styles.Version), box, scale, (style, look),
                 static (canvas, with) => Surface.Draw(canvas, with.style, with.look)));
         }

@@ -3,25 +3,25 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Many small pictures that fly, turn and fade: sparks, confetti, dust.</summary>
+/// <summary>A particle effect: many small sprites that fly, turn and fade, such as sparks, confetti or dust.</summary>
 public class Particles : Graphic, IAnimated
 {
-    const int kMost = 2000;
+    const int kMaxParticles = 2000;
 
-    /// <summary>Wider than any map.</summary>
-    const float kAnywhere = 1e6f;
+    /// <summary>Wider than any map, in drawing units.</summary>
+    const float kMaxExtent = 1e6f;
 
     struct Particle
     {
-        internal Vector2 Place, Way;
+        internal Vector2 Position, Velocity;
         internal float Age, Life, Size, Angle, Spin;
         internal Color Color;
     }
 
-    // most effects of a match hold a single one, or never play at all
-    Particle[] mLiving = [];
+    // Grows when needed: most effects of a match have a single particle, or never play at all.
+    Particle[] mParticles = [];
     int mCount;
-    float mPlayed, mOwed;
+    float mElapsed, mDue;
     bool mEmits;
     Vector2? mSpeed;
     SKRect mExtent;
@@ -30,58 +30,58 @@ public class Particles : Graphic, IAnimated
 
     public Sprite? Sprite { get; set; }
 
-    /// <summary>How many come at once at the start.</summary>
+    /// <summary>Number of particles that appear at once at the start.</summary>
     public int Burst { get; set; }
 
-    /// <summary>How many come each second.</summary>
+    /// <summary>Number of particles that appear per second.</summary>
     public float Rate { get; set; }
 
-    /// <summary>How long new ones come; 0: until stopped.</summary>
+    /// <summary>Seconds during which new particles appear; 0 for until stopped.</summary>
     public float Time { get; set; }
 
-    /// <summary>Where they fly to: 0 to the right, 90 up.</summary>
+    /// <summary>Direction in which particles fly, in degrees: 0 is right, 90 up.</summary>
     public float Direction { get; set; } = 90;
 
-    /// <summary>How much that differs, in degrees.</summary>
+    /// <summary>Range of directions around <see cref="Direction"/>, in degrees.</summary>
     public float Spread { get; set; } = 360;
 
-    // pairs are from and to
+    /// <summary>Shortest and longest life of a particle, in seconds.</summary>
     public Vector2 Life { get; set; } = new(.5f, 1);
 
-    /// <summary>In units of the world or the canvas a second.</summary>
+    /// <summary>Lowest and highest speed, in units of the world or the canvas per second.</summary>
     public Vector2 Speed { get => mSpeed ?? (InInterface ? new(200, 400) : new(2, 4)); set => mSpeed = value; }
 
-    /// <summary>Of the sprite's own size.</summary>
+    /// <summary>Smallest and largest size, as factors of the sprite's own size.</summary>
     public Vector2 Size { get; set; } = Vector2.One;
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Lowest and highest speed of rotation, in degrees per second.</summary>
     public Vector2 Spin { get; set; }
 
-    /// <summary>Pulls them to the right and up; less than 0 down.</summary>
+    /// <summary>Acceleration to the right and up, in units per second squared. With a negative y the particles fall.</summary>
     public Vector2 Gravity { get; set; }
 
-    /// <summary>Width and height of the place where they come from.</summary>
+    /// <summary>Width and height of the area in which particles appear.</summary>
     public Vector2 Area { get; set; }
 
-    /// <summary>Their size over their life.</summary>
+    /// <summary>Factor for the size over a particle's life.</summary>
     public Curve? Sizes { get; set; }
 
-    /// <summary>Their colour over their life.</summary>
+    /// <summary>Factor for the colour over a particle's life.</summary>
     public Gradient? Colors { get; set; }
 
-    /// <summary>They stay behind in the world when their node moves.</summary>
+    /// <summary>True if particles keep their place in the world when their node moves.</summary>
     public bool Trail { get; set; }
 
-    /// <summary>Until the last one is gone.</summary>
+    /// <summary>True until the last particle is gone.</summary>
     public bool IsPlaying => mCount > 0 || mEmits;
 
-    /// <summary>New ones still come.</summary>
+    /// <summary>True while new particles appear.</summary>
     internal bool IsEmitting => mEmits;
 
-    /// <summary>Begins anew, with all below.</summary>
+    /// <summary>Starts the effect, and all effects below its node.</summary>
     public void Play() => Play(Node);
 
-    /// <summary>No new ones come, with all below; the living fly on.</summary>
+    /// <summary>Lets no new particles appear, neither here nor in effects below this node. Existing ones fly on.</summary>
     public void Stop()
     {
         foreach (var particles in Node.GetAllBelow<Particles>(true)) particles.mEmits = false;
@@ -98,11 +98,11 @@ public class Particles : Graphic, IAnimated
         if (!IsPlaying) return;
         Move(gameSeconds);
         if (!mEmits) return;
-        float rest = Time > 0 ? Math.Min(gameSeconds, Time - mPlayed) : gameSeconds;
-        mPlayed += gameSeconds;
-        mOwed += Rate * Math.Max(0, rest);
-        for (; mOwed >= 1; mOwed--) Add();
-        if (Time > 0 ? mPlayed >= Time : Rate <= 0) mEmits = false;
+        float rest = Time > 0 ? Math.Min(gameSeconds, Time - mElapsed) : gameSeconds;
+        mElapsed += gameSeconds;
+        mDue += Rate * Math.Max(0, rest);
+        for (; mDue >= 1; mDue--) Add();
+        if (Time > 0 ? mElapsed >= Time : Rate <= 0) mEmits = false;
     }
 
     internal override void Paint(Painter painter)
@@ -116,23 +116,23 @@ public class Particles : Graphic, IAnimated
         var extent = SKRect.Empty;
         for (int i = 0; i < mCount; i++)
         {
-            ref var one = ref mLiving[i];
+            ref var one = ref mParticles[i];
             float age = one.Age / one.Life, size = one.Size * (Sizes?.At(age) ?? 1);
-            var place = Trail ? Vector2.Transform(one.Place, back) : origin + new Vector2(one.Place.X, -one.Place.Y) * unit;
+            var position = Trail ? Vector2.Transform(one.Position, back) : origin + new Vector2(one.Position.X, -one.Position.Y) * unit;
             var (sin, cos) = MathF.SinCos(-one.Angle * MathF.PI / 180);
-            var axes = new Matrix3x2(cos * size, sin * size, -sin * size, cos * size, place.X, place.Y);
+            var axes = new Matrix3x2(cos * size, sin * size, -sin * size, cos * size, position.X, position.Y);
             painter.Quad(sprite.Texture, sprite.Area, sprite.Box, axes, Colors == null ? one.Color : one.Color * Colors.At(age));
             var reach = Math.Max(sprite.Full.Width, sprite.Full.Height) * size;
-            var box = new SKRect(place.X - reach, place.Y - reach, place.X + reach, place.Y + reach);
+            var box = new SKRect(position.X - reach, position.Y - reach, position.X + reach, position.Y + reach);
             extent = extent.IsEmpty ? box : SKRect.Union(extent, box);
         }
         mExtent = extent;
     }
 
-    /// <summary>The middle of the node, in the axes that it draws in.</summary>
+    /// <summary>Centre of the node in drawing coordinates.</summary>
     Vector2 Origin => Node.Rect is { } rect ? rect.Size / 2 : default;
 
-    // each shot and each step plays some: no list for it
+    // Walks the tree without making a list, since every shot and every step plays some effects.
     static void Play(Node node)
     {
         if (!node.IsActive) return;
@@ -144,7 +144,7 @@ public class Particles : Graphic, IAnimated
     void Start()
     {
         Sprite?.Texture.PrepareLater();
-        (mPlayed, mOwed, mEmits, mExtent) = (0, 0, true, SKRect.Empty);
+        (mElapsed, mDue, mEmits, mExtent) = (0, 0, true, SKRect.Empty);
         for (int i = 0; i < Burst; i++) Add();
     }
 
@@ -152,49 +152,49 @@ public class Particles : Graphic, IAnimated
     {
         for (int i = mCount - 1; i >= 0; i--)
         {
-            ref var one = ref mLiving[i];
+            ref var one = ref mParticles[i];
             one.Age += seconds;
             if (one.Age >= one.Life)
             {
-                one = mLiving[--mCount];
+                one = mParticles[--mCount];
                 continue;
             }
-            one.Way += Gravity * seconds;
-            one.Place += one.Way * seconds;
+            one.Velocity += Gravity * seconds;
+            one.Position += one.Velocity * seconds;
             one.Angle += one.Spin * seconds;
         }
-        // far away at the next frame, it might be seen again; while a screen hides the world it would grow beyond all numbers
-        if (mExtent.Width > kAnywhere) mExtent = SKRect.Empty;
+        // The extent is only measured when drawing. It grows for what has moved since, but not without limit while a screen hides the world.
+        if (mExtent.Width > kMaxExtent) mExtent = SKRect.Empty;
         else mExtent.Inflate(mExtent.Width * .2f, mExtent.Height * .2f);
     }
 
     void Add()
     {
-        if (mCount == kMost) return;
-        if (mCount == mLiving.Length) Array.Resize(ref mLiving, Math.Max(mCount * 2, Math.Max(Burst, 1)));
-        var (sin, cos) = MathF.SinCos((Direction + (Chance() - .5f) * Spread) * MathF.PI / 180);
-        var place = new Vector2((Chance() - .5f) * Area.X, (Chance() - .5f) * Area.Y);
-        var way = new Vector2(cos, sin) * In(Speed);
+        if (mCount == kMaxParticles) return;
+        if (mCount == mParticles.Length) Array.Resize(ref mParticles, Math.Max(mCount * 2, Math.Max(Burst, 1)));
+        var (sin, cos) = MathF.SinCos((Direction + (RandomShare() - .5f) * Spread) * MathF.PI / 180);
+        var position = new Vector2((RandomShare() - .5f) * Area.X, (RandomShare() - .5f) * Area.Y);
+        var velocity = new Vector2(cos, sin) * RandomIn(Speed);
         if (Trail)
         {
-            var graphic = Origin + new Vector2(place.X, -place.Y) * (InInterface ? 1 : kUnit);
-            place = Vector2.Transform(graphic, Placing);
-            way = Vector2.TransformNormal(way, Node.World);
+            var graphic = Origin + new Vector2(position.X, -position.Y) * (InInterface ? 1 : kUnit);
+            position = Vector2.Transform(graphic, Placing);
+            velocity = Vector2.TransformNormal(velocity, Node.World);
         }
-        mLiving[mCount++] = new()
+        mParticles[mCount++] = new()
         {
-            Place = place,
-            Way = way,
-            Life = Math.Max(.01f, In(Life)),
-            Size = In(Size),
-            Spin = In(Spin),
+            Position = position,
+            Velocity = velocity,
+            Life = Math.Max(.01f, RandomIn(Life)),
+            Size = RandomIn(Size),
+            Spin = RandomIn(Spin),
             Color = Color,
-            Angle = Spin == default ? 0 : Chance() * 360,
+            Angle = Spin == default ? 0 : RandomShare() * 360,
         };
     }
 
-    // Looks only: the game's own chance must not depend on what is drawn.
-    static float Chance() => Random.Shared.NextSingle();
+    // Not the game's random numbers, which must not depend on what is drawn.
+    static float RandomShare() => Random.Shared.NextSingle();
 
-    static float In(Vector2 range) => range.X + (range.Y - range.X) * Chance();
+    static float RandomIn(Vector2 range) => range.X + (range.Y - range.X) * RandomShare();
 }

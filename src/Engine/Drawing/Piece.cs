@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// A picture of the interface that lies by its own 0,0, at its own size, whatever its rectangle. It takes touches only where a <see cref="Touch"/> says.
+/// An image of the interface that is placed by its sprite's own origin, in the sprite's own size, whatever its rectangle.
+/// It takes touches only through a <see cref="Touch"/>.
 /// </summary>
 public class Piece : Image
 {

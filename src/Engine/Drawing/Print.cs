@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A drawing that was made once and is shown as a picture from then on.</summary>
+/// <summary>A drawing that was rendered into a texture once, and is shown from there.</summary>
 sealed class Print(Texture texture, SKRect box, float scale)
 {
     internal Texture Texture => texture;
 
-    /// <summary>What it covers in the units of the graphic.</summary>
+    /// <summary>The area that the drawing covers, in drawing units.</summary>
     internal SKRect Box => box;
 
-    /// <summary>Its pixels to a unit.</summary>
+    /// <summary>Pixels per drawing unit.</summary>
     internal float Scale => scale;
 
     internal int LastUsed { get; set; } = Renderer.Frame;

@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// <summary>Remembers the print of one graphic and tells when it must be made anew.</summary>
+/// <summary>Holds the print of one graphic, and decides when it must be rendered again.</summary>
 struct PrintHolder
 {
     Print? mPrint;
     float mLastScale;
 
-    /// <summary>The print, if it still looks sharp at this size.</summary>
-    /// <param name="wanted">The scale to make a new one in.</param>
+    /// <summary>Returns the print if it is still sharp enough at this scale, else null.</summary>
+    /// <param name="wanted">The scale in which to render a new print.</param>
     internal Print? Find(float scale, out float wanted)
     {
-        // While it grows or shrinks the old picture does; only when it comes to rest it is drawn in its new size.
+        // While the graphic grows or shrinks, so does its old print. A new one is rendered when the size has come to rest.
         bool isResting = Math.Abs(scale - mLastScale) <= scale * .0005f;
         mLastScale = scale;
         wanted = isResting ? scale : Math.Max(scale, Screen.PixelScale);
-        // Prints is free to end what was not shown for long
+        // The cache may have released a print that was not shown for some time.
         if (mPrint == null || mPrint.HasEnded) return mPrint = null;
         if (isResting ? Math.Abs(mPrint.Scale - scale) > scale * .001f : mPrint.Scale < scale * .5f) return mPrint = null;
         return mPrint;

@@ -3,19 +3,19 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Hands quads straight to the drawing library: its own wrapper wants arrays of exactly their number, and leaves garbage for each list.</summary>
+/// <summary>Passes quads directly to the native drawing library, since its C# wrapper would need new arrays of the exact length for each call.</summary>
 static unsafe partial class QuadList
 {
     internal const int kMost = 4096;
     const string kLibrary = "libSkiaSharp";
 
-    static readonly ushort[] sCorners =
+    static readonly ushort[] sIndices =
         [.. Enumerable.Range(0, kMost).SelectMany(quad => (int[])[0, 1, 2, 0, 2, 3], (quad, corner) => (ushort)(quad * 4 + corner))];
 
     internal static void Draw(SKCanvas canvas, SKPoint[] points, SKPoint[] places, SKColor[] colors, int quads, SKBlendMode mode, SKPaint paint)
     {
         nint vertices;
-        fixed (void* point = points, place = places, color = colors, corner = sCorners)
+        fixed (void* point = points, place = places, color = colors, corner = sIndices)
             vertices = MakeVertices((int)SKVertexMode.Triangles, quads * 4, point, place, color, quads * 6, corner);
         DrawVertices(canvas.Handle, vertices, (int)mode, paint.Handle);
         EndVertices(vertices);

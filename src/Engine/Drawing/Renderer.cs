@@ -8,57 +8,57 @@ namespace Engine;
 /// <summary>Draws the tree: the world through its cameras, then the interface by canvas order.</summary>
 public static class Renderer
 {
-    /// <summary>Milliseconds of a frame for pictures that go to the graphics card.</summary>
-    const int kUploading = 5;
+    /// <summary>Milliseconds per frame for uploading textures to the graphics card.</summary>
+    const int kUploadTime = 5;
 
-    /// <summary>The same while nobody sees the frames.</summary>
-    const int kUploadingUnseen = 60;
+    /// <summary>The same while the window keeps an earlier frame.</summary>
+    const int kUploadTimeUnseen = 60;
 
-    /// <summary>So long the last picture stays at most while the next one fills up.</summary>
-    const int kPatience = 2500;
+    /// <summary>Milliseconds for which the window keeps a frame at most while the next one is incomplete.</summary>
+    const int kMaxHoldTime = 2500;
 
     static readonly Stopwatch sUploading = new();
     static readonly Stopwatch sHeld = new();
-    static readonly ConcurrentQueue<Texture> sFresh = new();
-    static Action? sThen;
+    static readonly ConcurrentQueue<Texture> sToUpload = new();
+    static Action? sWhenWhole;
     static readonly Painter sPainter = new();
     static readonly DrawList sList = new();
     static readonly WorldDrawing sWorld = new();
     static readonly InterfaceDrawing sInterface = new();
     static readonly Dictionary<Texture, SKSurface> sTargets = [];
 
-    /// <summary>The graphics card's, if it draws.</summary>
+    /// <summary>Context of the graphics card; null if the processor draws.</summary>
     internal static GRContext? Context { get; set; }
 
-    /// <summary>A picture is taken: it waits for all that is still being drawn.</summary>
+    /// <summary>True while a screenshot is taken, which waits until everything is loaded.</summary>
     internal static bool TakesShot { get; private set; }
 
-    /// <summary>The window still shows the picture before: what is drawn now may take its time.</summary>
+    /// <summary>True while the window keeps an earlier frame, so that drawing may take longer.</summary>
     internal static bool IsUnseen => sHeld.IsRunning;
 
-    /// <summary>Leaves new pictures to the next frame once this one has taken some time for them.</summary>
-    internal static bool MayUpload => sUploading.ElapsedMilliseconds < (IsUnseen ? kUploadingUnseen : kUploading);
+    /// <summary>False once this frame has spent enough time on uploading textures. The rest is left to the next frames.</summary>
+    internal static bool MayUpload => sUploading.ElapsedMilliseconds < (IsUnseen ? kUploadTimeUnseen : kUploadTime);
 
-    /// <summary>Counts the pictures that were left out because they were still being read.</summary>
+    /// <summary>Number of images that were left out so far because they weren't loaded yet.</summary>
     internal static int Missed { get; set; }
 
-    /// <summary>Runs while pictures go to the graphics card.</summary>
+    /// <summary>Measures the time that this frame spends on uploading textures.</summary>
     internal static Stopwatch Uploading => sUploading;
 
-    /// <summary>Was read ahead and goes to the graphics card when there is time, before somebody must wait for it.</summary>
+    /// <summary>Uploads a preloaded texture to the graphics card when there is time, before it must be drawn.</summary>
     internal static void UploadLater(Texture texture)
     {
-        if (Context != null) sFresh.Enqueue(texture);
+        if (Context != null) sToUpload.Enqueue(texture);
     }
 
-    /// <summary>Counts what was drawn; kept drawings that nobody used for a while end by it.</summary>
+    /// <summary>Number of frames so far, by which the age of unused images is measured.</summary>
     internal static int Frame { get; private set; }
 
     internal static void DrawFrame()
     {
         if (GameWindow.Surface is not { } surface)
         {
-            // nobody looks, but what a picture of the screen has needed must go again
+            // Nothing is shown, but images that a screenshot has needed must still be released.
             Frame++;
             Keeping.EndFrame();
             return;
@@ -70,10 +70,10 @@ public static class Renderer
     }
 
     /// <summary>
-    /// The window keeps the picture that it shows until a frame has all its pictures: nobody sees a screen fill up.
-    /// Not for what opens in the middle of a game, which would stand still.
+    /// Keeps the current frame in the window until the next one has all its images, so that nobody sees a screen fill up.
+    /// Not meant for screens that open during a match, which would freeze.
     /// </summary>
-    /// <param name="then">Called before the first frame that is seen; at once where there is no window.</param>
+    /// <param name="then">Called before the first new frame is shown; at once if there is no window.</param>
     public static void HoldUntilWhole(Action? then = null)
     {
         if (!GameWindow.IsOpen)
@@ -82,25 +82,25 @@ public static class Renderer
             return;
         }
         if (!sHeld.IsRunning) sHeld.Restart();
-        sThen += then;
+        sWhenWhole += then;
     }
 
-    /// <summary>A great picture goes and will not soon come again: what only it has shown gives its memory back.</summary>
+    /// <summary>To be called when a large screen closes that won't soon be shown again. Images that only it has shown are released early.</summary>
     public static void Leave() => Keeping.Leave();
 
     static bool MayShow(bool isWhole)
     {
-        if (!isWhole && sHeld.ElapsedMilliseconds < kPatience) return false;
+        if (!isWhole && sHeld.ElapsedMilliseconds < kMaxHoldTime) return false;
         sHeld.Reset();
-        var then = sThen;
-        sThen = null;
+        var then = sWhenWhole;
+        sWhenWhole = null;
         if (then == null) return true;
-        // what they change is seen from the next frame on
+        // This frame isn't shown yet, since the callbacks may still change the screen.
         App.Post(() => Safely.Call(then));
         return false;
     }
 
-    /// <summary>Writes the picture as the player sees it.</summary>
+    /// <summary>Saves a screenshot as a PNG file.</summary>
     public static void SaveShot(string file)
     {
         using var shot = Shot();
@@ -110,7 +110,7 @@ public static class Renderer
         png.SaveTo(stream);
     }
 
-    /// <summary>For a game without a window: a figure knows how high it reaches only when it was drawn.</summary>
+    /// <summary>Draws a frame without showing it. Without a window this is needed to measure figures, whose height depends on what was drawn.</summary>
     public static void Draw()
     {
         using var unseen = Shot();
@@ -129,7 +129,7 @@ public static class Renderer
         {
             DrawOn(surface);
             var shown = surface.Snapshot();
-            if (!shown.IsTextureBacked) return shown; // asked for a copy, it would give itself
+            if (!shown.IsTextureBacked) return shown; // ToRasterImage would return the same object, which would then be disposed
             using (shown) return shown.ToRasterImage(true);
         }
         var size = Screen.Pixels;
@@ -138,7 +138,7 @@ public static class Renderer
         return memory.Snapshot();
     }
 
-    /// <summary>From canvas units, y up, to pixels, y down; and those that show the picture.</summary>
+    /// <summary>Matrix from canvas units (y up) to pixels (y down), and the area of the window between the black bars.</summary>
     internal static (Matrix3x2 ToPixels, SKRect Seen) Place
     {
         get
@@ -148,7 +148,7 @@ public static class Renderer
         }
     }
 
-    /// <summary>Forgets what belonged to a window that closes.</summary>
+    /// <summary>Releases everything that belongs to the window, which is closing.</summary>
     internal static void Clear()
     {
         foreach (var target in sTargets.Values) target.Dispose();
@@ -180,7 +180,7 @@ public static class Renderer
         sInterface.Draw(sPainter, canvas, sList, backdrop, toPixels, seen);
         sPainter.Flush();
         canvas.Restore();
-        while (Context != null && MayUpload && sFresh.TryDequeue(out var fresh)) fresh.Upload(Context);
+        while (Context != null && MayUpload && sToUpload.TryDequeue(out var fresh)) fresh.Upload(Context);
         Keeping.EndFrame();
     }
 

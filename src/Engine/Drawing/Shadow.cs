@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows the picture or text of its node once more, flat and moved aside, beneath it.</summary>
+/// <summary>Draws a shadow beneath the image or text of its node: a copy in a single colour, moved aside.</summary>
 public class Shadow : Component
 {
     public Color Color { get; set; } = new(0, 0, 0, .5f);
 
-    /// <summary>To the right and up.</summary>
+    /// <summary>Offset of the shadow to the right and up.</summary>
     public Vector2 Distance { get; set; } = new(1, -1);
 
-    /// <summary>Where the copies lie, in shares of <see cref="Distance"/>.</summary>
+    /// <summary>Offsets of the copies, as multiples of <see cref="Distance"/>.</summary>
     internal virtual ReadOnlySpan<Vector2> Copies => sOne;
 
     static readonly Vector2[] sOne = [Vector2.One];

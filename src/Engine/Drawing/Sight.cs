@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What can be seen from one place.</summary>
+/// <summary>The area that can be seen from one point. Beyond it a map is dark.</summary>
 public class Sight : Component
 {
     internal static List<Sight> All { get; } = [];
 
-    /// <summary>The outline, in the world.</summary>
+    /// <summary>Outline of the area, in world coordinates.</summary>
     public Vector2[] Points { get; set; } = [];
 
-    /// <summary>The place from which all of the outline can be seen.</summary>
+    /// <summary>The point from which the whole area can be seen.</summary>
     public Vector2 Eyes { get; set; }
 
     internal override void SwitchedOn() => All.Add(this);

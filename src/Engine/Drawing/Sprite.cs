@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A picture to show: a whole texture, or one of those that share a page.</summary>
+/// <summary>An image that can be shown: a whole texture, or a part of one that several sprites share.</summary>
 public class Sprite
 {
     Dictionary<string, Sprite>? mParts;
 
-    /// <summary>The whole texture, its pivot in the middle.</summary>
+    /// <summary>Shows a whole texture, with the pivot in its centre.</summary>
     public Sprite(Texture texture)
     {
         Texture = texture;
@@ -27,32 +27,35 @@ public class Sprite
 
     public string Name { get; } = "";
 
-    /// <summary>As drawn, in canvas units; a hundred of them are one unit of the world.</summary>
+    /// <summary>Size in canvas units, including transparent margins. 100 of them are one world unit.</summary>
     public Vector2 Size { get; }
 
     internal Texture Texture { get; }
 
-    /// <summary>Its pixels on the texture.</summary>
+    /// <summary>Area of the sprite on the texture, in pixels.</summary>
     internal SKRect Area { get; }
 
-    /// <summary>Where these pixels lie round the picture's own 0,0; y goes down.</summary>
+    /// <summary>Position of <see cref="Area"/> relative to the sprite's origin, y down.</summary>
     internal SKRect Box { get; }
 
-    /// <summary>The whole picture round its 0,0, with the empty margins that <see cref="Area"/> leaves out.</summary>
+    /// <summary>The whole sprite relative to its origin, with the transparent margins that <see cref="Area"/> leaves out.</summary>
     internal SKRect Full { get; }
 
-    /// <summary>What a sliced image does not stretch.</summary>
+    /// <summary>Widths of the edges that a sliced image doesn't stretch.</summary>
     internal Edges Border { get; }
 
-    /// <summary>The shadow of a thing that was drawn in parts.</summary>
+    /// <summary>A separate shadow, which is drawn beneath the sprite; null if there is none.</summary>
     internal Sprite? Beneath { get; private set; }
 
-    /// <summary>What a picture shows apart: its <c>shadow</c> on the ground, its <c>body</c>, its <c>glow</c> at night. Null if it has none.</summary>
+    /// <summary>
+    /// Returns a part that was drawn separately: the <c>shadow</c> on the ground, the <c>body</c> or the <c>glow</c> at night; null if there is none.
+    /// An undivided sprite is its own body.
+    /// </summary>
     public Sprite? Part(string name) => mParts == null ? name == "body" ? this : null : mParts.GetValueOrDefault(name);
 
     public byte[] ToPng() => Texture.ToPng(Area);
 
-    /// <summary>One picture from its parts: the body over its shadow.</summary>
+    /// <summary>Makes one sprite from several parts, which shows the body over its shadow.</summary>
     internal static Sprite Of(Dictionary<string, Sprite> parts)
     {
         if (parts.TryGetValue("", out var whole)) return whole;

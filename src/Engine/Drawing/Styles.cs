@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Engine;
 
-/// <summary>How surfaces and texts look, by the names that templates use.</summary>
+/// <summary>The styles of panels and texts, by the names that templates use.</summary>
 static class Styles
 {
     sealed class ColorReader : JsonConverter<Color>
@@ -28,7 +28,7 @@ static class Styles
     static Dictionary<string, SurfaceStyle> sSurfaces = [];
     static Dictionary<string, TextStyle> sTexts = [];
 
-    /// <summary>Counts the readings, so that what was drawn before is drawn anew.</summary>
+    /// <summary>Rises each time the styles are read, so that everything is drawn again.</summary>
     internal static int Version { get; private set; }
 
     internal static IReadOnlyCollection<string> Texts => sTexts.Keys;
@@ -62,7 +62,7 @@ static class Styles
         return result;
     }
 
-    /// <summary>The style with all that it takes over from the one it is like.</summary>
+    /// <summary>The style with all values that it inherits from the one named by <c>like</c>.</summary>
     static JsonObject Merged(JsonObject table, string name)
     {
         var own = table[name]!.AsObject();

@@ -2,30 +2,30 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Draws the surfaces of the interface: light from the upper left, a lip below, ink all round.</summary>
+/// <summary>Draws the panels of the interface: lit from the upper left, with a lip at the lower edge and an ink outline.</summary>
 static class Surface
 {
-    /// <summary>How far a pressed face goes down.</summary>
+    /// <summary>Distance by which a pressed face moves down, in canvas units.</summary>
     internal const float kPressed = 6;
 
     const float kPressedDepth = 3;
-    const float kOutline = 7;
-    const float kLightInside = 8.5f, kLight = 4;
-    const float kRingOutside = 8, kRing = 9;
-    const float kPlate = 58;
-    const float kHover = .08f;
+    const float kOutlineWidth = 7;
+    const float kLightInset = 8.5f, kLightWidth = 4;
+    const float kRingDistance = 8, kRingWidth = 9;
+    const float kPlateHeight = 58;
+    const float kHoverBrightening = .08f;
 
-    static readonly Color sNight = Color.Parse("#21184A")!.Value;
+    static readonly Color sDarkStud = Color.Parse("#21184A")!.Value;
 
     internal static float OverhangOf(SurfaceStyle style)
     {
-        if (style.Ring != null) return kRingOutside + kRing;
+        if (style.Ring != null) return kRingDistance + kRingWidth;
         if (style.Tail != null) return 80;
         return style.Crest != "" ? 48 : OutlineOf(style) / 2 + 1;
     }
 
-    /// <summary>Half of it lies outside the rectangle.</summary>
-    internal static float OutlineOf(SurfaceStyle style) => style.Kind is "slab" or "card" or "plate" ? kOutline : style.Outline;
+    /// <summary>Width of the outline, half of which lies outside the rectangle.</summary>
+    internal static float OutlineOf(SurfaceStyle style) => style.Kind is "slab" or "card" or "plate" ? kOutlineWidth : style.Outline;
 
     internal static void Draw(SKCanvas canvas, SurfaceStyle style, Panel.Look look)
     {
@@ -45,8 +45,8 @@ static class Surface
         if (look.Hover)
             style = style with
             {
-                Top = Color.Mix(style.Top, Color.White with { A = style.Top.A }, kHover),
-                Bottom = Color.Mix(style.Bottom, Color.White with { A = style.Bottom.A }, kHover),
+                Top = Color.Mix(style.Top, Color.White with { A = style.Top.A }, kHoverBrightening),
+                Bottom = Color.Mix(style.Bottom, Color.White with { A = style.Bottom.A }, kHoverBrightening),
             };
         var box = new SKRect(0, 0, look.Width, look.Height);
         switch (style.Kind)
@@ -70,7 +70,7 @@ static class Surface
         float radius = RadiusIn(style, box);
         if (style.Tail is { } tail) Tails(canvas, paint, tail, style.Fold, box);
         if (style.Ring is { } ring)
-            Stroke(canvas, paint, ring, kRing, SKRect.Inflate(box, kRingOutside, kRingOutside), radius + kRingOutside);
+            Stroke(canvas, paint, ring, kRingWidth, SKRect.Inflate(box, kRingDistance, kRingDistance), radius + kRingDistance);
         Solid(canvas, paint, style.Lip, box, radius);
 
         var face = box with { Bottom = Math.Max(box.Top + 1, box.Bottom - depth) };
@@ -88,13 +88,13 @@ static class Surface
             canvas.Restore();
         }
         LightLine(canvas, paint, style.Light, box, radius);
-        Stroke(canvas, paint, style.Ink, kOutline, box, radius);
+        Stroke(canvas, paint, style.Ink, kOutlineWidth, box, radius);
     }
 
     static void LightLine(SKCanvas canvas, SKPaint paint, Color light, SKRect box, float radius)
     {
-        float inside = Math.Max(radius - kLightInside, 3);
-        var (left, top, right) = (box.Left + kLightInside, box.Top + kLightInside, box.Right - kLightInside);
+        float inside = Math.Max(radius - kLightInset, 3);
+        var (left, top, right) = (box.Left + kLightInset, box.Top + kLightInset, box.Right - kLightInset);
         if (right - left < 2 * inside) return;
         using var builder = new SKPathBuilder();
         builder.MoveTo(left, top + inside);
@@ -102,10 +102,10 @@ static class Surface
         builder.LineTo(right - inside, top);
         builder.ArcTo(inside, inside, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, right, top + inside);
         using var line = builder.Detach();
-        Line(canvas, paint, light, kLight, line);
+        Line(canvas, paint, light, kLightWidth, line);
     }
 
-    // The icon of a large menu button lies on it.
+    // The slanted corner under the icon of a large menu button.
     static void Corner(SKCanvas canvas, SKPaint paint, SurfaceStyle style, Color color, SKRect box)
     {
         const float top = 116, bottom = 94;
@@ -135,10 +135,10 @@ static class Surface
             canvas.Translate(0, -9);
             Fill(canvas, paint, tail, shape);
             canvas.Restore();
-            Line(canvas, paint, Ink, kOutline, shape);
+            Line(canvas, paint, Ink, kOutlineWidth, shape);
             using var corner = Polygon([new(edge - side * 3, box.Bottom - 4), new(start, box.Bottom - 4), new(start, box.Bottom + down)]);
             Fill(canvas, paint, fold, corner);
-            Line(canvas, paint, Ink, kOutline, corner);
+            Line(canvas, paint, Ink, kOutlineWidth, corner);
         }
     }
 
@@ -172,32 +172,32 @@ static class Surface
 
     static void NamePlate(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
-        // a card of another size keeps its proportions
-        float scale = box.Width / 132, top = box.Bottom - style.Depth - kPlate * scale;
+        // The sizes are those of a card 132 units wide.
+        float scale = box.Width / 132, top = box.Bottom - style.Depth - kPlateHeight * scale;
         Fill(canvas, paint, style.Plate, new SKRect(box.Left, top, box.Right, box.Bottom));
         Line(canvas, paint, style.Ink, 6, new(box.Left, top), new(box.Right, top));
         for (int i = 0; i < 6; i++)
         {
             float x = box.MidX + (i - 2.5f) * 17 * scale, y = top + 36 * scale;
             var (wide, high) = (6.5f * scale, 7.5f * scale);
-            Shape(canvas, paint, i < style.Studs ? style.Stud : sNight, [new(x, y), new(x + wide, y + high), new(x, y + 2 * high), new(x - wide, y + high)]);
+            Shape(canvas, paint, i < style.Studs ? style.Stud : sDarkStud, [new(x, y), new(x + wide, y + high), new(x, y + 2 * high), new(x - wide, y + high)]);
         }
     }
 
-    // Only the lower end of a card, to lie over the picture on it.
+    // Only the lower end of a card, to lie over the image on the card.
     static void Plate(SKCanvas canvas, SKPaint paint, SurfaceStyle style, SKRect box)
     {
         float scale = box.Width / 132, radius = RadiusIn(style, box);
-        float height = kPlate * scale + style.Depth;
+        float height = kPlateHeight * scale + style.Depth;
         var card = box with { Top = box.Bottom - Math.Max(height * 2, radius * 3) };
         canvas.Save();
-        canvas.ClipRect(new SKRect(box.Left - kOutline, box.Bottom - height - 3, box.Right + kOutline, box.Bottom + kOutline));
+        canvas.ClipRect(new SKRect(box.Left - kOutlineWidth, box.Bottom - height - 3, box.Right + kOutlineWidth, box.Bottom + kOutlineWidth));
         Solid(canvas, paint, style.Lip, card, radius);
         canvas.Save();
         canvas.ClipRound(card with { Bottom = card.Bottom - style.Depth }, radius);
         NamePlate(canvas, paint, style, box);
         canvas.Restore();
-        Stroke(canvas, paint, style.Ink, kOutline, card, radius);
+        Stroke(canvas, paint, style.Ink, kOutlineWidth, card, radius);
         canvas.Restore();
     }
 
@@ -263,7 +263,7 @@ static class Surface
             part, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
     }
 
-    /// <summary>The outline goes at once: hundreds of them a second would wait for the collector.</summary>
+    /// <summary>Clips to a rounded rectangle. Disposes its native outline at once, since hundreds of them per second would pile up in memory.</summary>
     internal static void ClipRound(this SKCanvas canvas, SKRect box, float radius, SKClipOperation operation = SKClipOperation.Intersect)
     {
         using var outline = new SKRoundRect(box, radius);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The numbers of one kind of surface, from <c>content/art/ui/styles.json</c>.</summary>
+/// <summary>A style of panels, from <c>content/art/ui/styles.json</c>.</summary>
 sealed record SurfaceStyle
 {
     public string Kind { get; init; } = "flat";
@@ -8,37 +8,41 @@ sealed record SurfaceStyle
     public Color Bottom { get; init; }
     public Color Lip { get; init; }
 
-    /// <summary>The line along the upper edge.</summary>
+    /// <summary>Colour of the light line along the upper edge.</summary>
     public Color Light { get; init; }
     public Color Ink { get; init; } = new(0x1B / 255f, 0x14 / 255f, 0x30 / 255f);
     public float Outline { get; init; }
     public float Radius { get; init; }
     public float Depth { get; init; }
 
-    /// <summary>"Touch me now": a pale ring outside the outline.</summary>
+    /// <summary>Colour of the ring around the panel, which marks the main action of a screen; null for none.</summary>
     public Color? Ring { get; init; }
 
-    /// <summary>The slanted corner under the icon of a large menu button.</summary>
+    /// <summary>Colour of the slanted corner under the icon of a large menu button; null for none.</summary>
     public Color? Corner { get; init; }
 
-    /// <summary>Dashed line inside an empty slot.</summary>
+    /// <summary>Colour of the dashed line inside an empty slot; null for none.</summary>
     public Color? Dashes { get; init; }
 
-    /// <summary>Strength of the slanted reflections.</summary>
+    /// <summary>Opacity of the slanted reflections.</summary>
     public float Gloss { get; init; }
 
-    /// <summary>The tails of a title ribbon, and their folds.</summary>
+    /// <summary>Colour of the tails of a title ribbon; null for none.</summary>
     public Color? Tail { get; init; }
+
+    /// <summary>Colour of the folds between a title ribbon and its tails.</summary>
     public Color Fold { get; init; }
 
-    /// <summary>Under the name on a card.</summary>
+    /// <summary>Colour of the name plate on a card.</summary>
     public Color Plate { get; init; }
+
+    /// <summary>Number of studs on the name plate that are lit, in the colour <see cref="Stud"/>.</summary>
     public int Studs { get; init; }
     public Color Stud { get; init; }
     public string Crest { get; init; } = "";
     public string Texture { get; init; } = "";
 
-    /// <summary>Edges and signs that let the face through take its shade, whatever its colour.</summary>
+    /// <summary>Returns the style with its translucent colours mixed with that of the face.</summary>
     public SurfaceStyle Shaded() => this with
     {
         Lip = Over(Lip),

@@ -2,9 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>
-/// Finds terms that stand twice in a language (which of the two texts showed would be chance) and twins without the term that they stand in for.
-/// </summary>
+/// <summary>Finds terms that are defined twice in a language, of which only one text would be shown, and <c>@keys</c> texts without a plain term.</summary>
 sealed class TextCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()

@@ -10,15 +10,15 @@ sealed class TextLayout
     /// <summary>What the layout depends on besides the text.</summary>
     internal sealed record Look(TextStyle Style, Font? Font, float Size, bool Bold, bool Italic);
 
-    /// <summary>Some letters that one font draws in one go.</summary>
+    /// <summary>A run of letters that are drawn together in one font.</summary>
     sealed record Piece(int Start, int Length, ushort[] Glyphs, uint[] Clusters, SKPoint[] Points, SKFont Font, float Width, Color? Color)
     {
         internal float X { get; set; }
 
-        /// <summary>How the text runs here; 0 for what goes along with its neighbours.</summary>
+        /// <summary>Writing direction: 1 for left to right, -1 for right to left, 0 for that of the neighbours.</summary>
         internal int Way { get; init; }
 
-        /// <summary>Pictures with colours of their own, which take no ink.</summary>
+        /// <summary>True for emoji, which have colours of their own and no ink outline.</summary>
         internal bool IsColored { get; init; }
     }
 
@@ -26,36 +26,36 @@ sealed class TextLayout
 
     sealed record Line(List<Piece> Pieces, float Width, int Start, int End);
 
-    const float kTight = 1.06f, kLoose = 1.22f;
+    const float kLineSpacing = 1.06f, kRunningLineSpacing = 1.22f;
 
-    // half the height of a capital: text stands in the middle by its capitals
+    // Half the height of a capital letter, as a share of the text size. Lines are centred by their capitals.
     const float kHalfCapital = .355f;
 
     readonly Look mLook;
     readonly MarkedText mText;
     readonly List<Word> mWords;
-    readonly float mTallest; // letters that a mark has made larger stand out of their line
+    readonly float mLargestSize; // size of the largest letters, which markup can make higher than their line
     List<Line> mLines = [];
 
     internal TextLayout(MarkedText text, Look look)
     {
         (mText, mLook) = (text, look);
         mWords = Split();
-        mTallest = mWords.SelectMany(word => word.Pieces).Select(piece => piece.Font.Size).Append(look.Size).Max();
+        mLargestSize = mWords.SelectMany(word => word.Pieces).Select(piece => piece.Font.Size).Append(look.Size).Max();
         Break(float.PositiveInfinity);
     }
 
-    /// <summary>Everything is this much smaller than asked for.</summary>
+    /// <summary>Scale at which the text is drawn to make it fit; 1 if it fits anyway.</summary>
     internal float Shrink { get; private set; } = 1;
 
-    internal float LineHeight => mLook.Size * (mLook.Style.Flows ? kLoose : kTight);
+    internal float LineHeight => mLook.Size * (mLook.Style.Flows ? kRunningLineSpacing : kLineSpacing);
     internal int LineCount => mLines.Count;
 
-    /// <summary>What is left of the text.</summary>
+    /// <summary>The text, which may have been shortened to fit.</summary>
     internal string Text => mText.Text;
     internal float Height => mLines.Count * LineHeight * Shrink;
 
-    /// <summary>Some word goes on in the next line, since none could hold it.</summary>
+    /// <summary>True if a word was split because no line could hold it.</summary>
     internal bool CutsWords => mLines.Exists(line => line.Pieces.Count > 0 && !mWords.Exists(word => word.End == line.End));
 
     internal float Width
@@ -68,7 +68,7 @@ sealed class TextLayout
         }
     }
 
-    /// <summary>Makes it fit: it shrinks, then breaks its lines or ends in "…".</summary>
+    /// <summary>Lays out a text so that it fits: it shrinks, wraps or ends in "…".</summary>
     internal static TextLayout Fit(MarkedText text, Look look, Vector2 size, float smallest, bool wraps)
     {
         var layout = new TextLayout(text, look);
@@ -83,9 +83,9 @@ sealed class TextLayout
         if (!wraps)
         {
             layout.Shrink = smallest;
-            return layout.EndIn(size.X, 1);
+            return layout.ShortenTo(size.X, 1);
         }
-        // a word stays whole if it can
+        // Words are only split if nothing else helps.
         foreach (bool cuts in new[] { false, true })
         {
             for (float shrink = 1; ; shrink -= .05f)
@@ -96,10 +96,10 @@ sealed class TextLayout
             }
         }
         int lines = Math.Max(1, (int)((size.Y + 1) / (layout.LineHeight * smallest)));
-        return layout.EndIn(size.X, lines);
+        return layout.ShortenTo(size.X, lines);
     }
 
-    /// <summary>Where the lines begin, for the rectangle they stand in.</summary>
+    /// <summary>Position at which a line begins, on its baseline, in a rectangle of this size.</summary>
     internal Vector2 PlaceOf(int line, Vector2 size, Align align)
     {
         float step = LineHeight * Shrink, height = step * mLines.Count, width = mLines[line].Width * Shrink;
@@ -118,7 +118,7 @@ sealed class TextLayout
         return new(left, top + step * (line + .5f) + mLook.Size * kHalfCapital * Shrink);
     }
 
-    /// <summary>Where the letter stands: for the caret.</summary>
+    /// <summary>Position at which a letter begins, for the caret.</summary>
     internal Vector2 PlaceOfLetter(int index, Vector2 size, Align align)
     {
         int at = mLines.Count - 1;
@@ -127,7 +127,7 @@ sealed class TextLayout
         return place with { X = place.X + XOf(mLines[at], index) * Shrink };
     }
 
-    /// <summary>The letter before which a point lies.</summary>
+    /// <summary>Index of the letter whose beginning is nearest to a point.</summary>
     internal int LetterAt(Vector2 point, Vector2 size, Align align)
     {
         float step = LineHeight * Shrink;
@@ -160,10 +160,10 @@ sealed class TextLayout
         DrawLines(canvas, size, align, paint, 0, color, gradient);
     }
 
-    /// <summary>How far ink and slanted letters may leave the lines' own boxes.</summary>
-    internal float Overhang => mLook.Style.Stroke + mLook.Style.Drop * mLook.Size / mLook.Style.Size + mLook.Size * .25f + mTallest - mLook.Size;
+    /// <summary>How far outlines and slanted or enlarged letters may extend beyond the lines.</summary>
+    internal float Overhang => mLook.Style.Stroke + mLook.Style.Drop * mLook.Size / mLook.Style.Size + mLook.Size * .25f + mLargestSize - mLook.Size;
 
-    /// <summary>What all lines together cover.</summary>
+    /// <summary>The area that all lines cover together.</summary>
     internal SKRect BoxOf(Vector2 size, Align align)
     {
         float step = LineHeight * Shrink, half = mLook.Size * kHalfCapital * Shrink;
@@ -177,7 +177,7 @@ sealed class TextLayout
         return box;
     }
 
-    // thinner on small letters, or they would drown in it
+    // Small letters get a thinner outline, so that they stay readable.
     float StrokeWidth => mLook.Size <= 30 ? Math.Min(mLook.Style.Stroke, 6) : mLook.Style.Stroke;
 
     void DrawLines(SKCanvas canvas, Vector2 size, Align align, SKPaint paint, float lower, Color? fill, SKShader? gradient = null)
@@ -188,7 +188,7 @@ sealed class TextLayout
             canvas.Save();
             canvas.Translate(place.X, place.Y);
             canvas.Scale(Shrink);
-            // the colours belong to the whole text, not to the line that is drawn
+            // The gradient spans the whole text, so it must not move with the line.
             using var ofLine = gradient?.WithLocalMatrix(SKMatrix.CreateScaleTranslation(1 / Shrink, 1 / Shrink, -place.X / Shrink, -place.Y / Shrink));
             paint.Shader = ofLine;
             foreach (var piece in mLines[i].Pieces)
@@ -211,8 +211,8 @@ sealed class TextLayout
         return mLines.Count * LineHeight * shrink <= size.Y + 1 && Width <= size.X + .5f;
     }
 
-    // Leaves out whole letters, never half of an emoji.
-    TextLayout EndIn(float width, int lines)
+    // Shortens the text until it fits with a "…" at its end. Never splits an emoji.
+    TextLayout ShortenTo(float width, int lines)
     {
         var letters = StringInfo.ParseCombiningCharacters(mText.Text);
         int fits = 0, tooMany = letters.Length;
@@ -258,14 +258,14 @@ sealed class TextLayout
         if (pieces.Count > 0 || mLines.Count == 0 || mWords.Count > 0 && mWords[^1].EndsLine) Finish();
     }
 
-    /// <summary>A word that no line can hold goes on in the next one, between two whole signs.</summary>
+    /// <summary>Splits a word that is wider than a line into parts that fit, between whole characters.</summary>
     IEnumerable<Word> Cut(Word word, float width)
     {
         int end = word.Pieces.Count > 0 ? word.Pieces[^1].Start + word.Pieces[^1].Length : word.Start;
         int[] signs = [.. StringInfo.ParseCombiningCharacters(mText.Text[word.Start..end]).Select(sign => word.Start + sign), end];
         for (int first = 0; first < signs.Length - 1;)
         {
-            // one sign at least, however narrow the line is
+            // At least one character, however narrow the line is.
             int fits = first + 1, tooMany = signs.Length;
             while (tooMany - fits > 1)
             {
@@ -304,7 +304,7 @@ sealed class TextLayout
         return words;
     }
 
-    // Chinese and Japanese break between any two signs.
+    // Chinese and Japanese text may wrap between any two characters.
     static bool IsWide(char c) => c is >= '\u3040' and <= '\u9FFF' or >= '\uFF00' and <= '\uFFEF';
 
     List<Piece> Shape(int start, int end)
@@ -326,7 +326,7 @@ sealed class TextLayout
         return pieces;
     }
 
-    /// <summary>How many letters one font can draw; none: no font has them, and they are left out.</summary>
+    /// <summary>Finds the font for the next letters, and how many of them it can draw. Without a font they are left out.</summary>
     (Font? Font, int Length) RunOf(Font wanted, int start, int stop)
     {
         Font? run = null;
@@ -335,7 +335,7 @@ sealed class TextLayout
         {
             int sign = char.IsSurrogatePair(mText.Text, i) ? char.ConvertToUtf32(mText.Text, i) : mText.Text[i];
             int step = sign > 0xFFFF ? 2 : 1;
-            // joiners and variation signs belong to what stands before them
+            // Joiners, variation selectors and skin tones belong to the character before them.
             bool follows = sign is 0x200D or >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF;
             if (!follows || i == start)
             {
@@ -378,7 +378,7 @@ sealed class TextLayout
             (x, end, space) = (piece.X + piece.Width, piece.Start + piece.Length, piece.Font.MeasureText(" "));
             if (piece.Way < 0)
             {
-                // the letters begin at the right
+                // Text from right to left ends at its left edge.
                 (x, space) = (piece.X, -space);
                 if (index >= end) continue;
                 int next = Array.FindIndex(piece.Clusters, cluster => cluster < index - piece.Start);
@@ -388,7 +388,7 @@ sealed class TextLayout
             for (int i = 0; i < piece.Clusters.Length; i++)
                 if (piece.Clusters[i] >= index - piece.Start) return piece.X + piece.Points[i].X;
         }
-        // the spaces behind a word belong to no piece
+        // The spaces after a word belong to no piece.
         return x + space * (index - end);
     }
 }

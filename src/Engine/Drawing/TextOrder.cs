@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Puts the pieces of a line in the order in which they are read: Arabic and Hebrew run from right to left.</summary>
+/// <summary>Arranges the pieces of a line as they appear on the screen, since Arabic and Hebrew run from right to left.</summary>
 static class TextOrder
 {
-    /// <summary>1 to the right, -1 to the left, 0 for numbers, signs and spaces.</summary>
+    /// <summary>Writing direction of a text: 1 for left to right, -1 for right to left, 0 if it has no letters.</summary>
     internal static int WayOf(ReadOnlySpan<char> text)
     {
         foreach (char c in text)
@@ -14,11 +14,12 @@ static class TextOrder
         return 0;
     }
 
-    /// <summary>Takes each piece with the way it runs, in the order of the text, and tells where its left edge belongs.</summary>
-    /// <param name="own">The way of the text as a whole.</param>
+    /// <summary>Calculates where the pieces of a line appear, which are given in the order of the text.</summary>
+    /// <param name="own">Writing direction of the whole text.</param>
+    /// <param name="place">Called with the index of each piece and the position of its left edge.</param>
     internal static void Arrange(List<(float X, float Width, int Way)> pieces, int own, Action<int, float> place)
     {
-        // The gaps between words change places too.
+        // The gaps between words are rearranged too.
         var atoms = new List<(int Index, float Width, int Way)>();
         float end = 0;
         for (int i = 0; i < pieces.Count; i++)

@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>One table of texts: a file in the folder of every language.</summary>
+/// <summary>A table of texts, which has a file for each language.</summary>
 public class TextSource
 {
-    /// <summary>Behind a term's name: its text for keys and mouse, where the other speaks of fingers.</summary>
+    /// <summary>Ending of a term whose text is shown to players with keyboard and mouse, in place of the one for touch.</summary>
     internal const string kTwin = "@keys";
 
     /// <summary>One language of the table; read when first needed.</summary>
@@ -37,10 +37,10 @@ public class TextSource
         if (IndexOf(language) is >= 0 and var index) mColumns[index].IsOn = on;
     }
 
-    /// <summary>By the exact name, switched off ones too; -1 if there is none.</summary>
+    /// <summary>Index of a language by its exact name, including disabled ones; -1 if there is none.</summary>
     public int IndexOf(string language) => mColumns.FindIndex(c => c.Language == language);
 
-    /// <summary>Reads a language now; nothing if there is none of that number.</summary>
+    /// <summary>Reads a language before it is needed. Does nothing if there is none with this index.</summary>
     public void Load(int index)
     {
         if (index >= 0 && index < mColumns.Count) mColumns[index].Load();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The numbers of one kind of text, from <c>content/art/ui/styles.json</c>.</summary>
+/// <summary>A style of texts, from <c>content/art/ui/styles.json</c>.</summary>
 sealed record TextStyle
 {
     public int Weight { get; init; } = 700;
@@ -9,14 +9,16 @@ sealed record TextStyle
     public Color Color { get; init; } = Color.White;
     public Color Ink { get; init; } = new(0x1B / 255f, 0x14 / 255f, 0x30 / 255f);
 
-    /// <summary>Width of the ink line round the letters, half of it outside them.</summary>
+    /// <summary>Width of the ink outline around the letters, half of which lies outside them.</summary>
     public float Stroke { get; init; }
 
-    /// <summary>How much lower the ink copy lies, in units or as a share of the size.</summary>
+    /// <summary>How far the ink copy beneath the letters is moved down, in units at the style's own size.</summary>
     public float Drop { get; init; }
+
+    /// <summary>The same as a share of the text size. If it is set, <see cref="Drop"/> doesn't count.</summary>
     public float DropShare { get; init; }
     public float Spacing { get; init; }
 
-    /// <summary>Running text: breaks its lines before it shrinks.</summary>
+    /// <summary>True for running text, which wraps before it shrinks.</summary>
     public bool Flows { get; init; }
 }

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Engine;
 
-/// <summary>The game's texts by their terms, in the language that the player chose.</summary>
+/// <summary>Finds the game's texts by their terms, in the language that the player has chosen.</summary>
 public static partial class Texts
 {
     static readonly List<TextSource> sSources = [];
@@ -22,22 +22,22 @@ public static partial class Texts
         }
     }
 
-    /// <summary>All that there are, also those that are switched off.</summary>
+    /// <summary>All languages, including disabled ones.</summary>
     public static string[] Languages => [.. sLanguages];
     public static TextSource[] Sources => [.. sSources];
     public static Action? Changed { get; set; }
 
-    /// <summary>Counts the changes of language, so that labels need no handler.</summary>
+    /// <summary>Rises whenever texts may have changed, so that labels need no event handler.</summary>
     internal static int Version { get; private set; }
 
-    /// <summary>The text of a term, with keys and mouse that of its twin <c>TERM@keys</c> if there is one; null if it has none.</summary>
+    /// <summary>The text of a term; null if there is none. Players with keyboard and mouse get that of <c>TERM@keys</c>, if it exists.</summary>
     public static string? Find(string term)
     {
         if (PlayedBy.Touch || Find(term, isTwin: true) is not { } twin) return Find(term, isTwin: false);
         return Key().Replace(twin, static key => Keys.Printed(key.Groups[1].Value));
     }
 
-    /// <summary>A key's letter in a twin, as <c>[W]</c>.</summary>
+    /// <summary>Matches a key in a text for players with a keyboard, such as <c>[W]</c>.</summary>
     [GeneratedRegex(@"\[([A-Z])\]")] private static partial Regex Key();
 
     internal static void TwinsChanged() => Version++;
@@ -49,7 +49,7 @@ public static partial class Texts
         return null;
     }
 
-    /// <summary>Takes over a folder with one folder for each language.</summary>
+    /// <summary>Replaces all texts by those in a folder, which has a subfolder for each language.</summary>
     internal static void Read(string folder)
     {
         sSources.Clear();
@@ -68,7 +68,7 @@ public static partial class Texts
         Version++;
     }
 
-    // Lists, such as that of nicknames, are no terms.
+    // Other files hold lists, such as that of nicknames.
     internal static bool IsTable(string file)
     {
         using var reader = new StreamReader(file);

@@ -3,19 +3,19 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A picture as a grid of pixels: read from a file, written by code or drawn by a camera.</summary>
+/// <summary>An image in memory: read from a file, written by code or drawn by a camera.</summary>
 public class Texture
 {
-    // of whole pixels something is always left over
-    const float kSlightly = .01f;
+    // Tolerance for scales, since sizes are rounded to whole pixels.
+    const float kScaleTolerance = .01f;
 
     readonly Func<float, Page>? mLoad;
     readonly Func<float>? mNeededFineness;
     readonly bool mMipmaps;
     readonly Lock mLoading = new();
-    int mWidth, mHeight, mIsAsked;
+    int mWidth, mHeight, mIsRequested;
     uint[]? mPixels; // rows from the bottom, RRGGBBAA
-    SKBitmap? mBitmap; // what mPixels looks like to the renderer
+    SKBitmap? mBitmap; // copy of mPixels in the format of the renderer
     SKImage? mImage;
     SKImage? mUploaded;
     SKShader? mShader;
@@ -34,37 +34,37 @@ public class Texture
         if (mipmaps) mFilling = Filling.Of(image);
     }
 
-    /// <summary>A page of pictures: read when first shown, and again after it gave its memory back.</summary>
-    /// <param name="load">Reads it with so many pixels to one that was drawn.</param>
-    /// <param name="fineness">Asked at each reading: how many of them the window can show.</param>
+    /// <summary>A page of images, which is read when it is first shown, and again after its memory was released.</summary>
+    /// <param name="load">Reads the page at a scale, where 1 is its full size.</param>
+    /// <param name="fineness">Called before each reading: returns the scale that the window needs.</param>
     internal Texture(Func<float, Page> load, bool mipmaps, Func<float> fineness) => (mLoad, mMipmaps, mNeededFineness) = (load, mipmaps, fineness);
 
-    /// <summary>What was read of a page, and how large the whole one is.</summary>
+    /// <summary>The image of a page, which may be scaled down, and the page's full size.</summary>
     internal readonly record struct Page(SKImage Image, int Width, int Height);
 
     public int Width { get { Prepare(); return mWidth; } }
     public int Height { get { Prepare(); return mHeight; } }
 
-    /// <summary>Rows from the bottom, RRGGBBAA. Tell <see cref="Changed"/> which part you wrote.</summary>
+    /// <summary>The pixels as RRGGBBAA, from the bottom row up. After writing, call <see cref="Changed"/>.</summary>
     public Span<uint> Pixels => mPixels ??= ReadPixels();
 
-    /// <summary>Prints and what code writes: nobody needs to wait for them.</summary>
-    bool IsSmall => mLoad == null && !mMipmaps;
+    /// <summary>True for prints and textures written by code, which never have to be loaded.</summary>
+    bool NeedsNoLoading => mLoad == null && !mMipmaps;
 
-    /// <summary>The frame in which it was last drawn.</summary>
+    /// <summary>Number of the frame in which the texture was last drawn.</summary>
     internal int LastUsed { get; set; }
 
     internal long LoadedPixels => mImage == null ? 0 : (long)(mWidth * mFineness.Width * mHeight * mFineness.Height);
 
-    /// <summary>The window has grown and would show more of it than was read.</summary>
-    internal bool IsTooCoarse => mImage != null && mFineness.Width < 1 && mNeededFineness!() > mFineness.Width + kSlightly;
+    /// <summary>True if the texture was loaded scaled down, and the window has grown since and needs more pixels.</summary>
+    internal bool IsTooCoarse => mImage != null && mFineness.Width < 1 && mNeededFineness!() > mFineness.Width + kScaleTolerance;
 
-    /// <summary>Where an area lies on its <see cref="Image"/>: places on it count as if it were whole.</summary>
+    /// <summary>Converts an area of the full-size texture to pixels of its <see cref="Image"/>, which may be scaled down.</summary>
     internal SKRect PixelsOf(in SKRect area) => mFineness.Width == 1
         ? area
         : new(area.Left * mFineness.Width, area.Top * mFineness.Height, area.Right * mFineness.Width, area.Bottom * mFineness.Height);
 
-    /// <summary>The parts of an area that hold anything; null: draw all of it.</summary>
+    /// <summary>The parts of an area that aren't empty; null if all of it should be drawn.</summary>
     internal SKRect[]? FilledPartsOf(in SKRect area) => mFilling?.PartsOf(area);
 
     /// <summary>Reads PNG, JPEG or WebP; null if it is none of them.</summary>
@@ -83,14 +83,14 @@ public class Texture
 
     internal byte[] ToPng(SKRect area)
     {
-        // a small window has read it smaller
+        // For a small window the page was loaded scaled down, so it is read again in full size.
         using var whole = mLoad?.Invoke(1).Image;
         using var part = (whole ?? Raster()).Subset(SKRectI.Round(area));
         using var file = part.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
     }
 
-    /// <summary>Shows what code wrote into a part of <see cref="Pixels"/>, counted from the lower left corner.</summary>
+    /// <summary>Shows what code wrote into a part of <see cref="Pixels"/>, whose position is counted from the lower left corner.</summary>
     public void Changed(int x, int y, int width, int height)
     {
         var pixels = Pixels;
@@ -111,7 +111,7 @@ public class Texture
         Show(SKImage.FromBitmap(mBitmap));
     }
 
-    /// <summary>Shows all that code wrote, and keeps nothing for writing more: that would be three times the memory.</summary>
+    /// <summary>Shows everything that code wrote, and releases the copies for further writing, which triple the memory use.</summary>
     public void Finish()
     {
         Changed(0, 0, mWidth, mHeight);
@@ -119,7 +119,7 @@ public class Texture
         (mBitmap, mPixels) = (null, null);
     }
 
-    /// <summary>Makes sure that it is in memory; any thread may do this.</summary>
+    /// <summary>Loads the texture unless it is in memory already. May be called from any thread.</summary>
     internal void Prepare()
     {
         if (mLoad == null || mImage != null) return;
@@ -140,43 +140,43 @@ public class Texture
         float fineness = needed();
         var page = load(fineness);
         if (needed() <= fineness) return page;
-        // the window has grown meanwhile
+        // The window has grown in the meantime.
         page.Image.Dispose();
         return Read(load, needed);
     }
 
-    /// <summary>The same on a worker, before somebody draws it; without a window nobody will.</summary>
+    /// <summary>Loads the texture on a worker thread before it is drawn. Does nothing without a window.</summary>
     internal void PrepareLater()
     {
-        if (!GameWindow.IsOpen || mLoad == null || mImage != null || Interlocked.Exchange(ref mIsAsked, 1) == 1) return;
+        if (!GameWindow.IsOpen || mLoad == null || mImage != null || Interlocked.Exchange(ref mIsRequested, 1) == 1) return;
         Task.Run(() =>
         {
             try { Prepare(); }
-            finally { Volatile.Write(ref mIsAsked, 0); }
+            finally { Volatile.Write(ref mIsRequested, 0); }
             Renderer.UploadLater(this);
         }).Forget();
     }
 
-    /// <summary>Whether it can be drawn without holding up the frame; if not, it soon can.</summary>
+    /// <summary>Whether the texture can be drawn without delaying the frame. If it isn't loaded yet, starts loading it.</summary>
     internal bool IsReady(GRContext? context)
     {
-        if (IsSmall || mUploaded != null) return true;
+        if (NeedsNoLoading || mUploaded != null) return true;
         if (mImage != null) return context == null || Renderer.MayUpload;
         PrepareLater();
         return false;
     }
 
-    /// <summary>Whether drawing it costs nothing any more; if not, it is on its way.</summary>
+    /// <summary>Whether the texture is loaded, and uploaded if there is a graphics card. If not, starts what is missing.</summary>
     internal bool IsThere(GRContext? context)
     {
-        if (IsSmall || mUploaded != null) return true;
+        if (NeedsNoLoading || mUploaded != null) return true;
         if (mImage == null) PrepareLater();
         else if (context == null) return true;
         else Renderer.UploadLater(this);
         return false;
     }
 
-    /// <summary>Takes it to the graphics card before somebody draws it.</summary>
+    /// <summary>Uploads the texture to the graphics card before it is drawn. Does nothing if it isn't loaded.</summary>
     internal void Upload(GRContext context)
     {
         if (mImage == null) return;
@@ -184,7 +184,7 @@ public class Texture
         Image(context);
     }
 
-    /// <summary>The picture as the renderer wants it: on the graphics card where there is one.</summary>
+    /// <summary>The image as the renderer needs it: on the graphics card, if there is one.</summary>
     internal SKImage Image(GRContext? context)
     {
         if (context == null) return Raster();
@@ -194,26 +194,26 @@ public class Texture
         mUploaded = raster.IsTextureBacked ? raster : raster.ToTextureImage(context, mMipmaps) ?? raster;
         Renderer.Uploading.Stop();
         if (mBitmap != null || mUploaded == raster) return mUploaded;
-        // code seldom reads it again, and it is twice the memory
+        // Code hardly ever reads the copy in main memory, which would double the memory use.
         raster.Dispose();
         return mImage = mUploaded;
     }
 
-    /// <summary>Pages are shown much smaller than drawn, all else about as it is.</summary>
+    /// <summary>How pixels are interpolated. Textures with mipmaps are shown much smaller than drawn, all others at about their own size.</summary>
     internal SKSamplingOptions Sampling => new(SKFilterMode.Linear, mMipmaps ? SKMipmapMode.Linear : SKMipmapMode.None);
 
     internal SKShader Shader(GRContext? context) =>
         mShader ??= Image(context).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp,
             Sampling, SKMatrix.CreateScale(1 / mFineness.Width, 1 / mFineness.Height));
 
-    /// <summary>Takes over a new picture of the same size.</summary>
+    /// <summary>Replaces the image by a new one of the same size.</summary>
     internal void Show(SKImage image)
     {
         Forget();
         mImage = image;
     }
 
-    /// <summary>Gives the memory back. Only a page can be drawn again.</summary>
+    /// <summary>Releases the memory. Only a page can be loaded again.</summary>
     internal void Forget()
     {
         mShader?.Dispose();

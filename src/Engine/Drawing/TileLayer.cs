@@ -3,33 +3,33 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Pictures on a grid of cells, one unit wide each.</summary>
+/// <summary>A grid of tiles. Each cell is one world unit wide.</summary>
 public class TileLayer : Graphic
 {
-    /// <summary>Tiles are drawn with so many picture units to a cell.</summary>
-    const float kCell = 128;
+    /// <summary>Width of a sprite that fills one cell.</summary>
+    const float kTileWidth = 128;
 
     readonly record struct Tile(Sprite Sprite, float Angle, Color Color);
 
     readonly SortedDictionary<(int Row, int X), Tile> mTiles = [];
     Box? mCells;
 
-    /// <summary>From the lowest used cell to beyond the highest.</summary>
+    /// <summary>The area of all used cells, counted in cells.</summary>
     public Box Cells => mCells ??= Measure();
 
-    /// <param name="tile">Null empties the cell.</param>
+    /// <param name="tile">The new tile; null to empty the cell.</param>
     /// <param name="angle">Degrees counter-clockwise.</param>
     public void Set(int x, int y, Sprite? tile, float angle = 0, Color? color = null)
     {
         mCells = null;
-        // rows farther up are drawn first: what stands on a cell covers the one behind it
+        // Upper rows are drawn first, so that tall tiles cover those behind them.
         if (tile == null) mTiles.Remove((-y, x));
         else mTiles[(-y, x)] = new(tile, angle, color ?? Color.White);
     }
 
     public Sprite? At(int x, int y) => mTiles.TryGetValue((-y, x), out var tile) ? tile.Sprite : null;
 
-    /// <summary>The middle of a cell in the node's axes.</summary>
+    /// <summary>Centre of a cell in the node's own coordinates.</summary>
     public Vector2 Place(int x, int y) => new(x + .5f, y + .5f);
 
     internal override SKRect Extent
@@ -49,9 +49,9 @@ public class TileLayer : Graphic
         {
             var sprite = tile.Sprite;
             var (sin, cos) = MathF.SinCos(-tile.Angle * MathF.PI / 180);
-            float scale = kUnit / kCell;
+            float scale = kUnit / kTileWidth;
             var axes = new Matrix3x2(cos * scale, sin * scale, -sin * scale, cos * scale, (x + .5f) * kUnit, (row - .5f) * kUnit);
-            // whatever its own 0,0, a tile lies with its middle on that of the cell
+            // Tiles are centred in their cell, whatever the origin of their sprite.
             axes = Matrix3x2.CreateTranslation(-sprite.Full.MidX, -sprite.Full.MidY) * axes;
             painter.Quad(sprite.Texture, sprite.Area, sprite.Box, axes, Color * tile.Color);
         }

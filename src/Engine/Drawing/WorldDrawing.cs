@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Draws what one camera sees of the world, from back to front.</summary>
 sealed class WorldDrawing
 {
-    /// <summary>One visible thing with all that decides its place in the order.</summary>
+    /// <summary>A visible graphic or canvas, with everything that decides its drawing order.</summary>
     struct Entry
     {
         internal long Order;
@@ -50,7 +50,7 @@ sealed class WorldDrawing
         painter.Flush();
     }
 
-    /// <summary>The same things in the same order, each by itself.</summary>
+    /// <summary>Adds the visible graphics of the world to the parts, in drawing order.</summary>
     internal void TakeApart(List<FramePart> parts, DrawList list, Camera camera, in Matrix3x2 toPixels, SKRect seen)
     {
         Sort(list, camera, toPixels, seen);
@@ -82,7 +82,7 @@ sealed class WorldDrawing
             {
                 if (graphic.Color.A <= .002f) continue;
                 placing = graphic.Placing * toPixels;
-                // hidden by its scale, as emotes, names and bars often are
+                // Hidden by a scale of 0, as emotes, names and bars often are.
                 if (placing.GetDeterminant() == 0) continue;
                 if (!InterfaceDrawing.Touches(placing, graphic.Extent, seen, graphic.Overhang)) continue;
             }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>An upright rectangle, from its lower left corner.</summary>
+/// <summary>An upright rectangle, given by its lower left corner and its size.</summary>
 public record struct Box(float X, float Y, float Width, float Height)
 {
     /// <summary>Its lower left corner.</summary>
@@ -20,7 +20,7 @@ public record struct Box(float X, float Y, float Width, float Height)
     public readonly bool Overlaps(Box other) =>
         X < other.X + other.Width && other.X < X + Width && Y < other.Y + other.Height && other.Y < Y + Height;
 
-    /// <summary>The piece that they have in common; without width or height if there is none.</summary>
+    /// <summary>The intersection with another box; without width or height if there is none.</summary>
     public readonly Box Within(Box other)
     {
         var (left, low) = (MathF.Max(X, other.X), MathF.Max(Y, other.Y));
@@ -28,6 +28,6 @@ public record struct Box(float X, float Y, float Width, float Height)
         return new(left, low, MathF.Max(0, width), MathF.Max(0, height));
     }
 
-    /// <summary>How large that piece is.</summary>
+    /// <summary>Area of the intersection with another box.</summary>
     public readonly float AreaWith(Box other) => Within(other) is var common ? common.Width * common.Height : 0;
 }

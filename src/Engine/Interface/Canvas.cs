@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Gives the interface below it an order of its own, or its size in the world.</summary>
+/// <summary>Gives the interface below it a drawing order of its own, or places it in the world. The first canvas also decides the screen's scale.</summary>
 public class Canvas : Component
 {
     Vector2 mReference = new(1920, 1080);

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Fades a whole part of the interface or the world, switches it off or lets the pointer through.</summary>
+/// <summary>Sets the opacity of everything below its node, whether widgets there react, and whether the pointer passes through.</summary>
 public class FadeGroup : Component
 {
     public float Alpha { get; set; } = 1;
     public bool Interactable { get; set; } = true;
     public bool Touchable { get; set; } = true;
 
-    /// <summary>Seen and at work, or neither.</summary>
+    /// <summary>Makes the group visible and usable, or hides it and lets the pointer through.</summary>
     public void Show(bool isShown) => (Alpha, Interactable, Touchable) = (isShown ? 1 : 0, isShown, isShown);
 
     /// <summary>False if a group at or above the node switches its widgets off.</summary>

@@ -9,10 +9,12 @@ public class GridLayout : Layout
     int mColumns, mRows;
     bool mDownFirst;
 
-    /// <summary>None: the size of the first child.</summary>
+    /// <summary>Size of the cells; 0,0 for that of the first child.</summary>
     public Vector2 CellSize { get => mCellSize; set { mCellSize = value; Changed(); } }
     public int Columns { get => mColumns; set { mColumns = value; Changed(); } }
     public int Rows { get => mRows; set { mRows = value; Changed(); } }
+
+    /// <summary>True to fill column by column instead of row by row.</summary>
     public bool DownFirst { get => mDownFirst; set { mDownFirst = value; Changed(); } }
 
     public override void Arrange(Rect[] children)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places the active children of its node side by side.</summary>
+/// <summary>Base class for components that arrange the active children of their node.</summary>
 public abstract class Layout : Component
 {
     Edges mPadding;
@@ -14,11 +14,13 @@ public abstract class Layout : Component
     public Vector2 Spacing { get => mSpacing; set { mSpacing = value; Changed(); } }
     public Align Align { get => mAlign; set { mAlign = value; Changed(); } }
     public bool Reverse { get => mReverse; set { mReverse = value; Changed(); } }
+
+    /// <summary>True to divide the free space among the children.</summary>
     public bool Fill { get => mFill; set { mFill = value; Changed(); } }
 
     public abstract void Arrange(Rect[] children);
 
-    /// <summary>The size that the children take up, padding included.</summary>
+    /// <summary>The size that the node needs for its children, padding included.</summary>
     internal virtual Vector2 Measure(Rect[] children) => Node.Rect!.RawSize;
 
     internal Vector2 WantedSize => Measure(Items());
@@ -44,10 +46,10 @@ public abstract class Layout : Component
 
     private protected Vector2 Around => new(mPadding.Left + mPadding.Right, mPadding.Top + mPadding.Bottom);
 
-    /// <summary>0 at the left or top, 0.5 in the middle, 1 at the right or bottom.</summary>
+    /// <summary>Share of the free space that lies before the children: 0 for left or top, 0.5 for the centre, 1 for right or bottom.</summary>
     private protected static Vector2 ShareOf(Align align) => new((int)align % 3 * 0.5f, (int)align / 3 * 0.5f);
 
-    /// <summary>Puts the child's upper left corner at a point counted from that of the padding's inside, y down.</summary>
+    /// <summary>Moves a child's upper left corner to a point, counted from the upper left corner inside the padding, y down.</summary>
     private protected void Put(Rect child, Vector2 corner)
     {
         var own = Node.Rect!;

@@ -15,7 +15,7 @@ public class LayoutItem : Component
 
     internal bool Fits => mFitWidth || mFitHeight;
 
-    /// <summary>Gives the node the size of what it holds: its layout's children, else its text or picture.</summary>
+    /// <summary>Resizes the node to its content: the children of its layout, else its text.</summary>
     internal void Fit()
     {
         if (!Fits || !Enabled) return;

@@ -1,19 +1,19 @@
 namespace Engine;
 
-/// <summary>Places everything whose layout has changed since the last time.</summary>
+/// <summary>Updates all layouts that have changed since the last pass.</summary>
 static class LayoutPass
 {
-    // two layouts that answer each other for ever would hang the game
+    // Two layouts that keep changing each other would freeze the game.
     const int kMaxSteps = 10_000;
 
     static readonly List<Rect> sWaiting = [];
     static readonly HashSet<Layout> sShown = [];
     static bool sWorking;
 
-    /// <summary>True if something must be placed before a size or a place can be told.</summary>
+    /// <summary>True if layouts must be updated before sizes and positions are valid.</summary>
     internal static bool IsPending => sWaiting.Count > 0 && !sWorking;
 
-    /// <summary>To call when a node's size, content, activity or order may have changed, or it came or went.</summary>
+    /// <summary>Must be called when the size, content, activity or order of a node may have changed, or when it was added or removed.</summary>
     internal static void Changed(Node? node)
     {
         Add(node?.Rect);
@@ -62,7 +62,7 @@ static class LayoutPass
         }
     }
 
-    // what fits its content must know it first, so the work goes from the leaves to the root
+    // A node that adapts to its content needs the content's size first, so the pass goes from the leaves to the root.
     static Rect TakeDeepest()
     {
         var (best, depth) = (0, -1);

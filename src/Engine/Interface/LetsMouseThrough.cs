@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Its node and all below are seen, but only fingers touch them: the mouse reaches what lies behind.</summary>
+/// <summary>Makes its node and everything below it react only to fingers. The mouse reaches what lies behind.</summary>
 public class LetsMouseThrough : Component;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What a row and a column have in common: one child after the other along an axis.</summary>
+/// <summary>Base class for rows and columns, which place one child after the other.</summary>
 public abstract class LineLayout : Layout
 {
     private protected abstract bool IsRow { get; }

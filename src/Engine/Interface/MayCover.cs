@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>It and all below it may lie on words, buttons and faces of others: nobody misses them meanwhile.</summary>
+/// <summary>Allows its node and everything below it to cover texts, buttons and faces of others. Otherwise <c>look</c> in drive mode reports that.</summary>
 public class MayCover : Component
 {
-    /// <summary>The reason, for whoever wonders.</summary>
+    /// <summary>Why this is allowed, for readers of the template or the code.</summary>
     public string Why { get; set; } = "";
 
-    /// <summary>Also on the player's own figure.</summary>
+    /// <summary>True if the player's own figure may be covered too.</summary>
     public bool Me { get; set; } = true;
 }

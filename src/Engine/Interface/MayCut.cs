@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>Names on it and below it may lose their last letters, and pictures an edge: there is no room for more, and the rest tells enough.</summary>
+/// <summary>Allows names on and below its node to be shortened, and images to be cut off. Otherwise <c>look</c> in drive mode reports that.</summary>
 public class MayCut : Component
 {
-    /// <summary>The reason, for whoever wonders.</summary>
+    /// <summary>Why this is allowed, for readers of the template or the code.</summary>
     public string Why { get; set; } = "";
 }

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>The player needs all of its picture, as he needs each letter of a text: a plan, a way out.</summary>
+/// <summary>Marks an image that the player must see completely, such as a map. <c>look</c> in drive mode reports what covers it.</summary>
 public class MustShow : Component;

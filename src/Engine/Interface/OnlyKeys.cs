@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>Its node is seen and takes the mouse only while the player has keys and mouse.</summary>
+/// <summary>Shows its node only while the player uses keyboard and mouse.</summary>
 public class OnlyKeys : Component;

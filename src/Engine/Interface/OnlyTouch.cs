@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>With keys and mouse its node is neither seen nor touched, but lives on: a stick still hears its keys.</summary>
+/// <summary>Hides its node while the player uses keyboard and mouse. The node stays active, so that a joystick still reacts to its keys.</summary>
 public class OnlyTouch : Component;

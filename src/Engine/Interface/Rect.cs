@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Where a node of the interface lies in its parent, and how large it is.</summary>
+/// <summary>Position and size of an interface node in its parent.</summary>
 public class Rect
 {
     Vector2 mAnchorMin = new(0.5f), mAnchorMax = new(0.5f), mPivot = new(0.5f);
@@ -17,7 +17,7 @@ public class Rect
 
     internal Node? Node { get; }
 
-    /// <summary>Fills its parent: what has no numbers of its own.</summary>
+    /// <summary>The rectangle of nodes that have none of their own, which fills the parent.</summary>
     internal static Rect Filling { get; } = new() { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One };
 
     public Vector2 AnchorMin { get => mAnchorMin; set { if (mAnchorMin != value) { mAnchorMin = value; Resized(); } } }
@@ -65,14 +65,14 @@ public class Rect
         }
     }
 
-    /// <summary>The pivot, seen from the parent's pivot; what <see cref="Node.Position"/> is in the interface.</summary>
+    /// <summary>Position of the pivot relative to the parent's pivot. This is the <see cref="Node.Position"/> of a node in the interface.</summary>
     internal Vector2 Place
     {
         get { Settle(); return RawPlace; }
         set { Settle(); mPosition += value - RawPlace; Node?.PlaceChanged(); }
     }
 
-    /// <summary>The size without finishing the layout first: for those who are finishing it.</summary>
+    /// <summary>The size without updating layouts first, for use while they are being updated.</summary>
     internal Vector2 RawSize
     {
         get
@@ -94,7 +94,7 @@ public class Rect
         }
     }
 
-    /// <summary>The size that it would have without the layout around it.</summary>
+    /// <summary>The size that the node would have without the layout of its parent, but at least <see cref="LayoutItem.MinSize"/>.</summary>
     internal Vector2 WantedSize =>
         Vector2.Max(ParentSize * (mAnchorMax - mAnchorMin) + (mOwnDelta ?? mSizeDelta), Item?.MinSize ?? default);
 
@@ -104,7 +104,7 @@ public class Rect
     /// <summary>The enabled layout item of this node.</summary>
     internal LayoutItem? Item { get; set; }
 
-    /// <summary>Waits for the layout pass.</summary>
+    /// <summary>True while the node waits for the layout pass.</summary>
     internal bool IsWaiting { get; set; }
 
     internal bool StretchesAcross => mAnchorMin.X != mAnchorMax.X;
@@ -133,7 +133,7 @@ public class Rect
         return rect.Read(word, numbers) ? rect : null;
     }
 
-    /// <summary>Takes over the numbers of another rectangle.</summary>
+    /// <summary>Copies anchors, pivot, position and size from another rectangle.</summary>
     internal void CopyFrom(Rect other)
     {
         (mAnchorMin, mAnchorMax, mPivot) = (other.mAnchorMin, other.mAnchorMax, other.mPivot);
@@ -141,14 +141,14 @@ public class Rect
         Resized();
     }
 
-    /// <summary>Gives it a size that holds only in this layout.</summary>
+    /// <summary>Sets the size that the parent's layout gives to the node, whose own size is remembered.</summary>
     internal void SetSizeInLayout(Vector2 size)
     {
         mOwnDelta ??= mSizeDelta;
         SetDelta(size - ParentSize * (mAnchorMax - mAnchorMin));
     }
 
-    /// <summary>To call when the size may have changed: by its own numbers, the parent's size or another parent.</summary>
+    /// <summary>Must be called when the size may have changed: by the node's own values, the parent's size or a new parent.</summary>
     internal void Resized()
     {
         if (Node == null) return;

@@ -3,11 +3,11 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The canvas as it fits the window now, in canvas units.</summary>
+/// <summary>The canvas in the current window. Sizes are in canvas units.</summary>
 public static class Screen
 {
-    // the picture never gets narrower or wider than these, which covers every "21:9" monitor; bars fill the rest
-    const float kNarrowest = 5f / 4, kWidest = 12f / 5;
+    // Limits of the aspect ratio, which include every "21:9" monitor. Black bars fill the rest of the window.
+    const float kMinAspect = 5f / 4, kMaxAspect = 12f / 5;
 
     static readonly List<Canvas> sCanvases = [];
     static Vector2 sWindow = new(1920, 1080);
@@ -17,26 +17,26 @@ public static class Screen
     public static Box SafeArea => new(0, 0, Size.X, Size.Y);
     public static Action? Resized { get; set; }
 
-    /// <summary>Counts the changes of size.</summary>
+    /// <summary>Rises whenever the size changes.</summary>
     internal static int Version { get; private set; }
 
-    /// <summary>Real pixels to a canvas unit.</summary>
+    /// <summary>Real pixels per canvas unit.</summary>
     internal static float PixelScale { get; private set; } = 1;
 
-    /// <summary>The upper left corner of the picture in the window, in real pixels: bars lie before it.</summary>
+    /// <summary>Upper left corner of the canvas in the window, in real pixels. It isn't 0,0 if there are black bars.</summary>
     internal static Vector2 PixelOrigin { get; private set; }
 
-    /// <summary>Real pixels of the window.</summary>
+    /// <summary>Size of the window in real pixels.</summary>
     internal static Vector2 Pixels => sWindow;
 
-    /// <summary>Tells how many real pixels there are to draw on.</summary>
+    /// <summary>Sets the size of the window in real pixels.</summary>
     internal static void SetWindow(int width, int height)
     {
         sWindow = new(Math.Max(1, width), Math.Max(1, height));
         Refresh();
     }
 
-    /// <summary>The point of the canvas at a real pixel of the window, counted from its upper left corner.</summary>
+    /// <summary>Converts a real pixel of the window, counted from its upper left corner, to a point of the canvas.</summary>
     internal static Vector2 ToCanvas(Vector2 pixel)
     {
         var point = (pixel - PixelOrigin) / PixelScale;
@@ -51,7 +51,7 @@ public static class Screen
 
     internal static bool IsFilledBy(Box box) => box.X <= 1 && box.Y <= 1 && box.X + box.Width >= Size.X - 1 && box.Y + box.Height >= Size.Y - 1;
 
-    /// <summary>The other way round.</summary>
+    /// <summary>Converts a point of the canvas to a real pixel of the window.</summary>
     internal static Vector2 ToPixel(Vector2 point) => PixelOrigin + new Vector2(point.X, Size.Y - point.Y) * PixelScale;
 
     internal static void Use(Canvas canvas)
@@ -62,7 +62,7 @@ public static class Screen
 
     internal static void Leave(Canvas canvas)
     {
-        // the size stays as it is while no canvas says otherwise: between two scenes nothing may jump
+        // Without a canvas the size stays as it is, so that nothing jumps between two scenes.
         if (sCanvases.Remove(canvas) && sCanvases.Count > 0) Refresh();
     }
 
@@ -70,18 +70,18 @@ public static class Screen
     {
         var first = sCanvases.Find(c => !c.InWorld);
         var reference = first?.Reference ?? new(1920, 1080);
-        var picture = sWindow;
-        if (picture.X / picture.Y > kWidest) picture.X = picture.Y * kWidest;
-        if (picture.X / picture.Y < kNarrowest) picture.Y = picture.X / kNarrowest;
-        var (wide, high) = (picture.X / reference.X, picture.Y / reference.Y);
+        var area = sWindow;
+        if (area.X / area.Y > kMaxAspect) area.X = area.Y * kMaxAspect;
+        if (area.X / area.Y < kMinAspect) area.Y = area.X / kMinAspect;
+        var (wide, high) = (area.X / reference.X, area.Y / reference.Y);
         PixelScale = (first?.Mode ?? ScaleMode.Expand) switch
         {
             ScaleMode.Shrink => Math.Max(wide, high),
             ScaleMode.Match => MathF.Pow(wide, 1 - first!.Match) * MathF.Pow(high, first.Match),
             _ => Math.Min(wide, high),
         };
-        PixelOrigin = (sWindow - picture) / 2;
-        var size = picture / PixelScale;
+        PixelOrigin = (sWindow - area) / 2;
+        var size = area / PixelScale;
         if (size == Size) return;
         Size = size;
         Version++;

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>What a mark of a clip calls: an operation or a property with its values, as in "Error.Active(no)".</summary>
+/// <summary>Runs the call of a mark in a clip: a method or a property with its values, as in "Error.Active(no)".</summary>
 static class AnimatedCall
 {
     internal static void Run(Node node, AnimatorData data, AnimatorData.Mark mark)
     {
-        // without a node's name it is one of the animator's own
+        // Without the name of a node, the call is meant for the animator's own node.
         if (BoundName.Read(mark.Call.Contains('.') ? mark.Call : "#." + mark.Call) is { } call)
         {
             var target = call.Node == "" ? node : node.Find(call.Node);

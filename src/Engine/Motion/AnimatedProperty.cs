@@ -3,10 +3,10 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>A property of a node that a clip moves: numbers and colours blend, all else steps.</summary>
+/// <summary>A property that a clip animates. Numbers, vectors and colours are blended, all other values change in steps.</summary>
 abstract class AnimatedProperty
 {
-    /// <summary>Finds what "Card/Title.Alpha" names, seen from the animator's node; null with a line in the log if there is no such thing.</summary>
+    /// <summary>Finds the property named by a track, such as "Card/Title.Alpha". Logs an error and returns null if the animator's node has none.</summary>
     internal static AnimatedProperty? Find(Node node, AnimatorData data, AnimatorData.Track track)
     {
         var dot = track.Of.LastIndexOf('.');
@@ -39,7 +39,7 @@ abstract class AnimatedProperty
     static object Read(Type type, string text, AnimatorData.Track track) =>
         FieldForms.TryRead(type, text, out var value) ? value! : throw new FormatException($"line {track.Line}: \"{text}\" is no {type.Name}");
 
-    /// <summary>The last key at or before a time, and how far it is to the next.</summary>
+    /// <summary>Index of the last key at or before a time, and the progress from there to the next one, from 0 to 1.</summary>
     static (int Key, float Share) Seek(float[] times, float time)
     {
         var key = 0;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Moves the nodes below it through the states of its data.</summary>
+/// <summary>Plays the states of its data, which animate the nodes below it.</summary>
 public class Animator : Component, IAnimated
 {
     readonly Dictionary<string, float> mNumbers = [];
@@ -25,7 +25,7 @@ public class Animator : Component, IAnimated
 
     public float Speed { get; set; } = 1;
 
-    /// <summary>Where the state is; it stays at the end of one that does not loop.</summary>
+    /// <summary>Seconds into the current state. They stop at the end of a state that doesn't loop.</summary>
     public float Time
     {
         get => mPlayback?.Time ?? mTime;
@@ -67,7 +67,7 @@ public class Animator : Component, IAnimated
     void IAnimated.Advance(float gameSeconds)
     {
         if (mState == null || Paused) return;
-        FollowWays();
+        FollowTransitions();
         var speed = Speed * mState.Speed * (mState.SpeedFrom == "" ? 1 : mNumbers.GetValueOrDefault(mState.SpeedFrom));
         if (mState.Clip == null)
         {
@@ -129,26 +129,26 @@ public class Animator : Component, IAnimated
         }
     }
 
-    void FollowWays()
+    void FollowTransitions()
     {
-        // a way may lead at once to the next one, but never in a circle for ever
+        // One transition may lead directly to the next, but not in an endless circle.
         for (var steps = 0; steps < 8; steps++)
         {
-            if (OpenWay() is not { } way) return;
+            if (FindTransition() is not { } way) return;
             foreach (var test in way.Tests) mTriggers.Remove(test.Parameter);
             Enter(mData!.Find(way.To)!);
         }
     }
 
-    // Asked every frame by everybody: plain loops make no garbage.
-    AnimatorData.Way? OpenWay()
+    // Runs for every animator in every frame, so it uses plain loops, which create no garbage.
+    AnimatorData.Way? FindTransition()
     {
         foreach (var way in mData!.Ways)
-            if (IsOpen(way)) return way;
+            if (IsPossible(way)) return way;
         return null;
     }
 
-    bool IsOpen(AnimatorData.Way way)
+    bool IsPossible(AnimatorData.Way way)
     {
         if (way.From != "" && way.From != mState!.Name) return false;
         if (way.Tests.Length == 0) return mHasEnded || mPlayback is { IsComplete: true, Loop: false };
@@ -158,7 +158,7 @@ public class Animator : Component, IAnimated
             if (!Holds(test)) return false;
             isTriggered |= mTriggers.Contains(test.Parameter);
         }
-        // one that holds anywhere must not begin its own state again and again
+        // A transition from any state must not start its own target state again and again.
         return way.From != "" || way.To != mState!.Name || isTriggered;
     }
 

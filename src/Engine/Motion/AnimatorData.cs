@@ -5,22 +5,23 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>The clips, states and ways between them of one file in <c>content/animations</c>.</summary>
+/// <summary>The clips, states and transitions in a file of <c>content/animations</c>.</summary>
 public class AnimatorData
 {
     /// <summary>Values of one property over time.</summary>
     internal sealed record Track(string Of, float[] Times, string[] Values, Curve? Curve, int Line);
 
-    /// <summary>Something to call when a clip has reached a time.</summary>
+    /// <summary>A call that is made when a clip reaches a time.</summary>
     internal sealed record Mark(float At, string Call, int Line);
 
     internal sealed record Clip(string Name, float Length, Track[] Tracks, Mark[] Marks);
 
     internal sealed record State(string Name, Clip? Clip, string Skeleton, bool Loop, float Speed, string SpeedFrom);
 
-    /// <summary>One test of a way: "Speed above 0.1", "not IsDead", "Hit".</summary>
+    /// <summary>A condition of a transition, such as "Speed above 0.1", "not IsDead" or "Hit".</summary>
     internal readonly record struct Test(string Parameter, string How, float Value);
 
+    /// <summary>A transition to another state. It is possible from any state if <paramref name="From"/> is empty.</summary>
     internal sealed record Way(string From, string To, Test[] Tests);
 
     AnimatorData(string name) => Name = name;
@@ -32,7 +33,7 @@ public class AnimatorData
 
     internal static AnimatorData Read(string file) => Read(Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
 
-    /// <summary>An exception names the line that is wrong.</summary>
+    /// <summary>Reads an animation file. An exception names the line that is wrong.</summary>
     internal static AnimatorData Read(string name, string xml)
     {
         var root = XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What sticks and figures make of the way that somebody wants to go.</summary>
+/// <summary>Helpers for directions in which figures move or aim.</summary>
 public static class Directions
 {
-    /// <summary>The same way, no longer than 1, so that nobody is faster aslant.</summary>
+    /// <summary>Limits the length of a direction to 1, so that nobody moves faster diagonally.</summary>
     public static Vector2 AtMostOne(this Vector2 way) => way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
 
-    /// <summary>Counter-clockwise.</summary>
+    /// <summary>Rotates a direction counter-clockwise.</summary>
     public static Vector2 Turned(this Vector2 way, float degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);

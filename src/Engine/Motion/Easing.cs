@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The shape of every <see cref="Ease"/>: how far a movement is at a share of its time.</summary>
+/// <summary>Calculates the progress of a movement at a share of its time, for each kind of <see cref="Ease"/>.</summary>
 public static class Easing
 {
     const float kOvershoot = 1.70158f;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Changes something over time.</summary>
+/// <summary>Changes a value over time.</summary>
 public class Tween
 {
     readonly Node? mTarget;
@@ -10,13 +10,13 @@ public class Tween
     Curve? mCurve;
     Ease mEase;
     float mDelay, mLength;
-    double mAge; // one without an end may run for weeks
+    double mAge; // double, since an endless tween may run for weeks
     int mRounds = 1;
     LoopKind mKind;
     Action? mOnStart, mOnStep, mOnEnd;
     bool mHasStarted, mIsOver;
 
-    /// <param name="begin">Reads the start values when the delay is over; what it returns sets the value, 0 to 1.</param>
+    /// <param name="begin">Called after the delay to read the start values. Returns the function that sets the value for a progress from 0 to 1.</param>
     internal Tween(Node? target, float time, Func<Action<float>>? begin, Ease ease = Ease.OutQuad, Func<bool>? ownerLives = null)
     {
         mTarget = target;
@@ -29,15 +29,15 @@ public class Tween
 
     public bool IsPlaying => !mIsOver;
 
-    /// <summary>Seconds since the delay was over.</summary>
+    /// <summary>Seconds since the end of the delay.</summary>
     public float Time => (float)Math.Max(0, mAge - mDelay);
 
     internal bool UsesAppTime { get; private set; }
 
-    /// <summary>Part of a row or a group, which moves it on.</summary>
+    /// <summary>True if the tween belongs to a group, which advances it.</summary>
     internal bool IsPart { get; set; }
 
-    /// <summary>Delay and all rounds; endless ones have no end.</summary>
+    /// <summary>Seconds that the delay and all rounds take; infinite for an endless tween.</summary>
     internal float Total => mRounds < 0 ? float.PositiveInfinity : mDelay + mLength * mRounds;
 
     public Tween After(float delay) { mDelay = Math.Max(0, delay); return this; }
@@ -85,7 +85,7 @@ public class Tween
 
     public static Tween Call(Action call) => new Tween(null, 0, null).OnEnd(call);
 
-    /// <summary>False when what it changes is gone; then it ends without a word.</summary>
+    /// <summary>False once the target or owner is destroyed. Then the tween ends without calling its handlers.</summary>
     internal virtual bool Lives => (mTarget == null || mTarget.IsAlive()) && mOwnerLives?.Invoke() != false;
 
     internal void Advance(float seconds)
@@ -94,7 +94,8 @@ public class Tween
         else Stop();
     }
 
-    /// <summary>Brings everything to where it is at this time after the beginning, delay included.</summary>
+    /// <summary>Brings the tween to the state that it has after some seconds, delay included.</summary>
+    /// <param name="back">True while a group plays backwards.</param>
     internal void MoveTo(double time, bool back = false)
     {
         if (mIsOver && !back) return;
@@ -114,14 +115,14 @@ public class Tween
         Safely.Call(mOnEnd);
     }
 
-    /// <summary>Makes it ready to run again, with or without putting back what it changed.</summary>
+    /// <summary>Resets the tween so that it can run again, with or without restoring the start value.</summary>
     internal virtual void Rewind(bool putBack)
     {
         if (mHasStarted && putBack && Lives) mSet?.Invoke(0);
         (mHasStarted, mIsOver, mAge) = (false, false, 0);
     }
 
-    /// <summary>Ends it if it moves this node; of a group only the parts that do, unless nothing else is in it.</summary>
+    /// <summary>Ends the tween if it animates this node. Of a group only the parts that do are ended, unless it animates no other node.</summary>
     internal virtual void StopPartsOf(Node target, bool finish)
     {
         if (mIsOver || target == null || !Moves(target)) return;
@@ -133,7 +134,7 @@ public class Tween
 
     internal virtual bool MovesOther(Node target) => mTarget != null && mTarget != target;
 
-    /// <summary>Shows one round at a share of its length; <paramref name="round"/> counts from 0.</summary>
+    /// <summary>Sets the value at a share of a round. <paramref name="round"/> counts from 0.</summary>
     private protected virtual void Show(int round, float share, LoopKind kind)
     {
         var isBack = kind == LoopKind.Back && round % 2 == 1;
@@ -147,7 +148,7 @@ public class Tween
     {
         var last = mRounds < 0 ? int.MaxValue : mRounds - 1;
         var rounds = mLength > 0 ? time / mLength : mRounds;
-        // rounded, so that a row meets the very end of its parts
+        // Rounded to the precision of a float, so that a row reaches the exact end of its parts.
         if (mRounds > 0) rounds = (float)rounds;
         var round = (int)Math.Clamp(Math.Floor(rounds), 0, last);
         Show(round, (float)Math.Clamp(rounds - round, 0, 1), mKind);

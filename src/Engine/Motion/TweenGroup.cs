@@ -4,17 +4,17 @@ namespace Engine;
 sealed class TweenGroup : Tween
 {
     readonly Tween[] mParts;
-    readonly float[] mBegins;
+    readonly float[] mStartTimes;
     int mRound;
 
     internal TweenGroup(Tween[] parts, bool inRow) : base(null, LengthOf(parts, inRow), null, Ease.Linear)
     {
         mParts = parts;
-        mBegins = new float[parts.Length];
+        mStartTimes = new float[parts.Length];
         for (var i = 0; i < parts.Length; i++)
         {
             parts[i].IsPart = true;
-            if (inRow && i > 0) mBegins[i] = mBegins[i - 1] + parts[i - 1].Total;
+            if (inRow && i > 0) mStartTimes[i] = mStartTimes[i - 1] + parts[i - 1].Total;
         }
         Length = LengthOf(parts, inRow);
     }
@@ -73,16 +73,16 @@ sealed class TweenGroup : Tween
     {
         for (var i = 0; i < mParts.Length && IsPlaying; i++)
         {
-            if (time >= mBegins[i]) mParts[i].MoveTo(Math.Min(time - mBegins[i], mParts[i].Total));
+            if (time >= mStartTimes[i]) mParts[i].MoveTo(Math.Min(time - mStartTimes[i], mParts[i].Total));
         }
     }
 
     void ShowBackwards(float time)
     {
-        for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].MoveTo(Math.Max(0, time - mBegins[i]), true);
+        for (var i = mParts.Length - 1; i >= 0; i--) mParts[i].MoveTo(Math.Max(0, time - mStartTimes[i]), true);
     }
 
-    // a frame may jump over the end of a round: what it left unfinished is finished first
+    // A frame may skip the end of a round. Whatever it left unfinished is finished first.
     void EndRound(LoopKind kind)
     {
         if (kind == LoopKind.Back)

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Moves all running tweens on, once a frame.</summary>
+/// <summary>Advances all running tweens once per frame.</summary>
 static class TweenRunner
 {
-    // a tween of no length that starts the next one may do so for ever; the rest waits for the next frame
+    // Tweens without a length could start each other for ever. Those beyond this number wait for the next frame.
     const int kMaxNewInFrame = 5_000;
 
     static readonly List<Tween> sRunning = [], sNew = [];
@@ -13,7 +13,7 @@ static class TweenRunner
     internal static void Advance(float gameSeconds, float appSeconds)
     {
         for (var i = 0; i < sRunning.Count; i++) Move(sRunning[i], gameSeconds, appSeconds);
-        // what was made in this frame begins at this moment: it shows its start and has run for no time
+        // Tweens that were made in this frame begin now: they show their start value, and no time has passed for them.
         var begun = 0;
         while (begun < sNew.Count && begun < kMaxNewInFrame)
         {

@@ -3,18 +3,18 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>The movements that nodes, rectangles and widgets know.</summary>
+/// <summary>Ready-made tweens for nodes, rectangles, graphics and widgets.</summary>
 public static class Tweens
 {
-    /// <summary>What a node had before it was punched or shaken, and what that last gave it.</summary>
+    /// <summary>Remembers the value that a node had before it was punched or shaken, and the last value that it got by that.</summary>
     sealed class Jolted
     {
         Vector2 mRest;
 
-        internal Vector2? Left;
+        internal Vector2? LastValue;
 
-        /// <summary>In the middle of another jolt the node is not as it is meant to stay.</summary>
-        internal Vector2 RestOf(Vector2 now) => mRest = Left == now ? mRest : now;
+        /// <summary>Returns the value at which the node should end. In the middle of another punch or shake, the current one is only temporary.</summary>
+        internal Vector2 RestOf(Vector2 now) => mRest = LastValue == now ? mRest : now;
     }
 
     static readonly ConditionalWeakTable<Node, Jolted> sPunched = [], sShaken = [], sTurned = [];
@@ -37,8 +37,8 @@ public static class Tweens
     {
         var punched = sPunched.GetOrCreateValue(n);
         var from = punched.RestOf(n.Scale);
-        var halves = Math.Max(2, MathF.Round(swings * time));
-        return share => punched.Left = n.Scale = from + scale * Swing(share, halves, elasticity);
+        var halfSwings = Math.Max(2, MathF.Round(swings * time));
+        return share => punched.LastValue = n.Scale = from + scale * Swing(share, halfSwings, elasticity);
     }, Ease.Linear);
 
     public static Tween Follow(this Node n, Vector2[] path, float time) => new(n, time, () =>
@@ -53,15 +53,15 @@ public static class Tweens
     {
         var shaken = (turn ? sTurned : sShaken).GetOrCreateValue(n);
         var rest = shaken.RestOf(turn ? new(n.Angle, 0) : n.Position);
-        var blows = Blows(Math.Max(2, (int)MathF.Round(swings * time)), strength, randomness);
+        var offsets = ShakeOffsets(Math.Max(2, (int)MathF.Round(swings * time)), strength, randomness);
         return share =>
         {
-            var at = Math.Clamp(share, 0, 1) * (blows.Length - 1);
-            var blow = Math.Min((int)at, blows.Length - 2);
-            var offset = Vector2.Lerp(blows[blow], blows[blow + 1], at - blow);
+            var at = Math.Clamp(share, 0, 1) * (offsets.Length - 1);
+            var index = Math.Min((int)at, offsets.Length - 2);
+            var offset = Vector2.Lerp(offsets[index], offsets[index + 1], at - index);
             if (turn) n.Angle = rest.X + offset.X;
             else n.Position = rest + offset;
-            shaken.Left = turn ? new(n.Angle, 0) : n.Position;
+            shaken.LastValue = turn ? new(n.Angle, 0) : n.Position;
         };
     }, Ease.Linear);
 
@@ -112,7 +112,7 @@ public static class Tweens
     static Tween Make(Node? target, float? x, float? y, float time, Func<Vector2> get, Action<Vector2> set) => new(target, time, () =>
     {
         var from = get();
-        // an axis that is not named stays free for others to move
+        // An axis without a target is left for others to change.
         return share =>
         {
             var now = x == null || y == null ? get() : from;
@@ -126,10 +126,10 @@ public static class Tweens
         return share => set(from + (to - from) * share);
     }, ownerLives: owner.IsAlive);
 
-    static float Swing(float share, float halves, float elasticity)
+    static float Swing(float share, float halfSwings, float elasticity)
     {
         if (share is <= 0 or >= 1) return 0;
-        var wave = MathF.Sin(share * halves * MathF.PI) * (1 - share);
+        var wave = MathF.Sin(share * halfSwings * MathF.PI) * (1 - share);
         return wave < 0 ? wave * elasticity : wave;
     }
 
@@ -144,17 +144,17 @@ public static class Tweens
         return points[^1];
     }
 
-    // each blow goes the other way than the last, more or less, and is weaker
-    static Vector2[] Blows(int count, float strength, float randomness)
+    // Offsets of a shake. Each one goes roughly in the opposite direction of the last, and is weaker.
+    static Vector2[] ShakeOffsets(int count, float strength, float randomness)
     {
-        var blows = new Vector2[count + 2];
+        var offsets = new Vector2[count + 2];
         var angle = App.Random.NextSingle() * 360;
         for (var i = 1; i <= count; i++)
         {
             angle += 180 + (App.Random.NextSingle() * 2 - 1) * randomness;
             var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-            blows[i] = new Vector2(cos, sin) * strength * (1 - (i - 1f) / count);
+            offsets[i] = new Vector2(cos, sin) * strength * (1 - (i - 1f) / count);
         }
-        return blows;
+        return offsets;
     }
 }

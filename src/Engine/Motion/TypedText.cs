@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A text that appears sign by sign, with its marks kept whole.</summary>
+/// <summary>A text that appears character by character. Its markup is always complete.</summary>
 sealed class TypedText
 {
     const string kNoise = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
     readonly List<(string Text, bool IsMark)> mParts = [];
-    readonly int mSigns;
+    readonly int mCharacterCount;
 
     internal TypedText(string text)
     {
@@ -18,15 +18,15 @@ sealed class TypedText
             var mark = LengthOfMark(text.AsSpan(at));
             var length = mark > 0 ? mark : StringInfo.GetNextTextElementLength(text.AsSpan(at));
             mParts.Add((text.Substring(at, length), mark > 0));
-            if (mark == 0) mSigns++;
+            if (mark == 0) mCharacterCount++;
             at += length;
         }
     }
 
-    /// <summary>The text when this share of its signs is there; the rest is missing or changes wildly.</summary>
+    /// <summary>Returns the text with this share of its characters. The others are missing, or random if <paramref name="scramble"/> is set.</summary>
     internal string At(float share, bool scramble)
     {
-        var shown = (int)MathF.Round(mSigns * Math.Clamp(share, 0, 1));
+        var shown = (int)MathF.Round(mCharacterCount * Math.Clamp(share, 0, 1));
         var text = new StringBuilder();
         foreach (var (part, isMark) in mParts)
         {

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Makes drawn pictures smaller, and keeps them.</summary>
+/// <summary>Crops, encodes and decodes bitmaps.</summary>
 static class Bitmaps
 {
-    /// <summary>What is not empty, with a clear pixel all round for smooth edges.</summary>
+    /// <summary>The part of a bitmap that isn't empty, with a margin of one pixel for smooth edges.</summary>
     internal static unsafe SKRectI UsedPart(SKBitmap bitmap)
     {
         var (width, height) = (bitmap.Width, bitmap.Height);
@@ -32,7 +32,7 @@ static class Bitmaps
         return result;
     }
 
-    /// <summary>As a file that loses nothing.</summary>
+    /// <summary>Encodes a bitmap as a lossless WebP file.</summary>
     internal static byte[] Encode(SKBitmap bitmap)
     {
         using var pixels = bitmap.PeekPixels();
@@ -40,26 +40,26 @@ static class Bitmaps
         return file!.ToArray();
     }
 
-    /// <summary>Null if the file is damaged.</summary>
+    /// <summary>Decodes a file; null if it is damaged.</summary>
     internal static SKBitmap? Decode(ReadOnlySpan<byte> file)
     {
         var info = SKBitmap.DecodeBounds(file);
         return info.IsEmpty ? null : SKBitmap.Decode(file, new SKImageInfo(info.Width, info.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
 
-    /// <summary>Null if the file is damaged. What is read smaller never lies in memory whole.</summary>
+    /// <summary>Decodes a file at a scale of up to 1, without holding the full size in memory; null if it is damaged.</summary>
     internal static Texture.Page? Decode(SKData file, float fineness)
     {
         using var codec = SKCodec.Create(file);
         if (codec is null) return null;
         var whole = codec.Info;
         var size = codec.GetScaledDimensions(fineness);
-        // what has no holes is drawn without mixing in what lies beneath it
+        // Opaque images can be drawn without blending.
         var alpha = whole.AlphaType == SKAlphaType.Opaque ? SKAlphaType.Opaque : SKAlphaType.Premul;
         using var bitmap = new SKBitmap();
         if (!bitmap.TryAllocPixels(new(size.Width, size.Height, whole.ColorType, alpha))) return null;
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
-        // else its image would be a copy
+        // Otherwise the image would be a copy.
         bitmap.SetImmutable();
         return new(SKImage.FromBitmap(bitmap), whole.Width, whole.Height);
     }

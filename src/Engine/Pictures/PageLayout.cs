@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Finds places for many small pictures on a few large pages.</summary>
+/// <summary>Arranges many small images on a few large pages.</summary>
 sealed class PageLayout(int size)
 {
-    // smaller copies of the page mix neighbours, so they keep away from each other
+    // Pixels between images, since smaller copies of the page blend neighbouring pixels.
     const int kGap = 4;
 
-    /// <summary>Rows of one page: each as high as its first picture.</summary>
+    /// <summary>The next free position on a page. Images lie in rows, each as high as its first image.</summary>
     sealed class Page
     {
         internal int Y, X, RowHeight, Width;
@@ -18,7 +18,7 @@ sealed class PageLayout(int size)
 
     internal int Count => mPages.Count;
 
-    /// <summary>To be asked from the highest picture to the lowest.</summary>
+    /// <summary>Reserves space for an image. Images must be added from the highest to the lowest.</summary>
     internal (int Page, SKPointI Place) Add(int width, int height)
     {
         if (mPages.Count > 0 && Try(mPages[^1], width, height) is { } place) return (mPages.Count - 1, place);
@@ -26,7 +26,7 @@ sealed class PageLayout(int size)
         return (mPages.Count - 1, Try(mPages[^1], width, height) ?? throw new ArgumentException($"{width} x {height} is too large for a page"));
     }
 
-    /// <summary>What of a page is used.</summary>
+    /// <summary>Bitmap format for a page, which is only as large as its used part.</summary>
     internal SKImageInfo UsedOf(int page) =>
         new(mPages[page].Width, Math.Min(size, mPages[page].Y + mPages[page].RowHeight), SKColorType.Rgba8888, SKAlphaType.Premul);
 

@@ -3,37 +3,37 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Draws the SVG files of a content folder into pages, once for each version of a file.</summary>
+/// <summary>Renders the SVG files of a content folder into images. A file is only rendered again when it has changed.</summary>
 sealed class PictureBuilder(PictureCache cache)
 {
-    const int kPage = 1024;
+    const int kPageSize = 1024;
 
-    // Things of a map are seen together by the hundred, so they share pages. All else is a picture of its own:
-    // nobody wants six hundred icons in memory for the ten on a screen.
+    // Maps show hundreds of objects at once, so their small images share pages. Every other image has a page of its own:
+    // a screen that shows ten icons shouldn't need six hundred in memory.
     internal const string kMaps = "maps";
-    const int kSmallArea = 320 * 320;
+    const int kMaxSharedArea = 320 * 320;
 
-    // finer than any window shows it
-    const float kFinest = 2;
+    // Icons are drawn for 64 units, but shown up to twice as large.
+    const float kIconScale = 2;
 
-    // drawn for 64 units like all icons, but the player's own flag is hoisted
-    const float kHoisted = 4;
+    // Flags are drawn for 64 units too, but the player's own one is shown much larger.
+    const float kFlagScale = 4;
 
     static readonly SKSamplingOptions sAsIs = new(SKFilterMode.Nearest);
 
-    /// <summary>One folder with its files as they are now.</summary>
+    /// <summary>A folder with its current files.</summary>
     sealed record Folder(string Path, string Name, FileInfo[] Files);
 
     sealed record Piece(string Name, string Part, SKBitmap Bitmap, SKRect Box, SKRect Full);
 
-    static int sDone, sAll;
+    static int sRenderedFiles, sFilesToRender;
 
-    int mTold;
+    int mReportedPercent;
 
-    /// <summary>How much of what has to be drawn anew is done; 1 if there is nothing.</summary>
-    internal static float Progress => sAll == 0 ? 1 : sDone / (float)sAll;
+    /// <summary>Share of the changed files that have been rendered, from 0 to 1; 1 if there are none.</summary>
+    internal static float Progress => sFilesToRender == 0 ? 1 : sRenderedFiles / (float)sFilesToRender;
 
-    /// <summary>Every picture below a folder, drawn if it was not yet.</summary>
+    /// <summary>Returns all images below a folder, and renders those that aren't cached yet.</summary>
     internal List<(string Folder, List<PictureEntry> Pictures)> Build(string art)
     {
         var folders = new DirectoryInfo(art).EnumerateDirectories("*", SearchOption.AllDirectories)
@@ -46,21 +46,21 @@ sealed class PictureBuilder(PictureCache cache)
         if (missing.Length > 0)
         {
             using var _ = cache.Lock();
-            sAll = missing.Sum(i => folders[i].Files.Length);
+            sFilesToRender = missing.Sum(i => folders[i].Files.Length);
             Parallel.ForEach(missing, i => found[i] = Find(folders[i]) ?? Draw(folders[i]));
             cache.ForgetUnused();
         }
         return [.. folders.Select((f, i) => (f.Name, found[i]!))];
     }
 
-    /// <summary>One picture, whole and without waiting for all the others; null if there is none of that name.</summary>
+    /// <summary>Renders a single image without waiting for all others; null if there is none of that name.</summary>
     internal SKImage? DrawOne(string art, string name, string file)
     {
         var folder = new Folder(Path.Combine(art, name), name, [new(Path.Combine(art, name, file + ".svg"))]);
         return folder.Files[0].Exists && PicturesOf(folder, folder.Files[0], []) is [var entry, ..] ? cache.ReadPage(entry.Page)?.Image : null;
     }
 
-    // The stamp spares reading thousands of files at every start: same times and lengths, same content.
+    // The stamp avoids reading thousands of files at every start: while their times and lengths stay the same, so does their content.
     List<PictureEntry>? Find(Folder folder)
     {
         var stamp = StampOf(folder);
@@ -90,7 +90,7 @@ sealed class PictureBuilder(PictureCache cache)
         using var reader = new BinaryReader(new MemoryStream(file));
         var result = new List<PictureEntry>(reader.ReadInt32());
         for (int i = result.Capacity; i > 0; i--) result.Add(PictureEntry.Read(reader));
-        // what nobody looked at for long is deleted
+        // Pages that were not used for a long time are deleted, and their index is then useless.
         return result.TrueForAll(e => cache.Has(e.Page)) ? result : null;
     }
 
@@ -113,7 +113,7 @@ sealed class PictureBuilder(PictureCache cache)
         {
             var own = PicturesOf(folder, file, small);
             lock (entries) entries.AddRange(own);
-            Tell();
+            ReportProgress();
         });
         DrawPages(folder, small, entries);
 
@@ -124,7 +124,7 @@ sealed class PictureBuilder(PictureCache cache)
         return entries;
     }
 
-    /// <param name="small">Takes what shares its page with others.</param>
+    /// <param name="small">Receives the images that will share a page with others.</param>
     List<PictureEntry> PicturesOf(Folder folder, FileInfo file, List<Piece> small)
     {
         bool onPages = folder.Name.StartsWith(kMaps, StringComparison.Ordinal);
@@ -147,7 +147,7 @@ sealed class PictureBuilder(PictureCache cache)
         return own;
     }
 
-    static bool IsSmall(SKBitmap bitmap) => bitmap.Width * bitmap.Height <= kSmallArea && Math.Max(bitmap.Width, bitmap.Height) <= kPage / 2;
+    static bool IsSmall(SKBitmap bitmap) => bitmap.Width * bitmap.Height <= kMaxSharedArea && Math.Max(bitmap.Width, bitmap.Height) <= kPageSize / 2;
 
     static List<Piece> PiecesOf(Folder folder, FileInfo file)
     {
@@ -161,7 +161,7 @@ sealed class PictureBuilder(PictureCache cache)
         }
         if (art == null) return pieces;
         float scale = ScaleOf(folder.Name);
-        // maps and panels place a picture by its own 0,0, all else by its middle
+        // Maps and mini-games place an image by its own origin, all others by its centre.
         var full = art.Box;
         bool keepsPlaces = folder.Name.StartsWith(kMaps, StringComparison.Ordinal) || folder.Name.StartsWith("minigames", StringComparison.Ordinal);
         if (!keepsPlaces) full.Offset(-full.MidX, -full.MidY);
@@ -179,7 +179,7 @@ sealed class PictureBuilder(PictureCache cache)
     {
         if (pieces.Count == 0) return;
         pieces.Sort((a, b) => a.Bitmap.Height != b.Bitmap.Height ? b.Bitmap.Height - a.Bitmap.Height : string.CompareOrdinal(a.Name + a.Part, b.Name + b.Part));
-        var layout = new PageLayout(kPage);
+        var layout = new PageLayout(kPageSize);
         var places = pieces.Select(p => layout.Add(p.Bitmap.Width, p.Bitmap.Height)).ToArray();
         var key = KeyOf(folder);
         Parallel.For(0, layout.Count, page =>
@@ -206,16 +206,16 @@ sealed class PictureBuilder(PictureCache cache)
 
     static float ScaleOf(string folder) => folder switch
     {
-        "icons" => kFinest, // drawn for 64 units, shown up to twice as large
-        "icons/flags" => kHoisted,
+        "icons" => kIconScale,
+        "icons/flags" => kFlagScale,
         "ui" => 1.5f,
         _ => 1,
     };
 
-    void Tell()
+    void ReportProgress()
     {
-        int percent = Interlocked.Increment(ref sDone) * 100 / Math.Max(1, sAll) / 10 * 10;
-        if (percent <= Volatile.Read(ref mTold) || Interlocked.Exchange(ref mTold, percent) == percent) return;
+        int percent = Interlocked.Increment(ref sRenderedFiles) * 100 / Math.Max(1, sFilesToRender) / 10 * 10;
+        if (percent <= Volatile.Read(ref mReportedPercent) || Interlocked.Exchange(ref mReportedPercent, percent) == percent) return;
         Log.Print($"Drawing pictures: {percent} %");
     }
 }

@@ -5,17 +5,17 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Drawn pictures on disk. Files are named after what they were drawn from, so that all copies of the project on a machine share them.</summary>
+/// <summary>Cache of rendered images on disk. Files are named by a hash of their source, so that all copies of the project on a machine share them.</summary>
 sealed class PictureCache(string folder)
 {
-    // also changes whenever pictures are to be drawn in another way
+    // Part of every hash. To be changed whenever images are to be rendered differently.
     const string kVersion = "4";
 
-    /// <summary>Parts of figures. Unlike pages they are drawn whenever one is missing, so that old ones may go at any time.</summary>
+    /// <summary>File extension for parts of figures. Unlike pages, missing ones are rendered at any time, so that old ones can be deleted.</summary>
     internal const string kParts = ".part";
-    static readonly TimeSpan sUnused = TimeSpan.FromDays(30);
+    static readonly TimeSpan sMaxUnusedTime = TimeSpan.FromDays(30);
 
-    // what a full or closed disk did not take; the next start draws it again
+    // Files that couldn't be written because the disk is full or write-protected. The next start renders them again.
     readonly ConcurrentDictionary<string, byte[]> mUnsaved = [];
     bool mHasComplained;
 
@@ -23,7 +23,7 @@ sealed class PictureCache(string folder)
 
     internal static string KeyOf(ReadOnlySpan<char> what) => KeyOf("", what);
 
-    /// <summary>That of both texts in a row. Drawings are long and figures change clothes in the middle of a fight, so they are read piece by piece.</summary>
+    /// <summary>Hash of both texts in a row. Needs no large buffer for them, since figures may change their outfit during a match.</summary>
     internal static string KeyOf(ReadOnlySpan<char> begin, ReadOnlySpan<char> what)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -64,17 +64,17 @@ sealed class PictureCache(string folder)
         catch (UnauthorizedAccessException) { return null; }
     }
 
-    /// <summary>Of what was written just before the power went, nothing but the name may be left.</summary>
+    /// <summary>Whether a file exists and isn't empty. After a power failure, only the name of a new file may be left.</summary>
     static bool IsWhole(FileInfo file) => file is { Exists: true, Length: > 0 };
 
-    /// <summary>Says that it is still in use. One that another user has drawn can't be changed, but it can be read.</summary>
+    /// <summary>Marks a file as still in use. Files that another user has written can be read, but not marked.</summary>
     static void Touch(FileInfo file)
     {
         try { file.LastWriteTimeUtc = DateTime.UtcNow; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
     }
 
-    /// <summary>Whole or not at all: others may be reading, or writing the same.</summary>
+    /// <summary>Writes a file completely or not at all, since other processes may be reading or writing the same one.</summary>
     internal void Write(string name, byte[] content)
     {
         var half = Path.Combine(folder, $"{name}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}.half");
@@ -93,7 +93,7 @@ sealed class PictureCache(string folder)
         }
     }
 
-    /// <summary>Waits until no other process is drawing; two would only do the same work. Null where nothing can be written.</summary>
+    /// <summary>Waits until no other process is rendering, since both would do the same work; null if nothing can be written.</summary>
     internal IDisposable? Lock()
     {
         var file = Path.Combine(folder, "lock");
@@ -109,7 +109,7 @@ sealed class PictureCache(string folder)
         }
     }
 
-    /// <summary>A file that can't even be read is somebody's; one that merely can't be written is not.</summary>
+    /// <summary>Whether another process holds the file. Then it can't even be read, unlike one that is merely write-protected.</summary>
     static bool IsHeld(string file)
     {
         try
@@ -125,17 +125,17 @@ sealed class PictureCache(string folder)
         if (mHasComplained || !Directory.Exists(folder)) return;
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles(files))
         {
-            if (DateTime.UtcNow - file.LastWriteTimeUtc < sUnused || file.Name == "lock") continue;
+            if (DateTime.UtcNow - file.LastWriteTimeUtc < sMaxUnusedTime || file.Name == "lock") continue;
             try { file.Delete(); }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // another process reads it; next time
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // Another process is reading it. It is deleted next time.
         }
     }
 
-    /// <summary>Reads a page back into memory.</summary>
-    /// <param name="fineness">Pixels to one that was drawn.</param>
+    /// <summary>Reads a page; null if it is missing or damaged.</summary>
+    /// <param name="fineness">Scale of the result, where 1 is the page's full size.</param>
     internal Texture.Page? ReadPage(string name, float fineness = 1)
     {
-        // its file is large: as an array it would lie about until the next great collection
+        // Not read into an array: a large one would stay in memory until the next full garbage collection.
         using var data = mUnsaved.TryGetValue(name, out var unsaved) ? SKData.CreateCopy(unsaved) : ReadFile(name, SKData.Create);
         return data is null ? null : Bitmaps.Decode(data, fineness);
     }

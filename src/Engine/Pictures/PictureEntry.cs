@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>One drawn picture, or a part of one: on which page it is and where it lies round its own 0,0.</summary>
+/// <summary>A rendered image or a part of one: its page, and its position relative to its own origin.</summary>
 readonly record struct PictureEntry(string Name, string Part, string Page, SKRectI Area, SKRect Box, SKRect Full)
 {
     internal bool IsOnSharedPage => Page.Contains('-');

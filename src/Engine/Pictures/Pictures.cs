@@ -4,32 +4,32 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>All pictures of the running game by their names.</summary>
+/// <summary>Finds all images of the running game by their names.</summary>
 static class Pictures
 {
-    // where several folders have a name, the first of these counts
+    // If several folders have an image of the same name, the first of these counts.
     static readonly string[] sOrder = ["icons", "pictures", "ui", "portraits", "maps", "minigames"];
 
-    // what is beyond it and was not shown for some time gives its memory back
-    const long kMostPixels = 2_000_000;
+    // Pixels that all pages may have together before unused ones are released.
+    const long kMaxPixels = 2_000_000;
 
-    const int kShrinking = 512 * 512;
+    const int kMaxMipmappedArea = 512 * 512;
 
-    // up to this height in pixels a window shows the things of a map at less than half their size
+    // Height in pixels up to which a window shows objects of a map at less than half their size.
     const int kSmallWindow = 800;
 
-    // a window that is being drawn larger needs the large pictures anew only now and then
-    const float kStep = 1 / 6f;
+    // Scales are rounded up to this step, so that resizing the window doesn't reload large images all the time.
+    const float kScaleStep = 1 / 6f;
 
     static readonly Dictionary<string, Texture> sPages = [];
     static Dictionary<string, Sprite> sByName = [];
     static Dictionary<string, Sprite[]> sByFolder = [];
     static volatile float sFineness = 1, sFinenessOfMaps = 1;
 
-    /// <summary>Stands where a picture is missing.</summary>
+    /// <summary>Shown in place of a missing image.</summary>
     internal static Sprite Missing { get; } = new(MakeMissing());
 
-    /// <summary>Takes over the pictures of a content folder, and draws what is new.</summary>
+    /// <summary>Finds the images of a content folder, and renders new ones.</summary>
     internal static void Read(string art)
     {
         var cache = PictureCache.OfThisMachine();
@@ -50,7 +50,7 @@ static class Pictures
         }
     }
 
-    /// <summary>By the last parts of its path, <c>market/bush</c> or <c>bush</c>; of <c>file[picture]</c> the picture counts. Null if there is none.</summary>
+    /// <summary>Finds an image by the end of its path (<c>market/bush</c>, <c>bush</c>), or as <c>file[image]</c>; null if there is none.</summary>
     internal static Sprite? Find(string name)
     {
         if (sByName.TryGetValue(name, out var sprite)) return sprite;
@@ -60,7 +60,7 @@ static class Pictures
 
     internal static Sprite[] FindAll(string folder) => sByFolder.TryGetValue(folder, out var sprites) ? [.. sprites] : [];
 
-    /// <summary>A picture as a texture of its own.</summary>
+    /// <summary>Returns an image as a texture of its own; null if there is none.</summary>
     internal static Texture? FindTexture(string name)
     {
         if (Find(name) is not { } sprite) return null;
@@ -72,11 +72,11 @@ static class Pictures
         return new(surface.Snapshot());
     }
 
-    /// <summary>Pages are read no finer than the window shows them. One that has grown needs them anew.</summary>
+    /// <summary>Adapts the scale of the pages to the window. If it has grown, pages that are too coarse are loaded again.</summary>
     internal static void FitWindow()
     {
         float needed = Math.Max(Screen.Pixels.X / 1920, Screen.Pixels.Y / 1080);
-        float fineness = Math.Clamp(MathF.Ceiling(needed / kStep - .01f) * kStep, .5f, 1);
+        float fineness = Math.Clamp(MathF.Ceiling(needed / kScaleStep - .01f) * kScaleStep, .5f, 1);
         float ofMaps = Screen.Pixels.Y <= kSmallWindow ? .5f : 1;
         bool hasGrown = fineness > sFineness || ofMaps > sFinenessOfMaps;
         (sFineness, sFinenessOfMaps) = (fineness, ofMaps);
@@ -92,7 +92,7 @@ static class Pictures
         foreach (var page in sPages.Values) pixels += page.LoadedPixels;
         foreach (var page in sPages.Values)
         {
-            if (pixels <= kMostPixels) return;
+            if (pixels <= kMaxPixels) return;
             if (!Keeping.IsStale(page.LastUsed) || page.LoadedPixels == 0) continue;
             pixels -= page.LoadedPixels;
             page.Forget();
@@ -110,13 +110,13 @@ static class Pictures
     {
         var name = entry.Page;
         if (sPages.TryGetValue(name, out var page)) return page;
-        // Backgrounds are shown about as large as drawn; smaller copies of them would cost more time than all the rest.
-        bool shrinks = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kShrinking;
-        return sPages[name] = new(fineness => cache.ReadPage(name, fineness) ?? Gone(name), shrinks,
-            isOfMap ? static () => sFinenessOfMaps : shrinks ? static () => 1 : static () => sFineness);
+        // Backgrounds are shown at about their own size. Mipmaps of them would take more time than everything else.
+        bool hasMipmaps = entry.IsOnSharedPage || entry.Area.Width * entry.Area.Height < kMaxMipmappedArea;
+        return sPages[name] = new(fineness => cache.ReadPage(name, fineness) ?? MissingPage(name), hasMipmaps,
+            isOfMap ? static () => sFinenessOfMaps : hasMipmaps ? static () => 1 : static () => sFineness);
     }
 
-    static Texture.Page Gone(string name)
+    static Texture.Page MissingPage(string name)
     {
         Log.Once($"The drawn pictures {name} are gone; start the game again to draw them anew");
         return new(SKImage.Create(new(1, 1)), 1, 1);

@@ -6,10 +6,10 @@ using Svg.Skia.TypefaceProviders;
 
 namespace Engine;
 
-/// <summary>An SVG file as the source of one or more pictures.</summary>
+/// <summary>An SVG file, from which one or more images are rendered.</summary>
 sealed class SvgArt
 {
-    /// <summary>Groups that are shown one by one: what lies on the ground, what stands, what shines at night.</summary>
+    /// <summary>Groups that are rendered separately: the shadow on the ground, the object itself, and its glow at night.</summary>
     static readonly string[] sParts = ["shadow", "body", "glow"];
 
     static readonly Lazy<ITypefaceProvider[]> sFonts = new(() =>
@@ -21,10 +21,10 @@ sealed class SvgArt
 
     SvgArt(XElement root, SKRect box) => (mRoot, Box) = (root, box);
 
-    /// <summary>The whole picture in its own units; 0,0 may lie anywhere.</summary>
+    /// <summary>Area of the whole drawing in its own units. Its origin may lie anywhere.</summary>
     internal SKRect Box { get; }
 
-    /// <summary>Null for files without a size: those are figures' skins.</summary>
+    /// <summary>Parses an SVG file; null if it has no size, like the skins of figures.</summary>
     internal static SvgArt? Read(string text)
     {
         var root = XElement.Parse(text, LoadOptions.PreserveWhitespace);
@@ -33,7 +33,7 @@ sealed class SvgArt
         return n.Length == 4 && n[2] > 0 && n[3] > 0 ? new(root, SKRect.Create(n[0], n[1], n[2], n[3])) : null;
     }
 
-    /// <summary>The names of its parts; one nameless part if it is drawn as one.</summary>
+    /// <summary>Names of the parts that are rendered separately; a single empty name if there are none.</summary>
     internal IReadOnlyList<string> Parts
     {
         get
@@ -49,7 +49,7 @@ sealed class SvgArt
         return Draw(text, Box, scale);
     }
 
-    /// <summary>Draws the text of an SVG file; what leaves the box is cut off.</summary>
+    /// <summary>Renders the text of an SVG file, clipped to the box.</summary>
     internal static SKBitmap Draw(string text, SKRect box, float scale)
     {
         var info = new SKImageInfo((int)MathF.Ceiling(box.Width * scale - .001f),
@@ -59,7 +59,7 @@ sealed class SvgArt
         using var svg = Load(text);
         if (svg.Picture is not { } picture) return bitmap;
         using var canvas = new SKCanvas(bitmap);
-        // the library moves the upper left corner of the view to 0,0
+        // The library moves the upper left corner of the drawing to 0,0.
         canvas.Scale(scale * box.Width / picture.CullRect.Width, scale * box.Height / picture.CullRect.Height);
         canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
         canvas.DrawPicture(picture);

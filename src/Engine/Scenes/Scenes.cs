@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>The scene that runs, and look-ups in the whole tree.</summary>
+/// <summary>Loads scenes, and finds nodes and components in the whole tree.</summary>
 public static class Scenes
 {
     public static string Active { get; private set; } = "";
     public static Action<string>? Loaded { get; set; }
 
-    /// <summary>Of a path the last part counts. The old scene lives until the new one is read; a failed load changes nothing.</summary>
+    /// <summary>Loads a scene by its name or path. The old scene stays until the new one was read; if that fails, nothing changes.</summary>
     public static Job Load(string name)
     {
         var plain = ContentFiles.NameOf(name);
@@ -15,7 +15,7 @@ public static class Scenes
 
     public static bool Exists(string name) => ContentFiles.Find(name, "scenes") is not null;
 
-    /// <summary>In the order of the tree, lasting nodes first.</summary>
+    /// <summary>Finds the first component of a type in the tree, where nodes that outlive their scene come first.</summary>
     public static T? Find<T>(bool inactive = false)
     {
         foreach (var root in Stage.Lasting)
@@ -47,7 +47,7 @@ public static class Scenes
         }
         Stage.EndScene();
         Keeping.BeginScene();
-        // the old scene's memory, before the new one takes as much again
+        // Releases the old scene's memory before the new scene needs as much again.
         if (GameWindow.IsOpen) ProcessMemory.Tidy();
         Active = Path.GetFileNameWithoutExtension(file);
         pattern.Make(null);

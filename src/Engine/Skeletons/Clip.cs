@@ -5,18 +5,24 @@ sealed class Clip
 {
     internal required string Name { get; init; }
     internal float Length { get; init; }
+
+    /// <summary>Time to which a loop returns, in seconds.</summary>
     internal float LoopFrom { get; init; }
+
+    /// <summary>Seconds for blending from the previous clip.</summary>
     internal float Mix { get; init; }
+
+    /// <summary>Distance that the figure walks in one run of the clip, in its own units; 0 if it doesn't walk.</summary>
     internal float Stride { get; init; }
 
-    /// <summary>Its offsets come on top of what lies beneath.</summary>
+    /// <summary>True if the offsets of bones are added to those of the tracks below, instead of replacing them.</summary>
     internal bool Adds { get; init; }
 
-    /// <summary>Bones by the place of their number in a pose.</summary>
+    /// <summary>Keys of the bones, by the index of their value in <see cref="Pose.Bones"/>.</summary>
     internal required (int Place, KeyTrack Keys)[] Bones { get; init; }
     internal required (int Slot, StepTrack<string> Keys)[] Parts { get; init; }
 
-    /// <summary>Slot -1 is the whole figure.</summary>
+    /// <summary>Opacities of the slots. Slot -1 stands for the whole figure.</summary>
     internal required (int Slot, KeyTrack Keys)[] Alphas { get; init; }
     internal required (int Slot, StepTrack<Color> Keys)[] Tints { get; init; }
     internal required (int Reach, KeyTrack Keys)[] Reaches { get; init; }
@@ -26,7 +32,7 @@ sealed class Clip
 
     readonly HashSet<(What, int)> mChanged = [];
 
-    /// <summary>Whether it has keys for something.</summary>
+    /// <summary>Whether the clip has keys for a value.</summary>
     internal bool Changes(What what, int index)
     {
         if (mChanged.Count == 0)

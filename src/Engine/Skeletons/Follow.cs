@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Keeps its node at a point or bone of a figure, or the bone at the node.</summary>
+/// <summary>Keeps its node at a point or bone of a figure, or moves the bone to the node.</summary>
 public class Follow : Component, IAnimated
 {
     public Skeleton? Of { get; set; }
     public string Point { get; set; } = "";
 
-    /// <summary>The other way round: the node leads and the bone follows.</summary>
+    /// <summary>True to move the bone to the node, instead of the node to the bone.</summary>
     public bool Drives { get; set; }
 
     void IAnimated.Advance(float gameSeconds)

@@ -10,7 +10,7 @@ sealed class KeyTrack
     readonly float[] mTimes, mValues, mSlopes;
     readonly Shape[] mShapes;
 
-    /// <param name="loops">The last key is the first one again.</param>
+    /// <param name="loops">True if the clip loops, so that the last key may lead smoothly into the first.</param>
     internal KeyTrack(JsonElement keys, float length, bool loops)
     {
         int count = keys.GetArrayLength(), i = 0;

@@ -4,20 +4,20 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>What figures of one skeleton wear in one size: the skins over each other, dyed, drawn on a worker as they are needed.</summary>
+/// <summary>The look of figures with the same skeleton, skins, colours and size. Its parts are rendered on a worker thread when they are needed.</summary>
 sealed class Outfit
 {
     internal readonly record struct Key(SkeletonData Data, string Skins, Color? Base, Color? Shadow, Color? Highlight, float Scale);
 
-    /// <summary>One drawn part on a page.</summary>
+    /// <summary>A rendered part on a page.</summary>
     internal sealed record Part(Texture Page, SKRect Area, SKRect Box);
 
-    const int kPage = 1024, kLargestPage = 4096;
+    const int kPageSize = 1024, kMaxPageSize = 4096;
 
     static readonly PictureCache sCache = PictureCache.OfThisMachine();
 
     readonly Key mKey;
-    readonly SkinFile[] mFiles; // the topmost first
+    readonly SkinFile[] mFiles; // topmost skin first
     readonly Dictionary<(SkinFile File, string Part), Part?> mDrawn = [];
     readonly HashSet<(SkinFile File, string Part)> mWanted = [];
     readonly SkinFile.Place?[] mPlaces;
@@ -36,15 +36,15 @@ sealed class Outfit
 
     internal int LastUsed { get; set; }
 
-    /// <summary>Counts the drawn parts, so that figures look them up only when there are new ones.</summary>
+    /// <summary>Rises when more parts have been rendered, so that figures look them up only then.</summary>
     internal int Version { get; private set; } = 1;
 
-    /// <summary>All that was asked for is drawn.</summary>
+    /// <summary>True if all requested parts are rendered.</summary>
     internal bool IsReady => mWanted.Count == 0 && !IsBeingDrawn;
 
     internal bool IsBeingDrawn => mWork != null;
 
-    /// <summary>And it can be shown without holding up the frame.</summary>
+    /// <summary>Whether all requested parts are rendered and can be shown without delaying the frame. Otherwise their pages are prepared.</summary>
     internal bool IsThere(GRContext? context)
     {
         bool all = IsReady;
@@ -52,12 +52,13 @@ sealed class Outfit
         return all;
     }
 
+    /// <summary>Whether some parts are rendered, and only the size may differ from the other outfit.</summary>
     internal bool LooksLike(Outfit other) => mDrawn.Count > 0 && mKey with { Scale = other.mKey.Scale } == other.mKey;
 
-    /// <summary>Where the worn skins put a bone; null: where the skeleton has it.</summary>
+    /// <summary>Rest position that the worn skins give to a bone; null for that of the skeleton.</summary>
     internal SkinFile.Place? PlaceOf(int bone) => mPlaces[bone];
 
-    /// <summary>The drawing for a slot; null: nothing. Until it is drawn, what was there before stays, or what usually is there: no face goes blank.</summary>
+    /// <summary>Finds the image for a slot; null if it is empty. Until a part is rendered, the previous or usual one is shown instead.</summary>
     internal Part? Find(int slot, string part, Part? before = null)
     {
         if (part == "" || Resolve(mKey.Data.SlotList[slot], part) is not { } source || source.File.IsEmpty(source.Part)) return null;
@@ -67,14 +68,14 @@ sealed class Outfit
         return Resolve(mKey.Data.SlotList[slot], mKey.Data.SlotList[slot].Part) is { } usual ? mDrawn.GetValueOrDefault(usual) : null;
     }
 
-    /// <summary>Whether a slot's usual part takes the player's colour.</summary>
+    /// <summary>Whether a slot's usual part takes the player's colour in this tone.</summary>
     internal bool IsDyed(int slot, int tone)
     {
         var data = mKey.Data.SlotList[slot];
         return Resolve(data, data.Part == "" ? data.Name : data.Part) is { } source && source.File.IsDyed(source.Part, tone);
     }
 
-    /// <summary>Sends a worker after what is missing.</summary>
+    /// <summary>Renders missing parts on a worker thread, and waits for them if <paramref name="wait"/> is set.</summary>
     internal void Draw(bool wait)
     {
         if (wait && mWork is { } begun) Take(begun);
@@ -95,7 +96,7 @@ sealed class Outfit
 
     void Take(Task<Dictionary<(SkinFile, string), Part?>> work)
     {
-        if (mWork != work) return; // somebody could not wait for it
+        if (mWork != work) return; // A call that waited has taken the result already.
         mWork = null;
         foreach (var (source, part) in work.Result)
         {
@@ -129,7 +130,7 @@ sealed class Outfit
 
         pieces.Sort((a, b) => b.Bitmap.Height - a.Bitmap.Height);
         int widest = pieces.Max(p => Math.Max(p.Bitmap.Width, p.Bitmap.Height)) + 16;
-        int size = Math.Min(kLargestPage, Math.Max(kPage, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)widest)));
+        int size = Math.Min(kMaxPageSize, Math.Max(kPageSize, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)widest)));
         var layout = new PageLayout(size);
         var places = pieces.Select(p => layout.Add(p.Bitmap.Width, p.Bitmap.Height)).ToArray();
         var pages = new Texture[layout.Count];
@@ -163,7 +164,7 @@ sealed class Outfit
         return drawn;
     }
 
-    /// <summary>Its box, then its picture; a single byte where a part is empty.</summary>
+    /// <summary>Reads a cached part: its box, followed by its image. An empty part is a single byte.</summary>
     static unsafe bool TryRead(byte[] kept, out (SKBitmap Bitmap, SKRect Box)? part)
     {
         part = null;
@@ -178,8 +179,8 @@ sealed class Outfit
         using var svg = SvgArt.Load($"<svg xmlns=\"http://www.w3.org/2000/svg\">{text}</svg>");
         if (svg.Picture is not { } picture || picture.CullRect.IsEmpty) return null;
         var box = SKRect.Inflate(picture.CullRect, 2, 2);
-        // a part may be larger than any page: then it is drawn coarser
-        float scale = Math.Min(mKey.Scale, (kLargestPage - 16) / Math.Max(box.Width, box.Height));
+        // A part that would be larger than any page is rendered at a smaller scale.
+        float scale = Math.Min(mKey.Scale, (kMaxPageSize - 16) / Math.Max(box.Width, box.Height));
         var info = new SKImageInfo((int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale), SKColorType.Rgba8888, SKAlphaType.Premul);
         using var whole = new SKBitmap(info);
         whole.Erase(SKColors.Transparent);
@@ -194,7 +195,7 @@ sealed class Outfit
             new(box.Left + used.Left / scale, box.Top + used.Top / scale, box.Left + used.Right / scale, box.Top + used.Bottom / scale));
     }
 
-    /// <summary>The file whose drawing a slot shows, and the name that the drawing has there.</summary>
+    /// <summary>Finds the skin file whose drawing a slot shows, and the name of the drawing in that file.</summary>
     (SkinFile File, string Part)? Resolve(SkeletonData.SlotData slot, string part)
     {
         bool isOneOfMany = part.Length > slot.Name.Length && part.StartsWith(slot.Name, StringComparison.Ordinal) && part[slot.Name.Length] == '_';
@@ -203,7 +204,7 @@ sealed class Outfit
             if (name == "") continue;
             foreach (var file in mFiles)
             {
-                // such a slot belongs to another one: a new hat brings its own shadow or none
+                // Such a slot belongs to another part and comes from the same skin: a new hat brings its own shadow or none.
                 if (slot.With != "" && !file.Has(slot.With)) continue;
                 if (file.Has(name)) return (file, name);
                 if (slot.With != "") break;
@@ -212,7 +213,7 @@ sealed class Outfit
         return null;
     }
 
-    // Later names lie above earlier ones, each over the skins that it names itself, the default one beneath all.
+    // Later skins lie above earlier ones. Each is followed by the skins that it names as lying beneath it, and the default one is at the bottom.
     static SkinFile[] FilesOf(SkeletonData data, string skins)
     {
         var files = new List<SkinFile>();

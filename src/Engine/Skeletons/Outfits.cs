@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>All that figures wear now: equal ones share their drawings.</summary>
+/// <summary>The outfits that are in use. Equal figures share theirs.</summary>
 static class Outfits
 {
     static readonly Dictionary<Outfit.Key, Outfit> sAll = [];
@@ -14,7 +14,7 @@ static class Outfits
         return outfit;
     }
 
-    /// <summary>The same clothes as others wear them already; null: nobody does.</summary>
+    /// <summary>Finds the same outfit in another size that is ready to be shown; null if there is none.</summary>
     internal static Outfit? InAnotherSize(Outfit outfit, GRContext? context)
     {
         foreach (var other in sAll.Values)
@@ -22,7 +22,7 @@ static class Outfits
         return null;
     }
 
-    /// <summary>Ends those that nobody wore for some time.</summary>
+    /// <summary>Releases outfits that were not used for some time.</summary>
     internal static void Sweep()
     {
         foreach (var (key, outfit) in sAll)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Lays bones of a figure along a line that runs through other bones, as far as code wants it.</summary>
+/// <summary>Places bones of a figure along a line that runs through other bones. Code can change how far it does so.</summary>
 public sealed class PathConstraint
 {
     internal PathConstraint(SkeletonData.PathData data)
@@ -11,16 +11,16 @@ public sealed class PathConstraint
 
     public string Name => Data.Name;
 
-    /// <summary>Where the first bone lies: 0 is the beginning of the line, 1 its end.</summary>
+    /// <summary>Position of the first bone: 0 is the beginning of the line, 1 its end.</summary>
     public float Position { get; set; }
 
-    /// <summary>The way from one bone to the next, in the figure's own units.</summary>
+    /// <summary>Distance from one bone to the next, in the figure's own units.</summary>
     public float Spacing { get; set; }
 
-    /// <summary>How much the bones turn with the line, 0 to 1.</summary>
+    /// <summary>How far the bones are rotated to the direction of the line, from 0 to 1.</summary>
     public float RotateMix { get; set; }
 
-    /// <summary>How much the bones lie on the line, 0 to 1.</summary>
+    /// <summary>How far the bones are moved onto the line, from 0 to 1.</summary>
     public float TranslateMix { get; set; }
 
     internal SkeletonData.PathData Data { get; }

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A smooth line through some places, measured along its way.</summary>
+/// <summary>A smooth line through several points, along which positions are measured by distance.</summary>
 sealed class PathLine
 {
-    const int kSteps = 12;
+    const int kStepsPerSection = 12;
 
     readonly Vector2[] mPoints;
-    readonly float[] mWay;
+    readonly float[] mDistances;
 
     internal PathLine(Vector2[] through)
     {
@@ -16,28 +16,28 @@ sealed class PathLine
         for (int i = 0; i + 1 < through.Length; i++)
         {
             var (before, from, to, after) = (through[Math.Max(0, i - 1)], through[i], through[i + 1], through[Math.Min(through.Length - 1, i + 2)]);
-            for (int step = 1; step <= kSteps; step++) points.Add(Between(before, from, to, after, (float)step / kSteps));
+            for (int step = 1; step <= kStepsPerSection; step++) points.Add(Between(before, from, to, after, (float)step / kStepsPerSection));
         }
         mPoints = [.. points];
-        mWay = new float[mPoints.Length];
-        for (int i = 1; i < mPoints.Length; i++) mWay[i] = mWay[i - 1] + Vector2.Distance(mPoints[i - 1], mPoints[i]);
+        mDistances = new float[mPoints.Length];
+        for (int i = 1; i < mPoints.Length; i++) mDistances[i] = mDistances[i - 1] + Vector2.Distance(mPoints[i - 1], mPoints[i]);
     }
 
-    internal float Length => mWay[^1];
+    internal float Length => mDistances[^1];
 
-    /// <summary>Place and direction; beyond its ends the line goes straight on.</summary>
+    /// <summary>Position and direction at a distance from the beginning. Beyond its ends the line goes on straight.</summary>
     internal (Vector2 Place, Vector2 Way) At(float way)
     {
         if (mPoints.Length < 2) return (mPoints[0], Vector2.UnitX);
         int next = 1;
-        while (next < mPoints.Length - 1 && mWay[next] < way) next++;
+        while (next < mPoints.Length - 1 && mDistances[next] < way) next++;
         var side = mPoints[next] - mPoints[next - 1];
         if (side == Vector2.Zero) return (mPoints[next], Vector2.UnitX);
         var direction = Vector2.Normalize(side);
-        return (mPoints[next - 1] + direction * (way - mWay[next - 1]), direction);
+        return (mPoints[next - 1] + direction * (way - mDistances[next - 1]), direction);
     }
 
-    /// <summary>A curve that passes each place in the direction from the one before to the one after.</summary>
+    /// <summary>A point on the Catmull-Rom curve between two points. At each of them the curve is parallel to the line between its neighbours.</summary>
     static Vector2 Between(Vector2 before, Vector2 from, Vector2 to, Vector2 after, float share)
     {
         float square = share * share, cube = square * share;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One clip on one track of a figure, from its start until another takes its place.</summary>
+/// <summary>A clip on a track of a figure, from its start until another one replaces it.</summary>
 public class Playback
 {
     internal Playback(string name, Clip? clip, bool loop)
@@ -14,12 +14,12 @@ public class Playback
     public float Time { get; set; }
     public bool Loop { get; set; }
 
-    /// <summary>Its last run is over.</summary>
+    /// <summary>True once the clip has ended, unless it loops.</summary>
     public bool IsComplete { get; private set; }
 
     public Action? Started { get; set; }
 
-    /// <summary>At the end of every round.</summary>
+    /// <summary>Called at the end of every run, so in a loop after each round.</summary>
     public Action? Completed { get; set; }
     public Action? Interrupted { get; set; }
     public Action? Ended { get; set; }
@@ -28,7 +28,7 @@ public class Playback
     internal Clip? Source { get; }
     internal bool HasStarted { get; set; }
 
-    /// <summary>Counts its finished runs: what waits behind it begins at the end of one.</summary>
+    /// <summary>Number of finished runs. A queued clip begins at the end of one.</summary>
     internal int Rounds { get; private set; }
 
     internal void Advance(float seconds)
@@ -48,11 +48,11 @@ public class Playback
         float before = Time;
         Time += seconds;
         if (Length <= 0) EndRun(0);
-        else if (seconds >= 0) GoOn(before);
-        else GoBack(before);
+        else if (seconds >= 0) PlayForwards(before);
+        else PlayBackwards(before);
     }
 
-    void GoOn(float before)
+    void PlayForwards(float before)
     {
         while (Time >= Length)
         {
@@ -66,7 +66,7 @@ public class Playback
         RaiseEvents(before, Time, false);
     }
 
-    void GoBack(float before)
+    void PlayBackwards(float before)
     {
         while (Time < 0)
         {
@@ -79,7 +79,7 @@ public class Playback
         RaiseEvents(Time, before, false);
     }
 
-    /// <summary>True if another round follows.</summary>
+    /// <summary>Ends a run of the clip. Returns true if another one follows.</summary>
     bool EndRun(float last)
     {
         Time = last;

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>What all bones and slots of a figure do at one moment.</summary>
+/// <summary>The state of all bones and slots of a figure at one moment.</summary>
 sealed class Pose
 {
     internal const int kTurn = 0, kX = 1, kY = 2, kScaleX = 3, kScaleY = 4, kNumbers = 5;
 
-    /// <summary>Five numbers a bone: what clips and code add to its rest place.</summary>
+    /// <summary>Offsets of the bones from their rest position, five numbers each: rotation, x, y and the scale in both directions.</summary>
     internal readonly float[] Bones;
     internal readonly string[] Parts;
     internal readonly float[] Alphas;
@@ -51,7 +51,7 @@ sealed class Pose
         Alpha = other.Alpha;
     }
 
-    /// <summary>A clip changes only what it has keys for.</summary>
+    /// <summary>Applies a clip, which only changes the values for which it has keys.</summary>
     internal void Apply(Clip clip, float time, float weight)
     {
         foreach (var (place, keys) in clip.Bones)
@@ -73,17 +73,17 @@ sealed class Pose
         foreach (var (slot, keys) in clip.Tints) Tints[slot] = keys.At(time);
     }
 
-    /// <summary>Lets what a clip changes come in from an earlier pose.</summary>
-    /// <param name="share">1: nothing of the earlier pose is left.</param>
-    /// <param name="except">What this clip changes too is left alone.</param>
+    /// <summary>Blends the values that a clip changes from an earlier pose into this one.</summary>
+    /// <param name="share">Progress of the blending: at 1 nothing of the earlier pose is left.</param>
+    /// <param name="except">Values that this clip changes too are left alone.</param>
     internal void BlendFrom(Pose earlier, Clip clip, float share, Clip? except = null)
     {
         foreach (var (place, _) in clip.Bones)
         {
             if (except?.Changes(Clip.What.Bone, place) == true) continue;
-            float from = earlier.Bones[place], way = Bones[place] - from;
-            if (place % kNumbers == kTurn) way = MathF.IEEERemainder(way, 360);
-            Bones[place] = from + way * share;
+            float from = earlier.Bones[place], change = Bones[place] - from;
+            if (place % kNumbers == kTurn) change = MathF.IEEERemainder(change, 360);
+            Bones[place] = from + change * share;
         }
         foreach (var (reach, _) in clip.Reaches)
             if (except?.Changes(Clip.What.Reach, reach) != true) Reaches[reach] = earlier.Reaches[reach] + (Reaches[reach] - earlier.Reaches[reach]) * share;

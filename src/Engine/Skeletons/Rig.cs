@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Turns a pose into places: where every bone of a figure is and how it stands.</summary>
+/// <summary>Calculates the position and rotation of every bone of a figure from its pose.</summary>
 sealed class Rig(SkeletonData data)
 {
-    const float kRadians = MathF.PI / 180, kDegrees = 180 / MathF.PI;
+    const float kRadiansPerDegree = MathF.PI / 180, kDegreesPerRadian = 180 / MathF.PI;
 
-    readonly Matrix3x2[] mTurns = new Matrix3x2[data.Bones.Length]; // without the bone's own stretch
+    readonly Matrix3x2[] mTurns = new Matrix3x2[data.Bones.Length]; // without the bone's own scale
     readonly Matrix3x2[] mFull = new Matrix3x2[data.Bones.Length];
 
-    /// <summary>From a bone's axes to the figure's.</summary>
+    /// <summary>Matrix from a bone's coordinates to those of the figure.</summary>
     internal ref readonly Matrix3x2 this[int bone] => ref mFull[bone];
 
     internal void Solve(Pose pose, Outfit? outfit, ReadOnlySpan<float?> aims, ReadOnlySpan<PathConstraint> paths)
     {
         for (int i = 0; i < aims.Length; i++)
             if (aims[i] is { } angle) Aim(pose, outfit, data.Aims[i], angle);
-        Chain(pose, outfit);
+        ComputeMatrices(pose, outfit);
         foreach (var path in paths) Lay(pose, outfit, path);
         bool reached = false;
         for (int i = 0; i < data.Reaches.Length; i++)
@@ -26,17 +26,17 @@ sealed class Rig(SkeletonData data)
             Reach(pose, outfit, data.Reaches[i], pose.Reaches[i]);
             reached = true;
         }
-        if (reached) Chain(pose, outfit);
+        if (reached) ComputeMatrices(pose, outfit);
     }
 
     void Aim(Pose pose, Outfit? outfit, SkeletonData.AimData aim, float angle)
     {
         foreach (var (bone, share) in aim.Share) pose.Bones[bone * Pose.kNumbers + Pose.kTurn] += angle * share;
-        Chain(pose, outfit);
+        ComputeMatrices(pose, outfit);
         pose.Bones[aim.Turns * Pose.kNumbers + Pose.kTurn] += angle - AngleOf(mTurns[aim.Points]);
     }
 
-    /// <summary>Lays bones along the line that runs through others.</summary>
+    /// <summary>Places bones along the line of a path constraint.</summary>
     void Lay(Pose pose, Outfit? outfit, PathConstraint path)
     {
         if (path is { RotateMix: 0, TranslateMix: 0 }) return;
@@ -52,13 +52,13 @@ sealed class Rig(SkeletonData data)
             var numbers = pose.Bones.AsSpan(bone * Pose.kNumbers, Pose.kNumbers);
             numbers[Pose.kX] += step.X;
             numbers[Pose.kY] += step.Y;
-            numbers[Pose.kTurn] += ShortWay(MathF.Atan2(way.Y, way.X) * kDegrees - AngleOf(mTurns[bone])) * path.RotateMix;
-            // the next bone may hang on this one
-            Chain(pose, outfit);
+            numbers[Pose.kTurn] += ShortestTurn(MathF.Atan2(way.Y, way.X) * kDegreesPerRadian - AngleOf(mTurns[bone])) * path.RotateMix;
+            // The next bone may be a child of this one.
+            ComputeMatrices(pose, outfit);
         }
     }
 
-    // Turns and stretches a bone until its end lies on the target: legs on shoes, the far hand on the gun.
+    // Rotates and stretches a bone until its end lies on the target: legs on shoes, the far hand on the gun.
     void Reach(Pose pose, Outfit? outfit, SkeletonData.ReachData reach, float mix)
     {
         var bone = data.Bones[reach.Bone];
@@ -69,15 +69,15 @@ sealed class Rig(SkeletonData data)
         int place = reach.Bone * Pose.kNumbers;
         float rest = outfit?.PlaceOf(reach.Bone)?.Angle ?? bone.Angle;
         ref float turn = ref pose.Bones[place + Pose.kTurn];
-        turn += ShortWay(MathF.Atan2(-to.X, to.Y) * kDegrees - rest - turn) * mix;
+        turn += ShortestTurn(MathF.Atan2(-to.X, to.Y) * kDegreesPerRadian - rest - turn) * mix;
         ref float stretch = ref pose.Bones[place + Pose.kScaleY];
         stretch += (Math.Min(to.Length() / reach.Length, reach.Max) - stretch) * mix;
         if (reach.Hand < 0) return;
-        Chain(pose, outfit);
-        pose.Bones[reach.Hand * Pose.kNumbers + Pose.kTurn] += ShortWay(AngleOf(mTurns[reach.Target]) - AngleOf(mTurns[reach.Hand])) * mix;
+        ComputeMatrices(pose, outfit);
+        pose.Bones[reach.Hand * Pose.kNumbers + Pose.kTurn] += ShortestTurn(AngleOf(mTurns[reach.Target]) - AngleOf(mTurns[reach.Hand])) * mix;
     }
 
-    void Chain(Pose pose, Outfit? outfit)
+    void ComputeMatrices(Pose pose, Outfit? outfit)
     {
         for (int i = 0; i < data.Bones.Length; i++)
         {
@@ -92,7 +92,7 @@ sealed class Rig(SkeletonData data)
                 at = Vector2.Transform(at, mFull[bone.Parent]);
                 above = bone.Stiff ? mTurns[bone.Parent] : mFull[bone.Parent];
             }
-            var (sin, cos) = MathF.SinCos((angle + add[Pose.kTurn]) * kRadians);
+            var (sin, cos) = MathF.SinCos((angle + add[Pose.kTurn]) * kRadiansPerDegree);
             var turn = new Matrix3x2(
                 cos * above.M11 + sin * above.M21, cos * above.M12 + sin * above.M22,
                 cos * above.M21 - sin * above.M11, cos * above.M22 - sin * above.M12, at.X, at.Y);
@@ -102,7 +102,7 @@ sealed class Rig(SkeletonData data)
         }
     }
 
-    static float AngleOf(in Matrix3x2 turn) => MathF.Atan2(turn.M12, turn.M11) * kDegrees;
+    static float AngleOf(in Matrix3x2 turn) => MathF.Atan2(turn.M12, turn.M11) * kDegreesPerRadian;
 
-    static float ShortWay(float degrees) => MathF.IEEERemainder(degrees, 360);
+    static float ShortestTurn(float degrees) => MathF.IEEERemainder(degrees, 360);
 }

@@ -3,27 +3,27 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>An animated figure: wears skins, plays clips on several tracks, aims and follows.</summary>
+/// <summary>An animated figure, which wears skins, plays clips on several tracks and can aim.</summary>
 public class Skeleton : Graphic, IAnimated
 {
-    // finer than it is shown, because figures turn and stretch
-    const float kFiner = 1.3f;
-    const float kLeap = 40, kFeels = 0.1f, kOnTheSpot = 0.1f, kSlowest = 0.5f, kFastest = 1.6f;
+    // Parts are rendered larger than they are shown, since figures rotate and stretch.
+    const float kOversampling = 1.3f;
+    const float kMaxGroundSpeed = 40, kSpeedSmoothingTime = 0.1f, kMinWalkingShare = 0.1f, kMinClipSpeed = 0.5f, kMaxClipSpeed = 1.6f;
 
-    /// <summary>Degrees above level.</summary>
-    const float kSteep = 40;
+    /// <summary>Degrees above the horizontal from which an aiming figure holds its weapon behind the head.</summary>
+    const float kSteepAim = 40;
 
-    static readonly string[] sFeatures = ["eyes", "mouth"];
+    static readonly string[] sFaceSlots = ["eyes", "mouth"];
 
     readonly List<Track> mTracks = [];
     readonly List<Playback> mMissing = [];
     SkeletonData? mData;
     string mSkin = "default", mSkins = "default";
-    bool mMustBegin;
-    bool mIsSolved, mWasSeen, mIsTurned;
+    bool mMustReset;
+    bool mIsSolved, mWasDrawn, mIsTurned;
     float mScaleX = 1;
-    Vector2 mWasAt;
-    float mGround;
+    Vector2 mLastPosition;
+    float mGroundSpeed;
 
     Pose mPose = null!;
     Rig mRig = null!;
@@ -38,20 +38,20 @@ public class Skeleton : Graphic, IAnimated
     Outfit.Part?[] mShown = [];
     string[] mShownNames = [];
     int mShownVersion;
-    float mPixels = 1;
-    SKRect mSeenBox;
+    float mPixelScale = 1;
+    SKRect mExtent;
     float mTop;
 
     public Skeleton() => Touchable = false;
 
-    /// <summary>A figure is drawn from its other side: -1 mirrored, 1 as its artist drew it. What must stay readable has to turn once more.</summary>
+    /// <summary>Called when a figure turns around, with -1 if it is now mirrored, else with 1. Texts on it must be mirrored back to stay readable.</summary>
     public static Action<Skeleton, float>? Turned { get; set; }
 
-    /// <summary>Begins anew: <see cref="Skin"/>, no tints, <see cref="StartClip"/>.</summary>
+    /// <summary>The skeleton. Setting it resets the figure: to <see cref="Skin"/> and <see cref="StartClip"/>, without tints.</summary>
     public SkeletonData? Data
     {
         get => mData;
-        set => (mData, mMustBegin) = (value, true);
+        set => (mData, mMustReset) = (value, true);
     }
 
     public string Skin
@@ -60,7 +60,7 @@ public class Skeleton : Graphic, IAnimated
         set
         {
             mSkin = value is null or "" ? "default" : value;
-            if (!mMustBegin) Wear(mSkin);
+            if (!mMustReset) Wear(mSkin);
         }
     }
 
@@ -68,51 +68,51 @@ public class Skeleton : Graphic, IAnimated
     public bool StartLoop { get; set; } = true;
     public bool StartFlipped { get; set; }
 
-    /// <summary>0 stands still, less goes backwards.</summary>
+    /// <summary>Speed of the clips: 0 stands still, and a negative one plays them backwards.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>1 looks left, -1 right.</summary>
+    /// <summary>1 if the figure looks left, -1 if it looks right.</summary>
     public float ScaleX
     {
-        get { Begin(); return mScaleX; }
-        set { Begin(); (mScaleX, mIsSolved) = (value, false); }
+        get { ResetIfNeeded(); return mScaleX; }
+        set { ResetIfNeeded(); (mScaleX, mIsSolved) = (value, false); }
     }
 
-    /// <summary>Its skins are drawn.</summary>
-    public bool IsReady => mData != null && (App.Options.Headless || !mMustBegin && mOutfit is { IsReady: true } && mNextOutfit == null);
+    /// <summary>True if the worn skins are rendered.</summary>
+    public bool IsReady => mData != null && (App.Options.Headless || !mMustReset && mOutfit is { IsReady: true } && mNextOutfit == null);
 
-    /// <summary>From the feet to the crown: in the world's units, or the canvas'.</summary>
+    /// <summary>Height from the feet to the top of the head, in units of the world or the canvas.</summary>
     public float Height => mData == null ? 0 : InInterface ? mData.Height * Fit : mData.Height / mData.Unit;
 
-    /// <summary>From the feet to the highest thing that it wore or held when it was drawn last.</summary>
+    /// <summary>Height from the feet to the top of what the figure wore or held when it was last drawn.</summary>
     public float Top => mTop > 0 ? InInterface ? mTop : mTop / kUnit : Height;
 
-    /// <summary>The skins that it wears, later ones above earlier ones.</summary>
+    /// <summary>Names of the worn skins, separated by spaces. Later ones lie above earlier ones.</summary>
     internal string Worn => mSkins.Replace('\n', ' ');
 
-    /// <summary>Dresses it, later skins above earlier ones; clips and tones stay.</summary>
+    /// <summary>Changes the skins, of which later ones lie above earlier ones. Clips and tones stay as they are.</summary>
     public void Wear(params string[] skins)
     {
-        Begin();
+        ResetIfNeeded();
         mSkins = string.Join('\n', skins);
         ChangeOutfit();
     }
 
-    public void Reset() => mMustBegin = true;
+    public void Reset() => mMustReset = true;
 
-    /// <summary>Dyes what takes the player's colour: <c>base</c>, <c>shadow</c> or <c>highlight</c>.</summary>
+    /// <summary>Sets one of the tones of the player's colour: <c>base</c>, <c>shadow</c> or <c>highlight</c>.</summary>
     public void Tone(string tone, Color color)
     {
-        Begin();
+        ResetIfNeeded();
         if (Array.IndexOf(SkinFile.ToneNames, tone) is not (>= 0 and var index) || mTones[index] == color) return;
         mTones[index] = color;
         ChangeOutfit();
     }
 
-    /// <summary>0 is ahead, 90 up and -90 down, whichever side it looks to; null leaves the arms to the clips.</summary>
+    /// <summary>Aims at an angle: 0 is ahead, 90 up and -90 down, whichever side the figure looks to. Null leaves the arms to the clips.</summary>
     public void Aim(string aim, float? angle)
     {
-        Begin();
+        ResetIfNeeded();
         int index = mData?.AimAt(aim) ?? -1;
         if (index < 0)
         {
@@ -123,50 +123,50 @@ public class Skeleton : Graphic, IAnimated
         mIsSolved = false;
     }
 
-    /// <summary>What lays some of its bones along a line.</summary>
+    /// <summary>Finds a path constraint of the skeleton; null if there is none of that name.</summary>
     public PathConstraint? Path(string name)
     {
-        Begin();
+        ResetIfNeeded();
         var path = Array.Find(mPaths, path => path.Name == name);
         if (path == null && mData != null) Log.Once($"{mData.Name} has no path {name}");
         return path;
     }
 
-    /// <summary>Takes the track from what plays there.</summary>
+    /// <summary>Plays a clip on a track in place of the current one.</summary>
     public Playback Play(int track, string clip, bool loop)
     {
-        Begin();
+        ResetIfNeeded();
         var next = Make(clip, loop);
         if (next.Source != null) TrackAt(track).Play(next, PoseSeen);
         return next;
     }
 
-    /// <summary>Follows when a run of what plays there ends.</summary>
+    /// <summary>Plays a clip on a track once the current one has finished a run.</summary>
     public Playback Queue(int track, string clip, bool loop)
     {
-        Begin();
+        ResetIfNeeded();
         var next = Make(clip, loop);
         if (next.Source != null) TrackAt(track).Queue(next);
         return next;
     }
 
-    /// <summary>One track, or all.</summary>
+    /// <summary>Stops the clips on one track, or on all.</summary>
     public void Clear(int? track = null)
     {
-        Begin();
+        ResetIfNeeded();
         for (int i = 0; i < mTracks.Count; i++)
             if (track == null || track == i) mTracks[i].Play(null, PoseSeen);
     }
 
     public Playback? Playing(int track = 0)
     {
-        Begin();
+        ResetIfNeeded();
         return track >= 0 && track < mTracks.Count ? mTracks[track].Playing : null;
     }
 
     public Bone? Bone(string name)
     {
-        Begin();
+        ResetIfNeeded();
         if (mData?.BoneAt(name) is not (>= 0 and var index))
         {
             if (mData != null) Log.Once($"{mData.Name} has no bone {name}");
@@ -175,14 +175,14 @@ public class Skeleton : Graphic, IAnimated
         return mBones[index] ??= new();
     }
 
-    /// <summary>Also those that stand for a tone: <c>body_base</c>, <c>body_shadow</c>, <c>body_highlight</c>.</summary>
+    /// <summary>All slots, and one for each tone in which a slot can be dyed: <c>body_base</c>, <c>body_shadow</c>, <c>body_highlight</c>.</summary>
     public Slot[] Slots
     {
         get
         {
-            Begin();
+            ResetIfNeeded();
             if (mData == null) return [];
-            var outfit = OutfitFor(mPixels);
+            var outfit = OutfitFor(mPixelScale);
             var tones = from slot in Enumerable.Range(0, mData.SlotList.Length)
                         from tone in Enumerable.Range(0, SkinFile.ToneNames.Length)
                         where outfit.IsDyed(slot, tone)
@@ -191,44 +191,44 @@ public class Skeleton : Graphic, IAnimated
         }
     }
 
-    /// <summary>Where a point or a bone is, in the world or on the canvas.</summary>
+    /// <summary>Position of a named point or bone, in world or canvas coordinates.</summary>
     public Vector2 PointOf(string name) => Vector2.Transform(default, PlaceOf(name));
 
     internal override bool DrawsInRect => false;
 
-    internal override SKRect Extent => mSeenBox;
+    internal override SKRect Extent => mExtent;
 
-    internal override float Overhang => mSeenBox.Height * .3f;
+    internal override float Overhang => mExtent.Height * .3f;
 
-    /// <summary>From the eyes to the mouth, in the axes it draws in; empty for what has no face.</summary>
-    internal SKRect Face => mData == null || mOutfit == null ? SKRect.Empty : Covered(Standing, sFeatures);
+    /// <summary>Area from the eyes to the mouth, in drawing coordinates; empty if the figure has no face.</summary>
+    internal SKRect Face => mData == null || mOutfit == null ? SKRect.Empty : Covered(ToDrawing, sFaceSlots);
 
-    /// <summary>The face with all above it, in the same axes; empty for what has no face.</summary>
+    /// <summary>Area of the face and everything above it, in drawing coordinates; empty if the figure has no face.</summary>
     internal SKRect Head => Face is { IsEmpty: false } face ? face with { Top = MathF.Min(face.Top, Body.Top) } : SKRect.Empty;
 
-    /// <summary>The whole figure, in the same axes.</summary>
-    internal SKRect Body => mData == null || mOutfit == null ? SKRect.Empty : Covered(Standing);
+    /// <summary>Area of the whole figure, in drawing coordinates.</summary>
+    internal SKRect Body => mData == null || mOutfit == null ? SKRect.Empty : Covered(ToDrawing);
 
     internal Pose PoseNow { get { Solve(); return mPose; } }
 
-    /// <summary>From the axes of a point or bone to the world's.</summary>
+    /// <summary>Matrix from the coordinates of a point or bone to those of the world or the canvas.</summary>
     internal Matrix3x2 PlaceOf(string name)
     {
         Solve();
         if (mData == null) return Node.World;
-        if (mData.Point(name) is { } point) return Matrix3x2.CreateTranslation(point.X, point.Y) * mRig[point.Bone] * Standing * Placing;
-        if (mData.BoneAt(name) is >= 0 and var bone) return mRig[bone] * Standing * Placing;
+        if (mData.Point(name) is { } point) return Matrix3x2.CreateTranslation(point.X, point.Y) * mRig[point.Bone] * ToDrawing * Placing;
+        if (mData.BoneAt(name) is >= 0 and var bone) return mRig[bone] * ToDrawing * Placing;
         Log.Once($"{mData.Name} has no point {name}");
         return Node.World;
     }
 
-    /// <summary>Moves a bone to a place in the world.</summary>
+    /// <summary>Moves a bone to a position in the world or on the canvas.</summary>
     internal void Lead(string name, Vector2 world)
     {
         if (Bone(name) is not { } bone) return;
         Solve();
         int parent = mData!.Bones[mData.BoneAt(name)].Parent;
-        var above = (parent < 0 ? Matrix3x2.Identity : mRig[parent]) * Standing * Placing;
+        var above = (parent < 0 ? Matrix3x2.Identity : mRig[parent]) * ToDrawing * Placing;
         if (!Matrix3x2.Invert(above, out var back)) return;
         var way = Vector2.Transform(world, back) - Vector2.Transform(PointOf(name), back);
         bone.Position += new Vector2(way.X, -way.Y);
@@ -239,48 +239,48 @@ public class Skeleton : Graphic, IAnimated
 
     void IAnimated.Advance(float gameSeconds)
     {
-        Begin();
+        ResetIfNeeded();
         if (mMissing.Count > 0) FinishMissing();
         if (mData == null) return;
-        if (!InInterface && gameSeconds > 0) FeelGround(gameSeconds);
+        if (!InInterface && gameSeconds > 0) MeasureGroundSpeed(gameSeconds);
         for (int i = 0; i < mTracks.Count; i++) mTracks[i].Advance(gameSeconds * SpeedOf(mTracks[i].Playing?.Source), this);
         mIsSolved = false;
     }
 
-    /// <summary>How fast the ground passes below him. Bodies move in steps of their own, so it is smoothed.</summary>
-    void FeelGround(float seconds)
+    /// <summary>Measures how fast the figure moves over the ground. The speed is smoothed, since bodies move in physics steps.</summary>
+    void MeasureGroundSpeed(float seconds)
     {
         var at = Node.WorldPosition;
-        float way = Vector2.Distance(at, mWasAt) / seconds;
-        mWasAt = at;
-        // farther than that he was put somewhere else
-        if (way < kLeap) mGround += (way - mGround) * MathF.Min(1, seconds / kFeels);
+        float speed = Vector2.Distance(at, mLastPosition) / seconds;
+        mLastPosition = at;
+        // A figure that seems to be faster was placed somewhere else.
+        if (speed < kMaxGroundSpeed) mGroundSpeed += (speed - mGroundSpeed) * MathF.Min(1, seconds / kSpeedSmoothingTime);
     }
 
-    /// <summary>The feet of who walks go with the ground; who marches on the spot has his own time.</summary>
+    /// <summary>Speed of a clip. Walking clips follow the speed over the ground, so that the feet don't slide, unless the figure walks on the spot.</summary>
     float SpeedOf(Clip? clip)
     {
         if (clip is not { Stride: > 0 } || Speed <= 0 || InInterface) return Speed;
         float own = clip.Stride / mData!.Unit * MathF.Abs(Node.WorldScale.Y) / clip.Length;
-        return mGround < own * kOnTheSpot ? Speed : Math.Clamp(mGround / own, kSlowest, kFastest);
+        return mGroundSpeed < own * kMinWalkingShare ? Speed : Math.Clamp(mGroundSpeed / own, kMinClipSpeed, kMaxClipSpeed);
     }
 
     internal override void Paint(Painter painter)
     {
-        Begin();
+        ResetIfNeeded();
         if (mData == null) return;
         Solve();
-        mWasSeen = true;
-        mPixels = painter.PixelScale * Unit * MathF.Abs(mScaleX);
+        mWasDrawn = true;
+        mPixelScale = painter.PixelScale * Unit * MathF.Abs(mScaleX);
         Dress(painter);
         if (mOutfit is not { IsReady: true } || mNextOutfit != null) Renderer.Missed++;
         if (mOutfit == null) return;
 
-        var standing = Standing;
+        var toDrawing = ToDrawing;
         float alpha = Math.Clamp(mPose.Alpha * Color.A, 0, 1);
         if (alpha * painter.Alpha <= .004f) return;
         bool isLayer = alpha * painter.Alpha < .996f && painter.Silhouette == null;
-        if (isLayer) painter.BeginLayer(alpha, Covered(standing));
+        if (isLayer) painter.BeginLayer(alpha, Covered(toDrawing));
         var color = Color with { A = 1 };
         mTop = 0;
         var order = RaisedOrder;
@@ -288,44 +288,45 @@ public class Skeleton : Graphic, IAnimated
         {
             int i = order is null ? n : order[n];
             if (mPose.Alphas[i] <= .004f || PartOf(i) is not { } part) continue;
-            var place = mRig[mData.SlotList[i].Bone] * standing;
+            var place = mRig[mData.SlotList[i].Bone] * toDrawing;
             var tint = color * mPose.Tints[i] * mSlots[i].Tint;
             painter.Quad(part.Page, part.Area, part.Box, place, tint with { A = tint.A * mPose.Alphas[i] });
-            See(part.Box, place);
+            RememberExtent(part.Box, place);
         }
         if (isLayer) painter.EndLayer();
         if (!mOutfit.IsReady) mOutfit.Draw(Renderer.TakesShot);
     }
 
-    /// <summary>Whoever aims steeply up holds his weapon behind his head.</summary>
+    /// <summary>Drawing order of the slots while the figure aims steeply up, with its weapon behind the head; else null.</summary>
     int[]? RaisedOrder
     {
         get
         {
             for (int i = 0; i < mAims.Length; i++)
-                if (mAims[i] < -kSteep && mData!.Aims[i].Raised is { } order) return order;
+                if (mAims[i] < -kSteepAim && mData!.Aims[i].Raised is { } order) return order;
             return null;
         }
     }
 
-    /// <summary>The pose to come from when another clip begins; null if nobody saw any.</summary>
+    /// <summary>The pose from which the next clip is blended; null if the figure was not drawn yet.</summary>
     internal Pose? PoseSeen
     {
         get
         {
-            if (!mWasSeen) return null;
+            if (!mWasDrawn) return null;
             Solve();
             return mPose;
         }
     }
 
+    /// <summary>Drawing units per unit of the skeleton.</summary>
     float Unit => InInterface ? Fit : kUnit / mData!.Unit;
 
-    /// <summary>In a rectangle it is as high as that; in one without a size as it was drawn.</summary>
+    /// <summary>Scale in the interface, where a figure is as high as its rectangle; 1 if that has no size.</summary>
     float Fit => Rect.Size is { X: > 0, Y: > 0 } size && mData!.Height > 0 ? size.Y / mData.Height : 1;
 
-    /// <summary>From the figure's axes to those it is drawn in.</summary>
-    Matrix3x2 Standing
+    /// <summary>Matrix from the skeleton's coordinates to drawing coordinates.</summary>
+    Matrix3x2 ToDrawing
     {
         get
         {
@@ -338,19 +339,19 @@ public class Skeleton : Graphic, IAnimated
 
     bool IsMirrored => mData!.FacesRight ? mScaleX > 0 : mScaleX < 0;
 
-    void Begin()
+    void ResetIfNeeded()
     {
-        if (!mMustBegin) return;
-        mMustBegin = false;
+        if (!mMustReset) return;
+        mMustReset = false;
         foreach (var track in mTracks) track.Play(null, null);
         mTracks.Clear();
         Array.Clear(mTones);
         mSkins = mSkin;
         mScaleX = StartFlipped ? -1 : 1;
-        mWasSeen = false;
+        mWasDrawn = false;
         mIsSolved = false;
         mIsTurned = false;
-        mSeenBox = SKRect.Empty;
+        mExtent = SKRect.Empty;
         mTop = 0;
         (mOutfit, mNextOutfit, mShownVersion) = (null, null, 0);
         if (mData == null) return;
@@ -377,7 +378,7 @@ public class Skeleton : Graphic, IAnimated
         return result;
     }
 
-    // A clip that does not exist is over at once, for those who wait for its end.
+    // A missing clip ends at once, since callers may wait for its end.
     void FinishMissing()
     {
         var missing = mMissing.ToArray();
@@ -393,7 +394,7 @@ public class Skeleton : Graphic, IAnimated
 
     void Solve()
     {
-        Begin();
+        ResetIfNeeded();
         if (mIsSolved || mData == null) return;
         mIsSolved = true;
         if (IsMirrored != mIsTurned)
@@ -421,13 +422,13 @@ public class Skeleton : Graphic, IAnimated
 
     void ChangeOutfit()
     {
-        if (mData == null || App.Options.Headless && !mWasSeen) return;
-        // who is not in the picture yet is drawn ahead in the size in which he will come into it
-        if (!mWasSeen && (InInterface ? Matrix3x2.Identity : Camera.Main?.Seeing) is { } seeing)
-            mPixels = MathF.Sqrt(MathF.Abs((Placing * seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
-        var next = mNextOutfit = OutfitFor(mPixels);
-        AskForParts(next);
-        // who is dyed changes with each of three tones, and only the last of these outfits is ever seen
+        if (mData == null || App.Options.Headless && !mWasDrawn) return;
+        // A figure that was not drawn yet is rendered in advance, in the size that it will have.
+        if (!mWasDrawn && (InInterface ? Matrix3x2.Identity : Camera.Main?.Seeing) is { } seeing)
+            mPixelScale = MathF.Sqrt(MathF.Abs((Placing * seeing).GetDeterminant())) * Screen.PixelScale * Unit * MathF.Abs(mScaleX);
+        var next = mNextOutfit = OutfitFor(mPixelScale);
+        RequestParts(next);
+        // The three tones are set one after the other, and only the last of these outfits is ever shown.
         App.Post(() =>
         {
             if (mNextOutfit == next) next.Draw(false);
@@ -436,12 +437,12 @@ public class Skeleton : Graphic, IAnimated
 
     Outfit OutfitFor(float pixels)
     {
-        // a few sizes only, so that equal figures share theirs
-        float scale = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Clamp(pixels * kFiner, .25f, 8)) * 2) / 2);
+        // Only a few sizes, so that equal figures share an outfit.
+        float scale = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Clamp(pixels * kOversampling, .25f, 8)) * 2) / 2);
         return Outfits.Get(new(mData!, mSkins, mTones[0], mTones[1], mTones[2], scale));
     }
 
-    void AskForParts(Outfit outfit)
+    void RequestParts(Outfit outfit)
     {
         Solve();
         for (int i = 0; i < mShown.Length; i++) outfit.Find(i, mPose.Parts[i]);
@@ -450,20 +451,20 @@ public class Skeleton : Graphic, IAnimated
                 foreach (var (slot, parts) in clip.Parts)
                     foreach (var part in parts.Values) outfit.Find(slot, part);
         if (InInterface) return;
-        // what is asked for later lies on another page, and a face from there parts one figure into five drawings
+        // Parts that are requested later would lie on another page, and a face from there would split the figure into five draw calls.
         foreach (var (slot, part) in mData!.Faces) outfit.Find(slot, part);
     }
 
-    /// <summary>Changes into the next outfit as soon as it is drawn.</summary>
+    /// <summary>Changes to the next outfit as soon as it is rendered.</summary>
     void Dress(Painter painter)
     {
-        var wanted = OutfitFor(mPixels);
+        var wanted = OutfitFor(mPixelScale);
         if (wanted != mOutfit)
         {
-            if (mNextOutfit != wanted) AskForParts(mNextOutfit = wanted);
+            if (mNextOutfit != wanted) RequestParts(mNextOutfit = wanted);
             if (!wanted.IsReady) wanted.Draw(Renderer.TakesShot);
             bool isThere = painter.Waits ? wanted.IsReady : wanted.IsThere(painter.Context);
-            // who has nothing on yet borrows the same clothes in another size rather than stay unseen
+            // A figure without any outfit uses the same one in another size, rather than staying invisible.
             if ((isThere ? wanted : mOutfit ?? Outfits.InAnotherSize(wanted, painter.Context)) is { } next && next != mOutfit)
             {
                 (mOutfit, mShownVersion, mIsSolved) = (next, 0, false);
@@ -491,28 +492,28 @@ public class Skeleton : Graphic, IAnimated
         return mShown[slot] = mOutfit.Find(slot, part, mShown[slot]);
     }
 
-    /// <summary>The box round all parts as they lie now, or round those in some slots.</summary>
-    SKRect Covered(in Matrix3x2 standing, string[]? slots = null)
+    /// <summary>Bounding box of all parts in their current pose, or of those in some slots.</summary>
+    SKRect Covered(in Matrix3x2 toDrawing, string[]? slots = null)
     {
         var all = SKRect.Empty;
         for (int i = 0; i < mShown.Length; i++)
         {
             if (slots != null && !slots.Contains(mData!.SlotList[i].Name)) continue;
             if (mPose.Alphas[i] <= .004f || PartOf(i) is not { } part) continue;
-            var box = Painter.ToSkia(mRig[mData!.SlotList[i].Bone] * standing).MapRect(part.Box);
+            var box = Painter.ToSkia(mRig[mData!.SlotList[i].Bone] * toDrawing).MapRect(part.Box);
             all = all.IsEmpty ? box : SKRect.Union(all, box);
         }
         return all;
     }
 
-    // Whoever leaves the picture is not drawn; so it is remembered how far he reaches.
-    void See(SKRect box, in Matrix3x2 place)
+    // Remembers how far the figure reaches, since it isn't drawn while it is out of view.
+    void RememberExtent(SKRect box, in Matrix3x2 place)
     {
         var middle = Vector2.Transform(new(box.MidX, box.MidY), place);
         float half = (box.Width + box.Height) / 2 * MathF.Max(MathF.Abs(place.M11) + MathF.Abs(place.M12), MathF.Abs(place.M21) + MathF.Abs(place.M22)) * .6f;
         var seen = new SKRect(middle.X - half, middle.Y - half, middle.X + half, middle.Y + half);
-        mSeenBox = mSeenBox.IsEmpty ? seen : SKRect.Union(mSeenBox, seen);
-        // the upper edge of the turned box: its middle less what its half sides reach up
+        mExtent = mExtent.IsEmpty ? seen : SKRect.Union(mExtent, seen);
+        // Upper edge of the rotated box: its centre less half of its rotated height.
         float up = middle.Y - (box.Width * MathF.Abs(place.M12) + box.Height * MathF.Abs(place.M22)) / 2;
         mTop = MathF.Max(mTop, (InInterface ? Rect.Size.Y : 0) - up);
     }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A skeleton as drawn: its bones, slots and clips, shared by all figures that have it.</summary>
+/// <summary>The data of a skeleton: bones, slots and clips, shared by all figures that use it.</summary>
 public class SkeletonData
 {
     internal sealed record BoneData(string Name, int Parent, float X, float Y, float Angle, bool Stiff);
@@ -10,7 +10,7 @@ public class SkeletonData
     internal sealed record ReachData(string Name, int Bone, float Length, int Target, int Hand, float Max, float Mix);
     internal sealed record AimData(string Name, int Turns, int Points, (int Bone, float Share)[] Share)
     {
-        /// <summary>In which order the slots are drawn while it points steeply up; null: as always.</summary>
+        /// <summary>Drawing order of the slots while the figure aims steeply up; null for the usual order.</summary>
         public int[]? Raised { get; init; }
     }
 
@@ -28,7 +28,7 @@ public class SkeletonData
 
     SkeletonData(string name, string folder) => (Name, Folder, mPoints, mBones) = (name, folder, [], []);
 
-    /// <summary>Has the body of another one, and may call skins and clips otherwise.</summary>
+    /// <summary>Makes a skeleton with the bones and slots of another one, whose skins and clips may have other names.</summary>
     SkeletonData(string name, SkeletonData like)
     {
         (Name, Folder, mPoints, mBones) = (name, like.Folder, like.mPoints, like.mBones);
@@ -48,17 +48,17 @@ public class SkeletonData
         ? [.. Directory.EnumerateFiles(Folder, "*.svg").Select(f => Path.GetFileNameWithoutExtension(f)).Order(StringComparer.Ordinal)]
         : []];
 
-    /// <summary>From the feet to the crown, in its own units.</summary>
+    /// <summary>Height from the feet to the top of the head, in the skeleton's own units.</summary>
     public float Height { get; private set; }
 
-    /// <summary>Where its skins lie.</summary>
+    /// <summary>Folder with the skins.</summary>
     internal string Folder { get; }
 
-    /// <summary>How many of its units make one of the world.</summary>
+    /// <summary>Number of skeleton units in one world unit.</summary>
     internal float Unit { get; private set; } = 108;
     internal bool FacesRight { get; private set; }
 
-    /// <summary>Its 0,0 is its middle, not the floor it stands on.</summary>
+    /// <summary>True if the origin is the centre of the figure instead of the floor.</summary>
     internal bool IsCentered { get; private set; }
     internal BoneData[] Bones { get; private set; } = [];
     internal SlotData[] SlotList { get; private set; } = [];
@@ -66,13 +66,13 @@ public class SkeletonData
     internal AimData[] Aims { get; private set; } = [];
     internal PathData[] Paths { get; private set; } = [];
 
-    /// <summary>What clips show in place of a part that is always there: eyes, mouths, hands.</summary>
+    /// <summary>Parts that clips show in slots that are never empty, such as eyes, mouths and hands.</summary>
     internal (int Slot, string Part)[] Faces { get; private set; } = [];
 
     public bool Has(string clip) => mClips.ContainsKey(clip);
     public bool HasBone(string name) => mBones.ContainsKey(name);
 
-    /// <summary>0 if there is no such clip.</summary>
+    /// <summary>Length of a clip in seconds; 0 if there is none of that name.</summary>
     public float LengthOf(string clip) => mClips.TryGetValue(clip, out var found) ? found.Length : 0;
 
     internal Clip? Clip(string name) => mClips.GetValueOrDefault(name);
@@ -86,7 +86,7 @@ public class SkeletonData
     }
     internal PointData? Point(string name) => mPoints.GetValueOrDefault(name);
 
-    /// <summary>The file of a skin; some skeletons call theirs otherwise.</summary>
+    /// <summary>Name of a skin's file, which may differ from that of the skin.</summary>
     internal string SkinFile(string skin) => mSkins.GetValueOrDefault(skin, skin);
 
     internal static SkeletonData Read(string file)
@@ -135,13 +135,13 @@ public class SkeletonData
             Text(p, "name"), BonesIn(p, "bones"), BonesIn(p, "through"), Number(p, "position"), Number(p, "spacing"), Number(p, "rotate", 1),
             Number(p, "translate", 1)))];
         foreach (var point in All(root, "points")) mPoints[Text(point, "name")] = new(FindBone(Text(point, "bone")), Number(point, "x"), Number(point, "y"));
-        var same = new List<(string Name, string As)>();
+        var aliases = new List<(string Name, string As)>();
         foreach (var clip in root.GetProperty("animations").EnumerateObject())
         {
-            if (clip.Value.ValueKind == JsonValueKind.String) same.Add((clip.Name, clip.Value.GetString()!));
+            if (clip.Value.ValueKind == JsonValueKind.String) aliases.Add((clip.Name, clip.Value.GetString()!));
             else mClips[clip.Name] = ReadClip(clip.Name, clip.Value);
         }
-        foreach (var (name, other) in same) mClips[name] = mClips[other];
+        foreach (var (name, other) in aliases) mClips[name] = mClips[other];
         var faces = from clip in mClips.Values
                     from change in clip.Parts
                     where SlotList[change.Slot].Part != ""
@@ -156,7 +156,7 @@ public class SkeletonData
         return new(Text(aim, "name"), FindBone(Text(aim, "turns")), FindBone(Text(aim, "points")), [.. share]) { Raised = RaisedOrder(aim) };
     }
 
-    /// <summary>What would cover the face goes behind it.</summary>
+    /// <summary>Reads the drawing order in which the slots that would cover the face lie behind it; null if the aim has none.</summary>
     int[]? RaisedOrder(JsonElement aim)
     {
         if (!aim.TryGetProperty("raised", out var names)) return null;

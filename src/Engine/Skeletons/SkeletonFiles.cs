@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>All skeletons of the content folder by their names.</summary>
+/// <summary>Finds the skeletons of the content folder by their names.</summary>
 static class SkeletonFiles
 {
-    const int kLarge = 200_000;
+    const int kLargeFile = 200_000;
 
     static Dictionary<string, string> sFiles = [];
-    static Dictionary<string, Task<SkeletonData?>> sAhead = [];
+    static Dictionary<string, Task<SkeletonData?>> sPreloaded = [];
 
     internal static IEnumerable<SkeletonData> FindAll(string folder) =>
         sFiles.Where(f => folder == "" || Path.GetFileName(Path.GetDirectoryName(f.Value)!).Equals(folder, StringComparison.OrdinalIgnoreCase))
@@ -16,7 +16,7 @@ static class SkeletonFiles
     {
         SkinFile.Clear();
         sFiles = new(StringComparer.OrdinalIgnoreCase);
-        // those of the maps lie beside the maps' pictures
+        // The skeletons of maps lie beside the images of the maps.
         foreach (var (folder, within) in (ReadOnlySpan<(string, string)>)[("skeletons", "*.json"), ("art/maps", "gates.json")])
         {
             var root = Path.Combine(content, folder);
@@ -32,18 +32,18 @@ static class SkeletonFiles
 
     internal static SkeletonData? Find(string name) => sFiles.TryGetValue(name, out var file) ? ReadOnce(file) : null;
 
-    internal static SkeletonData? ReadOnce(string file) => sAhead.TryGetValue(file, out var ahead) ? ahead.Result : Read(file);
+    internal static SkeletonData? ReadOnce(string file) => sPreloaded.TryGetValue(file, out var ahead) ? ahead.Result : Read(file);
 
-    // The figure that all people are takes longer to read than a frame may last.
+    // The skeleton that all players share takes longer to read than a frame may last.
     static void ReadAhead()
     {
-        sAhead = [];
-        // Each on a thread of its own: what its reading takes, some megabytes, the pool's threads would keep for the next one.
-        foreach (var file in sFiles.Values.Distinct().Where(f => new FileInfo(f).Length > kLarge))
-            sAhead[file] = Task.Factory.StartNew(() => Read(file), default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+        sPreloaded = [];
+        // Each file has a thread of its own, since a thread of the pool would keep the megabytes that reading takes.
+        foreach (var file in sFiles.Values.Distinct().Where(f => new FileInfo(f).Length > kLargeFile))
+            sPreloaded[file] = Task.Factory.StartNew(() => Read(file), default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         Task.Run(() =>
         {
-            foreach (var file in sAhead.Keys)
+            foreach (var file in sPreloaded.Keys)
                 foreach (var skin in Directory.EnumerateFiles(Path.ChangeExtension(file, null), "*.svg"))
                     SkinFile.Find(Path.ChangeExtension(file, null), Path.GetFileNameWithoutExtension(skin));
         }).Forget();

@@ -5,25 +5,25 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>One skin as drawn: its parts as text, ready to be dyed, and where it moves bones to.</summary>
+/// <summary>A skin: the SVG text of its parts, in which colours can be replaced, and other rest positions for some bones.</summary>
 sealed class SkinFile
 {
     internal readonly record struct Place(float X, float Y, float? Angle);
 
     static readonly ConcurrentDictionary<string, SkinFile?> sFiles = new();
-    static readonly string[] sUsualTones = ["#B9B4E6", "#9C8DBD", "#E0DDF4"];
+    static readonly string[] sDefaultTones = ["#B9B4E6", "#9C8DBD", "#E0DDF4"];
 
-    /// <summary>Base, shadow and highlight: the colours that stand for the player's.</summary>
+    /// <summary>Names of the tones that take the player's colour.</summary>
     internal static readonly string[] ToneNames = ["base", "shadow", "highlight"];
 
-    // all clothes there are lie in memory: as text they would take twice as much
+    // Stored as UTF-8, since all skins stay in memory and would take twice as much as strings.
     readonly Dictionary<string, byte[]> mParts = [];
 
     SkinFile(string path, XElement root)
     {
         Path = path;
         Over = (string?)root.Attribute("data-over") ?? "";
-        Tones = ((string?)root.Attribute("data-tones"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? sUsualTones;
+        Tones = ((string?)root.Attribute("data-tones"))?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? sDefaultTones;
         foreach (var part in root.Elements())
             if ((string?)part.Attribute("id") is { } id)
                 mParts[id] = part.HasElements ? Encoding.UTF8.GetBytes(part.ToString(SaveOptions.DisableFormatting)) : [];
@@ -36,7 +36,7 @@ sealed class SkinFile
 
     internal string Path { get; }
 
-    /// <summary>The skin beneath.</summary>
+    /// <summary>Name of the skin beneath this one; empty if there is none.</summary>
     internal string Over { get; }
     internal string[] Tones { get; }
     internal Dictionary<string, Place> Places { get; } = [];
@@ -45,12 +45,12 @@ sealed class SkinFile
 
     internal bool IsEmpty(string part) => mParts[part].Length == 0;
 
-    /// <summary>The part's drawing.</summary>
+    /// <summary>SVG text of a part.</summary>
     internal string TextOf(string part) => Encoding.UTF8.GetString(mParts[part]);
 
     internal bool IsDyed(string part, int tone) => TextOf(part).Contains(Tones[tone], StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Null if there is no such file: a name without a file adds nothing.</summary>
+    /// <summary>Finds a skin; null if it has no file. That is no error: such a skin adds nothing.</summary>
     internal static SkinFile? Find(string folder, string name) => sFiles.GetOrAdd(System.IO.Path.Combine(folder, name + ".svg"), static path =>
     {
         if (!File.Exists(path)) return null;
@@ -62,7 +62,7 @@ sealed class SkinFile
         }
     });
 
-    /// <summary>For content that changed while the game runs.</summary>
+    /// <summary>Forgets all skins, so that changed files are read again.</summary>
     internal static void Clear() => sFiles.Clear();
 
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One place of a figure that shows a part, or one of the tones in which a part can be dyed.</summary>
+/// <summary>A slot of a figure that shows a part, or one of the tones in which a slot can be dyed.</summary>
 public class Slot
 {
     readonly Skeleton mOwner;
@@ -15,14 +15,14 @@ public class Slot
 
     public string Name { get; }
 
-    /// <summary>What it shows; clips change it for as long as they play.</summary>
+    /// <summary>Name of the part that the slot shows. Clips replace it for as long as they play.</summary>
     public string Part
     {
         get => mOwner.PoseNow.Parts[mIndex];
         set => mOwner.SetPart(mIndex, value);
     }
 
-    /// <summary>Multiplies its colours; of a tone: its colour.</summary>
+    /// <summary>Colour that is multiplied with the part; for a tone, the colour of the tone.</summary>
     public Color Tint
     {
         get => mTint;

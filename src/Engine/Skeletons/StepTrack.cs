@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Values of a clip that jump: parts and tints.</summary>
+/// <summary>Keys of a value that changes in steps: a part or a tint.</summary>
 sealed class StepTrack<T>
 {
     readonly float[] mTimes;

@@ -1,65 +1,65 @@
 namespace Engine;
 
-/// <summary>One of a figure's layers of movement: what plays, what waits, and what it comes from.</summary>
+/// <summary>An animation track of a figure: the current clip, those that are queued, and the pose from which the current one is blended.</summary>
 sealed class Track
 {
     readonly Queue<Playback> mWaiting = new();
-    readonly List<Playback> mOver = [];
-    Clip? mBefore;
-    Pose? mFrom;
-    float mFaded, mFade;
-    int mRoundsBefore;
+    readonly List<Playback> mEnded = [];
+    Clip? mPreviousClip;
+    Pose? mBlendPose;
+    float mBlendTime, mBlendLength;
+    int mRoundsWhenQueued;
 
     internal Playback? Playing { get; private set; }
 
-    /// <summary>Takes the track at once.</summary>
-    /// <param name="shown">The pose to come from; null if nobody saw one.</param>
+    /// <summary>Plays a clip at once, or none, and empties the queue.</summary>
+    /// <param name="shown">The pose from which the clip is blended; null if the figure was not drawn yet.</param>
     internal void Play(Playback? next, Pose? shown)
     {
         mWaiting.Clear();
         Switch(next, shown);
     }
 
-    /// <summary>Follows at the end of a run.</summary>
+    /// <summary>Plays a clip once the current one has finished a run.</summary>
     internal void Queue(Playback next)
     {
-        if (mWaiting.Count == 0) mRoundsBefore = Playing?.Rounds ?? 0;
+        if (mWaiting.Count == 0) mRoundsWhenQueued = Playing?.Rounds ?? 0;
         mWaiting.Enqueue(next);
     }
 
     internal void Advance(float seconds, Skeleton figure)
     {
-        if (mOver.Count > 0)
+        if (mEnded.Count > 0)
         {
-            var over = mOver.ToArray();
-            mOver.Clear();
+            var over = mEnded.ToArray();
+            mEnded.Clear();
             foreach (var playback in over) End(playback);
         }
-        mFaded += Math.Abs(seconds);
-        if (mWaiting.Count > 0 && (Playing == null || Playing.IsComplete || Playing.Rounds > mRoundsBefore)) Switch(mWaiting.Dequeue(), figure.PoseSeen);
+        mBlendTime += Math.Abs(seconds);
+        if (mWaiting.Count > 0 && (Playing == null || Playing.IsComplete || Playing.Rounds > mRoundsWhenQueued)) Switch(mWaiting.Dequeue(), figure.PoseSeen);
         Playing?.Advance(seconds);
     }
 
     internal void Apply(Pose pose)
     {
         var clip = Playing?.Source;
-        bool fades = mFrom != null && mFaded < mFade;
-        if (clip != null) pose.Apply(clip, Playing!.Time, fades && clip.Adds ? mFaded / mFade : 1);
+        bool fades = mBlendPose != null && mBlendTime < mBlendLength;
+        if (clip != null) pose.Apply(clip, Playing!.Time, fades && clip.Adds ? mBlendTime / mBlendLength : 1);
         if (!fades) return;
-        float share = mFaded / mFade;
-        if (clip is { Adds: false }) pose.BlendFrom(mFrom!, clip, share);
-        // what only the clip before had moved goes back softly too
-        if (mBefore is { Adds: false } && mBefore != clip) pose.BlendFrom(mFrom!, mBefore, share, clip);
+        float share = mBlendTime / mBlendLength;
+        if (clip is { Adds: false }) pose.BlendFrom(mBlendPose!, clip, share);
+        // Values that only the previous clip had changed are blended back too.
+        if (mPreviousClip is { Adds: false } && mPreviousClip != clip) pose.BlendFrom(mBlendPose!, mPreviousClip, share, clip);
     }
 
     void Switch(Playback? next, Pose? shown)
     {
-        if (Playing != null) mOver.Add(Playing);
-        mBefore = Playing?.Source;
+        if (Playing != null) mEnded.Add(Playing);
+        mPreviousClip = Playing?.Source;
         Playing = next;
-        (mFaded, mFade, mRoundsBefore) = (0, next?.Source?.Mix ?? .1f, 0);
-        if (shown == null) mFrom = null;
-        else (mFrom ??= new(shown)).CopyFrom(shown);
+        (mBlendTime, mBlendLength, mRoundsWhenQueued) = (0, next?.Source?.Mix ?? .1f, 0);
+        if (shown == null) mBlendPose = null;
+        else (mBlendPose ??= new(shown)).CopyFrom(shown);
     }
 
     static void End(Playback over)

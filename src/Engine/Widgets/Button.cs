@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A panel that can be tapped, with its text and its icon.</summary>
+/// <summary>A panel that can be tapped, with a text and an icon.</summary>
 public class Button : Panel
 {
     const float kPressTime = 0.05f;
     const float kSquash = 0.04f;
-    const float kTextShare = 0.37f, kMainTextShare = 0.53f, kMainSmallest = 0.3f, kOwnSmallest = 0.55f;
-    const float kCaptionShare = 0.26f, kCaptionFrom = 0.56f, kCaptionedShare = 0.46f;
-    const float kCornerMiddle = 52, kCornerTilt = 5, kCornerText = 122, kCornerTextShare = 0.34f;
+    const float kTextShare = 0.37f, kMainTextShare = 0.53f, kMainMinTextShare = 0.3f, kOwnMinTextShare = 0.55f;
+    const float kCaptionShare = 0.26f, kCaptionBottom = 0.56f, kMaxCaptionedTextShare = 0.46f;
+    const float kCornerIconX = 52, kCornerIconAngle = 5, kCornerTextX = 122, kCornerTextShare = 0.34f;
 
     static readonly List<Button> sHeld = [];
     static SoundSource? sSpeaker;
@@ -25,18 +25,18 @@ public class Button : Panel
     public string Term { get => mTerm; set { mTerm = value; Fill(); } }
     public string Text { get => mText; set { mText = value; Fill(); } }
 
-    /// <summary>The term of a small line above the text, such as what the price below it pays.</summary>
+    /// <summary>Term of a small line above the text, such as "BUY" above a price.</summary>
     [Term] public string Caption { get => mCaption; set { mCaption = value; Fill(); } }
     public Sprite? Icon { get => mIcon; set { mIcon = value; Fill(); } }
     public bool Interactable { get => mInteractable; set { mInteractable = value; Fill(); } }
 
-    /// <summary>What a tap sounds like; none by itself, since many handlers have a sound of their own.</summary>
+    /// <summary>Sound of a tap. There is none by default, since many handlers play their own.</summary>
     public Sound? Sound { get; set; }
 
-    /// <summary>When a tap on any button last sounded, in app time.</summary>
+    /// <summary>App time at which a button last played its sound.</summary>
     public static double Heard => sSpeaker.IsAlive() ? sSpeaker.Began : double.NegativeInfinity;
 
-    /// <summary>A tap counts as soon as the finger is down, not when it is lifted: where the moment decides.</summary>
+    /// <summary>True if a tap counts as soon as the finger goes down, instead of when it is lifted. For buttons where timing matters.</summary>
     public bool AtOnce { get; set; }
 
     public Action? Tapped { get; set; }
@@ -46,31 +46,31 @@ public class Button : Panel
 
     public void Tap() => Safely.Call(Tapped);
 
-    /// <summary>It is switched on, and nothing lies on it.</summary>
+    /// <summary>True if the button reacts to taps and nothing covers its centre.</summary>
     public bool IsInReach
     {
         get
         {
-            if (!Answers) return false;
+            if (!ReactsToTaps) return false;
             var hit = PointerTarget.InInterface(Rect.Box.Center);
             while (hit != null && hit != Node) hit = hit.Parent;
             return hit != null;
         }
     }
 
-    /// <summary>What a key does in a finger's place.</summary>
-    /// <returns>False, and nothing happens, when no finger could.</returns>
+    /// <summary>Does what a tap with a finger would do, for keys.</summary>
+    /// <returns>False, without any effect, if a finger couldn't tap the button.</returns>
     public bool Click()
     {
         if (!IsInReach) return false;
         MovePress(0);
-        Answer();
+        TapWithSound();
         return true;
     }
 
     internal override bool IsShown => true;
 
-    bool Answers => mInteractable && FadeGroup.IsInteractable(Node);
+    bool ReactsToTaps => mInteractable && FadeGroup.IsInteractable(Node);
 
     internal static void CallHeld()
     {
@@ -99,12 +99,12 @@ public class Button : Panel
 
     protected override void OnPointerDown(Pointer p)
     {
-        if (!Answers || mIsPressed) return;
+        if (!ReactsToTaps || mIsPressed) return;
         mIsPressed = true;
         sHeld.Add(this);
         MovePress(1);
         Safely.Call(Pressed);
-        if (AtOnce) Answer();
+        if (AtOnce) TapWithSound();
     }
 
     protected override void OnPointerUp(Pointer p)
@@ -114,16 +114,16 @@ public class Button : Panel
 
     protected override void OnPointerClick(Pointer p)
     {
-        if (Answers && !AtOnce) Answer();
+        if (ReactsToTaps && !AtOnce) TapWithSound();
     }
 
-    void Answer()
+    void TapWithSound()
     {
         if (Sound != null) PlaySound(Sound);
         Tap();
     }
 
-    // a tap often closes the screen that the button lies on, and the sound must live on
+    // A tap often closes the button's screen, but the sound must go on.
     static void PlaySound(Sound sound)
     {
         if (!sSpeaker.IsAlive())
@@ -145,7 +145,7 @@ public class Button : Panel
     void MovePress(float to)
     {
         mPressing?.Stop();
-        // a quick tap goes down and up within one frame and must still be seen
+        // A quick tap begins and ends within one frame, but must still be visible.
         var delay = to == 0 && Press < 1 ? kPressTime : 0;
         if (delay > 0) SetPress(1);
         mPressing = Tween.Value(this, Press, to, kPressTime, SetPress).After(delay).InAppTime();
@@ -159,7 +159,7 @@ public class Button : Panel
         foreach (var child in Node.ChildList) child.Nudge = new(0, -PressedDown);
     }
 
-    /// <summary>Brings text and icon in line with what was set.</summary>
+    /// <summary>Updates text, caption and icon.</summary>
     void Fill()
     {
         Off = !mInteractable;
@@ -179,29 +179,29 @@ public class Button : Panel
         var height = (size.Y - (HasCorner ? 0 : lip)) * share;
         rect.AnchorMin = rect.AnchorMax = new(HasText ? 0 : 0.5f, 0.5f);
         rect.Size = new(height, height);
-        rect.Position = new(!HasText ? 0 : HasCorner ? kCornerMiddle : size.Y / 2, HasCorner ? 6 : lip / 2);
-        mImage.Node.Angle = HasCorner ? kCornerTilt : 0;
+        rect.Position = new(!HasText ? 0 : HasCorner ? kCornerIconX : size.Y / 2, HasCorner ? 6 : lip / 2);
+        mImage.Node.Angle = HasCorner ? kCornerIconAngle : 0;
     }
 
     void FillText()
     {
         mLabel ??= Part<Label>("Text of the button");
-        // the largest button of all has letters of its own
+        // The largest button has a text style of its own, which is named like its surface style.
         var own = Style != "" && SurfaceStyle.Kind == "slab" && Styles.Texts.Contains(Style);
         mLabel.Style = own ? Style : mInteractable ? "button" : "button-off";
         mLabel.Align = HasCorner ? Align.Left : Align.Center;
-        // a button that was off keeps nothing of that look
+        // Always set, so that nothing remains of an earlier look of the button.
         mLabel.Size = own ? 0 : Rect.Size.Y * (HasCorner ? kCornerTextShare : IsMain ? kMainTextShare : kTextShare);
-        mLabel.MinSize = IsMain ? Rect.Size.Y * kMainSmallest : own ? mLabel.TextStyle.Size * kOwnSmallest : 0;
+        mLabel.MinSize = IsMain ? Rect.Size.Y * kMainMinTextShare : own ? mLabel.TextStyle.Size * kOwnMinTextShare : 0;
         if (mText != "") mLabel.Text = mText;
         else mLabel.Term = mTerm;
         var side = IsMain ? Rect.Size.X * 0.1f : Math.Min(24, Rect.Size.X * 0.08f);
         (mLabel.Rect.AnchorMin, mLabel.Rect.AnchorMax) = (Vector2.Zero, Vector2.One);
-        mLabel.Rect.OffsetMin = new(HasCorner ? kCornerText : mIcon != null ? Rect.Size.Y * 0.85f : side, SurfaceStyle.Depth);
+        mLabel.Rect.OffsetMin = new(HasCorner ? kCornerTextX : mIcon != null ? Rect.Size.Y * 0.85f : side, SurfaceStyle.Depth);
         mLabel.Rect.OffsetMax = new(-side, 0);
     }
 
-    /// <summary>Both lines share the place that one has else.</summary>
+    /// <summary>Shows the caption above the text, which gets less space than on its own.</summary>
     void FillCaption()
     {
         mCaptionLabel ??= Part<Label>("Caption of the button");
@@ -211,22 +211,22 @@ public class Button : Panel
         mCaptionLabel.Align = Align.Center;
         mCaptionLabel.Size = Rect.Size.Y * kCaptionShare;
         mCaptionLabel.Term = mCaption;
-        (mCaptionLabel.Rect.AnchorMin, mCaptionLabel.Rect.AnchorMax) = (new(0, kCaptionFrom), Vector2.One);
+        (mCaptionLabel.Rect.AnchorMin, mCaptionLabel.Rect.AnchorMax) = (new(0, kCaptionBottom), Vector2.One);
         mCaptionLabel.Rect.OffsetMin = mLabel.Rect.OffsetMin with { Y = 0 };
         mCaptionLabel.Rect.OffsetMax = mLabel.Rect.OffsetMax with { Y = -Rect.Size.Y * 0.08f };
-        mLabel.Rect.AnchorMax = new(1, kCaptionFrom + 0.08f);
-        if (mLabel.Size == 0 || mLabel.Size > Rect.Size.Y * kCaptionedShare) mLabel.Size = Rect.Size.Y * kCaptionedShare;
+        mLabel.Rect.AnchorMax = new(1, kCaptionBottom + 0.08f);
+        if (mLabel.Size == 0 || mLabel.Size > Rect.Size.Y * kMaxCaptionedTextShare) mLabel.Size = Rect.Size.Y * kMaxCaptionedTextShare;
     }
 
     bool HasText => mText != "" || mTerm != "";
 
-    /// <summary>The most important button of its screen: its word is large, and a ring lies round it unless it costs something.</summary>
+    /// <summary>True for the main button of a screen, which has large text and may have a ring.</summary>
     bool IsMain => Styles.Surface(Style).Ring != null;
 
-    /// <summary>A large menu button: its icon lies on a coloured corner.</summary>
+    /// <summary>True for a large menu button, whose icon lies on a coloured corner.</summary>
     bool HasCorner => SurfaceStyle.Corner != null;
 
-    // a copied button brings its parts along
+    // A copied button already has its parts.
     T Part<T>(string name) where T : Graphic, new()
     {
         foreach (var child in Node.ChildList)

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows the chosen one of several texts, and all of them when it is tapped.</summary>
+/// <summary>Shows the chosen option, and a list of all options when it is tapped.</summary>
 public class DropDown : Panel
 {
-    const float kRow = 64;
-    const float kEdge = 12;
+    const float kRowHeight = 64;
+    const float kPadding = 12;
     const int kMaxRows = 6;
-    const int kAboveAll = 30_000;
+    const int kListOrder = 30_000;
 
-    static readonly Color sChosen = new(0x5F / 255f, 0x3F / 255f, 0xD0 / 255f);
+    static readonly Color sChosenColor = new(0x5F / 255f, 0x3F / 255f, 0xD0 / 255f);
 
     static DropDown? sOpen;
 
@@ -39,7 +39,7 @@ public class DropDown : Panel
 
     internal override bool IsShown => true;
 
-    /// <summary>Escape closes an open list and nothing else.</summary>
+    /// <summary>Closes an open list on Escape. Returns true if the key was used for that.</summary>
     internal static bool TakeKey(string key)
     {
         if (key != "Escape" || !sOpen.IsAlive() || !sOpen.mList.IsAlive()) return false;
@@ -80,7 +80,7 @@ public class DropDown : Panel
             (arrow.Sprite, arrow.Touchable, arrow.KeepAspect) = (Content.Get<Sprite>("chevron_down"), false, true);
             arrow.Rect.CopyFrom(Engine.Rect.Parse("right -22 0 34 34")!);
         }
-        // options come from the table of texts or from players: a missing term shows itself
+        // Options may be terms or plain texts, since a missing term shows itself.
         mLabel.Term = mIndex < mOptions.Count ? mOptions[mIndex] : "";
     }
 
@@ -88,10 +88,10 @@ public class DropDown : Panel
     {
         sOpen = this;
         mList = new Node("Options", Node);
-        mList.Add<Canvas>().Order = kAboveAll;
+        mList.Add<Canvas>().Order = kListOrder;
         MakeBackdrop(mList);
 
-        var height = Math.Min(mOptions.Count, kMaxRows) * kRow + 2 * kEdge;
+        var height = Math.Min(mOptions.Count, kMaxRows) * kRowHeight + 2 * kPadding;
         var box = new Node("List", mList);
         var rect = box.Rect!;
         var hasRoomBelow = Rect.Box.Y - height > 0;
@@ -101,9 +101,9 @@ public class DropDown : Panel
         box.Add<Panel>().Style = "panel";
 
         var view = new Node("View", box);
-        (view.Rect!.OffsetMin, view.Rect.OffsetMax) = (new(kEdge, kEdge), new(-kEdge, -kEdge));
+        (view.Rect!.OffsetMin, view.Rect.OffsetMax) = (new(kPadding, kPadding), new(-kPadding, -kPadding));
         var rows = new Node("Rows", view);
-        rows.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 0 {mOptions.Count * (int)kRow}")!);
+        rows.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 0 {mOptions.Count * (int)kRowHeight}")!);
         for (var i = 0; i < mOptions.Count; i++) MakeRow(rows, i);
         view.Add<ScrollView>().Content = rows;
         box.Scale = new(1, 0.6f);
@@ -131,9 +131,9 @@ public class DropDown : Panel
     void MakeRow(Node rows, int index)
     {
         var row = new Node(mOptions[index], rows);
-        row.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 {-index * (int)kRow} {(int)kRow}")!);
+        row.Rect!.CopyFrom(Engine.Rect.Parse($"wide-top 0 0 {-index * (int)kRowHeight} {(int)kRowHeight}")!);
         var face = row.Add<Image>();
-        face.Color = index == mIndex ? sChosen : sChosen with { A = 0 };
+        face.Color = index == mIndex ? sChosenColor : sChosenColor with { A = 0 };
         row.Add<TapArea>().Tapped = () =>
         {
             Close();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Tells a <see cref="ScrollList"/> how many rows there are, how large each is, and fills them.</summary>
+/// <summary>Provides the rows of a <see cref="ScrollList"/>: their number, their sizes and their content.</summary>
 public interface IListSource
 {
     int GetNumberOfCells(ScrollList list);

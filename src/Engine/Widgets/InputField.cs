@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A line that the player writes.</summary>
+/// <summary>A text field with a single line.</summary>
 public class InputField : Graphic
 {
-    const float kSide = 24;
+    const float kPadding = 24;
     const float kCaretWidth = 5;
-    const float kBlink = 0.53f;
-    const float kDoubleTap = 0.35f;
+    const float kBlinkTime = 0.53f;
+    const float kDoubleTapTime = 0.35f;
 
-    static readonly Color sCaret = Color.Parse("#FF417F")!.Value, sSelection = Color.Parse("#3FB4FF73")!.Value;
+    static readonly Color sCaretColor = Color.Parse("#FF417F")!.Value, sSelectionColor = Color.Parse("#3FB4FF73")!.Value;
 
     readonly TextEdit mEdit = new();
     readonly SurfacePart mSurface = new();
@@ -20,39 +20,39 @@ public class InputField : Graphic
     Node? mView;
     double mBlinkFrom, mLastTap;
 
-    /// <summary>This press has taken hold of the whole text.</summary>
-    bool mHasAll;
+    /// <summary>True if the current press has selected the whole text, which dragging then doesn't change.</summary>
+    bool mHasSelectedAll;
 
-    /// <summary>The one that is being edited.</summary>
+    /// <summary>The field that is being edited; null if there is none.</summary>
     internal static InputField? Focused { get; private set; }
 
     public string Text { get => mEdit.Text; set => Set(value, false); }
     public string Hint { get => mHint; set { mHint = value; if (mHintLabel != null) mHintLabel.Term = value; } }
 
-    /// <summary>Most UTF-16 units; 0: no limit.</summary>
+    /// <summary>Maximum length in UTF-16 units; 0 for no limit.</summary>
     public int Limit { get => mEdit.Limit; set => mEdit.Limit = value; }
 
-    /// <summary>So much of its right end is another's, such as a counter's.</summary>
+    /// <summary>Width at the right end that is used by something else, such as a counter.</summary>
     public float Taken { get; set; }
 
-    /// <summary>Who comes here wants another text than the one that he finds, such as a new name: the first key writes over it.</summary>
+    /// <summary>True if entering the field selects its text, so that typing replaces it, as for a new name.</summary>
     public bool WritesOver { get; set; }
 
     public bool Interactable { get; set; } = true;
     public bool IsFocused => Focused == this;
 
     /// <summary>
-    /// The key is for the text, and means nothing else. If another window lies on it, Enter and Escape answer that one,
-    /// and then the writing goes on.
+    /// Whether a key is meant for the focused field alone. If another window covers the field, Enter and Escape are meant for that window,
+    /// and editing goes on afterwards.
     /// </summary>
     internal static bool Wants(string key) => Focused is { } field && !(key is "Enter" or "Escape" && field.IsCovered);
 
     bool IsCovered => PointerTarget.InInterface(Rect.Box.Center) is { } hit && hit.GetAbove<Canvas>() != Node.GetAbove<Canvas>();
 
-    /// <summary>Where a click does not end the writing; at first only on the field itself.</summary>
+    /// <summary>The node on or below which a click doesn't end the editing; null for the field itself.</summary>
     public Node? Desk { get; set; }
 
-    /// <summary>What stands in it cannot be taken.</summary>
+    /// <summary>True to mark the text as invalid.</summary>
     public bool IsWrong { get; set; }
 
     public Label Label => mLabel ??= MakeLabel("Text of the field", "field");
@@ -62,7 +62,7 @@ public class InputField : Graphic
     public Action<string>? Submitted { get; set; }
     public Action<string>? Ended { get; set; }
 
-    /// <summary>Left by Escape. Where nobody hears that, it has <see cref="Ended"/> as always.</summary>
+    /// <summary>Called when the player leaves the field with Escape. Without a handler, <see cref="Ended"/> is called instead.</summary>
     public Action? Cancelled { get; set; }
 
     public void Focus()
@@ -70,7 +70,7 @@ public class InputField : Graphic
         if (IsFocused || !Interactable || !IsLive) return;
         Focused?.Leave();
         Focused = this;
-        // what was refused is mended, not replaced
+        // An invalid text is to be corrected, not replaced.
         if (WritesOver && !IsWrong) mEdit.SelectAll();
         else mEdit.MoveTo(mEdit.Text.Length, false);
         Show();
@@ -109,7 +109,7 @@ public class InputField : Graphic
         Leave();
     }
 
-    // some systems report AltGr as Ctrl and Alt together
+    // Some systems report AltGr as Ctrl and Alt together.
     static bool IsCommand => Keys.IsHeld("Ctrl") && !Keys.IsHeld("AltGr");
 
     internal void TakeText(string text)
@@ -124,13 +124,13 @@ public class InputField : Graphic
         switch (key)
         {
             case "Enter":
-                // who hears it may ask for the next line: then editing goes on
+                // The handler may focus the field again for the next line. Then editing goes on.
                 LetGo();
                 Safely.Call(Submitted, Text);
                 if (!IsFocused) Safely.Call(Ended, Text);
                 break;
             case "Escape":
-                // who takes back what was written must not hear before that it is to be kept
+                // Ended is not called before Cancelled, since it would save the text that is being discarded.
                 LetGo();
                 if (Cancelled != null) Safely.Call(Cancelled);
                 else Safely.Call(Ended, Text);
@@ -151,17 +151,17 @@ public class InputField : Graphic
     {
         var (width, height) = (painter.Size.X, painter.Size.Y);
         mSurface.Paint(painter, IsWrong ? "field-wrong" : "field", new SKRect(0, 0, width, height), Interactable ? Color : Color with { A = Color.A * 0.6f });
-        // who hides the letters shows them in his own way, and the caret too
+        // If the letters are hidden, something else shows them, and the caret too.
         if (!IsFocused || Label.Alpha == 0) return;
         var (top, bottom) = (height * 0.18f, height * 0.86f);
         if (mEdit.HasSelection)
         {
-            var (from, to) = (Math.Max(Scrolled(mEdit.From), kSide), Math.Min(Scrolled(mEdit.To), width - kSide - Taken));
-            PaintBox(painter, new SKRect(from, top, to, bottom), sSelection);
+            var (from, to) = (Math.Max(XOf(mEdit.From), kPadding), Math.Min(XOf(mEdit.To), width - kPadding - Taken));
+            PaintBox(painter, new SKRect(from, top, to, bottom), sSelectionColor);
         }
-        if ((Clock.AppNow - mBlinkFrom) % (2 * kBlink) >= kBlink) return;
-        var caret = Scrolled(mEdit.Caret) - kCaretWidth / 2;
-        PaintBox(painter, new SKRect(caret, top, caret + kCaretWidth, bottom), sCaret);
+        if ((Clock.AppNow - mBlinkFrom) % (2 * kBlinkTime) >= kBlinkTime) return;
+        var caret = XOf(mEdit.Caret) - kCaretWidth / 2;
+        PaintBox(painter, new SKRect(caret, top, caret + kCaretWidth, bottom), sCaretColor);
     }
 
     protected override void OnPointerDown(Pointer p)
@@ -170,10 +170,10 @@ public class InputField : Graphic
         var isNew = !IsFocused;
         Focus();
         if (!IsFocused) return;
-        mHasAll = isNew && mEdit.HasSelection;
-        if (mHasAll) return;
+        mHasSelectedAll = isNew && mEdit.HasSelection;
+        if (mHasSelectedAll) return;
         var place = PlaceAt(p);
-        if (!isNew && Clock.AppNow - mLastTap < kDoubleTap) mEdit.SelectWord(place);
+        if (!isNew && Clock.AppNow - mLastTap < kDoubleTapTime) mEdit.SelectWord(place);
         else mEdit.MoveTo(place, Keys.IsHeld("Shift") && !isNew);
         mLastTap = Clock.AppNow;
         Show();
@@ -181,7 +181,7 @@ public class InputField : Graphic
 
     protected override void OnDrag(Pointer p)
     {
-        if (!IsFocused || mHasAll) return;
+        if (!IsFocused || mHasSelectedAll) return;
         mEdit.MoveTo(PlaceAt(p), true);
         Show();
     }
@@ -213,16 +213,16 @@ public class InputField : Graphic
     {
         mBlinkFrom = Clock.AppNow;
         if (Node is not { IsActive: true }) return;
-        // a common blank at the end takes no room in a line, but the caret must move on
+        // A normal space at the end of a line has no width, but the caret must move on.
         Label.Text = Engine.Label.Escape(mEdit.Text.Replace(' ', '\u00A0'));
         if (mHintLabel != null) mHintLabel.Enabled = mEdit.Text == "";
         KeepCaretInView();
     }
 
-    // the text lies in a window as wide as the field and slides below it
+    // The text is clipped to the field, and moves sideways to keep the caret visible.
     void KeepCaretInView()
     {
-        var view = Rect.Size.X - 2 * kSide - Taken;
+        var view = Rect.Size.X - 2 * kPadding - Taken;
         var width = Math.Max(view, ((IMeasured)Label).WantedWidth + kCaretWidth);
         Label.Rect.SizeDelta = new(width, Label.Rect.SizeDelta.Y);
         var caret = Label.PlaceOfLetter(mEdit.Caret).X;
@@ -232,11 +232,11 @@ public class InputField : Graphic
         Label.Rect.Position = new(-shift, 0);
     }
 
-    float Scrolled(int place) => kSide + Label.Rect.Position.X + Label.PlaceOfLetter(place).X;
+    float XOf(int place) => kPadding + Label.Rect.Position.X + Label.PlaceOfLetter(place).X;
 
     int PlaceAt(Pointer p)
     {
-        var x = Node.ToLocal(p.Position).X + Rect.Size.X * Rect.Pivot.X - kSide - Label.Rect.Position.X;
+        var x = Node.ToLocal(p.Position).X + Rect.Size.X * Rect.Pivot.X - kPadding - Label.Rect.Position.X;
         return Label.LetterAt(new(x, Label.Rect.Size.Y / 2));
     }
 
@@ -250,7 +250,7 @@ public class InputField : Graphic
         label.Wrap = false;
         label.MinSize = 1000;
         (label.Rect.AnchorMin, label.Rect.AnchorMax, label.Rect.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
-        label.Rect.SizeDelta = new(Rect.Size.X - 2 * kSide - Taken, 0);
+        label.Rect.SizeDelta = new(Rect.Size.X - 2 * kPadding - Taken, 0);
         label.Rect.Position = default;
         return label;
     }
@@ -258,8 +258,8 @@ public class InputField : Graphic
     Node MakeView()
     {
         var view = new Node("View of the field", Node);
-        view.Rect!.OffsetMin = new(kSide, 0);
-        view.Rect.OffsetMax = new(-kSide - Taken, 0);
+        view.Rect!.OffsetMin = new(kPadding, 0);
+        view.Rect.OffsetMax = new(-kPadding - Taken, 0);
         view.Add<Mask>().Padding = new(-kCaretWidth, -kCaretWidth, 0, 0);
         return view;
     }

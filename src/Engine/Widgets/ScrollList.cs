@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A long list of which only the rows in view exist.</summary>
+/// <summary>A long list, in which only the visible rows exist.</summary>
 public class ScrollList : ScrollView
 {
     readonly List<float> mStarts = [];     // where each row begins, and one more for the end of the last
     readonly List<float> mSizes = [];
-    readonly List<Cell> mCells = [];       // those in view, in order
+    readonly List<Cell> mCells = [];       // visible cells, in order
     readonly Dictionary<Template, Stack<Cell>> mFree = [];
     IListSource? mSource;
     Edges mPadding;
     float mSpacing;
     bool mMustReload, mWasMoving, mIsFilling;
     Tween? mJump;
-    Action? mJumped;
+    Action? mOnJumpEnd;
 
     public IListSource? Source
     {
@@ -26,17 +26,17 @@ public class ScrollList : ScrollView
         }
     }
 
-    public Edges Padding { get => mPadding; set { mPadding = value; Lay(); } }
-    public float Spacing { get => mSpacing; set { mSpacing = value; Lay(); } }
+    public Edges Padding { get => mPadding; set { mPadding = value; UpdateLayout(); } }
+    public float Spacing { get => mSpacing; set { mSpacing = value; UpdateLayout(); } }
 
-    /// <summary>0 at the start, 1 at the end.</summary>
+    /// <summary>Scroll position, from 0 at the start to 1 at the end.</summary>
     public float Factor
     {
         get => HiddenSize > 0 ? Math.Clamp(Offset / HiddenSize, 0, 1) : 0;
         set => Offset = Math.Clamp(value, 0, 1) * HiddenSize;
     }
 
-    /// <summary>How far it is scrolled, in units from the start.</summary>
+    /// <summary>Scrolled distance from the start, in canvas units.</summary>
     public float Offset
     {
         get => !Content.IsAlive() ? 0 : Vertical ? Corner.Y + Hidden.Y : -Corner.X;
@@ -53,14 +53,14 @@ public class ScrollList : ScrollView
     public float ViewSize => Vertical ? Rect.Size.Y : Rect.Size.X;
     public float ContentSize { get; private set; }
 
-    /// <summary>True when it starts to move, false when it is at rest.</summary>
+    /// <summary>Called with true when the list starts to move, and with false when it comes to rest.</summary>
     public Action<bool>? Scrolling { get; set; }
 
     float HiddenSize => Math.Max(0, ContentSize - ViewSize);
 
     public void Reload(float? factor = null)
     {
-        // a hidden list has no size yet: it fills itself as soon as it is shown
+        // A hidden list has no size yet, and is filled as soon as it is shown.
         mMustReload = mSource != null && Node is not { IsActive: true };
         if (mSource == null || mMustReload) return;
         MakeContent();
@@ -88,7 +88,7 @@ public class ScrollList : ScrollView
         Scroll(0);
     }
 
-    /// <summary>A cell made from this pattern, perhaps a used one.</summary>
+    /// <summary>Returns a cell that was made from this template. It may be a used one, with its old content.</summary>
     public Cell GetCell(Template pattern)
     {
         MakeContent();
@@ -110,14 +110,14 @@ public class ScrollList : ScrollView
         return index >= 0 && index < mCells.Count ? mCells[index] : null;
     }
 
-    /// <summary>Brings the point at <paramref name="cellShare"/> of the cell to <paramref name="viewShare"/> of the view.</summary>
-    /// <param name="spacing">Count the gaps around the cell as part of it.</param>
-    /// <param name="done">Is also called when the player takes hold of the list before it is there.</param>
+    /// <summary>Scrolls until the point at <paramref name="cellShare"/> of a row lies at <paramref name="viewShare"/> of the view.</summary>
+    /// <param name="spacing">True to count half of the gaps around the row as part of it.</param>
+    /// <param name="done">Called when the list has arrived, or when the player drags it before that.</param>
     public void JumpTo(
         int dataIndex, float viewShare = 0, float cellShare = 0, bool spacing = true, float time = 0, Ease ease = Ease.InOutSine, Action? done = null)
     {
         mJump?.Stop();
-        mJumped = null;
+        mOnJumpEnd = null;
         if (mMustReload) Reload();
         if (mSizes.Count == 0)
         {
@@ -135,7 +135,7 @@ public class ScrollList : ScrollView
             Safely.Call(done);
             return;
         }
-        mJumped = done;
+        mOnJumpEnd = done;
         mJump = Tween.Value(this, Offset, goal, time, value => Offset = value).With(ease).InAppTime().OnEnd(EndJump);
     }
 
@@ -166,8 +166,8 @@ public class ScrollList : ScrollView
     void EndJump()
     {
         mJump?.Stop();
-        var done = mJumped;
-        mJumped = null;
+        var done = mOnJumpEnd;
+        mOnJumpEnd = null;
         Safely.Call(done);
     }
 
@@ -196,8 +196,8 @@ public class ScrollList : ScrollView
         rect.SizeDelta = Vertical ? new(rect.SizeDelta.X, ContentSize) : new(ContentSize, rect.SizeDelta.Y);
     }
 
-    /// <summary>Padding or spacing have changed: the same rows lie elsewhere.</summary>
-    void Lay()
+    /// <summary>Called when padding or spacing have changed. Places the existing rows again.</summary>
+    void UpdateLayout()
     {
         if (mSizes.Count == 0 || !Content.IsAlive()) return;
         Measure();
@@ -210,7 +210,7 @@ public class ScrollList : ScrollView
         MoveTo(Within(Vertical ? new(Corner.X, offset - Hidden.Y) : new(-offset, Corner.Y)));
     }
 
-    /// <param name="passAll">Whatever scrolls by, however fast, is asked for once: some sources count on it.</param>
+    /// <param name="passAll">True to request also rows that were scrolled past without being visible, since some sources rely on it.</param>
     void ShowCells(bool passAll)
     {
         if (mIsFilling || mSource == null || mSizes.Count == 0) return;
@@ -274,7 +274,7 @@ public class ScrollList : ScrollView
         free.Push(cell);
     }
 
-    /// <summary>The last one first, so that each row gets its own cell again: somebody may be pressing it.</summary>
+    /// <summary>Releases all cells, the last one first. So each row gets the same cell again, which the player may be pressing.</summary>
     void FreeAll()
     {
         for (var i = mCells.Count - 1; i >= 0; i--) Free(mCells[i]);
@@ -299,7 +299,7 @@ public class ScrollList : ScrollView
         }
     }
 
-    /// <summary>The row at a place; a gap belongs to the row before it.</summary>
+    /// <summary>Index of the row at a position. A gap belongs to the row before it.</summary>
     int IndexAt(float place)
     {
         var (low, high) = (0, mSizes.Count - 1);

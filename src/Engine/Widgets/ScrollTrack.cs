@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The groove in which a list's bar runs: the mouse takes hold of the bar there, or calls it to where it presses.</summary>
+/// <summary>The track of a scroll bar. The mouse can drag the bar, or press beside it to move it there.</summary>
 sealed class ScrollTrack : Component
 {
-    // the groove is drawn thinner than a hand is steady
-    const float kReach = 4;
+    // Space around the narrow track that reacts to the mouse too.
+    const float kMargin = 4;
 
     Touch mTouch = null!;
     ScrollView? mList;
     float mGrip;
 
-    /// <summary>The list that is in view: several may take turns at one bar.</summary>
+    /// <summary>Connects the track to the visible list, since several lists can share one bar.</summary>
     internal void Serve(ScrollView list)
     {
         mList = list;
         var size = Rect.Size;
         mTouch.Offset = (new Vector2(0.5f) - Rect.Pivot) * size;
-        mTouch.Size = size + new Vector2(2 * kReach);
-        // a finger pulls the list itself
+        mTouch.Size = size + new Vector2(2 * kMargin);
+        // Fingers drag the list itself.
         mTouch.Enabled = !PlayedBy.Touch;
     }
 

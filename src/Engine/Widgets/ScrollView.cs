@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A window onto something larger, which can be dragged about behind it.</summary>
+/// <summary>Shows a part of larger content, which can be scrolled.</summary>
 public class ScrollView : Graphic
 {
-    const float kNotch = 130;           // units that one notch of the wheel moves
-    const float kWheelSpeed = 16;       // share of the way left that is gone in a second, roughly
-    const float kSlowDown = 0.135f;     // speed left after a second
-    const float kReturnSpeed = 14;
-    const float kElastic = 0.55f;
-    const float kStill = 8;
-    const float kOverhang = 6;
-    const float kShortestBar = 48;
+    const float kWheelStep = 130;       // canvas units for one notch of the wheel
+    const float kWheelSpeed = 16;       // rate at which the rest of a wheel movement shrinks, per second
+    const float kSpeedKept = 0.135f;    // share of the speed that is left after a second
+    const float kReturnSpeed = 14;      // rate at which content returns from beyond the edge, per second
+    const float kElasticity = 0.55f;
+    const float kMinSpeed = 8;          // canvas units per second
+    const float kMaskMargin = 6;
+    const float kMinBarLength = 48;
 
     static readonly List<ScrollView> sShown = [];
 
     Vector2 mDragFrom, mPointerFrom;    // lower left corner of the content, and the pointer, when the drag began
     Vector2 mWheelLeft, mLastPlace, mLastCorner;
-    ScrollView? mInstead;               // a list around this one that takes the drag because it goes its way
+    ScrollView? mOuter;                 // an outer list that takes the drag, since it scrolls in that direction
     bool mIsDragged;
     double mLastTime;
 
@@ -27,6 +27,7 @@ public class ScrollView : Graphic
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
+    /// <summary>Scroll position, from 0,0 at the lower left to 1,1 at the upper right.</summary>
     public Vector2 Place
     {
         get
@@ -46,12 +47,12 @@ public class ScrollView : Graphic
         }
     }
 
-    /// <summary>Units a second, right and up.</summary>
+    /// <summary>Speed of the content in canvas units per second, to the right and up.</summary>
     public Vector2 Velocity { get; set; }
 
     public Action<Vector2>? Changed { get; set; }
 
-    /// <summary>All that lies here can be seen, some of it by scrolling.</summary>
+    /// <summary>The area on the canvas in which content is visible, now or after scrolling.</summary>
     internal Box Reach
     {
         get
@@ -65,7 +66,7 @@ public class ScrollView : Graphic
 
     internal bool IsMoving => mIsDragged || Velocity != default || mWheelLeft != default;
 
-    /// <summary>Moves all lists on: called once a frame.</summary>
+    /// <summary>Advances all visible lists. Called once per frame.</summary>
     internal static void AdvanceAll()
     {
         for (var i = sShown.Count - 1; i >= 0; i--)
@@ -74,15 +75,15 @@ public class ScrollView : Graphic
         }
     }
 
-    /// <summary>The wheel turns what lies under the pointer and can still move that way, else the list around it.</summary>
+    /// <summary>Scrolls the list under the pointer with the wheel, or an outer one if that list can't move further.</summary>
     internal static void Turn(Node? over, Vector2 notches)
     {
         for (var view = over?.GetAbove<ScrollView>(); view != null; view = view.Node.Parent?.GetAbove<ScrollView>())
         {
-            // a list that only goes sideways follows the usual wheel too
+            // Lists that only scroll sideways follow the vertical wheel too.
             var way = view.Vertical ? notches : new Vector2(notches.X - notches.Y, 0);
             if (!view.IsLive || !view.CanMove(-way)) continue;
-            view.mWheelLeft -= way * kNotch;
+            view.mWheelLeft -= way * kWheelStep;
             view.Velocity = default;
             return;
         }
@@ -93,18 +94,18 @@ public class ScrollView : Graphic
         base.SwitchedOn();
         sShown.Add(this);
         mLastTime = Clock.AppNow;
-        // the outlines of what it shows stand out a little
-        if (Node.Get<Mask>() == null) Node.Add<Mask>().Padding = new(-kOverhang, -kOverhang, -kOverhang, -kOverhang);
+        // Leaves room for the outlines of the content, which stand out a little.
+        if (Node.Get<Mask>() == null) Node.Add<Mask>().Padding = new(-kMaskMargin, -kMaskMargin, -kMaskMargin, -kMaskMargin);
     }
 
     internal override void SwitchedOff()
     {
         base.SwitchedOff();
         sShown.Remove(this);
-        (mIsDragged, mInstead, mWheelLeft, Velocity) = (false, null, default, default);
+        (mIsDragged, mOuter, mWheelLeft, Velocity) = (false, null, default, default);
     }
 
-    // a finger on a list that rolls stops it
+    // Touching a list that rolls stops it.
     protected override void OnPointerDown(Pointer p) => mWheelLeft = Velocity = default;
 
     protected override void OnDragStart(Pointer p)
@@ -113,9 +114,9 @@ public class ScrollView : Graphic
         var isSideways = Math.Abs(way.X) > Math.Abs(way.Y);
         if (isSideways ? !Horizontal : !Vertical)
         {
-            mInstead = Above(isSideways);
-            mInstead?.OnDragStart(p);
-            if (mInstead != null) return;
+            mOuter = Above(isSideways);
+            mOuter?.OnDragStart(p);
+            if (mOuter != null) return;
         }
         if (!Content.IsAlive()) return;
         (mIsDragged, mDragFrom, mPointerFrom) = (true, Corner, Node.ToLocal(p.Start));
@@ -124,9 +125,9 @@ public class ScrollView : Graphic
 
     protected override void OnDrag(Pointer p)
     {
-        if (mInstead.IsAlive())
+        if (mOuter.IsAlive())
         {
-            mInstead.OnDrag(p);
+            mOuter.OnDrag(p);
             return;
         }
         if (!mIsDragged || !Content.IsAlive()) return;
@@ -140,8 +141,8 @@ public class ScrollView : Graphic
 
     protected override void OnDragEnd(Pointer p)
     {
-        if (mInstead.IsAlive()) mInstead.OnDragEnd(p);
-        (mInstead, mIsDragged) = (null, false);
+        if (mOuter.IsAlive()) mOuter.OnDragEnd(p);
+        (mOuter, mIsDragged) = (null, false);
     }
 
     private protected virtual void Advance()
@@ -158,7 +159,7 @@ public class ScrollView : Graphic
 
     private protected Vector2 Axes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
-    /// <summary>The lower left corner of the content, seen from that of the view.</summary>
+    /// <summary>Position of the content's lower left corner, relative to that of the view.</summary>
     private protected Vector2 Corner
     {
         get
@@ -176,11 +177,11 @@ public class ScrollView : Graphic
         var rect = Content.Rect!;
         var now = rect.Place;
         var place = corner - Rect.Size * Rect.Pivot + rect.Size * rect.Pivot;
-        // an axis that does not scroll belongs to the layout
+        // An axis that doesn't scroll is left to the layout.
         rect.Place = new(Horizontal ? place.X : now.X, Vertical ? place.Y : now.Y);
     }
 
-    /// <summary>The nearest corner that leaves no gap; what is too small lies at the upper left.</summary>
+    /// <summary>The nearest position of the content that leaves no gap. Content smaller than the view lies at the upper left.</summary>
     private protected Vector2 Within(Vector2 corner)
     {
         var hidden = Hidden;
@@ -215,8 +216,8 @@ public class ScrollView : Graphic
         }
         if (Velocity == default) return;
         MoveTo(corner + Velocity * Axes * seconds);
-        Velocity *= MathF.Pow(kSlowDown, seconds);
-        if (Velocity.Length() < kStill) Velocity = default;
+        Velocity *= MathF.Pow(kSpeedKept, seconds);
+        if (Velocity.Length() < kMinSpeed) Velocity = default;
     }
 
     bool CanMove(Vector2 way)
@@ -261,12 +262,12 @@ public class ScrollView : Graphic
     static (float From, float To) Span(float hiddenBefore, float view, float content)
     {
         if (content <= view || content <= 0) return (0, 1);
-        var share = Math.Max(view / content, Math.Min(1, kShortestBar / view));
+        var share = Math.Max(view / content, Math.Min(1, kMinBarLength / view));
         var from = Math.Clamp(hiddenBefore / (content - view), 0, 1) * (1 - share);
         return (from, from + share);
     }
 
-    // the farther beyond the edge, the harder it pulls
+    // The further beyond the edge, the stronger the resistance.
     static float Stretch(float beyond, float view) =>
-        view <= 0 ? 0 : MathF.Sign(beyond) * (1 - 1 / (Math.Abs(beyond) * kElastic / view + 1)) * view;
+        view <= 0 ? 0 : MathF.Sign(beyond) * (1 - 1 / (Math.Abs(beyond) * kElasticity / view + 1)) * view;
 }

@@ -6,9 +6,9 @@ namespace Engine;
 /// <summary>A bar that shows a value; with a knob it can be dragged.</summary>
 public class Slider : Graphic
 {
-    // of the knob's height
+    // Height of the bar as a share of the knob's height.
     const float kBarShare = 30f / 56;
-    const float kInside = 3;
+    const float kFillInset = 3;
 
     readonly SurfacePart mTrack = new(), mFill = new();
     float mMin, mMax = 1, mValue, mWanted;
@@ -19,12 +19,12 @@ public class Slider : Graphic
     public float Value { get => mValue; set => Set(value, false); }
     public bool Whole { get => mWhole; set { mWhole = value; Set(mWanted, true); } }
 
-    /// <summary>Without one it only shows, and lets the pointer through.</summary>
+    /// <summary>True if there is a knob to drag. Without one the slider only shows its value, and lets the pointer through.</summary>
     public bool Knob { get => mKnob; set => Touchable = mKnob = value; }
 
     public bool Interactable { get; set; } = true;
 
-    /// <summary>The colour of its filling: lime, sky, sun, blue, red.</summary>
+    /// <summary>Colour of the filled part: lime, sky, sun, blue or red.</summary>
     public string Style { get; set; } = "sky";
 
     public Action<float>? Changed { get; set; }
@@ -36,7 +36,7 @@ public class Slider : Graphic
     /// <summary>How much of the bar is filled, 0 to 1.</summary>
     internal float Share => mMax > mMin ? Math.Clamp((mValue - mMin) / (mMax - mMin), 0, 1) : 0;
 
-    /// <summary>How far the knob's middle stays from the ends.</summary>
+    /// <summary>Distance that the knob's centre keeps from the ends.</summary>
     float Inset => mKnob ? Rect.Size.Y / 2 : 0;
 
     internal override float Overhang => 6;
@@ -48,9 +48,9 @@ public class Slider : Graphic
         var high = mKnob ? height * kBarShare : height;
         var bar = SKRect.Create(0, (height - high) / 2, width, high);
         mTrack.Paint(painter, mKnob ? "slider" : "bar", bar, color);
-        bar.Inflate(-kInside, -kInside);
+        bar.Inflate(-kFillInset, -kFillInset);
         var end = mKnob ? Inset + (width - 2 * Inset) * Share : bar.Left + bar.Width * Share;
-        // a filling shorter than its round ends would be a mere dot
+        // The filled part is at least as long as it is high, since its ends are round.
         if (Share > 0) mFill.Paint(painter, "bar-" + Style, bar with { Right = Math.Max(end, bar.Left + Math.Min(bar.Height, bar.Width)) }, color);
         if (mKnob && Content.Get<Sprite>("knob") is { } knob) painter.Show(knob, SKRect.Create(end - height / 2, 0, height, height), color);
     }
@@ -70,7 +70,7 @@ public class Slider : Graphic
 
     void Set(float value, bool silently)
     {
-        // a template may set the value before its limits
+        // Remembered, since a template may set the value before its limits.
         mWanted = value;
         if (mWhole) value = MathF.Round(value);
         value = Math.Max(mMin, Math.Min(value, Math.Max(mMin, mMax)));

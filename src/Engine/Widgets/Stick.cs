@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A stick to steer or aim with, held by a finger, the keys or a mouse button alike; only fingers see and touch it.</summary>
+/// <summary>A joystick for moving or aiming, which a finger, keys or a mouse button can control. Only players who use touch see it.</summary>
 public class Stick : Graphic
 {
     enum Hand { None, Finger, Keys, Mouse }
 
-    // what a resting finger does by itself is no drag
-    const float kTouched = 0.05f;
+    // Deflection up to which a finger counts as resting.
+    const float kMinDrag = 0.05f;
 
     static readonly List<Stick> sShown = [];
 
@@ -22,34 +22,37 @@ public class Stick : Graphic
 
     public bool IsHeldByMouse => mHand == Hand.Mouse;
 
-    /// <summary>What the finger moves; without one the stick draws itself.</summary>
+    /// <summary>The node that moves with the finger. Without one the joystick draws its own knob.</summary>
     public Node? Knob { get => mKnob; set { mKnob = value; PlaceKnob(); } }
 
-    /// <summary>How far it must be pushed to count; 0: every push does.</summary>
+    /// <summary>Deflection, from 0 to 1, at which <see cref="StickAct.DraggedPast"/> is reported; 0 for a joystick without such a limit.</summary>
     public float Threshold { get; set; }
 
-    /// <summary>It jumps below the finger that presses it.</summary>
+    /// <summary>True if the joystick moves to the finger that presses it.</summary>
     public bool Floating { get; set; }
 
+    /// <summary>True to report <see cref="StickAct.HeldPast"/> in every frame while the joystick is held beyond its <see cref="Threshold"/>.</summary>
     public bool Continuous { get; set; }
+
+    /// <summary>True if the arrow keys and WASD control the joystick.</summary>
     public bool Keys { get; set; }
 
-    /// <summary>1 is the left button, 2 the right one.</summary>
+    /// <summary>The mouse button that controls the joystick: 1 for left, 2 for right, 0 for none.</summary>
     public int Mouse { get; set; }
 
-    /// <summary>Where the mouse points from; none: the middle of the canvas.</summary>
+    /// <summary>The node from which the mouse aims; null for the centre of the canvas.</summary>
     public Node? MouseCenter { get; set; }
 
     public Action<StickAct>? Acted { get; set; }
     public Action<Vector2>? Moved { get; set; }
 
-    /// <summary>Lets it go as if the finger was lifted.</summary>
+    /// <summary>Releases the joystick, as if the finger was lifted.</summary>
     public void Release()
     {
         if (mHand == Hand.None) return;
         var (isPast, wasDragged) = (mIsPast, mWasDragged);
         (mHand, mFinger, mIsPast, mWasDragged) = (Hand.None, null, false, false);
-        // the value stays until all know: they shoot where it points
+        // The value is only reset after the handlers were called, since they shoot in its direction.
         Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStopped : StickAct.Stopped);
         if (Threshold > 0 && wasDragged) Safely.Call(Acted, isPast ? StickAct.ReleasedPast : StickAct.ReleasedBelow);
         if (mHand != Hand.None) return;
@@ -57,7 +60,7 @@ public class Stick : Graphic
         Put(default);
     }
 
-    /// <summary>Puts the knob back to the middle and tells nobody.</summary>
+    /// <summary>Moves the knob back to the centre without calling any handlers.</summary>
     public void Center()
     {
         Value = default;
@@ -80,7 +83,7 @@ public class Stick : Graphic
     float Radius => Math.Max(1, Rect.Size.X / 2);
     Vector2 Middle => Node.ToWorld(Rect.Size * (new Vector2(0.5f) - Rect.Pivot));
 
-    /// <summary>Reads keys and mouse, and reports what is held on: called once a frame, before the game's own work.</summary>
+    /// <summary>Reads keys and mouse for all joysticks, and reports those that are held. Called once per frame, before the game's own code.</summary>
     internal static void PollAll()
     {
         for (var i = sShown.Count - 1; i >= 0; i--)
@@ -152,7 +155,7 @@ public class Stick : Graphic
         if (isNew) Safely.Call(Acted, Threshold > 0 ? StickAct.ShootStarted : StickAct.Pressed);
         if (mHand == Hand.None) return;
         Put(value);
-        mWasDragged |= value.Length() > kTouched;
+        mWasDragged |= value.Length() > kMinDrag;
         var isPast = Threshold > 0 && value.Length() >= Threshold;
         if (isPast == mIsPast) return;
         mIsPast = isPast;

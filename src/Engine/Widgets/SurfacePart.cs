@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A surface that a widget draws inside itself. It grows sideways without being drawn anew.</summary>
+/// <summary>A surface that is a part of a widget. Its width can change without rendering it again.</summary>
 sealed class SurfacePart
 {
     PrintHolder mPrint;
@@ -18,17 +18,17 @@ sealed class SurfacePart
             mPrint.Drop();
         }
         var surface = Styles.Surface(style);
-        var over = Surface.OverhangOf(surface);
+        var overhang = Surface.OverhangOf(surface);
         var length = 3 * box.Height;
         var print = mPrint.Find(painter.PixelScale, out var scale);
-        print ??= mPrint.Keep(Prints.Get(("part", look), new SKRect(-over, -over, length + over, box.Height + over),
+        print ??= mPrint.Keep(Prints.Get(("part", look), new SKRect(-overhang, -overhang, length + overhang, box.Height + overhang),
             scale, (surface, look, length), static (canvas, with) =>
             Surface.Draw(canvas, with.surface, new Panel.Look(with.look.Style, with.length, with.look.Height, 0, false, false))));
         print.LastUsed = Renderer.Frame;
         Slice(painter, print, box, length, color);
     }
 
-    /// <summary>The ends keep their shape; a part shorter than both is pressed together.</summary>
+    /// <summary>Draws the surface in three slices, of which only the middle one is stretched. If the ends don't fit, they are compressed.</summary>
     static void Slice(Painter painter, Print print, SKRect box, float length, Color color)
     {
         var texture = print.Texture;

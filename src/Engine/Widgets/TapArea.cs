@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Hears taps on a graphic that is no widget.</summary>
+/// <summary>Reports taps on a graphic that is not a widget.</summary>
 sealed class TapArea : Component
 {
     internal Action? Tapped { get; set; }

@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A line of text with a caret and a selection; what looks like one sign is never cut in two.</summary>
+/// <summary>A line of text with a caret and a selection. Characters that consist of several UTF-16 units are never split.</summary>
 sealed class TextEdit
 {
     internal string Text { get; private set; } = "";
 
-    /// <summary>Most UTF-16 units; 0: no limit.</summary>
+    /// <summary>Maximum length in UTF-16 units; 0 for no limit.</summary>
     internal int Limit { get; set; }
 
     internal int Caret { get; private set; }
 
-    /// <summary>Where the selection began; the caret's place if nothing is selected.</summary>
+    /// <summary>Index at which the selection began; that of the caret if nothing is selected.</summary>
     internal int Anchor { get; private set; }
 
     internal int From => Math.Min(Caret, Anchor);
@@ -36,7 +36,7 @@ sealed class TextEdit
         Replace(From, To, text);
     }
 
-    /// <summary>Removes the selection, else the sign or word beside the caret.</summary>
+    /// <summary>Removes the selection, or else the character or word beside the caret.</summary>
     internal void Delete(bool forwards, bool word)
     {
         if (!HasSelection) MoveTo(Beside(Caret, forwards, word), true);
@@ -93,7 +93,7 @@ sealed class TextEdit
         return place;
     }
 
-    /// <summary>The beginning of the sign that this place lies in.</summary>
+    /// <summary>Index at which the character at this position begins.</summary>
     int Snap(int place)
     {
         var at = 0;
@@ -121,7 +121,7 @@ sealed class TextEdit
         return text[..end];
     }
 
-    // pasted text may hold lines, tabs and halves of signs
+    // Pasted text may contain line breaks, tabs and incomplete characters.
     static string Clean(string text)
     {
         var clean = new StringBuilder(text.Length);

@@ -7,8 +7,8 @@ public class Toggle : Graphic
 {
     const float kMoveTime = 0.12f;
 
-    // the knob stands a little over the strip
-    const float kKnobOver = 2;
+    // How far the knob extends beyond the strip on each side.
+    const float kKnobOverhang = 2;
 
     readonly SurfacePart mOn = new(), mOff = new();
     bool mIsOn;
@@ -19,7 +19,7 @@ public class Toggle : Graphic
     public bool IsOn { get => mIsOn; set => Set(value, false); }
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Shown only while it is on; without one it draws a switch.</summary>
+    /// <summary>A node that is visible only while the toggle is on. Without one, the toggle draws a switch.</summary>
     public Node? OnLook { get => mOnLook; set { mOnLook = value; ShowState(false); } }
 
     public ToggleGroup? Group
@@ -40,7 +40,7 @@ public class Toggle : Graphic
 
     internal override bool IsShown => true;
 
-    /// <summary>Where the knob is: 0 off, 1 on.</summary>
+    /// <summary>Position of the knob: 0 is off, 1 is on.</summary>
     internal float KnobShare { get; private set; }
 
     internal override void SwitchedOn()
@@ -67,9 +67,9 @@ public class Toggle : Graphic
         if (KnobShare > 0) mOn.Paint(painter, "toggle-on", strip, color with { A = color.A * KnobShare });
         PaintSign(painter, "toggle_check", height * 0.52f, color with { A = color.A * KnobShare });
         PaintSign(painter, "toggle_cross", width - height * 0.52f, color with { A = color.A * (1 - KnobShare) });
-        var knob = height + 2 * kKnobOver;
-        var left = (width - height) * KnobShare - kKnobOver;
-        if (Content.Get<Sprite>("knob") is { } sprite) painter.Show(sprite, SKRect.Create(left, -kKnobOver, knob, knob), color);
+        var knob = height + 2 * kKnobOverhang;
+        var left = (width - height) * KnobShare - kKnobOverhang;
+        if (Content.Get<Sprite>("knob") is { } sprite) painter.Show(sprite, SKRect.Create(left, -kKnobOverhang, knob, knob), color);
     }
 
     protected override void OnPointerClick(Pointer p)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Toggles of which only one is on.</summary>
+/// <summary>Toggles of which only one can be on.</summary>
 public class ToggleGroup : Component
 {
     readonly List<Toggle> mToggles = [];
