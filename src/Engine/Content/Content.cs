@@ -4,7 +4,7 @@ using System.Xml;
 
 namespace Engine;
 
-/// <summary>Everything in the content folder, by name.</summary>
+/// <summary>Finds the content of the game by name: templates, images, sounds, data records and text files.</summary>
 public static class Content
 {
     static readonly Dictionary<Type, ContentKind> sKinds = [];
@@ -22,13 +22,16 @@ public static class Content
         Register(AnimatorData.Read, "animations");
     }
 
-    /// <summary>Null if there is none of that name.</summary>
+    /// <summary>Finds content by name and reads it when it is first asked for. Null if there is none.</summary>
     public static T? Get<T>(string name) => Get(typeof(T), name) is T found ? found : default;
 
     public static T[] GetAll<T>(string folder) =>
         [.. sKinds.TryGetValue(typeof(T), out var kind) ? kind.All(folder).OfType<T>() : ContentFiles.Names(folder, "config").Select(Get<T>).OfType<T>()];
 
-    /// <summary>The text of a file, by its whole path in <c>content/config</c> or in <c>content</c>: <c>jsons/heros</c>, <c>trees/Brawler</c>.</summary>
+    /// <summary>
+    /// Reads a text file by its path in <c>content/config</c> or <c>content</c>, with or without extension: <c>jsons/heros</c>, <c>trees/Brawler</c>. Null if
+    /// there is none.
+    /// </summary>
     public static string? Text(string path)
     {
         foreach (var folder in (ReadOnlySpan<string>)["config", ""])
@@ -43,10 +46,10 @@ public static class Content
         return null;
     }
 
-    /// <summary>The names that carry all these labels.</summary>
+    /// <summary>Names of the content that has all of these labels.</summary>
     public static string[] Locate(params string[] labels) => sLabels.Locate(labels);
 
-    /// <summary>On a worker, so that the first copy of each is made about as fast as all later ones.</summary>
+    /// <summary>Reads templates on a worker thread and compiles the classes they use, so that the first copy is made about as fast as later ones.</summary>
     public static void ReadAhead(params IEnumerable<string> templates)
     {
         string[] names = [.. templates];
@@ -56,7 +59,9 @@ public static class Content
         }).Forget();
     }
 
-    /// <summary>For a screen that opens within seconds: its pictures too, which nobody would keep for longer.</summary>
+    /// <summary>
+    /// Loads the images of a template on worker threads. Only for a screen that opens within seconds, since images that nobody shows are soon unloaded.
+    /// </summary>
     public static void ReadPictures(string template) => Task.Run(() => Get<Template>(template)?.Pattern?.ReadPictures()).Forget();
 
     public static Job Start() => Jobs.Add(new Job(), () => true);
@@ -67,15 +72,15 @@ public static class Content
 
     public static Job<Node> Make(string address, Node? parent = null) => Jobs.Add(new Job<Node>(), () => Get<Template>(address)?.Make(parent));
 
-    /// <summary>What is still to download: nothing, all content comes with the game.</summary>
+    /// <summary>Bytes still to download: always 0, since all content comes with the game.</summary>
     public static Job<long> Size(params string[] labels) => Jobs.Add(new Job<long>(), () => 0L);
 
     public static Job Download(params string[] labels) => Jobs.Add(new Job(), () => true);
 
-    /// <summary>Each part of the engine registers here how its content is found: by name, and all in a folder.</summary>
+    /// <summary>Registers how content of one type is found: by name, and all of it in a folder.</summary>
     internal static void Register<T>(Func<string, T?> read, Func<string, IEnumerable<T>> all) where T : class => sKinds[typeof(T)] = new ContentKind(read, all);
 
-    /// <summary>For content of which each piece is a file in one of these uppermost folders.</summary>
+    /// <summary>Registers content that consists of single files in these top-level folders.</summary>
     internal static void Register<T>(Func<string, T?> read, params string[] folders) where T : class =>
         sKinds[typeof(T)] = new ContentKind(
             name => ContentFiles.Find(name, folders) is { } file ? ReadFile(file, read) : null,
@@ -86,7 +91,7 @@ public static class Content
 
     internal static bool Has(Type type, string name) => Get(type, name) is not null;
 
-    /// <summary>Takes another folder, or the same one as it is now.</summary>
+    /// <summary>Opens a content folder and forgets everything that was loaded, so that changed files are read again.</summary>
     internal static void Open(string folder)
     {
         ContentFiles.Open(folder);

@@ -1,9 +1,12 @@
 namespace Engine;
 
-/// <summary>Loads every template, scene and whatever else there is, and follows what they name; run by the tests and by <c>./play --check</c>.</summary>
+/// <summary>
+/// Checks all content: reads every template, scene and animation, looks up what they refer to, and runs every <see cref="IChecksContent"/>. Used by the tests
+/// and by <c>./play --check</c>.
+/// </summary>
 public static class ContentCheck
 {
-    /// <summary>Every problem with file and line; empty when all is well.</summary>
+    /// <summary>Returns every problem with its file, and with the line if it is known.</summary>
     public static string[] Run()
     {
         TemplateProblems.Collected = [];
@@ -21,7 +24,7 @@ public static class ContentCheck
         }
     }
 
-    /// <summary>Null if the content that a text names is there, or nobody checks.</summary>
+    /// <summary>What is wrong with a text that names content; null if that content exists or no check is running.</summary>
     internal static string? FaultOf(SettableMember member, string text) =>
         TemplateProblems.Collected is not null && member.Names is { } names && text != "" && !Exists(names, text)
             ? $"{member.Name}: there is no {KindOf(names)} {text}" : null;

@@ -1,15 +1,17 @@
 namespace Engine;
 
-/// <summary>All files of the content folder by name: the last part of the path without its ending, in any case.</summary>
+/// <summary>Index of all files in the content folder. The name of a file is the last part of its path, without extension and regardless of case.</summary>
 static class ContentFiles
 {
+    /// <summary>Top-level folders that contain templates.</summary>
     internal static readonly string[] Templates = ["screens", "cells", "objects", "effects"];
 
+    /// <summary>Paths of all files, by top-level folder and then by name.</summary>
     static Dictionary<string, Dictionary<string, string>> sFolders = [];
 
     internal static string Root { get; private set; } = "";
 
-    /// <summary>Looks through the folder anew.</summary>
+    /// <summary>Builds the index of a content folder.</summary>
     internal static void Open(string root)
     {
         Root = Path.GetFullPath(root);
@@ -18,11 +20,11 @@ static class ContentFiles
         {
             foreach (var file in Directory.EnumerateFiles(Root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
             {
-                // notes for people
+                // Notes for developers are no content.
                 if (file.EndsWith(".md", StringComparison.Ordinal)) continue;
                 var path = Path.GetRelativePath(Root, file).Replace('\\', '/');
-                var end = path.IndexOf('/');
-                var top = end < 0 ? "" : path[..end];
+                var slash = path.IndexOf('/');
+                var top = slash < 0 ? "" : path[..slash];
                 if (!folders.TryGetValue(top, out var files)) folders.Add(top, files = new(StringComparer.OrdinalIgnoreCase));
                 files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
             }
@@ -30,7 +32,7 @@ static class ContentFiles
         sFolders = folders;
     }
 
-    /// <summary>The file of that name in one of the uppermost folders, those below them included.</summary>
+    /// <summary>Path of the file with that name in one of these top-level folders, including their subfolders; null if there is none.</summary>
     internal static string? Find(string name, params ReadOnlySpan<string> folders)
     {
         var plain = NameOf(name);
@@ -42,8 +44,8 @@ static class ContentFiles
     internal static bool Exists(string name) => sFolders.Values.Any(files => files.ContainsKey(NameOf(name)));
 
     /// <summary>
-    /// The names in the uppermost folders (none: in all), in the order of their paths; with <paramref name="within"/> only those in a folder of
-    /// that name or path.
+    /// Names of all files in these top-level folders, or in all of them if none is given, sorted by path. With <paramref name="within"/>, only files in a
+    /// folder of that name or path.
     /// </summary>
     internal static IEnumerable<string> Names(string within, params string[] folders)
     {
@@ -61,9 +63,9 @@ static class ContentFiles
     internal static string NameOf(string path)
     {
         var name = path[(path.LastIndexOfAny(['/', '\\']) + 1)..];
-        var picture = name.IndexOf('[');
-        if (picture >= 0 && name.EndsWith(']')) return name[(picture + 1)..^1];
-        // a dot only begins an ending when letters follow: "v1.2" is a name
+        var bracket = name.IndexOf('[');
+        if (bracket >= 0 && name.EndsWith(']')) return name[(bracket + 1)..^1];
+        // Only letters after a dot are an extension: "v1.2" is a name.
         var dot = name.LastIndexOf('.');
         return dot > 0 && dot < name.Length - 1 && name.AsSpan(dot + 1).IndexOfAnyExceptInRange('A', 'z') < 0 ? name[..dot] : name;
     }

@@ -3,20 +3,20 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Reads a data record from JSON; its pictures, colours and curves are written as in templates.</summary>
+/// <summary>Reads data records from JSON. Images, colours and curves are written as in templates.</summary>
 static class DataReader
 {
     internal static object? ReadFile(string file, Type type)
     {
-        var short_ = Path.GetRelativePath(ContentFiles.Root, file);
+        var shortPath = Path.GetRelativePath(ContentFiles.Root, file);
         try
         {
             using var json = JsonDocument.Parse(File.ReadAllText(file), new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
-            return Read(json.RootElement, type, short_);
+            return Read(json.RootElement, type, shortPath);
         }
         catch (JsonException error)
         {
-            TemplateProblems.Add($"{short_}: {error.Message}");
+            TemplateProblems.Add($"{shortPath}: {error.Message}");
             return null;
         }
     }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Finds keys that stand twice in one place of a data file: only the last would count.</summary>
+/// <summary>Finds keys that appear twice in the same object of a JSON file. Only the last one would count.</summary>
 sealed class DoubledKeyCheck : IChecksContent
 {
     static readonly JsonDocumentOptions sStrict =

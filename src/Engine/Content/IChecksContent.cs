@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>Takes part in the content check with files of its own; found by itself in every library built on the engine.</summary>
+/// <summary>Adds a check to <see cref="ContentCheck"/>. Classes that implement this are found automatically in every library that uses the engine.</summary>
 public interface IChecksContent
 {
-    /// <summary>Every problem with its file; none when all is well.</summary>
+    /// <summary>Returns every problem with its file.</summary>
     IEnumerable<string> FindProblems();
 }

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Work that is finished in a later frame.</summary>
+/// <summary>Work that the main thread does later, such as loading content or a scene.</summary>
 public class Job
 {
     readonly TaskCompletionSource<object?> mDone = new();
@@ -15,7 +15,7 @@ public class Job
     public float Progress { get; internal set; }
     public object? Value { get; private set; }
 
-    /// <summary>Runs in the step in which <see cref="IsDone"/> turns true; a handler added later runs in the next frame.</summary>
+    /// <summary>Called as soon as <see cref="IsDone"/> is true. A handler that is set later is called through <see cref="App.Post"/>.</summary>
     public Action<Job>? Completed
     {
         get => mCompleted;
@@ -26,7 +26,7 @@ public class Job
         }
     }
 
-    /// <summary>What was loaded is no longer needed.</summary>
+    /// <summary>Does nothing, since loaded content stays in memory.</summary>
     public void Release() { }
 
     public TaskAwaiter GetAwaiter() => ((Task)mDone.Task).GetAwaiter();

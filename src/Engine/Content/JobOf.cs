@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>A job that brings something; a failed one brings null.</summary>
+/// <summary>A job with a result, which is null if the job has failed.</summary>
 public class Job<T> : Job
 {
     internal Job() { }
@@ -11,6 +11,6 @@ public class Job<T> : Job
 
     public new TaskAwaiter<T?> GetAwaiter() => Await().GetAwaiter();
 
-    // the continuation must run in the same step, so no further task may lie between when it is done already
+    // Not through ContinueWith: code that awaits the job must go on in the same step of the frame, or at once if the job is already done.
     async Task<T?> Await() => await Task is T value ? value : default;
 }

@@ -1,12 +1,13 @@
 namespace Engine;
 
-/// <summary>The jobs that wait for their turn in step 6, a few milliseconds of them each frame.</summary>
+/// <summary>Runs the jobs one after the other, for a few milliseconds in each frame.</summary>
 static class Jobs
 {
-    static readonly TimeSpan sShare = TimeSpan.FromMilliseconds(6);
+    /// <summary>Time for jobs in a frame. A job that exceeds it is still finished.</summary>
+    static readonly TimeSpan sTimePerFrame = TimeSpan.FromMilliseconds(6);
     static readonly Queue<(Job Job, Func<object?> Work)> sWaiting = new();
 
-    /// <summary>The work runs on the main thread in a later frame; if it throws, the job has failed.</summary>
+    /// <summary>Queues work for the main thread. The job fails if the work throws an exception or returns null.</summary>
     internal static T Add<T>(T job, Func<object?> work) where T : Job
     {
         sWaiting.Enqueue((job, work));
@@ -27,7 +28,7 @@ static class Jobs
             }
             catch (Exception error) { Log.Error(error); }
             next.Job.Finish(value, succeeded);
-            if (App.Pace is null && System.Diagnostics.Stopwatch.GetElapsedTime(begin) > sShare) return;
+            if (App.Pace is null && System.Diagnostics.Stopwatch.GetElapsedTime(begin) > sTimePerFrame) return;
         }
     }
 

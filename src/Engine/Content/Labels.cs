@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Groups of content, from <c>content/groups.json</c>: <c>{ "pumble_war": ["Shot", "sounds/shooter/*"] }</c>.</summary>
+/// <summary>Content by label, from <c>content/groups.json</c>: <c>{ "pumble_war": ["Shot", "sounds/shooter/*"] }</c>.</summary>
 sealed class Labels(Dictionary<string, string[]> groups)
 {
     internal static Labels Read(string file)
@@ -19,7 +19,7 @@ sealed class Labels(Dictionary<string, string[]> groups)
         }
     }
 
-    /// <summary>What carries all the labels, in the file's order; every name is a label too.</summary>
+    /// <summary>Names of the content that has all of these labels, in the order of the file. Every name is a label, too.</summary>
     internal string[] Locate(string[] labels)
     {
         if (labels.Length == 0) return [];

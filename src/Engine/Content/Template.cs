@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>A pattern of nodes that copies are made from.</summary>
+/// <summary>A tree of nodes with components, from which copies are made.</summary>
 public class Template
 {
     readonly Lazy<Pattern?> mPattern;
 
-    /// <summary>As the node is now.</summary>
+    /// <summary>Makes a template of a node as it is now.</summary>
     public Template(Node pattern) : this(pattern.Name, Fixed(Capture.Of(pattern))) { }
 
-    /// <summary>Read when first needed, so that templates may name each other.</summary>
+    /// <summary>The template is read only when it is first needed, so that templates may refer to each other.</summary>
     internal Template(string name, Func<Pattern?> read)
     {
         Name = name;
@@ -19,7 +19,7 @@ public class Template
 
     internal Pattern? Pattern => mPattern.Value;
 
-    /// <summary>Makes a copy; without a parent it stands in the scene.</summary>
+    /// <summary>Makes a copy. Without a parent, it becomes a root node. If the template can't be read, the copy is an empty node.</summary>
     public Node Make(Node? parent = null) => Pattern?.Make(parent)[0] ?? new Node(Name, parent);
 
     static Func<Pattern?> Fixed(Pattern pattern) => () => pattern;

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Notices on the player's desktop, for what happens while the game is minimised. They may be shown and cleared from any thread.</summary>
+/// <summary>Shows notifications on the player's desktop, also while the game is minimised. Can be used from any thread.</summary>
 public static class DesktopNotices
 {
     static readonly Lock sGate = new();
     static readonly List<DesktopNotice> sShown = [];
     static NoticeBus? sBus;
 
-    /// <summary>Neither chosen nor cleared, the oldest first; also where the desktop shows none.</summary>
+    /// <summary>Notifications that were neither clicked nor cleared, oldest first, even if the desktop can't show any.</summary>
     public static IReadOnlyList<DesktopNotice> Shown
     {
         get { lock (sGate) return [.. sShown]; }
@@ -32,7 +32,7 @@ public static class DesktopNotices
         }
     }
 
-    /// <summary>The player clicked it.</summary>
+    /// <summary>Called when the player has clicked a notification.</summary>
     internal static void Choose(string tag)
     {
         DesktopNotice? chosen;

@@ -4,34 +4,34 @@ using SDL;
 
 namespace Engine;
 
-/// <summary>What the game knows of the machine it runs on.</summary>
+/// <summary>Information about the computer that the game runs on.</summary>
 public static class Device
 {
-    /// <summary>Of an id: 32 digits.</summary>
-    const string kForm = "N";
+    /// <summary>Format of an id: 32 hexadecimal digits.</summary>
+    const string kIdFormat = "N";
 
     static string sClipboard = "";
 
-    /// <summary>Made once for a data folder: another folder is another player.</summary>
+    /// <summary>Random id, created once for each data folder: another folder is another player.</summary>
     public static string Id { get; private set; } = "";
     public static string Model { get; } = Environment.MachineName;
     public static string System { get; } = RuntimeInformation.OSDescription;
     public static string Language => CultureInfo.CurrentUICulture is { LCID: not 127 } culture ? culture.TwoLetterISOLanguageName : "en";
 
-    /// <summary>Two letters; empty if the system does not tell.</summary>
+    /// <summary>Two-letter code of the country; empty if the system doesn't say.</summary>
     public static string Country => CultureInfo.CurrentUICulture is { Name: var name } && name.Contains('-') ? new RegionInfo(name).TwoLetterISORegionName : "";
     public static string Version { get; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
-    /// <summary>The version as one growing number.</summary>
+    /// <summary>The version as a single number, which is greater for newer versions.</summary>
     public static int Build { get; } = typeof(App).Assembly.GetName().Version! is var version ? version.Major * 10000 + version.Minor * 100 + version.Build : 0;
 
-    /// <summary>In megabytes.</summary>
+    /// <summary>Main memory in megabytes.</summary>
     public static int Memory { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>In megabytes; 0 if the system does not tell.</summary>
+    /// <summary>Memory of the graphics card in megabytes; 0 if the system doesn't say.</summary>
     public static int GraphicsMemory { get; } = ReadGraphicsMemory();
 
-    /// <summary>What the client last found: does the server answer?</summary>
+    /// <summary>Whether the server answers, as the client last found out. <see cref="Network.None"/> makes web requests fail at once.</summary>
     public static Network Network { get; set; } = Network.Local;
 
     public static string Clipboard
@@ -44,24 +44,24 @@ public static class Device
         }
     }
 
-    /// <summary>Asks above everything else and gives the text of the button.</summary>
+    /// <summary>Shows a question above everything else and returns the text of the tapped button.</summary>
     public static Task<string> Ask(string title, string text, params string[] buttons) => Question.Ask(title, text, buttons);
 
-    /// <summary>The id of whoever plays with that data folder; empty when there is none, or not all of it.</summary>
+    /// <summary>Reads the id from a data folder; empty if there is none or it is incomplete.</summary>
     public static string IdIn(string data)
     {
         var file = FileIn(data);
         var id = File.Exists(file) ? File.ReadAllText(file).Trim() : "";
-        return Guid.TryParseExact(id, kForm, out _) ? id : "";
+        return Guid.TryParseExact(id, kIdFormat, out _) ? id : "";
     }
 
     internal static void Open(string data)
     {
         Network = Network.Local;
         Id = IdIn(data);
-        // Whoever reads it can sign in as this player, and older games left it open to all.
+        // Anybody who reads the id can sign in as this player. Older versions left the file open to all users, so it is then written again.
         if (Id != "" && !Files.IsOpenToOthers(FileIn(data))) return;
-        if (Id == "") Id = Guid.NewGuid().ToString(kForm);
+        if (Id == "") Id = Guid.NewGuid().ToString(kIdFormat);
         Files.TryWrite(FileIn(data), Id, lasts: true);
     }
 

@@ -2,23 +2,25 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Where the game may write.</summary>
+/// <summary>The folders that the game may write to.</summary>
 public static class Files
 {
-    const ulong kFullBelow = 1_000_000;
+    /// <summary>Free bytes below which the disk counts as full.</summary>
+    const ulong kMinFreeSpace = 1_000_000;
     const UnixFileMode kOwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
+    /// <summary>Folder for the player's data.</summary>
     public static string Data { get; private set; } = "";
 
-    /// <summary>What may be lost.</summary>
+    /// <summary>Folder for files that may be deleted at any time.</summary>
     public static string Cache => Path.Combine(Data, "cache");
 
-    /// <summary>Where all of the user's programs keep what may be lost.</summary>
+    /// <summary>Cache folder of the user, which all programs share.</summary>
     internal static string MachineCache => Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } cache ? cache
         : OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)
         : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".cache");
 
-    /// <summary>Free bytes; without end where nobody can tell, as on Windows for a folder of another computer.</summary>
+    /// <summary>Free bytes on the disk; <see cref="ulong.MaxValue"/> if unknown, for example for a network folder on Windows.</summary>
     public static ulong Free
     {
         get
@@ -28,8 +30,8 @@ public static class Files
         }
     }
 
-    /// <summary>What is to be saved may have no room.</summary>
-    public static bool IsFull => Directory.Exists(Data) && Free < kFullBelow;
+    /// <summary>True if the disk is almost full, so that saving may fail.</summary>
+    public static bool IsFull => Directory.Exists(Data) && Free < kMinFreeSpace;
 
     internal static bool IsOpenToOthers(string file) => !OperatingSystem.IsWindows() && (File.GetUnixFileMode(file) & ~kOwnerOnly) != 0;
 
@@ -41,22 +43,24 @@ public static class Files
         Device.Open(Data);
     }
 
-    /// <summary>Whoever is killed meanwhile leaves the old file or the new one, never half of it. Only this user can read it.</summary>
-    /// <param name="lasts">Also a power cut a moment later leaves it whole; the disk takes its time for that.</param>
-    /// <returns>False when the disk is full or closed; the old file stays.</returns>
+    /// <summary>
+    /// Replaces a file as a whole: if the game is killed meanwhile, either the old or the new text remains. Only the current user can read the file.
+    /// </summary>
+    /// <param name="lasts">True to wait until the disk has stored the text, so that it survives a power cut. This takes longer.</param>
+    /// <returns>False if the disk is full or can't be written to. The old file remains.</returns>
     public static bool TryWrite(string file, string text, bool lasts = false)
     {
-        var fresh = file + ".new";
+        var newFile = file + ".new";
         try
         {
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
             if (!OperatingSystem.IsWindows()) options.UnixCreateMode = kOwnerOnly;
-            using (var stream = new FileStream(fresh, options))
+            using (var stream = new FileStream(newFile, options))
             {
                 stream.Write(Encoding.UTF8.GetBytes(text));
                 stream.Flush(lasts);
             }
-            File.Move(fresh, file, overwrite: true);
+            File.Move(newFile, file, overwrite: true);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

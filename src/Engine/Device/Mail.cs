@@ -2,15 +2,15 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>The program in which the player writes letters.</summary>
+/// <summary>Writes emails in the player's mail program.</summary>
 public static class Mail
 {
-    const string kLetters = "x-scheme-handler/mailto=";
+    const string kMailHandler = "x-scheme-handler/mailto=";
 
-    /// <summary>Some program has told the desktop that it writes letters. Elsewhere than on Linux the system tells the player itself.</summary>
-    public static bool Exists => !OperatingSystem.IsLinux() || Lists().Any(Knows);
+    /// <summary>True if the desktop knows a mail program. Always true outside Linux, where the system itself tells the player if there is none.</summary>
+    public static bool Exists => !OperatingSystem.IsLinux() || HandlerFiles().Any(NamesMailProgram);
 
-    /// <summary>Opens a new letter; the file lies in it where the program takes one. False if there is no such program.</summary>
+    /// <summary>Opens a new email, with the file attached if the mail program supports that. False if there is no mail program.</summary>
     public static bool Write(string subject, string text, string attached = "", string to = "")
     {
         if (!Exists || App.Options.Headless) return false;
@@ -31,8 +31,8 @@ public static class Mail
         }
     }
 
-    /// <summary>Where the desktop keeps what opens what: the player's own choices, then what is installed.</summary>
-    static IEnumerable<string> Lists()
+    /// <summary>Files that list which program opens which kind of link: first the player's own choices, then what is installed.</summary>
+    static IEnumerable<string> HandlerFiles()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         yield return Path.Combine(Setting("XDG_CONFIG_HOME", Path.Combine(home, ".config")), "mimeapps.list");
@@ -40,11 +40,11 @@ public static class Mail
         foreach (var folder in folders.Split(':', StringSplitOptions.RemoveEmptyEntries)) yield return Path.Combine(folder, "applications", "mimeinfo.cache");
     }
 
-    static bool Knows(string list)
+    static bool NamesMailProgram(string file)
     {
         try
         {
-            return File.Exists(list) && File.ReadLines(list).Any(line => line.StartsWith(kLetters, StringComparison.Ordinal));
+            return File.Exists(file) && File.ReadLines(file).Any(line => line.StartsWith(kMailHandler, StringComparison.Ordinal));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -52,5 +52,5 @@ public static class Mail
         }
     }
 
-    static string Setting(string variable, string usual) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 } chosen ? chosen : usual;
+    static string Setting(string variable, string fallback) => Environment.GetEnvironmentVariable(variable) is { Length: > 0 } chosen ? chosen : fallback;
 }

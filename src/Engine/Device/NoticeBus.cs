@@ -3,33 +3,34 @@ using Tmds.DBus.Protocol;
 
 namespace Engine;
 
-/// <summary>The line to the program that shows notices on this desktop. Without one nothing shows.</summary>
+/// <summary>D-Bus connection to the desktop's notification service. Without such a service, nothing is shown.</summary>
 sealed class NoticeBus
 {
-    const string kName = "org.freedesktop.Notifications", kPath = "/org/freedesktop/Notifications", kClick = "default";
-    const int kAsTheDesktopLikes = -1;
+    const string kService = "org.freedesktop.Notifications", kPath = "/org/freedesktop/Notifications", kDefaultAction = "default";
+    const int kDefaultTimeout = -1;
 
-    readonly SemaphoreSlim mTurn = new(1);
+    readonly SemaphoreSlim mLock = new(1);
 
-    /// <summary>What the desktop calls the notices, by their tags. A click is heard on another thread than the one that shows.</summary>
-    readonly ConcurrentDictionary<string, uint> mNumbers = new();
+    /// <summary>Ids of the notifications on the desktop, by tag. Clicks are reported on another thread.</summary>
+    readonly ConcurrentDictionary<string, uint> mIds = new();
     DBusConnection? mBus;
-    bool mReadsMarkup;
+    bool mSupportsMarkup;
 
-    internal void Show(DesktopNotice notice) => Do(async bus =>
-        mNumbers[notice.Tag] = await bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), null)
+    internal void Show(DesktopNotice notice) => RunInTurn(async bus =>
+        mIds[notice.Tag] = await bus.CallMethodAsync(Notify(bus, notice), static (Message reply, object? _) => reply.GetBodyReader().ReadUInt32(), null)
             .ConfigureAwait(false)).Forget();
 
+    /// <summary>Removes a notification from the desktop.</summary>
     internal void Take(string tag) =>
-        Do(bus => mNumbers.TryRemove(tag, out uint number) ? bus.CallMethodAsync(Close(bus, number)) : Task.CompletedTask).Forget();
+        RunInTurn(bus => mIds.TryRemove(tag, out uint id) ? bus.CallMethodAsync(Close(bus, id)) : Task.CompletedTask).Forget();
 
-    /// <summary>The text may be markup, and it holds what players call themselves.</summary>
+    /// <summary>Escapes markup, since the text may contain names of players.</summary>
     internal static string Escape(string text) => text.Replace("&", "&amp;").Replace("<", "&lt;").Replace(">", "&gt;");
 
-    /// <summary>One after the other, and never on the main thread: it may be at rest.</summary>
-    async Task Do(Func<DBusConnection, Task> work)
+    /// <summary>Runs calls to the desktop one after the other. They don't wait for the main thread, which may be idle.</summary>
+    async Task RunInTurn(Func<DBusConnection, Task> work)
     {
-        await mTurn.WaitAsync().ConfigureAwait(false);
+        await mLock.WaitAsync().ConfigureAwait(false);
         try
         {
             await work(mBus ??= await Connect().ConfigureAwait(false)).ConfigureAwait(false);
@@ -42,7 +43,7 @@ sealed class NoticeBus
         }
         finally
         {
-            mTurn.Release();
+            mLock.Release();
         }
     }
 
@@ -52,48 +53,48 @@ sealed class NoticeBus
         await bus.ConnectAsync().ConfigureAwait(false);
         string[] abilities = await bus.CallMethodAsync(Call(bus, "GetCapabilities"),
             static (Message reply, object? _) => reply.GetBodyReader().ReadArrayOfString(), null).ConfigureAwait(false);
-        mReadsMarkup = abilities.Contains("body-markup");
-        await bus.WatchSignalAsync(kName, kPath, kName, "ActionInvoked", static (Message signal, object? _) => signal.GetBodyReader().ReadUInt32(),
+        mSupportsMarkup = abilities.Contains("body-markup");
+        await bus.WatchSignalAsync(kService, kPath, kService, "ActionInvoked", static (Message signal, object? _) => signal.GetBodyReader().ReadUInt32(),
             (Notification<uint> clicked) => OnClicked(clicked), ObserverFlags.None, false).ConfigureAwait(false);
         return bus;
     }
 
     void OnClicked(Notification<uint> clicked)
     {
-        if (clicked.HasValue && mNumbers.FirstOrDefault(notice => notice.Value == clicked.Value).Key is { } tag) DesktopNotices.Choose(tag);
+        if (clicked.HasValue && mIds.FirstOrDefault(notice => notice.Value == clicked.Value).Key is { } tag) DesktopNotices.Choose(tag);
     }
 
     MessageBuffer Notify(DBusConnection bus, DesktopNotice notice)
     {
         using var message = bus.GetMessageWriter();
-        message.WriteMethodCallHeader(kName, kPath, kName, "Notify", "susssasa{sv}i");
+        message.WriteMethodCallHeader(kService, kPath, kService, "Notify", "susssasa{sv}i");
         message.WriteString(GameWindow.Title);
-        message.WriteUInt32(mNumbers.GetValueOrDefault(notice.Tag));
+        message.WriteUInt32(mIds.GetValueOrDefault(notice.Tag));
         message.WriteString(Path.Combine(App.Options.Content, "art", "pictures", $"{App.Options.Icon}.svg"));
         message.WriteString(notice.Title);
-        message.WriteString(mReadsMarkup ? Escape(notice.Text) : notice.Text);
-        message.WriteArray(new[] { kClick, "" });
+        message.WriteString(mSupportsMarkup ? Escape(notice.Text) : notice.Text);
+        message.WriteArray(new[] { kDefaultAction, "" });
         message.WriteDictionary(new Dictionary<string, VariantValue>
         {
             ["desktop-entry"] = GameWindow.Title.ToLowerInvariant(),
             ["urgency"] = VariantValue.Byte((byte)notice.Importance),
         });
-        message.WriteInt32(notice.Lasts is { } time ? (int)time.TotalMilliseconds : kAsTheDesktopLikes);
+        message.WriteInt32(notice.Lasts is { } time ? (int)time.TotalMilliseconds : kDefaultTimeout);
         return message.CreateMessage();
     }
 
-    static MessageBuffer Close(DBusConnection bus, uint number)
+    static MessageBuffer Close(DBusConnection bus, uint id)
     {
         using var message = bus.GetMessageWriter();
-        message.WriteMethodCallHeader(kName, kPath, kName, "CloseNotification", "u");
-        message.WriteUInt32(number);
+        message.WriteMethodCallHeader(kService, kPath, kService, "CloseNotification", "u");
+        message.WriteUInt32(id);
         return message.CreateMessage();
     }
 
     static MessageBuffer Call(DBusConnection bus, string member)
     {
         using var message = bus.GetMessageWriter();
-        message.WriteMethodCallHeader(kName, kPath, kName, member);
+        message.WriteMethodCallHeader(kService, kPath, kService, member);
         return message.CreateMessage();
     }
 }

@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>How much a notice may disturb, as desktops count it.</summary>
+/// <summary>Urgency of a notification, with the values that desktops use.</summary>
 public enum NoticeImportance : byte { Low, Default, High }

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 
 namespace Engine;
 
-/// <summary>Small settings that outlive the game.</summary>
+/// <summary>Small settings that are saved on disk.</summary>
 public static class Prefs
 {
     static JsonObject sValues = [];
     static string sFile = "";
-    static bool sChanged, sIsUnsaved;
+    static bool sChanged, sHasSaveFailed;
 
     /// <summary>The value, or <paramref name="absent"/> if there is none of that type.</summary>
     public static T Get<T>(string key, T absent)
@@ -43,7 +43,7 @@ public static class Prefs
     internal static void Open(string file)
     {
         sFile = file;
-        sChanged = sIsUnsaved = false;
+        sChanged = sHasSaveFailed = false;
         sValues = [];
         if (!File.Exists(file)) return;
         try
@@ -52,24 +52,24 @@ public static class Prefs
         }
         catch (JsonException)
         {
-            // somebody else's hand was in it: keep it for him and begin afresh
+            // The file is damaged, perhaps edited by hand. It is kept under another name, and the settings start anew.
             File.Move(file, file + ".broken", overwrite: true);
             Log.Write($"The settings in {file} can't be read and were put aside");
         }
     }
 
-    /// <summary>At the end of every frame in which something changed, or at once for who can't wait for that.</summary>
+    /// <summary>Saves the settings if they have changed. Called at the end of every frame; code that can't wait for that may call it, too.</summary>
     public static void Save()
     {
         if (!sChanged) return;
         sChanged = false;
-        sIsUnsaved = !Files.TryWrite(sFile, sValues.ToJsonString());
+        sHasSaveFailed = !Files.TryWrite(sFile, sValues.ToJsonString());
     }
 
-    /// <summary>What a full disk refused gets one more chance.</summary>
+    /// <summary>Like <see cref="Save"/>, but also tries again if the last attempt has failed, for example on a full disk.</summary>
     public static void SaveIfUnsaved()
     {
-        sChanged |= sIsUnsaved;
+        sChanged |= sHasSaveFailed;
         Save();
     }
 }

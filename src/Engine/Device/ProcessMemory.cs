@@ -2,21 +2,26 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Hands memory that the game no longer needs back to the system.</summary>
+/// <summary>Returns unneeded memory to the system.</summary>
 static partial class ProcessMemory
 {
-    const int kMapThreshold = -3, kLarge = 256 * 1024;
-    const int kTrimThreshold = -1, kOfOneFrame = 16 << 20;
+    // Options of mallopt, each with its value in bytes.
+    const int kMapThreshold = -3, kLargeBlock = 256 * 1024;
+    const int kTrimThreshold = -1, kMemoryPerFrame = 16 << 20;
 
-    /// <summary>Without this the C library of Linux keeps every picture's memory for later ones, hundreds of megabytes after a while.</summary>
+    /// <summary>
+    /// Makes the C library of Linux return large blocks to the system at once. Otherwise it would keep the memory of old images, hundreds of megabytes after a
+    /// while.
+    /// </summary>
     internal static void GiveBackLargeParts()
     {
-        TellTheLibrary(() => SetOption(kMapThreshold, kLarge));
-        // What the graphics driver needs anew in every frame must not go back to the system each time: a frame would take three times as long.
-        // In a fight of eight it is up to 12 MB.
-        TellTheLibrary(() => SetOption(kTrimThreshold, kOfOneFrame));
+        CallLibrary(() => SetOption(kMapThreshold, kLargeBlock));
+        // The graphics driver allocates up to 12 MB anew in each frame of a match with eight players. If that went back to the system every time, a frame would
+        // take three times as long.
+        CallLibrary(() => SetOption(kTrimThreshold, kMemoryPerFrame));
     }
 
+    /// <summary>Collects all garbage, compacts the heap and returns free memory to the system.</summary>
     internal static void Tidy()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
@@ -24,20 +29,20 @@ static partial class ProcessMemory
         GiveBackFreeParts();
     }
 
-    /// <summary>Nothing stays young: what a collection has to move makes it ten times as long.</summary>
+    /// <summary>Moves all living objects to the oldest generation. A collection that has to move young ones takes ten times as long.</summary>
     internal static void Settle()
     {
         for (int generation = 0; generation < GC.MaxGeneration; generation++) GC.Collect(1, GCCollectionMode.Forced, blocking: true, compacting: false);
     }
 
-    /// <summary>The holes that small pictures and the graphics driver have left; from any thread.</summary>
-    internal static void GiveBackFreeParts() => TellTheLibrary(() => Trim(0));
+    /// <summary>Returns the gaps that small images and the graphics driver have left in memory. Can be called from any thread.</summary>
+    internal static void GiveBackFreeParts() => CallLibrary(() => Trim(0));
 
-    static void TellTheLibrary(Func<int> call)
+    static void CallLibrary(Func<int> call)
     {
         if (!OperatingSystem.IsLinux()) return;
         try { call(); }
-        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { } // another C library has other ways
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { } // Other C libraries don't have these functions.
     }
 
     [LibraryImport("libc", EntryPoint = "mallopt")]

@@ -1,24 +1,24 @@
 namespace Engine;
 
-/// <summary>The box of <see cref="Device.Ask"/>: it lies above every screen and outlives the scene.</summary>
+/// <summary>The dialog of <see cref="Device.Ask"/>. It appears above every screen and stays when the scene changes.</summary>
 static class Question
 {
     internal static Task<string> Ask(string title, string text, string[] buttons)
     {
         var answer = new TaskCompletionSource<string>();
-        var root = Rectangle("Question", null, "stretch");
+        var root = AddNode("Question", null, "stretch");
         root.Lasts = true;
         root.Add<Canvas>().Order = int.MaxValue;
-        Rectangle("Dim", root, "stretch -500 -500 -500 -500").Add<Panel>().Style = "dim";
-        var card = Rectangle("Card", root, "center 900 520");
+        AddNode("Dim", root, "stretch -500 -500 -500 -500").Add<Panel>().Style = "dim";
+        var card = AddNode("Card", root, "center 900 520");
         card.Add<Panel>().Style = "popup";
-        Write(Rectangle("Title", card, "wide-top 40 40 -30 90"), "title", title);
-        Write(Rectangle("Text", card, "stretch 60 60 130 170"), "body", text);
+        AddLabel(AddNode("Title", card, "wide-top 40 40 -30 90"), "title", title);
+        AddLabel(AddNode("Text", card, "stretch 60 60 130 170"), "body", text);
         for (var i = 0; i < buttons.Length; i++)
         {
             var label = buttons[i];
             var width = 780 / buttons.Length;
-            var button = Rectangle(label, card,
+            var button = AddNode(label, card,
                 FormattableString.Invariant($"bottom {(i + 0.5f) * width - 390} 40 {Math.Min(360, width - 20)} 104")).Add<Button>();
             button.Style = i == 0 ? "primary" : "quiet";
             button.Text = label;
@@ -31,14 +31,14 @@ static class Question
         return answer.Task;
     }
 
-    static Node Rectangle(string name, Node? parent, string rect)
+    static Node AddNode(string name, Node? parent, string rect)
     {
         var node = new Node(name, parent);
         node.TakeRect(Rect.Parse(rect)!);
         return node;
     }
 
-    static void Write(Node node, string style, string text)
+    static void AddLabel(Node node, string style, string text)
     {
         var label = node.Add<Label>();
         label.Style = style;

@@ -4,25 +4,26 @@ using System.Net.Sockets;
 
 namespace Engine;
 
-/// <summary>Requests, downloads and links.</summary>
+/// <summary>Web requests, downloads and links.</summary>
 public static class Web
 {
-    static readonly TimeSpan sLooks = TimeSpan.FromSeconds(5);
+    /// <summary>Longest time that the desktop needs to find out that it has no program for a link.</summary>
+    static readonly TimeSpan sMaxSearchTime = TimeSpan.FromSeconds(5);
 
-    /// <summary>Fails at once while the device has no network.</summary>
+    /// <summary>Client for web requests. They fail at once while <see cref="Device.Network"/> is <see cref="Network.None"/>.</summary>
     public static HttpClient Http { get; } = new(new OfflineGuard { InnerHandler = new SocketsHttpHandler() });
 
-    /// <summary>Never leaves half a file; false if it could not be had.</summary>
+    /// <summary>Downloads a file completely or not at all. False if that has failed.</summary>
     public static async Task<bool> Download(string address, string file, CancellationToken stop = default)
     {
-        var half = $"{file}.{Guid.NewGuid():N}.part";
+        var partFile = $"{file}.{Guid.NewGuid():N}.part";
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             using var answer = await Http.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, stop).ConfigureAwait(false);
             if (!answer.IsSuccessStatusCode) return false;
-            await using (var target = File.Create(half)) await answer.Content.CopyToAsync(target, stop).ConfigureAwait(false);
-            File.Move(half, file, overwrite: true);
+            await using (var target = File.Create(partFile)) await answer.Content.CopyToAsync(target, stop).ConfigureAwait(false);
+            File.Move(partFile, file, overwrite: true);
             return true;
         }
         catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException
@@ -33,12 +34,15 @@ public static class Web
         }
         finally
         {
-            // where the folder can't be made, deleting would throw
-            if (File.Exists(half)) File.Delete(half);
+            // If the folder couldn't be created, File.Delete would throw an exception.
+            if (File.Exists(partFile)) File.Delete(partFile);
         }
     }
 
-    /// <summary>Milliseconds there and back, null after 5 s. With a port (<c>host:443</c>) it measures how long a connection takes.</summary>
+    /// <summary>
+    /// Measures the round trip to a host in milliseconds; null if it fails or takes more than 5 s. With a port, as in <c>host:443</c>, it measures how long a
+    /// connection takes to open.
+    /// </summary>
     public static async Task<int?> Ping(string host)
     {
         if (Device.Network == Network.None) return null;
@@ -56,8 +60,8 @@ public static class Web
         }
     }
 
-    /// <summary>Opens a web page or a new letter in the program that the player uses for it; nothing else.</summary>
-    /// <param name="refused">Called when the desktop has looked for such a program and found none, which takes it a moment.</param>
+    /// <summary>Opens a web page or a new email in the program that the player uses for it. Other addresses are refused.</summary>
+    /// <param name="refused">Called a moment later if the desktop has found no program for the address.</param>
     public static bool Open(string address, Action? refused = null)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto")) return false;
@@ -75,7 +79,10 @@ public static class Web
         }
     }
 
-    /// <summary>On Linux a script does the looking; it ends with the program that it has found, or at once without one.</summary>
+    /// <summary>
+    /// Calls <paramref name="refused"/> if the desktop has no program for a link. On Linux a script opens links: it ends at once with an error if there is no
+    /// program, otherwise together with the program.
+    /// </summary>
     static async Task Watch(Process started, Action? refused)
     {
         using (started)
@@ -83,16 +90,16 @@ public static class Web
             if (!OperatingSystem.IsLinux()) return;
             long begin = Stopwatch.GetTimestamp();
             await started.WaitForExitAsync();
-            if (started.ExitCode != 0 && Stopwatch.GetElapsedTime(begin) < sLooks) refused?.Invoke();
+            if (started.ExitCode != 0 && Stopwatch.GetElapsedTime(begin) < sMaxSearchTime) refused?.Invoke();
         }
     }
 
     static async Task<int?> Connect(Uri address)
     {
-        using var patience = new CancellationTokenSource(5000);
+        using var timeout = new CancellationTokenSource(5000);
         using var connection = new TcpClient();
         var begin = Stopwatch.GetTimestamp();
-        await connection.ConnectAsync(address.Host, address.Port, patience.Token).ConfigureAwait(false);
+        await connection.ConnectAsync(address.Host, address.Port, timeout.Token).ConfigureAwait(false);
         return (int)Stopwatch.GetElapsedTime(begin).TotalMilliseconds;
     }
 

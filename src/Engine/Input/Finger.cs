@@ -2,29 +2,35 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What one pointer holds, and whom it tells.</summary>
+/// <summary>State of one pointer, the mouse or a finger. Calls the pointer callbacks of the nodes that it points to, presses or drags.</summary>
 sealed class Finger(int id)
 {
-    const float kDragAfter = 10;
+    /// <summary>Canvas units that a pressed pointer must move to begin a drag.</summary>
+    const float kDragDistance = 10;
 
-    // so many real pixels a hand moves by itself in a click, however small the window is
-    const float kTrembles = 6;
+    /// <summary>Real pixels that a hand moves in a click without meaning to. In a small window they can be more than <see cref="kDragDistance"/>.</summary>
+    const float kTremor = 6;
 
-    Node? mEntered, mExits;
-    Node? mReleases, mClicks, mDrags;
-    Vector2 mSpot;                      // where the hand came down on what a click is for, seen from that
+    Node? mEnterTarget, mExitTarget;
+    Node? mUpTarget, mClickTarget, mDragTarget;
+
+    /// <summary>Where the click target was pressed, in its own coordinates.</summary>
+    Vector2 mPressPoint;
     bool mIsDragging;
 
     internal int Id => id;
     internal Pointer Pointer { get; } = new();
 
-    /// <summary>The button that was pressed last was gone, or covered, before the hand let go, and has heard of no tap.</summary>
+    /// <summary>
+    /// True if the last press was on a button but hasn't clicked it, for example because the button has disappeared or was covered before the release. Buttons
+    /// that react to the press itself don't count.
+    /// </summary>
     internal bool HasMissed { get; private set; }
 
-    /// <summary>A mouse hovers, a finger is gone when it is lifted.</summary>
+    /// <summary>True for the mouse, which can hover. A finger is gone after its release.</summary>
     bool IsMouse => id == 0;
 
-    bool StandsStill => Vector2.Distance(Pointer.Start, Pointer.Position) <= Math.Max(kDragAfter, kTrembles / Screen.PixelScale);
+    bool StandsStill => Vector2.Distance(Pointer.Start, Pointer.Position) <= Math.Max(kDragDistance, kTremor / Screen.PixelScale);
 
     internal void BeginFrame() => (Pointer.WentDown, Pointer.WentUp, Pointer.Delta) = (false, false, default);
 
@@ -32,13 +38,13 @@ sealed class Finger(int id)
     {
         Pointer.Delta = to - Pointer.Position;
         Pointer.Position = to;
-        if (!Pointer.IsDown || mDrags == null) return;
+        if (!Pointer.IsDown || mDragTarget == null) return;
         if (!mIsDragging)
         {
             if (StandsStill) return;
             StartDrag();
         }
-        PointerTarget.Tell(mDrags, Callbacks.Drag, Pointer);
+        PointerTarget.Tell(mDragTarget, Callbacks.Drag, Pointer);
     }
 
     internal void Press(Vector2 at, Node? hit)
@@ -46,35 +52,35 @@ sealed class Finger(int id)
         (Pointer.Position, Pointer.Start, Pointer.Delta) = (at, at, default);
         (Pointer.IsDown, Pointer.WentDown) = (true, true);
         Hover(hit);
-        var presses = PointerTarget.Above(hit, Callbacks.PointerDown);
-        mReleases = PointerTarget.Above(hit, Callbacks.PointerUp);
-        mClicks = PointerTarget.Above(hit, Callbacks.PointerClick);
-        mSpot = mClicks?.ToLocal(at) ?? default;
-        HasMissed = mClicks?.Get<Button>() is { AtOnce: false, Pressed: null };
-        mDrags = PointerTarget.Above(hit, Callbacks.DragStart | Callbacks.Drag | Callbacks.DragEnd);
-        Pointer.Pressed = presses ?? mClicks ?? hit;
-        PointerTarget.Tell(presses, Callbacks.PointerDown, Pointer);
+        var downTarget = PointerTarget.Above(hit, Callbacks.PointerDown);
+        mUpTarget = PointerTarget.Above(hit, Callbacks.PointerUp);
+        mClickTarget = PointerTarget.Above(hit, Callbacks.PointerClick);
+        mPressPoint = mClickTarget?.ToLocal(at) ?? default;
+        HasMissed = mClickTarget?.Get<Button>() is { AtOnce: false, Pressed: null };
+        mDragTarget = PointerTarget.Above(hit, Callbacks.DragStart | Callbacks.Drag | Callbacks.DragEnd);
+        Pointer.Pressed = downTarget ?? mClickTarget ?? hit;
+        PointerTarget.Tell(downTarget, Callbacks.PointerDown, Pointer);
     }
 
-    /// <param name="isMeant">False when the player did not lift it himself: then nothing is tapped or dropped.</param>
+    /// <param name="isMeant">False if the system has ended the press instead of the player. Then nothing is clicked or dropped.</param>
     internal void Release(Vector2 at, bool isMeant = true)
     {
         if (!Pointer.IsDown) return;
         if (at != Pointer.Position) Move(at);
         (Pointer.IsDown, Pointer.WentUp) = (false, true);
-        PointerTarget.Tell(mReleases, Callbacks.PointerUp, Pointer);
+        PointerTarget.Tell(mUpTarget, Callbacks.PointerUp, Pointer);
         var hit = PointerTarget.At(at);
         if (mIsDragging)
         {
             if (isMeant) PointerTarget.Tell(PointerTarget.Above(hit, Callbacks.Drop), Callbacks.Drop, Pointer);
-            PointerTarget.Tell(mDrags, Callbacks.DragEnd, Pointer);
+            PointerTarget.Tell(mDragTarget, Callbacks.DragEnd, Pointer);
         }
         else if (isMeant && (IsClicked(hit) || HasSlippedAway()))
         {
             HasMissed = false;
-            PointerTarget.Tell(mClicks, Callbacks.PointerClick, Pointer);
+            PointerTarget.Tell(mClickTarget, Callbacks.PointerClick, Pointer);
         }
-        (mReleases, mClicks, mDrags, mIsDragging) = (null, null, null, false);
+        (mUpTarget, mClickTarget, mDragTarget, mIsDragging) = (null, null, null, false);
         (Pointer.Pressed, Pointer.Dragged) = (null, null);
         Hover(IsMouse ? PointerTarget.At(at) : null);
     }
@@ -82,36 +88,36 @@ sealed class Finger(int id)
     internal void Hover(Node? hit)
     {
         Pointer.IsOverInterface = hit?.Rect != null;
-        var enters = PointerTarget.Above(hit, Callbacks.PointerEnter);
-        var exits = PointerTarget.Above(hit, Callbacks.PointerExit);
-        if (exits != mExits)
+        var newEnterTarget = PointerTarget.Above(hit, Callbacks.PointerEnter);
+        var newExitTarget = PointerTarget.Above(hit, Callbacks.PointerExit);
+        if (newExitTarget != mExitTarget)
         {
-            var left = mExits;
-            mExits = exits;
-            PointerTarget.Tell(left, Callbacks.PointerExit, Pointer);
+            var oldExitTarget = mExitTarget;
+            mExitTarget = newExitTarget;
+            PointerTarget.Tell(oldExitTarget, Callbacks.PointerExit, Pointer);
         }
-        if (enters == mEntered) return;
-        mEntered = enters;
-        PointerTarget.Tell(enters, Callbacks.PointerEnter, Pointer);
+        if (newEnterTarget == mEnterTarget) return;
+        mEnterTarget = newEnterTarget;
+        PointerTarget.Tell(newEnterTarget, Callbacks.PointerEnter, Pointer);
     }
 
-    bool IsClicked(Node? hit) => mClicks != null && PointerTarget.Above(hit, Callbacks.PointerClick) == mClicks;
+    bool IsClicked(Node? hit) => mClickTarget != null && PointerTarget.Above(hit, Callbacks.PointerClick) == mClickTarget;
 
-    /// <summary>What the player has pressed moved on below his hand before he let go: he meant it all the same, unless something covers it now.</summary>
-    bool HasSlippedAway() => StandsStill && mClicks.IsAlive() && IsClicked(PointerTarget.At(mClicks.ToWorld(mSpot)));
+    /// <summary>Whether the pressed node has moved away from under a pointer that stood still, and isn't covered now. It is clicked all the same.</summary>
+    bool HasSlippedAway() => StandsStill && mClickTarget.IsAlive() && IsClicked(PointerTarget.At(mClickTarget.ToWorld(mPressPoint)));
 
     void StartDrag()
     {
         mIsDragging = true;
-        mClicks = null;
-        Pointer.Dragged = mDrags;
-        if (mDrags != mReleases)
+        mClickTarget = null;
+        Pointer.Dragged = mDragTarget;
+        if (mDragTarget != mUpTarget)
         {
-            // a list takes the drag from the card that was pressed: the card must not stay pressed
-            var pressed = mReleases;
-            mReleases = null;
-            PointerTarget.Tell(pressed, Callbacks.PointerUp, Pointer);
+            // Another node takes over the drag, such as the list around a pressed card. The card must not stay pressed.
+            var released = mUpTarget;
+            mUpTarget = null;
+            PointerTarget.Tell(released, Callbacks.PointerUp, Pointer);
         }
-        PointerTarget.Tell(mDrags, Callbacks.DragStart, Pointer);
+        PointerTarget.Tell(mDragTarget, Callbacks.DragStart, Pointer);
     }
 }

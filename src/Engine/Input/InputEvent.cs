@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What a finger, a mouse, a keyboard or drive mode did, in the order in which it happened.</summary>
-/// <param name="Position">On the canvas.</param>
-/// <param name="Button">0 finger or left, 1 right, 2 middle.</param>
-/// <param name="Text">The key's name or the typed text.</param>
-/// <param name="Finger">0 is the mouse, which stays when it is released.</param>
-/// <param name="Amount">Notches that the wheel turned: right and up.</param>
-/// <param name="IsAnyHand">It doesn't tell what the player plays with, see <see cref="PlayedBy"/>.</param>
+/// <summary>One event of a finger, the mouse or the keyboard, which may also come from drive mode.</summary>
+/// <param name="Position">Position on the canvas.</param>
+/// <param name="Button">0 for a finger or the left mouse button, 1 for the right and 2 for the middle button.</param>
+/// <param name="Text">Name of the key, or the typed text.</param>
+/// <param name="Finger">0 for the mouse; fingers are counted from 1.</param>
+/// <param name="Amount">Notches that the mouse wheel was turned, to the right and up.</param>
+/// <param name="IsAnyHand">True if the event must not affect <see cref="PlayedBy"/>.</param>
 public readonly record struct InputEvent(
     InputKind Kind, Vector2 Position = default, int Button = 0, string Text = "", int Finger = 0, Vector2 Amount = default, bool IsAnyHand = false);
 
-/// <summary>The kinds of <see cref="InputEvent"/>. A pointer is lost when the system takes the finger for a gesture of its own, or the focus.</summary>
+/// <summary>
+/// Kinds of <see cref="InputEvent"/>. PointerLost means that the system has ended a press, for a gesture of its own or because the window has lost the focus.
+/// </summary>
 public enum InputKind { PointerMoved, PointerDown, PointerUp, PointerLost, Wheel, KeyDown, KeyUp, Text }

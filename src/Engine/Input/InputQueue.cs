@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Where all input waits for the next frame: the window and drive mode post to it alike.</summary>
+/// <summary>Queue of the input for the next frame, from the window as well as from drive mode.</summary>
 public static class InputQueue
 {
     static readonly Queue<InputEvent> sWaiting = new();

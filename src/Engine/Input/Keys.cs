@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The keyboard. Names are those printed on the keys: <c>W</c>, <c>Space</c>, <c>Enter</c>, <c>Left</c>, <c>Escape</c>, <c>Ctrl</c>.
-/// A letter means the key that lies where an American keyboard has it, so that W A S D lie together on all.
+/// State of the keyboard. Keys are named by their labels: <c>W</c>, <c>Space</c>, <c>Enter</c>, <c>Left</c>, <c>Escape</c>, <c>Ctrl</c>. A letter means the key
+/// in the place where an American keyboard has it, so that W, A, S and D lie together on every keyboard.
 /// </summary>
 public static class Keys
 {
@@ -10,46 +10,47 @@ public static class Keys
     static readonly HashSet<string> sWentDown = new(StringComparer.OrdinalIgnoreCase);
     static readonly Dictionary<string, string> sPrinted = new(StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>Whether a key is held. Always false while a text field is edited.</summary>
     public static bool IsDown(string key) => InputField.Focused == null && sDown.Contains(Printed(key));
 
-    /// <summary>Not by one that only changes others: it may lead to another window.</summary>
+    /// <summary>True if any key was pressed in this frame. Keys such as Alt don't count, since they may begin a shortcut to another window.</summary>
     public static bool AnyWentDown => sWentDown.Any(static key => key is not ("Alt" or "AltGr" or "Ctrl" or "Shift") && !InputField.Wants(key));
 
     public static bool WentDown(string key) => WasTyped(Printed(key));
 
-    /// <summary>By what is printed on the key, wherever it lies: for codes that the player reads.</summary>
+    /// <summary>Whether the key with this label was pressed in this frame, wherever it lies. For codes that the player reads and types in.</summary>
     public static bool WasTyped(string sign) => sWentDown.Contains(sign) && !InputField.Wants(sign);
 
-    /// <summary>What the player's own keyboard shows on a key.</summary>
+    /// <summary>Label of a key on the player's own keyboard.</summary>
     public static string Printed(string key) => sPrinted.GetValueOrDefault(key, key);
 
     public static float Axis(string name) => name switch
     {
-        "Horizontal" => Sign("Right", "D") - Sign("Left", "A"),
-        "Vertical" => Sign("Up", "W") - Sign("Down", "S"),
+        "Horizontal" => OneIfDown("Right", "D") - OneIfDown("Left", "A"),
+        "Vertical" => OneIfDown("Up", "W") - OneIfDown("Down", "S"),
         _ => 0,
     };
 
-    /// <summary>Also while a text is edited.</summary>
+    /// <summary>Whether the key with this label is held, also while a text field is edited.</summary>
     internal static bool IsHeld(string key) => sDown.Contains(key);
 
-    /// <summary>Takes over what this keyboard shows where an American one has each letter.</summary>
+    /// <summary>Reads the labels that the player's keyboard has where an American one has the letters.</summary>
     internal static void Learn(Func<char, string> printed)
     {
         for (char letter = 'A'; letter <= 'Z'; letter++)
         {
-            string place = $"{letter}", before = Printed(place);
-            sPrinted[place] = printed(letter);
-            // held just now, it will be let go by its new name
-            if (Printed(place) != before) sDown.Remove(before);
+            string key = $"{letter}", oldLabel = Printed(key);
+            sPrinted[key] = printed(letter);
+            // If the key is held now, its release will be reported with the new label.
+            if (Printed(key) != oldLabel) sDown.Remove(oldLabel);
         }
         Texts.TwinsChanged();
     }
 
     internal static void BeginFrame() => sWentDown.Clear();
 
-    /// <param name="isTaken">Somebody else has answered it already.</param>
-    /// <returns>False for a key that is held and only repeats itself.</returns>
+    /// <param name="isTaken">True if a widget has already handled the key.</param>
+    /// <returns>False if the key was already held and only repeats itself.</returns>
     internal static bool Press(string key, bool isTaken)
     {
         if (!sDown.Add(key)) return false;
@@ -66,7 +67,7 @@ public static class Keys
         sPrinted.Clear();
     }
 
-    /// <summary>One name for keys that mean the same.</summary>
+    /// <summary>Returns the name of a key, which is the same for keys with the same meaning, such as both Shift keys.</summary>
     internal static string NameOf(string key) => key.Replace(" ", "") switch
     {
         "Return" or "KeypadEnter" => "Enter",
@@ -74,11 +75,11 @@ public static class Keys
         "LeftCtrl" or "RightCtrl" or "LeftControl" or "RightControl" or "LeftGUI" or "RightGUI"
             or "LeftCommand" or "RightCommand" or "Control" => "Ctrl",
         "LeftAlt" => "Alt",
-        // writes the third sign of a key on most keyboards
+        // Types the third character of a key on most keyboards.
         "RightAlt" or "ModeSwitch" => "AltGr",
         var name when name.StartsWith("Keypad", StringComparison.Ordinal) => name["Keypad".Length..],
         var name => name,
     };
 
-    static int Sign(string arrow, string letter) => IsDown(arrow) || IsDown(letter) ? 1 : 0;
+    static int OneIfDown(string arrow, string letter) => IsDown(arrow) || IsDown(letter) ? 1 : 0;
 }

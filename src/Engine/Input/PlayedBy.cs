@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>What the player used last: a finger, or keys and mouse.</summary>
+/// <summary>Whether the player currently uses touch, or keyboard and mouse.</summary>
 public static class PlayedBy
 {
-    /// <summary>False with keys and mouse, also before anything was used.</summary>
+    /// <summary>True if the last input was a touch; false before any input.</summary>
     public static bool Touch { get; private set; }
 
-    /// <summary>By the first finger after keys and mouse, and the other way round.</summary>
+    /// <summary>Called when the player changes from touch to keyboard and mouse, or back.</summary>
     public static Action? Changed { get; set; }
 
     internal static void Notice(bool isTouch)
@@ -18,7 +18,7 @@ public static class PlayedBy
         Safely.Call(Changed);
     }
 
-    /// <summary>Whether this keeps its node out of the player's sight and reach just now.</summary>
+    /// <summary>Whether the component hides its node, given what the player currently uses.</summary>
     internal static bool Hides(Component component) => component switch
     {
         OnlyTouch { IsLive: true } => !Touch,

@@ -16,13 +16,13 @@ public class Pointer
     public bool WentDown { get; internal set; }
     public bool WentUp { get; internal set; }
 
-    /// <summary>What of the interface would take a press at that point of the canvas.</summary>
+    /// <summary>The node of the interface that would receive a press at that point of the canvas; null if there is none.</summary>
     public static Node? TargetAt(Vector2 point) => PointerTarget.InInterface(point);
 
-    /// <summary>Something of the interface lies below it, and would take a press.</summary>
+    /// <summary>True if a node of the interface is under the pointer and would receive a press.</summary>
     public bool IsOverInterface { get; internal set; }
 
-    /// <summary>What the mouse looks like, with its point in the middle; "" is the system's own arrow.</summary>
+    /// <summary>Name of the image for the mouse cursor, which points with its middle. Empty for the system's own cursor.</summary>
     public static string Picture
     {
         get;
@@ -33,10 +33,10 @@ public class Pointer
         }
     } = "";
 
-    /// <summary>The mouse can't leave a window that fills the screen: with a second screen beside it a shot would land there.</summary>
+    /// <summary>True to keep the mouse inside the window while that fills the screen. Otherwise a click could land on a second screen.</summary>
     public static bool Stays { get; set; }
 
-    /// <summary>The mouse, or the first finger.
+    /// <summary>The pointer in use: the mouse or, of several fingers, the one that came first.</summary>
     public static Pointer Main { get; internal set; } = new();
     public static bool MultiTouch { get; set; } = true;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Turns the waiting input into pointer callbacks, key states and typed text.</summary>
+/// <summary>Processes the queued input of a frame: calls pointer callbacks, updates the keys and types text.</summary>
 static class PointerInput
 {
     const int kMouseButtons = 3;
@@ -10,7 +10,7 @@ static class PointerInput
     static readonly List<Finger> sFingers = [];
     static readonly bool[] sHeldOutside = new bool[kMouseButtons];
 
-    /// <summary>Whether that button was pressed beside the interface and is still held.</summary>
+    /// <summary>Whether a mouse button was pressed outside the interface and is still held.</summary>
     internal static bool IsHeldOutside(int button) => button < kMouseButtons && sHeldOutside[button];
 
     /// <inheritdoc cref="Finger.HasMissed"/>
@@ -21,10 +21,10 @@ static class PointerInput
         foreach (var finger in sFingers) finger.BeginFrame();
         sFingers.RemoveAll(static finger => finger.Id != 0 && !finger.Pointer.IsDown);
         Keys.BeginFrame();
-        while (InputQueue.TryTake(out var what)) Take(what);
+        while (InputQueue.TryTake(out var input)) HandleEvent(input);
         Button.CallHeld();
         Stick.PollAll();
-        // things move below a pointer that stands still
+        // Nodes may have moved under a pointer that stands still.
         foreach (var finger in sFingers)
         {
             if (finger.Id == 0 || finger.Pointer.IsDown) finger.Hover(PointerTarget.At(finger.Pointer.Position));
@@ -44,36 +44,36 @@ static class PointerInput
         InputQueue.Clear();
     }
 
-    static void Take(InputEvent what)
+    static void HandleEvent(InputEvent input)
     {
-        if (what is { Kind: InputKind.PointerDown or InputKind.Wheel or InputKind.KeyDown, IsAnyHand: false }) PlayedBy.Notice(isTouch: what.Finger != 0);
-        switch (what.Kind)
+        if (input is { Kind: InputKind.PointerDown or InputKind.Wheel or InputKind.KeyDown, IsAnyHand: false }) PlayedBy.Notice(isTouch: input.Finger != 0);
+        switch (input.Kind)
         {
             case InputKind.PointerMoved:
-                FingerFor(what.Finger)?.Move(what.Position);
+                FingerFor(input.Finger)?.Move(input.Position);
                 break;
             case InputKind.PointerDown:
-                Press(what);
+                Press(input);
                 break;
             case InputKind.PointerUp:
-                if (what.Button < kMouseButtons) sHeldOutside[what.Button] = false;
-                if (what.Button == 0) FingerFor(what.Finger)?.Release(what.Position);
+                if (input.Button < kMouseButtons) sHeldOutside[input.Button] = false;
+                if (input.Button == 0) FingerFor(input.Finger)?.Release(input.Position);
                 break;
             case InputKind.PointerLost:
-                if (what.Finger == 0) Array.Clear(sHeldOutside);
-                FingerFor(what.Finger)?.Release(what.Position, isMeant: false);
+                if (input.Finger == 0) Array.Clear(sHeldOutside);
+                FingerFor(input.Finger)?.Release(input.Position, isMeant: false);
                 break;
             case InputKind.Wheel:
-                ScrollView.Turn(PointerTarget.InInterface(what.Position), what.Amount);
+                ScrollView.Turn(PointerTarget.InInterface(input.Position), input.Amount);
                 break;
             case InputKind.KeyDown:
-                PressKey(Keys.NameOf(what.Text));
+                PressKey(Keys.NameOf(input.Text));
                 break;
             case InputKind.KeyUp:
-                Keys.Release(Keys.NameOf(what.Text));
+                Keys.Release(Keys.NameOf(input.Text));
                 break;
             case InputKind.Text:
-                InputField.Focused?.TakeText(what.Text);
+                InputField.Focused?.TakeText(input.Text);
                 break;
         }
     }
@@ -82,21 +82,21 @@ static class PointerInput
     {
         bool isTaken = DropDown.TakeKey(key);
         bool isNew = Keys.Press(key, isTaken);
-        // held, it goes on deleting, but the Enter that opened a chat must not leave it again
+        // A held Backspace goes on deleting, but the Enter that has opened a chat must not close it by repeating itself.
         if (!isTaken && InputField.Wants(key) && (isNew || key is not ("Enter" or "Escape"))) InputField.Focused!.TakeKey(key);
     }
 
-    static void Press(InputEvent what)
+    static void Press(InputEvent input)
     {
-        var shown = PointerTarget.InInterface(what.Position);
-        if (what.Button < kMouseButtons && what.Finger == 0) sHeldOutside[what.Button] = shown == null;
-        if (what.Button != 0 || FingerFor(what.Finger) is not { } finger) return;
-        if (InputField.Focused is { } field && !IsAtOrBelow(shown, field.Desk ?? field.Node))
+        var hit = PointerTarget.InInterface(input.Position);
+        if (input.Button < kMouseButtons && input.Finger == 0) sHeldOutside[input.Button] = hit == null;
+        if (input.Button != 0 || FingerFor(input.Finger) is not { } finger) return;
+        if (InputField.Focused is { } field && !IsAtOrBelow(hit, field.Desk ?? field.Node))
         {
             field.Leave();
-            shown = PointerTarget.InInterface(what.Position);
+            hit = PointerTarget.InInterface(input.Position);
         }
-        finger.Press(what.Position, shown ?? PointerTarget.At(what.Position));
+        finger.Press(input.Position, hit ?? PointerTarget.At(input.Position));
     }
 
     static bool IsAtOrBelow(Node? node, Node above)
@@ -108,13 +108,13 @@ static class PointerInput
         return false;
     }
 
-    /// <summary>Null for a second finger where only one may touch.</summary>
+    /// <summary>Finds the pointer, or creates it on its first event. Null for a second finger while <see cref="Pointer.MultiTouch"/> is off.</summary>
     static Finger? FingerFor(int id)
     {
         foreach (var finger in sFingers)
         {
             if (finger.Id != id) continue;
-            // the mouse again, after a finger
+            // The main pointer may change, for example back to the mouse after a touch.
             if (!Pointer.Main.IsDown) Pointer.Main = finger.Pointer;
             return finger;
         }

@@ -2,17 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Finds what lies under a point of the canvas, and who of those above it answers.</summary>
+/// <summary>Finds the node under a point of the canvas, and the node that handles a pointer callback there.</summary>
 static class PointerTarget
 {
-    const Callbacks kAny = Callbacks.PointerEnter | Callbacks.PointerExit | Callbacks.PointerDown | Callbacks.PointerUp
+    const Callbacks kCallbacks = Callbacks.PointerEnter | Callbacks.PointerExit | Callbacks.PointerDown | Callbacks.PointerUp
         | Callbacks.PointerClick | Callbacks.DragStart | Callbacks.Drag | Callbacks.DragEnd | Callbacks.Drop;
 
     static readonly Collider[] sColliders = new Collider[64];
     static Node? sBest;
     static int sBestOrder;
 
-    /// <summary>The uppermost touchable graphic, else the foremost collider of the world.</summary>
+    /// <summary>
+    /// The topmost touchable node of the interface, or else the foremost node in the world that has a collider and handles pointer callbacks.
+    /// </summary>
     internal static Node? At(Vector2 point) => InInterface(point) ?? InWorld(point);
 
     internal static Node? InInterface(Vector2 point)
@@ -24,7 +26,7 @@ static class PointerTarget
         return sBest;
     }
 
-    /// <summary>The nearest node from here upwards with a component that is on and overrides one of these.</summary>
+    /// <summary>The nearest node, from the given one upwards, with an enabled component that handles one of these callbacks.</summary>
     internal static Node? Above(Node? node, Callbacks callbacks)
     {
         for (; node != null; node = node.Parent)
@@ -40,13 +42,13 @@ static class PointerTarget
     internal static void Tell(Node? node, Callbacks callback, Pointer pointer)
     {
         if (!node.IsAlive()) return;
-        var told = ListPool<Component>.Take();
-        told.AddRange(node.ComponentList);
-        foreach (var component in told)
+        var components = ListPool<Component>.Take();
+        components.AddRange(node.ComponentList);
+        foreach (var component in components)
         {
             if (component.IsLive && component.Overrides(callback)) component.Call(callback, pointer);
         }
-        ListPool<Component>.Return(told);
+        ListPool<Component>.Return(components);
     }
 
     static void Search(Node node, Sight above)
@@ -57,8 +59,8 @@ static class PointerTarget
             SearchBelow(node, above);
             return;
         }
-        if (LetsThrough(node) || OnItsCanvas(node, above) is not { } whole) return;
-        var sight = whole with { IsCut = whole.IsCut || IsMasked(node, rect, whole.Point) };
+        if (IgnoresPointer(node) || AdaptToCanvas(node, above) is not { } onCanvas) return;
+        var sight = onCanvas with { IsCut = onCanvas.IsCut || IsMasked(node, rect, onCanvas.Point) };
         if (!sight.IsCut && sight.Order >= sBestOrder && IsTouched(node, rect, sight.Point)) (sBest, sBestOrder) = (node, sight.Order);
         SearchBelow(node, sight);
     }
@@ -68,8 +70,8 @@ static class PointerTarget
         foreach (var child in node.ChildList) Search(child, sight);
     }
 
-    /// <summary>Neither it nor anything below it can be touched.</summary>
-    static bool LetsThrough(Node node)
+    /// <summary>Whether the pointer ignores the node and everything below it.</summary>
+    static bool IgnoresPointer(Node node)
     {
         foreach (var component in node.ComponentList)
         {
@@ -84,31 +86,31 @@ static class PointerTarget
         return false;
     }
 
-    /// <summary>Null if it lies in a world that nobody sees.</summary>
-    static Sight? OnItsCanvas(Node node, Sight above) => Live<Canvas>(node) switch
+    /// <summary>Adapts the point to the node if it has a canvas of its own. Null for a canvas in the world while there is no camera.</summary>
+    static Sight? AdaptToCanvas(Node node, Sight above) => GetLive<Canvas>(node) switch
     {
-        // below everything on the screen
+        // Canvases in the world are behind everything on the screen.
         { InWorld: true } => above.World is { } world ? above with { Point = world, Order = int.MinValue } : null,
-        // an order of its own leaves the masks above it
+        // A canvas with an order of its own isn't cut by masks above it.
         { Order: { } order } => above with { Order = order, IsCut = false },
         _ => above,
     };
 
     static bool IsMasked(Node node, Rect rect, Vector2 point) =>
-        Live<Mask>(node) is { } mask && !(node.Get<Piece>() is { } shape ? shape.Bounds.Contains(point) : IsInside(node, rect, point, mask.Padding));
+        GetLive<Mask>(node) is { } mask && !(node.Get<Piece>() is { } shape ? shape.Bounds.Contains(point) : IsInside(node, rect, point, mask.Padding));
 
-    /// <summary>A place for touches counts before the pictures that lie on the same node.</summary>
+    /// <summary>Whether the node takes a touch at the point. The area of a <see cref="Touch"/> counts instead of its graphics.</summary>
     static bool IsTouched(Node node, Rect rect, Vector2 point) =>
-        Live<Touch>(node) is { } touch ? IsShown(node) && touch.Covers(point) : HasTouchablePicture(node) && IsInside(node, rect, point, default);
+        GetLive<Touch>(node) is { } touch ? IsShown(node) && touch.Covers(point) : HasTouchableGraphic(node) && IsInside(node, rect, point, default);
 
-    static bool HasTouchablePicture(Node node)
+    static bool HasTouchableGraphic(Node node)
     {
         foreach (var component in node.ComponentList)
             if (component is Graphic { Touchable: true, IsShown: true } and not Piece) return true;
         return false;
     }
 
-    static T? Live<T>(Node node) where T : Component
+    static T? GetLive<T>(Node node) where T : Component
     {
         foreach (var component in node.ComponentList)
             if (component is T { IsLive: true } found) return found;
@@ -131,13 +133,13 @@ static class PointerTarget
         Node? best = null;
         foreach (var collider in Physics.Find(camera.ToWorld(point), 0.01f, sColliders, new Layers(-1)))
         {
-            // a room's zone around a switch must not swallow the tap
-            if (collider.Node.Rect == null && Above(collider.Node, kAny) != null && (best == null || IsBefore(collider.Node, best))) best = collider.Node;
+            // Colliders without pointer callbacks are skipped: the zone around a switch must not swallow the tap.
+            if (collider.Node.Rect == null && Above(collider.Node, kCallbacks) != null && (best == null || IsNearer(collider.Node, best))) best = collider.Node;
         }
         return best;
     }
 
-    static bool IsBefore(Node node, Node other)
+    static bool IsNearer(Node node, Node other)
     {
         var (a, b) = (node.GetBelow<Graphic>(), other.GetBelow<Graphic>());
         if (a == null || b == null) return a != null;
@@ -145,8 +147,8 @@ static class PointerTarget
         return a.Node.Z != b.Node.Z ? a.Node.Z < b.Node.Z : a.Node.WorldPosition.Y < b.Node.WorldPosition.Y;
     }
 
-    /// <summary>How a node and all below it see the point.</summary>
-    /// <param name="World">The same point in the world; null without a camera.</param>
-    /// <param name="IsCut">A mask above hides it.</param>
+    /// <summary>The point as it applies to a node and everything below it.</summary>
+    /// <param name="World">The same point in the world; null if there is no camera.</param>
+    /// <param name="IsCut">True if a mask above the node hides the point.</param>
     readonly record struct Sight(Vector2 Point, Vector2? World, int Order, bool IsCut);
 }

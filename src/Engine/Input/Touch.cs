@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Where its node takes touches, whatever it looks like there: a box, or a circle if it has a radius.</summary>
+/// <summary>Area in which its node can be touched, whatever is drawn there: a box, or a circle if it has a radius.</summary>
 public class Touch : Component
 {
     public Vector2 Offset { get; set; }
     public Vector2 Size { get; set; }
     public float Radius { get; set; }
 
-    /// <summary>False: it still takes the touch, but does nothing.</summary>
+    /// <summary>False to ignore touches. They still don't reach what lies behind.</summary>
     public bool Interactable { get; set; } = true;
 
     public Action? Tapped { get; set; }

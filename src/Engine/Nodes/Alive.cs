@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>Tells whether something still exists, and ends with it what waits.</summary>
+/// <summary>Checks whether a node or component still exists, and cancels asynchronous code whose component is gone.</summary>
 public static class Alive
 {
     public static bool IsAlive([NotNullWhen(true)] this Node? node) => node is { IsDestroyed: false };
@@ -10,20 +10,20 @@ public static class Alive
     public static bool IsAlive([NotNullWhen(true)] this Component? component) => component is { IsDestroyed: false };
 
     /// <summary>
-    /// <c>await Fetch().For(this)</c>: the rest of the operation runs only if its component still exists by then.
-    /// Else it ends as a cancelled task, and so does whoever awaits it.
+    /// <c>await Fetch().For(this)</c>: the code after it runs only if the component still exists by then. Otherwise the operation is cancelled, and with it
+    /// everything that awaits it.
     /// </summary>
     public static async Task For(this Task work, Component owner)
     {
         await work;
-        EndWith(owner);
+        ThrowIfGone(owner);
     }
 
     /// <inheritdoc cref="For(Task, Component)"/>
     public static async Task<T> For<T>(this Task<T> work, Component owner)
     {
         T result = await work;
-        EndWith(owner);
+        ThrowIfGone(owner);
         return result;
     }
 
@@ -31,11 +31,11 @@ public static class Alive
     public static async Task<T?> For<T>(this Job<T> work, Component owner)
     {
         T? result = await work;
-        EndWith(owner);
+        ThrowIfGone(owner);
         return result;
     }
 
-    static void EndWith(Component owner)
+    static void ThrowIfGone(Component owner)
     {
         if (!owner.IsAlive()) throw new OperationCanceledException();
     }

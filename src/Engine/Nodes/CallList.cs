@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>The switched-on components that want one kind of call, in the order in which they were switched on.</summary>
-/// <remarks>Removing leaves a hole until the next <see cref="Pack"/>, so that the list may change while it is walked.</remarks>
+/// <summary>The enabled components that receive one kind of call. New ones are added at the end.</summary>
+/// <remarks>Removing leaves a gap until the next <see cref="Pack"/>, so that the list may change during a loop over it.</remarks>
 sealed class CallList(int number)
 {
     Component?[] mItems = new Component?[64];
-    int mHoles;
+    int mGaps;
 
     internal int Count { get; private set; }
     internal Component? this[int index] => mItems[index];
@@ -20,12 +20,12 @@ sealed class CallList(int number)
     internal void Remove(Component component)
     {
         mItems[component.ListSlots[number]] = null;
-        mHoles++;
+        mGaps++;
     }
 
     internal void Pack()
     {
-        if (mHoles == 0) return;
+        if (mGaps == 0) return;
         var kept = 0;
         for (var i = 0; i < Count; i++)
         {
@@ -35,10 +35,10 @@ sealed class CallList(int number)
         }
         Array.Clear(mItems, kept, Count - kept);
         Count = kept;
-        mHoles = 0;
+        mGaps = 0;
     }
 
-    /// <summary>Insertion sort: the list is nearly in order already.</summary>
+    /// <summary>Uses insertion sort, since the list is nearly in order already.</summary>
     internal void Sort(Comparison<Component> order)
     {
         Pack();

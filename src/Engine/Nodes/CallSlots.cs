@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Where a component stands in each <see cref="CallList"/>.</summary>
+/// <summary>Index of a component in each <see cref="CallList"/>.</summary>
 [InlineArray(4)]
 struct CallSlots
 {

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The callbacks that a class of components overrides; the others are never called on it.</summary>
+/// <summary>The callbacks that a component class may override. Those that it doesn't override are never called.</summary>
 [Flags]
 enum Callbacks
 {

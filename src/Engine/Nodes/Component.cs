@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>What a node can do or show. Its life: created, switched on, first frame, every frame, switched off, destroyed.</summary>
+/// <summary>Base class for what a node can do or show. Its life: created, enabled, first frame, every frame, disabled, destroyed.</summary>
 public abstract class Component
 {
-    static readonly CancellationToken sGone = new(true);
+    static readonly CancellationToken sCancelled = new(true);
 
     internal CallSlots ListSlots;
     internal readonly ComponentKind Kind;
@@ -32,10 +32,10 @@ public abstract class Component
         }
     }
 
-    /// <summary>Cancelled when this is destroyed.</summary>
-    public CancellationToken Gone => IsDestroyed ? sGone : (mGone ??= new CancellationTokenSource()).Token;
+    /// <summary>Cancelled when the component is destroyed.</summary>
+    public CancellationToken Gone => IsDestroyed ? sCancelled : (mGone ??= new CancellationTokenSource()).Token;
 
-    /// <summary>Enabled on an active node, and told so.</summary>
+    /// <summary>True while the component is enabled on an active node, from just before <see cref="OnEnabled"/> on.</summary>
     internal bool IsLive { get; private set; }
     internal bool HadFirstFrame { get; private set; }
     internal bool IsEnding { get; private set; }
@@ -49,7 +49,7 @@ public abstract class Component
         Finish();
     }
 
-    // The callbacks. An exception in one is logged and ends only that one.
+    // Callbacks. An exception in one is logged and doesn't affect the others.
     protected virtual void OnCreated() { }
     protected virtual void OnEnabled() { }
     protected virtual void OnFirstFrame() { }
@@ -78,12 +78,12 @@ public abstract class Component
     protected virtual void OnHitStay(Collider other) { }
     protected virtual void OnHitEnd(Collider other) { }
 
-    // The engine's own classes register themselves here, so that a game class may override the callbacks without calling the base.
+    // For the engine's own components, so that classes of the game may override the callbacks above without calling the base.
     internal virtual void SwitchedOn() { }
     internal virtual void SwitchedOff() { }
     internal virtual void Freed() { }
 
-    /// <summary>Runs its first part at once; ends with this component and when the node becomes inactive.</summary>
+    /// <summary>Starts a routine, whose first part runs at once. It ends when the component is destroyed or the node becomes inactive.</summary>
     public Routine Run(IEnumerator steps)
     {
         var routine = new Routine(this, steps);
@@ -104,14 +104,17 @@ public abstract class Component
         while (mRoutines is { Count: > 0 }) mRoutines[^1].Stop();
     }
 
-    /// <summary>Calls after some game time, also while the node is inactive.</summary>
+    /// <summary>
+    /// Schedules a call after some seconds of game time and, if <paramref name="every"/> is above 0, repeats it at that interval. This also works while the
+    /// node is inactive.
+    /// </summary>
     public void Schedule(Action call, float after, float every = 0)
     {
         if (IsEnding) return;
         (mCalls ??= []).Add(ScheduledCalls.Add(this, call, after, every));
     }
 
-    /// <summary>Takes back all calls of that operation, or all.</summary>
+    /// <summary>Cancels the scheduled calls of one method, or all if none is given.</summary>
     public void Unschedule(Action? call = null)
     {
         if (mCalls is null) return;
@@ -134,7 +137,7 @@ public abstract class Component
         catch (Exception error) { Log.Error(error, this); }
     }
 
-    /// <summary>Brings <see cref="IsLive"/> in line with the switches and tells the component.</summary>
+    /// <summary>Updates <see cref="IsLive"/> and, if it has changed, calls <see cref="OnEnabled"/> or <see cref="OnDisabled"/>.</summary>
     internal void RefreshState()
     {
         var on = mCreated && mEnabled && !IsEnding && Node.IsActive;
@@ -158,7 +161,7 @@ public abstract class Component
         catch (Exception error) { Log.Error(error, this); }
     }
 
-    /// <summary>First half of the end: switched off.</summary>
+    /// <summary>First half of destroying: stops routines and scheduled calls, and disables the component.</summary>
     internal void End()
     {
         IsEnding = true;
@@ -167,7 +170,7 @@ public abstract class Component
         RefreshState();
     }
 
-    /// <summary>Second half of the end: gone for good.</summary>
+    /// <summary>Second half of destroying: calls <see cref="OnDestroyed"/> and cancels <see cref="Gone"/>.</summary>
     internal void Finish()
     {
         if (IsDestroyed) return;
@@ -221,7 +224,7 @@ public abstract class Component
         catch (Exception error) { Log.Error(error, this); }
     }
 
-    /// <summary>Whether this class overrides the callback: the others need no call.</summary>
+    /// <summary>Whether the class of the component overrides one of these callbacks.</summary>
     internal bool Overrides(Callbacks callback) => (Kind.Overrides & callback) != 0;
 
     internal void Call(Callbacks callback, Pointer pointer)

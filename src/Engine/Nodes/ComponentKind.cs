@@ -4,7 +4,7 @@ using System.Reflection.Metadata;
 
 namespace Engine;
 
-/// <summary>What the engine knows of a class of components.</summary>
+/// <summary>What the engine knows about a component class.</summary>
 sealed class ComponentKind
 {
     static readonly ConcurrentDictionary<Type, ComponentKind> sKinds = new();
@@ -12,7 +12,7 @@ sealed class ComponentKind
     internal readonly Callbacks Overrides;
     internal readonly bool IsAnimated;
 
-    /// <summary>It is seen, or decides what is.</summary>
+    /// <summary>True for components that are visible or affect what is visible.</summary>
     internal readonly bool IsDrawn;
 
     ComponentKind(Type type)
@@ -29,7 +29,7 @@ sealed class ComponentKind
         foreach (var handle in ClassFile.MethodsOf(type, reader))
         {
             var method = reader.GetMethodDefinition(handle);
-            // one that is new has nothing to do with that of the base class, whatever its name
+            // A new method that only has the name of a callback doesn't override it.
             if ((method.Attributes & (MethodAttributes.Virtual | MethodAttributes.NewSlot)) != MethodAttributes.Virtual) continue;
             var name = reader.GetString(method.Name);
             if (name.StartsWith("On", StringComparison.Ordinal) && Enum.TryParse<Callbacks>(name.AsSpan(2), out var callback)) overrides |= callback;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Lists for a moment's work, so that a steady frame makes no garbage.</summary>
+/// <summary>Reuses lists for temporary results, so that ordinary frames create no garbage.</summary>
 static class ListPool<T>
 {
     static readonly Stack<List<T>> sFree = new();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A thing in the running tree: a name, a place, children and components.</summary>
+/// <summary>An object in the running tree, with a name, a position, children and components.</summary>
 public class Node
 {
     readonly List<Node> mChildren = [];
@@ -20,7 +20,7 @@ public class Node
     float mAngle;
     float mZ;
 
-    // Where it stands in the world, computed when somebody asks. If it is stale, so is all below.
+    // The transform to the world, computed on demand. If it is stale, so are those of all nodes below.
     bool mWorldIsStale = true;
     int mWorldVersion;
     Matrix3x2 mWorld;
@@ -29,7 +29,7 @@ public class Node
 
     public Node(string name, Node? parent = null) : this(name, parent, isHeld: false) { }
 
-    /// <summary>A held node only comes to life with <see cref="Release"/>, when all below it has its fields.</summary>
+    /// <summary>Creates a node that, if held, stays inactive until <see cref="Release"/>. Until then the fields of everything below it can be set.</summary>
     internal Node(string name, Node? parent, bool isHeld, bool active = true)
     {
         Name = name;
@@ -65,7 +65,7 @@ public class Node
         }
     }
 
-    /// <summary>Outlives its scene.</summary>
+    /// <summary>True to keep the node when the scene changes.</summary>
     public bool Lasts
     {
         get => mLasts;
@@ -86,12 +86,13 @@ public class Node
         }
     }
 
-    /// <summary>Active with all above it.</summary>
+    /// <summary>True if the node and all nodes above it are active.</summary>
     public bool IsActive { get; private set; }
 
     public Node? Parent => mParent;
     public Node[] Children => [.. mChildren];
 
+    /// <summary>All descendants, each before its own children.</summary>
     public Node[] Below
     {
         get
@@ -102,7 +103,7 @@ public class Node
         }
     }
 
-    /// <summary>Among its siblings: later is drawn above.</summary>
+    /// <summary>Position among the siblings. Later ones are drawn above earlier ones.</summary>
     public int Index
     {
         get => mIndex;
@@ -122,7 +123,9 @@ public class Node
     internal List<Node> ChildList => mChildren;
     internal List<Component> ComponentList => mComponents;
 
-    /// <summary>It has, or had, a component that is seen or decides what is. Walls and spots of a map have none.</summary>
+    /// <summary>
+    /// True if the node has, or once had, a component that is visible or affects what is visible. The walls of a map, for example, have none.
+    /// </summary>
     internal bool IsDrawn { get; private set; }
 
     internal bool IsDestroyed { get; private set; }
@@ -131,7 +134,8 @@ public class Node
     List<Node>? Siblings => mParent is not null ? mParent.mChildren : IsDestroyed ? null : mLasts ? Stage.Lasting : Stage.Scene;
 
     /// <summary>
-    /// Moves it to the end of another node's children; with <paramref name="stay"/> it keeps its place in the world, else the one in its parent.
+    /// Moves the node to the end of another node's children. With <paramref name="stay"/> it keeps its position, angle and scale in the world, otherwise those
+    /// in its parent.
     /// </summary>
     public void SetParent(Node? parent, bool stay = false)
     {
@@ -153,7 +157,7 @@ public class Node
         RefreshActive();
     }
 
-    /// <summary>In the parent's axes; in the interface seen from the parent's pivot.</summary>
+    /// <summary>Position in the parent's coordinates; in the interface, relative to the parent's pivot.</summary>
     public Vector2 Position
     {
         get => Rect is { } rect ? rect.Place : mPosition;
@@ -181,7 +185,7 @@ public class Node
         }
     }
 
-    /// <summary>Greater is farther behind.</summary>
+    /// <summary>Depth: greater values are farther back.</summary>
     public float Z
     {
         get => mZ;
@@ -245,10 +249,10 @@ public class Node
 
     public Vector2 ToLocal(Vector2 point) => Matrix3x2.Invert(World, out var inverse) ? Vector2.Transform(point, inverse) : Vector2.Zero;
 
-    /// <summary>Only in the interface.</summary>
+    /// <summary>Null outside the interface.</summary>
     public Rect? Rect { get; internal set; }
 
-    /// <summary>Makes it a part of the interface with these numbers.</summary>
+    /// <summary>Gives the node a rectangle with these values, which makes it part of the interface.</summary>
     internal void TakeRect(Rect rect)
     {
         if (Rect is null)
@@ -260,7 +264,7 @@ public class Node
         Rect.CopyFrom(rect);
     }
 
-    /// <summary>From this node's axes to the world's, in the interface to the canvas'.</summary>
+    /// <summary>Transform from the node's coordinates to the world or, in the interface, to the canvas.</summary>
     internal Matrix3x2 World
     {
         get
@@ -271,7 +275,7 @@ public class Node
         }
     }
 
-    /// <summary>How far a widget moves it for a moment; nobody else notices.</summary>
+    /// <summary>Temporary offset, set by a widget. It isn't part of <see cref="Position"/>.</summary>
     internal Vector2 Nudge
     {
         get;
@@ -283,7 +287,7 @@ public class Node
         }
     }
 
-    /// <summary>How much a widget presses it together for a moment.</summary>
+    /// <summary>Temporary factor on the scale, set by a widget. It isn't part of <see cref="Scale"/>.</summary>
     internal float Squash
     {
         get;
@@ -295,7 +299,7 @@ public class Node
         }
     } = 1;
 
-    /// <summary>Another number whenever <see cref="World"/> is another one.</summary>
+    /// <summary>Number that changes whenever <see cref="World"/> changes.</summary>
     internal int WorldVersion
     {
         get
@@ -305,7 +309,9 @@ public class Node
         }
     }
 
-    /// <summary>For all that moves a node: its own place, and that of its rectangle.</summary>
+    /// <summary>
+    /// Marks the transforms of the node and everything below it as stale. To be called after every change of position, angle, scale or rectangle.
+    /// </summary>
     internal void PlaceChanged()
     {
         if (mWorldIsStale) return;
@@ -313,14 +319,14 @@ public class Node
         foreach (var child in mChildren) child.PlaceChanged();
     }
 
-    /// <summary>The uppermost rectangle of a part of the interface that does not lie in the world.</summary>
+    /// <summary>True for the topmost node of the interface, unless its canvas lies in the world. Such a node ignores the transform of its parent.</summary>
     bool StandsOnCanvas => Rect is not null && mParent?.Rect is null && Get<Canvas>() is not { InWorld: true };
 
     void ComputeWorld()
     {
         var above = StandsOnCanvas ? null : mParent;
         if (above is { mWorldIsStale: true }) above.ComputeWorld();
-        // a canvas in the world is placed like a picture there, and measured like one: 100 units to one of the world
+        // A canvas in the world is measured like the images there: 100 of its units are one unit of the world.
         var scale = Rect is not null && mParent?.Rect is null && above is not null ? mScale / 100 : mScale;
         var place = Position + Nudge;
         scale *= Squash;
@@ -380,7 +386,7 @@ public class Node
         return [.. found];
     }
 
-    /// <summary>Takes <c>A/B</c> or a name, nearest first.</summary>
+    /// <summary>Finds the nearest descendant with that name or path, such as <c>A/B</c>.</summary>
     public Node? Find(string path)
     {
         var slash = path.IndexOf('/');
@@ -394,10 +400,12 @@ public class Node
         }
     }
 
-    /// <summary>Takes over all that a template can set, as it is now; without a parent it lands beside the original.</summary>
+    /// <summary>
+    /// Copies the node and everything below it as it is now, as far as a template can describe it. Without a parent, the copy is placed next to the original.
+    /// </summary>
     public Node Copy(Node? parent = null) => Capture.Of(this).Make(parent ?? mParent, parent is null ? mIndex + 1 : null)[0];
 
-    /// <summary>A picture of it as it is now, in its size: nothing of it acts, and it takes no touches.</summary>
+    /// <summary>Copies only what the node looks like now, in its present size. The copy does nothing and can't be touched.</summary>
     public Node CopyLooks(Node parent)
     {
         var copy = Capture.Of(this, onlyLooks: true).Make(parent)[0];
@@ -408,7 +416,7 @@ public class Node
         return copy;
     }
 
-    /// <summary>At once, or after some game time.</summary>
+    /// <summary>Destroys the node and everything below it, at once or after some seconds of game time.</summary>
     public void Destroy(float after = 0)
     {
         if (mIsEnding) return;
@@ -445,7 +453,7 @@ public class Node
         RefreshActive();
     }
 
-    /// <summary>Adds a component that is not yet told anything.</summary>
+    /// <summary>Adds a component without calling any of its callbacks.</summary>
     internal void Attach(Component component)
     {
         component.Node = this;
@@ -468,7 +476,7 @@ public class Node
         foreach (var child in mChildren) child.Collect(found, wanted);
     }
 
-    /// <summary>Which of two nodes comes first in the tree.</summary>
+    /// <summary>Compares the order of two nodes in the tree: negative if <paramref name="a"/> comes first.</summary>
     internal static int Compare(Node a, Node b)
     {
         if (a == b) return 0;
@@ -496,29 +504,29 @@ public class Node
         }
     }
 
-    /// <summary>Brings <see cref="IsActive"/> of all below in line with the switches, then tells their components.</summary>
+    /// <summary>Updates <see cref="IsActive"/> of the node and everything below it, then enables or disables their components.</summary>
     void RefreshActive()
     {
         var active = !mIsHeld && !mIsEnding && mActive && (mParent?.IsActive ?? true);
         if (active == IsActive) return;
-        var told = ListPool<Component>.Take();
-        SwitchActive(active, told);
+        var changed = ListPool<Component>.Take();
+        SwitchActive(active, changed);
         Stage.Changed();
         LayoutPass.Changed(this);
         if (active)
-            foreach (var component in told) component.Create();
+            foreach (var component in changed) component.Create();
         else
-            foreach (var component in told) component.StopRoutines();
-        foreach (var component in told) component.RefreshState();
-        ListPool<Component>.Return(told);
+            foreach (var component in changed) component.StopRoutines();
+        foreach (var component in changed) component.RefreshState();
+        ListPool<Component>.Return(changed);
     }
 
-    void SwitchActive(bool active, List<Component> told)
+    void SwitchActive(bool active, List<Component> changed)
     {
         IsActive = active;
-        told.AddRange(mComponents);
+        changed.AddRange(mComponents);
         foreach (var child in mChildren)
-            if (child.IsActive != (active && child.mActive)) child.SwitchActive(active, told);
+            if (child.IsActive != (active && child.mActive)) child.SwitchActive(active, changed);
     }
 
     void Insert(Node? parent, int index)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The running tree: its uppermost nodes and the components that want to be called every frame.</summary>
+/// <summary>The running tree: its root nodes, and the components that are called every frame.</summary>
 static class Stage
 {
     internal static readonly List<Node> Lasting = [];
@@ -11,10 +11,10 @@ static class Stage
     static readonly CallList sStep = new(2);
     static readonly CallList sAnimated = new(3);
     static List<Component> sNew = [];
-    static List<Component> sNewNow = [];
+    static List<Component> sStarting = [];
     static bool sAnimatedInOrder = true;
 
-    /// <summary>Counts every change of who is in the tree, where, and shown or not.</summary>
+    /// <summary>Number that changes whenever nodes or components are added, removed, reordered, shown or hidden.</summary>
     internal static int Version { get; private set; }
 
     internal static void Changed(bool moved = false)
@@ -23,7 +23,7 @@ static class Stage
         if (moved) sAnimatedInOrder = false;
     }
 
-    /// <summary>The canvas has another size: all that stands on it stands elsewhere.</summary>
+    /// <summary>Called when the size of the canvas has changed, which moves everything on it.</summary>
     internal static void PlacesChanged()
     {
         foreach (var root in Lasting) root.PlaceChanged();
@@ -73,14 +73,14 @@ static class Stage
             if (sLateFrame[i] is { HadFirstFrame: true } component) component.CallLateFrame();
     }
 
-    /// <summary>Also of what is made by a first frame.</summary>
+    /// <summary>Calls <c>OnFirstFrame</c> of all new components, including those that are created by these calls.</summary>
     internal static void FirstFrames()
     {
         while (sNew.Count > 0)
         {
-            (sNew, sNewNow) = (sNewNow, sNew);
-            foreach (var component in sNewNow) component.CallFirstFrame();
-            sNewNow.Clear();
+            (sNew, sStarting) = (sStarting, sNew);
+            foreach (var component in sStarting) component.CallFirstFrame();
+            sStarting.Clear();
         }
     }
 
@@ -101,7 +101,7 @@ static class Stage
         }
     }
 
-    /// <summary>Calls every component that is switched on, in the order of the tree.</summary>
+    /// <summary>Runs a call for each enabled component that overrides the callback, in the order of the tree.</summary>
     internal static void ForAll(Callbacks callback, Action<Component> call)
     {
         var found = new List<Component>();
@@ -113,7 +113,7 @@ static class Stage
 
     internal static Node[] Roots() => [.. Lasting, .. Scene];
 
-    /// <summary>Ends the nodes of the scene, but not those that last.</summary>
+    /// <summary>Destroys the nodes of the scene, except those that last.</summary>
     internal static void EndScene()
     {
         foreach (var root in Scene.ToArray())
@@ -126,9 +126,9 @@ static class Stage
 
     internal static void Clear()
     {
-        EndScene(); // first: what is in it may need the managers to the last
+        EndScene(); // First, since its nodes may need the lasting ones until the end.
         foreach (var root in Roots()) root.Destroy();
-        // A manager that somebody asked for with his last breath would live on into the next start, outside the tree.
+        // Nodes that are being destroyed may create a lasting manager anew. Without this it would live on into the next start, outside the tree.
         foreach (var root in Roots()) root.Destroy();
         Lasting.Clear();
         Scene.Clear();

@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Lets the physics move its node by a velocity and stop it at what is solid.</summary>
+/// <summary>Moves its node at a velocity and stops it at solid colliders.</summary>
 public class Body : Component
 {
     Vector2 velocity;
     float spin;
 
     internal Solid? Solid { get; private set; }
+
+    /// <summary>The physics object of the body while it is disabled.</summary>
     Solid? asleep;
 
     public BodyType Type
@@ -25,7 +27,9 @@ public class Body : Component
 
     public float Gravity { get; set; }
 
-    /// <summary>It steps aside by itself to get round a corner that stands so far before its middle; 0: it stops there.</summary>
+    /// <summary>
+    /// How far an obstacle may reach past the middle of the body for the body to walk around it by itself, in units of the world. At 0 it stops there.
+    /// </summary>
     public float RoundsCorners { get; set; }
 
     public float Spin
@@ -34,12 +38,12 @@ public class Body : Component
         set { spin = value; if (Solid != null) Solid.Spin = value; }
     }
 
-    /// <summary>What was pushed since the last step.</summary>
+    /// <summary>Sum of all forces since the last step.</summary>
     internal Vector2 Pushed { get; set; }
 
     public void Push(Vector2 force) => Pushed += force;
 
-    /// <summary>Takes its place in the physics ahead, asleep with all its colliders: for what is kept ready and appears in the middle of a fight.</summary>
+    /// <summary>Creates the body and its colliders ahead of time, disabled. For pooled objects that appear in the middle of a match.</summary>
     public void Prepare()
     {
         if (Solid != null || asleep != null) return;

@@ -3,7 +3,7 @@ using nkast.Aether.Physics2D.Collision.Shapes;
 
 namespace Engine;
 
-/// <summary>A rectangular outline.</summary>
+/// <summary>A rectangular collider.</summary>
 public class BoxCollider : Collider
 {
     public Vector2 Size

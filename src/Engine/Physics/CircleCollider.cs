@@ -2,7 +2,7 @@ using nkast.Aether.Physics2D.Collision.Shapes;
 
 namespace Engine;
 
-/// <summary>A round outline.</summary>
+/// <summary>A round collider.</summary>
 public class CircleCollider : Collider
 {
     public float Radius

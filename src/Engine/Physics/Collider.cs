@@ -4,24 +4,24 @@ using nkast.Aether.Physics2D.Dynamics;
 
 namespace Engine;
 
-/// <summary>An outline with which a node touches others.</summary>
+/// <summary>Base class for the outlines with which nodes stop or touch each other.</summary>
 public abstract class Collider : Component
 {
-    static int made;
+    static int lastSerial;
 
-    /// <summary>Queries answer in the order in which colliders were made.</summary>
-    internal int Serial { get; } = ++made;
+    /// <summary>Number in the order of creation, in which queries return colliders.</summary>
+    internal int Serial { get; } = ++lastSerial;
 
     internal Solid? Solid { get; set; }
 
-    /// <summary>The body that was switched off with it and still has its outline.</summary>
+    /// <summary>The disabled body that still has the shapes of this collider; null if there is none.</summary>
     internal Solid? SleepsWith { get; set; }
     internal List<Fixture> Fixtures { get; } = [];
     internal Placement Placed { get; set; }
     internal int SeenVersion { get; set; }
     internal bool Stale { get; private set; }
 
-    /// <summary>It opens for whoever comes: nobody looks for a way round it.</summary>
+    /// <summary>True for an obstacle that opens by itself, such as an automatic door. Bodies don't look for a way around it.</summary>
     public bool GivesWay { get; set; }
 
     public bool Trigger
@@ -36,7 +36,7 @@ public abstract class Collider : Component
         set { field = value; Changed(); }
     }
 
-    /// <summary>The upright box around it, in the world.</summary>
+    /// <summary>The smallest upright box around the collider, in the world or, in the interface, on the canvas.</summary>
     public Box Bounds
     {
         get
@@ -64,7 +64,7 @@ public abstract class Collider : Component
         return Holds(point);
     }
 
-    /// <summary>As <see cref="Contains"/>, as things stood at the last step.</summary>
+    /// <summary>Like <see cref="Contains"/>, but ignores changes since the last physics step.</summary>
     internal bool Holds(Vector2 point)
     {
         var at = Solid.ToPhysics(point / Unit);
@@ -81,12 +81,12 @@ public abstract class Collider : Component
 
     internal override void SwitchedOn() => PhysicsWorld.SpaceOf(Node).Add(this);
 
-    // its body may have been switched off before it
+    // Not through Solid, which is null if the body was disabled first.
     internal override void SwitchedOff() => PhysicsWorld.SpaceOf(Node).Remove(this);
 
     internal override void Freed() => LeaveBed();
 
-    /// <summary>Takes its outline off the body it slept with.</summary>
+    /// <summary>Removes the shapes of the collider from the disabled body that still has them.</summary>
     internal void LeaveBed()
     {
         if (SleepsWith is not { } solid) return;
@@ -98,7 +98,7 @@ public abstract class Collider : Component
 
     void Refresh() => Solid?.Space.Refresh(this);
 
-    /// <summary>Its shapes, with every point brought by <paramref name="place"/> into the axes of the body that carries it.</summary>
+    /// <summary>Creates the shapes of the collider. <paramref name="place"/> converts its points to the coordinates of the body.</summary>
     internal IEnumerable<Shape> Shapes(Func<Vector2, Vector2> place, float scale)
     {
         Stale = false;

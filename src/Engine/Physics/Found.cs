@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a search has found, for one <c>foreach</c>; then the array lets go of it, or it would keep its whole scene in memory.</summary>
+/// <summary>Results of a query, for one <c>foreach</c>. Afterwards the array is cleared, since it would otherwise keep the whole scene in memory.</summary>
 public ref struct Found(Collider[] colliders, int count)
 {
     int mPassed;

@@ -6,9 +6,10 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace Engine;
 
-/// <summary>Makes shapes of the physics from corner points; what has no extent makes none.</summary>
+/// <summary>Creates physics shapes from corner points. An outline without extent has no shapes.</summary>
 static class Outlines
 {
+    /// <summary>Lengths up to this one count as zero.</summary>
     public const float Smallest = 0.0001f;
 
     public static IEnumerable<Shape> Filled(Vector2[] corners)

@@ -7,13 +7,15 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace Engine;
 
-/// <summary>Questions about what stands where in the world. None of them makes garbage, or keeps what it has found: that would keep its whole scene.</summary>
+/// <summary>
+/// Queries for colliders in the world. They create no garbage and keep no references to the results, which would keep the whole scene in memory.
+/// </summary>
 public static class Physics
 {
     static readonly CircleShape circle = new(1, 1);
     static readonly PolygonShape box = new(new Vertices { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }, 0);
-    static readonly BroadPhaseQueryCallback gather = Gather;
-    static readonly BroadPhaseRayCastCallback meet = Meet;
+    static readonly BroadPhaseQueryCallback addOverlap = AddOverlap;
+    static readonly BroadPhaseRayCastCallback addRayHit = AddRayHit;
 
     static Shape probe = circle;
     static Transform probeAt = Transform.Identity;
@@ -25,12 +27,14 @@ public static class Physics
     static Vector2 start;
     static float length;
 
+    /// <summary>Fills an array with the colliders in a circle, and returns how many there are.</summary>
     public static int Overlap(Vector2 center, float radius, Collider[] found, Layers layers)
     {
         circle.Radius = MathF.Max(radius, Outlines.Smallest);
         return Overlap(circle, center, new Vector2(radius), found, layers);
     }
 
+    /// <summary>Fills an array with the colliders in a box, and returns how many there are.</summary>
     public static int Overlap(Box box, Collider[] found, Layers layers)
     {
         var half = new Vector2(box.Width, box.Height) / 2;
@@ -60,7 +64,7 @@ public static class Physics
         if (length < Outlines.Smallest || found.Length == 0) return 0;
         PhysicsWorld.World.Settle();
         var ray = new RayCastInput { Point1 = Solid.ToPhysics(from), Point2 = Solid.ToPhysics(from + way), MaxFraction = 1 };
-        BroadPhase.RayCast(meet, ref ray);
+        BroadPhase.RayCast(addRayHit, ref ray);
         hits = [];
         return count;
     }
@@ -78,7 +82,7 @@ public static class Physics
             if (swept[i].Trigger) continue;
             foreach (var fixture in swept[i].Fixtures)
             {
-                float share = MeetingOf(fixture, from, way);
+                float share = FractionUntilHit(fixture, from, way);
                 if (share <= 1 && (first == null || share * way.Length() < first.Value.Distance))
                     first = new Hit(swept[i], from + way * share, share * way.Length());
             }
@@ -90,7 +94,7 @@ public static class Physics
     static void Stretch(Vector2 half)
     {
         half = Vector2.Max(half, new Vector2(Outlines.Smallest));
-        // each corner stays the corner that it is: the shape keeps the normals of its sides in that order
+        // The corners keep their order, since the shape keeps the normals of its sides.
         for (int i = 0; i < box.Vertices.Count; i++)
             box.Vertices[i] = new(MathF.CopySign(half.X, box.Vertices[i].X), MathF.CopySign(half.Y, box.Vertices[i].Y));
     }
@@ -104,14 +108,14 @@ public static class Physics
         count = 0;
         PhysicsWorld.World.Settle();
         var area = new AABB(Solid.ToPhysics(center - half), Solid.ToPhysics(center + half));
-        BroadPhase.Query(gather, ref area);
+        BroadPhase.Query(addOverlap, ref area);
         colliders = [];
         return count;
     }
 
     static IBroadPhase BroadPhase => PhysicsWorld.World.Physics.ContactManager.BroadPhase;
 
-    static bool Gather(int proxy)
+    static bool AddOverlap(int proxy)
     {
         var fixture = BroadPhase.GetProxy(proxy).Fixture;
         if (((int)fixture.CollisionCategories & mask) == 0 || fixture.Tag is not Collider collider) return true;
@@ -121,7 +125,7 @@ public static class Physics
         return true;
     }
 
-    /// <summary>A full array keeps those that were made first, whatever the order in which the physics names them.</summary>
+    /// <summary>Adds a collider to the results, in the order of creation. A full array keeps those that were created first.</summary>
     static void Insert(Collider collider)
     {
         int place = count;
@@ -132,20 +136,20 @@ public static class Physics
         colliders[place] = collider;
     }
 
-    /// <summary>Answers how far the ray still has to look.</summary>
-    static float Meet(ref RayCastInput ray, int proxy)
+    /// <summary>Called for each shape that the ray may hit. Returns up to which fraction of the ray the search goes on.</summary>
+    static float AddRayHit(ref RayCastInput ray, int proxy)
     {
         var fixture = BroadPhase.GetProxy(proxy).Fixture;
         if (((int)fixture.CollisionCategories & mask) == 0 || fixture.Tag is not Collider { Trigger: false } collider) return ray.MaxFraction;
         if (!fixture.RayCast(out var met, ref ray, 0)) return ray.MaxFraction;
-        // Parts of one outline have inner edges, which a ray from inside would meet.
+        // A collider of several shapes has edges inside, which a ray that starts there would hit.
         if (collider.Fixtures.Count > 1 && collider is not PolygonCollider { Open: true } && collider.Holds(start)) return ray.MaxFraction;
         var way = new Vector2(ray.Point2.X - ray.Point1.X, ray.Point2.Y - ray.Point1.Y);
         Insert(new Hit(collider, start + way * met.Fraction, met.Fraction * length));
         return count == hits.Length ? hits[count - 1].Distance / length : ray.MaxFraction;
     }
 
-    /// <summary>Nearest first; of one collider only the nearest point counts.</summary>
+    /// <summary>Adds a hit to the results, nearest first. Only the nearest hit of each collider counts.</summary>
     static void Insert(Hit hit)
     {
         for (int i = 0; i < count; i++)
@@ -163,8 +167,8 @@ public static class Physics
         hits[place] = hit;
     }
 
-    /// <summary>The share of the way at which the box meets a shape; more than 1: never.</summary>
-    static float MeetingOf(Fixture fixture, Vector2 from, Vector2 way)
+    /// <summary>Fraction of the way at which the moving box hits a shape; more than 1 if it never does.</summary>
+    static float FractionUntilHit(Fixture fixture, Vector2 from, Vector2 way)
     {
         var body = fixture.Body;
         var input = new TOIInput

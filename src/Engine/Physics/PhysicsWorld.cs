@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The bodies of the running scene and who touches whom.</summary>
+/// <summary>The physics of the running scene: one space for the world and one for the interface.</summary>
 static class PhysicsWorld
 {
     const float CanvasUnitsPerMetre = 100;
@@ -10,21 +10,21 @@ static class PhysicsWorld
 
     internal static TouchSpace SpaceOf(Node node) => node.Rect == null ? World : Interface;
 
-    /// <summary>Before the first <c>OnStep</c> of a frame: puts every node where its last step left it.</summary>
+    /// <summary>Called before the first <c>OnStep</c> of a frame. Puts every node where the last physics step has left it.</summary>
     internal static void BeforeSteps() => World.Show(1);
 
-    /// <summary>One physics step of <see cref="Clock.Step"/>, after all components had their <c>OnStep</c>.</summary>
+    /// <summary>Runs a physics step of <see cref="Clock.Step"/> seconds. Called after the <c>OnStep</c> of all components.</summary>
     internal static void Step()
     {
         World.Step(Clock.Step);
         Interface.Step(Clock.Step);
     }
 
-    /// <summary>After the due steps of a frame: shows what moves between its last two places.</summary>
-    /// <param name="share">How much of the next step has passed, 0 to 1.</param>
+    /// <summary>Called after the physics steps of a frame. Shows moving nodes between their positions of the last two steps.</summary>
+    /// <param name="share">Fraction of the next step that has passed, from 0 to 1.</param>
     internal static void AfterSteps(float share) => World.Show(share);
 
-    /// <summary>Forgets everything when a test begins afresh.</summary>
+    /// <summary>Removes everything when the game ends, since another one may start in the same process.</summary>
     internal static void Clear()
     {
         World = new(1, onlyTouches: false);

@@ -3,7 +3,7 @@ using nkast.Aether.Physics2D.Collision.Shapes;
 
 namespace Engine;
 
-/// <summary>An outline of any corners: a filled area, or a line when it is open.</summary>
+/// <summary>A collider with any number of corners: a filled area, or a line if it is open.</summary>
 public class PolygonCollider : Collider
 {
     public Vector2[] Points

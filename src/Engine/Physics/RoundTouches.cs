@@ -4,7 +4,10 @@ using nkast.Aether.Physics2D.Dynamics;
 
 namespace Engine;
 
-/// <summary>Measures which round triggers touch: the physics would make garbage for every pair that comes near, in every step.</summary>
+/// <summary>
+/// Finds out which colliders touch if at least one is a trigger and at least one is round. The physics library would create garbage for each such pair in each
+/// step.
+/// </summary>
 sealed class RoundTouches : Controller
 {
     readonly List<(Fixture A, Fixture B)> near = [];
@@ -20,7 +23,7 @@ sealed class RoundTouches : Controller
 
     public List<(Collider A, Collider B)> Touching { get; } = [];
 
-    /// <summary>Runs in each step when the physics measures its own pairs.</summary>
+    /// <summary>Called by the physics library in each step.</summary>
     public override void Update(float dt)
     {
         Touching.Clear();
@@ -32,7 +35,9 @@ sealed class RoundTouches : Controller
         }
     }
 
-    /// <summary>Asked whenever two come near each other, also if they were near before.</summary>
+    /// <summary>
+    /// Whether the physics library handles a pair of shapes; otherwise this class does. Called again and again while two shapes are near each other.
+    /// </summary>
     bool IsForPhysics(Fixture a, Fixture b)
     {
         if (!a.IsSensor && !b.IsSensor || a.Shape is not CircleShape && b.Shape is not CircleShape) return true;
@@ -43,7 +48,7 @@ sealed class RoundTouches : Controller
     bool HasParted((Fixture A, Fixture B) pair)
     {
         var (a, b) = pair;
-        // what was taken out of the world, or sleeps, has no proxy
+        // Shapes that were removed or disabled have no proxy.
         if (a.ProxyCount > 0 && b.ProxyCount > 0 && !(IsStatic(a) && IsStatic(b))
             && World.ContactManager.BroadPhase.TestOverlap(a.Proxies[0].ProxyId, b.Proxies[0].ProxyId)) return false;
         known.Remove(pair);

@@ -4,30 +4,30 @@ using nkast.Aether.Physics2D.Common;
 
 namespace Engine;
 
-/// <summary>Tells whether two shapes overlap; round ones are measured here, since the physics makes garbage for them.</summary>
+/// <summary>Checks whether two shapes overlap. Circles are measured here, since the physics library would create garbage for them.</summary>
 static class ShapeDistance
 {
     public static bool Overlap(Shape a, ref Transform atA, Shape b, ref Transform atB)
     {
-        if (a is CircleShape circleA) return Reaches(circleA, ref atA, b, ref atB);
-        if (b is CircleShape circleB) return Reaches(circleB, ref atB, a, ref atA);
+        if (a is CircleShape circleA) return OverlapsCircle(circleA, ref atA, b, ref atB);
+        if (b is CircleShape circleB) return OverlapsCircle(circleB, ref atB, a, ref atA);
         return Collision.TestOverlap(a, 0, b, 0, ref atA, ref atB);
     }
 
-    static bool Reaches(CircleShape circle, ref Transform at, Shape shape, ref Transform atShape)
+    static bool OverlapsCircle(CircleShape circle, ref Transform at, Shape shape, ref Transform atShape)
     {
         var center = Transform.Multiply(circle.Position, ref at);
         var local = Transform.Divide(ref center, ref atShape);
         return shape switch
         {
             CircleShape other => (local - other.Position).Length() <= circle.Radius + other.Radius,
-            EdgeShape edge => ToLine(local, edge.Vertex1, edge.Vertex2) <= circle.Radius,
-            PolygonShape polygon => ToPolygon(local, polygon) <= circle.Radius,
+            EdgeShape edge => DistanceToLine(local, edge.Vertex1, edge.Vertex2) <= circle.Radius,
+            PolygonShape polygon => DistanceToPolygon(local, polygon) <= circle.Radius,
             _ => Collision.TestOverlap(circle, 0, shape, 0, ref at, ref atShape),
         };
     }
 
-    static float ToPolygon(Vector2 point, PolygonShape polygon)
+    static float DistanceToPolygon(Vector2 point, PolygonShape polygon)
     {
         float nearest = float.MaxValue;
         bool inside = true;
@@ -37,12 +37,12 @@ static class ShapeDistance
             var corner = polygon.Vertices[i];
             var normal = polygon.Normals[i];
             if ((point.X - corner.X) * normal.X + (point.Y - corner.Y) * normal.Y > 0) inside = false;
-            nearest = MathF.Min(nearest, ToLine(point, corner, polygon.Vertices[i + 1 == count ? 0 : i + 1]));
+            nearest = MathF.Min(nearest, DistanceToLine(point, corner, polygon.Vertices[i + 1 == count ? 0 : i + 1]));
         }
         return inside ? 0 : nearest;
     }
 
-    static float ToLine(Vector2 point, Vector2 from, Vector2 to)
+    static float DistanceToLine(Vector2 point, Vector2 from, Vector2 to)
     {
         var way = to - from;
         var toPoint = point - from;

@@ -2,51 +2,81 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Leads a body that has run into a corner round it, as anybody would walk.</summary>
+/// <summary>Leads a body around a corner that it has run into.</summary>
 sealed class Sidestep(Solid solid)
 {
-    const float kStopped = 0.3f, kSlowest = 0.5f, kPatience = 3;
-    const float kAslant = 0.35f;
-    const int kPasses = 6;
-    const float kTry = 0.08f, kPast = 0.6f, kTouching = 0.12f, kSkin = 0.04f;
+    /// <summary>Share of the wanted speed below which a body counts as stopped.</summary>
+    const float kStoppedShare = 0.3f;
 
-    /// <summary>Round feet slide by themselves when no more than their rim still touches.</summary>
+    /// <summary>Speed below which a body is left alone.</summary>
+    const float kMinSpeed = 0.5f;
+
+    /// <summary>Number of steps for which a body must be stopped before it looks for a way around.</summary>
+    const float kStepsUntilSidestep = 3;
+
+    /// <summary>Smallest part of a diagonal direction along one axis for which that axis is tried alone.</summary>
+    const float kMinPart = 0.35f;
+
+    /// <summary>Number of steps along one axis before the body takes its diagonal direction again.</summary>
+    const int kStepsPastCorner = 6;
+
+    /// <summary>Distance between the places beside a corner that are tried.</summary>
+    const float kSearchInterval = 0.08f;
+
+    /// <summary>How far the way past a corner must be free.</summary>
+    const float kFreeDistance = 0.6f;
+
+    /// <summary>Distance at which an obstacle blocks the body.</summary>
+    const float kContactDistance = 0.12f;
+
+    /// <summary>How much smaller than the body a free place may be, on each side.</summary>
+    const float kSkin = 0.04f;
+
+    /// <summary>Share of a round collider's radius that must fit past a corner. The rest slides past it by itself.</summary>
     const float kCore = 0.5f;
 
-    static readonly Collider[] sMet = new Collider[32];
+    static readonly Collider[] sFound = new Collider[32];
 
-    /// <summary>Where he wants to go, and which part of that a corner stops.</summary>
-    Vector2 mWanted, mWay;
-    Vector2 mAside, mReached;
-    int mStops, mPasses;
+    /// <summary>Direction in which the body wants to go.</summary>
+    Vector2 mWanted;
 
-    /// <summary>After a step: what has become of the velocity.</summary>
+    /// <summary>The part of <see cref="mWanted"/> that a corner blocks: all of it, or that along one axis.</summary>
+    Vector2 mWay;
+
+    /// <summary>Direction in which the body evades the corner; zero while it doesn't.</summary>
+    Vector2 mAside;
+
+    /// <summary>Velocity after the last step.</summary>
+    Vector2 mReached;
+    int mStoppedSteps, mPassedSteps;
+
+    /// <summary>Called after each step with the velocity that the body still has.</summary>
     public void Reached(Vector2 velocity) => mReached = velocity;
 
-    /// <summary>Before a step.</summary>
-    /// <param name="furthest">So much of the corner may stand before its middle.</param>
+    /// <summary>Called before each step. Returns the velocity, turned aside if the body has to get around a corner.</summary>
+    /// <param name="furthest">How far the corner may reach past the middle of the body.</param>
     public Vector2 Turn(Vector2 velocity, float furthest)
     {
         float speed = velocity.Length();
-        if (speed < kSlowest || FeetOf(solid) is not { } feet) return Straight(velocity);
+        if (speed < kMinSpeed || FeetOf(solid) is not { } feet) return Straight(velocity);
         var wanted = velocity / speed;
         if (mAside != default)
         {
             if (Vector2.Dot(wanted, mWanted) < 0.95f) return Straight(velocity);
-            if (mPasses == 0 && !IsFree(feet, mWay * kTouching)) return Vector2.Normalize(mAside + mWay / 2) * speed;
-            // who runs on aslant would be back in his nook at once
-            return mWay == mWanted || ++mPasses > kPasses ? Straight(velocity) : mWay * speed;
+            if (mPassedSteps == 0 && !IsFree(feet, mWay * kContactDistance)) return Vector2.Normalize(mAside + mWay / 2) * speed;
+            // After a diagonal run into a nook, the body goes on along one axis for a while, or it would be back in the nook at once.
+            return mWay == mWanted || ++mPassedSteps > kStepsPastCorner ? Straight(velocity) : mWay * speed;
         }
-        // who slides along a wall is on his way
-        mStops = mReached.Length() < kStopped * speed ? mStops + 1 : 0;
-        if (mStops < kPatience) return velocity;
-        mStops = 0;
-        if (IsFree(feet, wanted * kTouching)) return velocity;
+        // A body that slides along a wall hasn't stopped.
+        mStoppedSteps = mReached.Length() < kStoppedShare * speed ? mStoppedSteps + 1 : 0;
+        if (mStoppedSteps < kStepsUntilSidestep) return velocity;
+        mStoppedSteps = 0;
+        if (IsFree(feet, wanted * kContactDistance)) return velocity;
         furthest += feet.Bounds.Width / 2 * CoreOf(feet);
         mWanted = wanted;
         foreach (var way in (ReadOnlySpan<Vector2>)[wanted, AlongX(wanted), AlongY(wanted)])
         {
-            if (way == default || (mAside = WayRound(feet, way, furthest)) == default) continue;
+            if (way == default || (mAside = FindSide(feet, way, furthest)) == default) continue;
             mWay = way;
             break;
         }
@@ -55,20 +85,22 @@ sealed class Sidestep(Solid solid)
 
     Vector2 Straight(Vector2 velocity)
     {
-        (mAside, mStops, mPasses) = (default, 0, 0);
+        (mAside, mStoppedSteps, mPassedSteps) = (default, 0, 0);
         return velocity;
     }
 
-    /// <summary>Aslant into a nook: each of the two ways may have its own way round.</summary>
-    static Vector2 AlongX(Vector2 way) => MathF.Abs(way.X) < kAslant ? default : new(MathF.Sign(way.X), 0);
+    /// <summary>
+    /// Direction along the x axis alone, or zero if the body hardly moves that way. In a nook, there may be a way around along only one axis.
+    /// </summary>
+    static Vector2 AlongX(Vector2 way) => MathF.Abs(way.X) < kMinPart ? default : new(MathF.Sign(way.X), 0);
 
-    static Vector2 AlongY(Vector2 way) => MathF.Abs(way.Y) < kAslant ? default : new(0, MathF.Sign(way.Y));
+    static Vector2 AlongY(Vector2 way) => MathF.Abs(way.Y) < kMinPart ? default : new(0, MathF.Sign(way.Y));
 
-    static Vector2 WayRound(Collider feet, Vector2 way, float furthest)
+    static Vector2 FindSide(Collider feet, Vector2 way, float furthest)
     {
         var side = new Vector2(-way.Y, way.X);
         bool left = true, right = true;
-        for (float aside = kTry; aside <= furthest && (left || right); aside += kTry)
+        for (float aside = kSearchInterval; aside <= furthest && (left || right); aside += kSearchInterval)
         {
             if (left && (left = IsFree(feet, side * aside)) && IsOpen(feet, side * aside, way)) return side;
             if (right && (right = IsFree(feet, -side * aside)) && IsOpen(feet, -side * aside, way)) return -side;
@@ -76,22 +108,22 @@ sealed class Sidestep(Solid solid)
         return default;
     }
 
-    static bool IsOpen(Collider feet, Vector2 from, Vector2 way) =>
-        IsFree(feet, from + way * kPast / 2, CoreOf(feet)) && IsFree(feet, from + way * kPast, CoreOf(feet));
+    static bool IsOpen(Collider feet, Vector2 offset, Vector2 way) =>
+        IsFree(feet, offset + way * kFreeDistance / 2, CoreOf(feet)) && IsFree(feet, offset + way * kFreeDistance, CoreOf(feet));
 
     static float CoreOf(Collider feet) => feet is CircleCollider ? kCore : 1;
 
-    /// <summary>Whether they could stand there; others who walk make room by themselves.</summary>
-    static bool IsFree(Collider feet, Vector2 from, float core = 1)
+    /// <summary>Whether the collider has room at an offset from its place. Colliders of other bodies don't count.</summary>
+    static bool IsFree(Collider feet, Vector2 offset, float core = 1)
     {
-        var (place, touches) = (feet.Bounds, new Layers((int)feet.Fixtures[0].CollidesWith));
+        var (box, touches) = (feet.Bounds, new Layers((int)feet.Fixtures[0].CollidesWith));
         int count = feet is CircleCollider
-            ? Physics.Overlap(place.Center + from, place.Width / 2 * core - kSkin, sMet, touches)
-            : Physics.Overlap(new Box(place.X + from.X + kSkin, place.Y + from.Y + kSkin, place.Width - 2 * kSkin, place.Height - 2 * kSkin), sMet, touches);
+            ? Physics.Overlap(box.Center + offset, box.Width / 2 * core - kSkin, sFound, touches)
+            : Physics.Overlap(new Box(box.X + offset.X + kSkin, box.Y + offset.Y + kSkin, box.Width - 2 * kSkin, box.Height - 2 * kSkin), sFound, touches);
         bool isFree = true;
         for (int i = 0; i < count; i++)
-            if (sMet[i] is { Trigger: false, GivesWay: false, Solid.HasBody: false }) isFree = false;
-        Array.Clear(sMet, 0, count);
+            if (sFound[i] is { Trigger: false, GivesWay: false, Solid.HasBody: false }) isFree = false;
+        Array.Clear(sFound, 0, count);
         return isFree;
     }
 

@@ -4,15 +4,17 @@ using PhysicsVector = nkast.Aether.Physics2D.Common.Vector2;
 
 namespace Engine;
 
-/// <summary>One thing of the physics: a body with all colliders that hang on it, or a collider that stands alone.</summary>
+/// <summary>One object in the physics: a body with all its colliders, or a collider without a body.</summary>
 sealed class Solid
 {
-    // What moves less in a step than half of anything solid cannot jump through it, and need not be watched so closely.
-    const float Slow = 10;
+    /// <summary>
+    /// Speed, in physics units per second, up to which a body can't pass through anything solid in one step. It then needs no continuous collision detection.
+    /// </summary>
+    const float MaxSpeedUnchecked = 10;
 
     readonly Body? body;
     readonly nkast.Aether.Physics2D.Dynamics.Body inner;
-    Vector2 seenPlace, before, now;
+    Vector2 seenPlace, positionBefore, positionNow;
     float seenAngle, angleBefore, angleNow;
     int seenVersion = -1;
     Sidestep? sidestep;
@@ -30,7 +32,7 @@ sealed class Solid
     public Node Node { get; }
     public List<Collider> Colliders { get; } = [];
 
-    /// <summary>Those that went to sleep with it; they come back as they were.</summary>
+    /// <summary>Colliders that were disabled together with the body. Their shapes are still there.</summary>
     public List<Collider> Sleepers { get; } = [];
     public bool HasBody => body != null;
     bool Moves => inner.BodyType == nkast.Aether.Physics2D.Dynamics.BodyType.Dynamic && HasBody;
@@ -49,12 +51,14 @@ sealed class Solid
 
     public static PhysicsVector ToPhysics(Vector2 v) => new(v.X, v.Y);
 
-    /// <summary>In the interface nothing pushes anything, so all may meet all: each is a body that nobody moves.</summary>
+    /// <summary>
+    /// Tells the physics library whether the object moves. In the interface all objects count as moving, since two that don't would never touch.
+    /// </summary>
     public void TypeChanged()
     {
         bool isDynamic = body is { Type: BodyType.Dynamic } || Space.OnlyTouches;
         inner.BodyType = isDynamic ? nkast.Aether.Physics2D.Dynamics.BodyType.Dynamic : nkast.Aether.Physics2D.Dynamics.BodyType.Static;
-        // whether a step is looked at closely is then up to who moves
+        // With this, only the moving body decides about continuous collision detection.
         inner.IgnoreCCD = !isDynamic;
     }
 
@@ -65,7 +69,7 @@ sealed class Solid
         Space.Solids.Remove(this);
     }
 
-    /// <summary>Out of the world for a while: shots and effects come and go all the time, and building them anew is dear.</summary>
+    /// <summary>Disables the object but keeps its shapes. Projectiles and effects come and go all the time, and creating shapes is expensive.</summary>
     public void Sleep()
     {
         foreach (var collider in Colliders)
@@ -87,7 +91,7 @@ sealed class Solid
         Space.Solids.Add(this);
     }
 
-    /// <summary>Who slept with it and was not switched on again is no part of it any more.</summary>
+    /// <summary>Removes the shapes of colliders that were disabled with the body and not enabled again with it.</summary>
     public void ForgetSleepers()
     {
         while (Sleepers.Count > 0) Sleepers[^1].LeaveBed();
@@ -103,12 +107,12 @@ sealed class Solid
     public void Detach(Fixture fixture)
     {
         inner.Remove(fixture);
-        // the physics keeps for later use what it has taken out
+        // The physics library keeps what was removed for later use, and must not keep the collider with it.
         fixture.Tag = null;
         if (HasBody) inner.Mass = 1;
     }
 
-    /// <summary>A point in the world, seen from the body.</summary>
+    /// <summary>Converts a point of the world to the coordinates of the body.</summary>
     public Vector2 FromWorld(Vector2 point)
     {
         var local = Vector2.Transform(point - seenPlace, Matrix3x2.CreateRotation(-float.DegreesToRadians(seenAngle)));
@@ -117,21 +121,21 @@ sealed class Solid
 
     public float AngleFromWorld(float angle) => angle - seenAngle;
 
-    /// <summary>Takes over where the game has put the node since we last looked. True if it was moved.</summary>
+    /// <summary>Moves the object to its node, if the game has moved that since the last look. Returns whether it has.</summary>
     public bool Adopt()
     {
-        if (!Moved()) return false;
+        if (!HasNodeMoved()) return false;
         var place = Node.WorldPosition;
         float angle = Node.WorldAngle;
         (seenPlace, seenAngle, seenVersion) = (place, angle, Node.WorldVersion);
-        before = now = place;
+        positionBefore = positionNow = place;
         angleBefore = angleNow = angle;
         var at = ToPhysics(place / Space.Unit);
         inner.SetTransformIgnoreContacts(ref at, float.DegreesToRadians(angle));
         return true;
     }
 
-    /// <summary>Lets the physics look for new neighbours of all that was moved.</summary>
+    /// <summary>Makes the physics library look for new contacts of all objects that were moved.</summary>
     public void Announce()
     {
         var at = inner.Position;
@@ -142,7 +146,7 @@ sealed class Solid
     {
         if (!Moves) return;
         var body = this.body!;
-        inner.IsBullet = inner.LinearVelocity.LengthSquared() > Slow * Slow;
+        inner.IsBullet = inner.LinearVelocity.LengthSquared() > MaxSpeedUnchecked * MaxSpeedUnchecked;
         if (body.Gravity != 0 || body.Pushed != default)
             Velocity += (body.Pushed + new Vector2(0, -9.81f * body.Gravity)) * seconds;
         body.Pushed = default;
@@ -153,22 +157,22 @@ sealed class Solid
     {
         if (!Moves) return;
         sidestep?.Reached(Velocity);
-        (before, angleBefore) = (now, angleNow);
-        now = new Vector2(inner.Position.X, inner.Position.Y) * Space.Unit;
+        (positionBefore, angleBefore) = (positionNow, angleNow);
+        positionNow = new Vector2(inner.Position.X, inner.Position.Y) * Space.Unit;
         angleNow = float.RadiansToDegrees(inner.Rotation);
-        Put(now, angleNow);
+        MoveNode(positionNow, angleNow);
     }
 
-    /// <summary>Shows the node between its last two places; 1 is where it really is.</summary>
+    /// <summary>Shows the node between its positions of the last two steps. At 1 it is where it really is.</summary>
     public void Show(float share)
     {
-        if (!Moves || (before == now && angleBefore == angleNow) || Moved()) return;
-        Put(Vector2.Lerp(before, now, share), angleBefore + (angleNow - angleBefore) * share);
+        if (!Moves || (positionBefore == positionNow && angleBefore == angleNow) || HasNodeMoved()) return;
+        MoveNode(Vector2.Lerp(positionBefore, positionNow, share), angleBefore + (angleNow - angleBefore) * share);
     }
 
-    bool Moved() => Node.WorldVersion != seenVersion && (Node.WorldPosition != seenPlace || Node.WorldAngle != seenAngle || seenVersion < 0);
+    bool HasNodeMoved() => Node.WorldVersion != seenVersion && (Node.WorldPosition != seenPlace || Node.WorldAngle != seenAngle || seenVersion < 0);
 
-    void Put(Vector2 place, float angle)
+    void MoveNode(Vector2 place, float angle)
     {
         if (place != seenPlace) Node.WorldPosition = place;
         if (angle != seenAngle) Node.WorldAngle = angle;

@@ -3,11 +3,11 @@ using nkast.Aether.Physics2D.Dynamics;
 
 namespace Engine;
 
-/// <summary>All that can touch each other: the world, or the interface.</summary>
+/// <summary>All colliders that can touch each other: those in the world, or those in the interface.</summary>
 sealed class TouchSpace
 {
-    /// <summary>How often a collider looks whether it hangs on another body than before.</summary>
-    const int HomeChecks = 16;
+    /// <summary>Number of steps after which a collider checks again to which body it belongs.</summary>
+    const int StepsBetweenBodyChecks = 16;
 
     readonly List<Collider> colliders = [];
     readonly Touches touches = new();
@@ -20,14 +20,15 @@ sealed class TouchSpace
         roundTouches = new(Physics);
     }
 
-    /// <summary>The physics is tuned for things about one unit long; canvases measure in hundreds.</summary>
+    /// <summary>Length of one unit of the physics library. The library is tuned for objects about one unit long, but canvases measure in hundreds.</summary>
     public float Unit { get; }
 
+    /// <summary>True if objects report touches but don't stop each other.</summary>
     public bool OnlyTouches { get; }
     public World Physics { get; } = new(new nkast.Aether.Physics2D.Common.Vector2(0, 0));
     public List<Solid> Solids { get; } = [];
 
-    /// <summary>Colliders whose outline was changed since anybody looked.</summary>
+    /// <summary>Colliders whose outline has changed since the last step or query.</summary>
     public List<Collider> Outdated { get; } = [];
 
     public Solid Add(Node node, Body body)
@@ -38,11 +39,11 @@ sealed class TouchSpace
         return solid;
     }
 
-    /// <summary>What hung on another body, or on none, may hang on a new one.</summary>
+    /// <summary>Attaches the colliders below a node to the body to which they belong now.</summary>
     public void Gather(Node node)
     {
         foreach (var collider in node.ComponentList)
-            if (collider is Collider { Solid: not null } below) Rehome(below);
+            if (collider is Collider { Solid: not null } below) UpdateBody(below);
         foreach (var child in node.ChildList) Gather(child);
     }
 
@@ -58,15 +59,15 @@ sealed class TouchSpace
         Detach(collider);
     }
 
-    /// <summary>Brings a collider to the state of its node before somebody asks about it.</summary>
+    /// <summary>Updates a collider to the current state of its node.</summary>
     public void Refresh(Collider collider)
     {
         if (collider.Solid == null) return;
         collider.Solid.Adopt();
-        Reshape(collider);
+        UpdateShapes(collider);
     }
 
-    /// <summary>Brings changed outlines up to date before somebody asks what lies where.</summary>
+    /// <summary>Updates all changed outlines. Called before each query.</summary>
     public void Settle()
     {
         if (Outdated.Count == 0) return;
@@ -90,7 +91,7 @@ sealed class TouchSpace
         foreach (var solid in Solids) solid.Show(share);
     }
 
-    /// <summary>The colliders without a body now hang on none, until the next step finds them one.</summary>
+    /// <summary>Removes a collider from the physics. If it is still enabled, the next step attaches it again.</summary>
     public void Detach(Collider collider)
     {
         if (collider.Solid is not { } solid) return;
@@ -108,7 +109,7 @@ sealed class TouchSpace
         {
             var collider = colliders[i];
             if (collider.Solid == null) Attach(collider);
-            else if ((collider.Serial + steps) % HomeChecks == 0) Rehome(collider);
+            else if ((collider.Serial + steps) % StepsBetweenBodyChecks == 0) UpdateBody(collider);
         }
         Solid? moved = null;
         foreach (var solid in Solids)
@@ -116,12 +117,12 @@ sealed class TouchSpace
             if (solid.Sleepers.Count > 0) solid.ForgetSleepers();
             if (solid.Adopt()) moved = solid;
         }
-        foreach (var collider in colliders) Reshape(collider);
+        foreach (var collider in colliders) UpdateShapes(collider);
         Outdated.Clear();
         moved?.Announce();
     }
 
-    void Rehome(Collider collider)
+    void UpdateBody(Collider collider)
     {
         if (BodyOf(collider) == (collider.Solid!.HasBody ? collider.Solid : null)) return;
         Detach(collider);
@@ -145,25 +146,25 @@ sealed class TouchSpace
         }
         else
         {
-            solid.Adopt(); // the game may have moved the body since the last step
+            solid.Adopt(); // The game may have moved the body since the last step.
         }
         var placement = PlacementOf(collider, solid);
-        bool isWhole = collider.SleepsWith == solid && !collider.Stale && placement.IsLike(collider.Placed);
-        if (isWhole) solid.Sleepers.Remove(collider);
+        bool canKeepShapes = collider.SleepsWith == solid && !collider.Stale && placement.IsLike(collider.Placed);
+        if (canKeepShapes) solid.Sleepers.Remove(collider);
         else collider.LeaveBed();
         collider.SleepsWith = null;
         solid.Colliders.Add(collider);
         collider.Solid = solid;
-        if (!isWhole) Build(collider, placement);
+        if (!canKeepShapes) BuildShapes(collider, placement);
     }
 
-    void Reshape(Collider collider)
+    void UpdateShapes(Collider collider)
     {
         int version = collider.Node.WorldVersion;
         if (!collider.Stale && version == collider.SeenVersion && collider.Node.Layer == collider.Placed.Layer) return;
         collider.SeenVersion = version;
         var placement = PlacementOf(collider, collider.Solid!);
-        if (collider.Stale || !placement.IsLike(collider.Placed)) Build(collider, placement);
+        if (collider.Stale || !placement.IsLike(collider.Placed)) BuildShapes(collider, placement);
     }
 
     static Placement PlacementOf(Collider collider, Solid solid)
@@ -174,7 +175,7 @@ sealed class TouchSpace
             : new(solid.FromWorld(node.WorldPosition), solid.AngleFromWorld(node.WorldAngle), node.WorldScale, node.Layer);
     }
 
-    void Build(Collider collider, Placement placement)
+    void BuildShapes(Collider collider, Placement placement)
     {
         var solid = collider.Solid!;
         foreach (var fixture in collider.Fixtures) solid.Detach(fixture);

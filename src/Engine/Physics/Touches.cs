@@ -2,7 +2,7 @@ using nkast.Aether.Physics2D.Dynamics;
 
 namespace Engine;
 
-/// <summary>Remembers who touches whom and tells both sides when that begins, lasts and ends.</summary>
+/// <summary>Keeps track of touching colliders, and calls the callbacks of both sides when a touch begins, lasts and ends.</summary>
 sealed class Touches
 {
     sealed class Touch
@@ -21,7 +21,7 @@ sealed class Touches
 
     public Touches() => isOver = touch => touch.Seen != step;
 
-    /// <summary>Looks through the contacts of the step that is over.</summary>
+    /// <summary>Updates the touches after a physics step.</summary>
     public void Read(World physics, RoundTouches round)
     {
         step++;
@@ -40,7 +40,7 @@ sealed class Touches
             touch.Seen = step;
             return;
         }
-        // One whose trigger was switched ends in its old way and begins in the new one.
+        // If Trigger has changed, the old touch ends with its own callback and a new one begins.
         touch = spare.TryPop(out var used) ? used : new Touch();
         touch.A = a;
         touch.B = b;
@@ -51,7 +51,7 @@ sealed class Touches
         order.Add(touch);
     }
 
-    /// <summary>Leaves first, then enters, then those who touched before. A handler may change whatever it likes.</summary>
+    /// <summary>Calls the callbacks: first for touches that have ended, then for new ones, then for those that last. A callback may change anything.</summary>
     public void Report()
     {
         reported.Clear();
@@ -98,7 +98,7 @@ sealed class Touches
 
     static void Tell(Node node, Collider about, Callbacks told)
     {
-        // By index: a handler may add components or take them away.
+        // By index, since a callback may add or remove components.
         var components = node.ComponentList;
         for (int i = 0; i < components.Count; i++)
             if (components[i].Overrides(told)) components[i].Call(told, about);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The ear of the world: sounds with a reach fade with their distance to it.</summary>
+/// <summary>The place from which the world is heard. Sounds with a <see cref="SoundSource.Reach"/> fade with their distance from it.</summary>
 public class Listener : Component
 {
     static readonly List<Listener> all = [];

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What is heard besides the game's own sounds.</summary>
+/// <summary>Plays live sounds in addition to the game's own.</summary>
 public static class LiveSounds
 {
     static readonly Lock gate = new();

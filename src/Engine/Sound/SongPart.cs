@@ -1,21 +1,21 @@
 namespace Engine;
 
-/// <summary>The part of a song that a voice has just reached.</summary>
+/// <summary>Buffer with the part of a song file that a voice is playing.</summary>
 sealed class SongPart(SongFile song)
 {
-    /// <summary>A third of a second; a voice that plays slowly looks back a little.</summary>
-    const int Size = 1 << 15, Behind = 8;
+    /// <summary>Samples in the buffer, a third of a second, and how many of them lie before the wanted one, since a slow voice goes back a little.</summary>
+    const int Size = 1 << 15, SamplesBehind = 8;
 
     readonly short[] samples = new short[Size];
-    int from = -Size;
+    int start = -Size;
 
     public short At(int index)
     {
-        if (index < from || index >= from + Size)
+        if (index < start || index >= start + Size)
         {
-            from = Math.Max(0, index - Behind);
-            song.Read(from, samples);
+            start = Math.Max(0, index - SamplesBehind);
+            song.Read(start, samples);
         }
-        return samples[index - from];
+        return samples[index - start];
     }
 }

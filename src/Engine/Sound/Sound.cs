@@ -2,18 +2,19 @@ using SDL;
 
 namespace Engine;
 
-/// <summary>Something to hear. It is made of its recipe when it is first played, on a worker.</summary>
+/// <summary>A sound or a piece of music. A worker thread renders it from its recipe when it is first played.</summary>
 public class Sound
 {
-    static readonly TimeSpan Fading = TimeSpan.FromSeconds(1);
-    /// <summary>Seconds of app time.</summary>
-    const float KeptUnheard = 180;
+    /// <summary>Time that a voice may still need to fade out before its samples are freed.</summary>
+    static readonly TimeSpan FadeTime = TimeSpan.FromSeconds(1);
+    /// <summary>Seconds of app time after which an effect that nobody plays is freed.</summary>
+    const float UnusedTime = 180;
 
     readonly SoundRecipe? recipe;
     readonly Task<SoundClip>?[] takes;
-    int players, last = -1;
-    long heard;
-    bool isWatched;
+    int voices, lastTake = -1;
+    long plays;
+    bool isFreeing;
 
     internal Sound(SoundRecipe recipe)
     {
@@ -51,36 +52,39 @@ public class Sound
         return new Sound(new SoundClip(samples, 2, null));
     }
 
-    /// <summary>One of its takes, never the same twice running.</summary>
+    /// <summary>Chooses one of the variants at random, never the same twice in a row, and renders it if necessary.</summary>
     internal Task<SoundClip> Take()
     {
-        int take = takes.Length == 1 ? 0 : Random.Shared.Next(last < 0 ? takes.Length : takes.Length - 1);
-        if (last >= 0 && take >= last && takes.Length > 1) take++;
-        last = take;
-        players++;
-        heard++;
+        int take = takes.Length == 1 ? 0 : Random.Shared.Next(lastTake < 0 ? takes.Length : takes.Length - 1);
+        if (lastTake >= 0 && take >= lastTake && takes.Length > 1) take++;
+        lastTake = take;
+        voices++;
+        plays++;
         return takes[take] ??= Task.Run(() => recipe!.Render(take));
     }
 
-    /// <summary>Music is long and quickly made again: only what plays is kept. An effect may be wanted again at once.</summary>
+    /// <summary>
+    /// Called when a voice has ended. Music is freed at once, since it is long and quickly rendered again. Effects are kept for a while, since they may soon be
+    /// played again.
+    /// </summary>
     internal void GiveBack()
     {
-        if (--players > 0 || recipe is null) return;
+        if (--voices > 0 || recipe is null) return;
         if (recipe is MusicRecipe) Free();
-        else if (!isWatched) FreeWhenUnheard().Forget();
+        else if (!isFreeing) FreeWhenUnused().Forget();
     }
 
-    async Task FreeWhenUnheard()
+    async Task FreeWhenUnused()
     {
-        isWatched = true;
+        isFreeing = true;
         long before;
         do
         {
-            before = heard;
-            await Clock.Delay(KeptUnheard);
+            before = plays;
+            await Clock.Delay(UnusedTime);
         }
-        while (players > 0 || heard != before);
-        isWatched = false;
+        while (voices > 0 || plays != before);
+        isFreeing = false;
         Free();
     }
 
@@ -92,6 +96,6 @@ public class Sound
 
     static void FreeWhenFaded(Task<SoundClip> take)
     {
-        if (take.IsCompletedSuccessfully) Task.Delay(Fading).ContinueWith(_ => SoundOutput.Free(take.Result), TaskScheduler.Default);
+        if (take.IsCompletedSuccessfully) Task.Delay(FadeTime).ContinueWith(_ => SoundOutput.Free(take.Result), TaskScheduler.Default);
     }
 }

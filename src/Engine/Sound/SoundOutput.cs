@@ -4,12 +4,12 @@ using SDL;
 
 namespace Engine;
 
-/// <summary>The sound device, and the mix of all that is heard.</summary>
+/// <summary>Mixes all sounds and plays them on the sound device.</summary>
 static unsafe class SoundOutput
 {
-    const int MostVoices = 64;
-    /// <summary>Together the loudest that is ever heard: 1 dB below the most that a speaker takes.</summary>
-    const float kBendsFrom = 0.65f, kBend = 0.235f;
+    const int MaxVoices = 64;
+    /// <summary>Level from which the limiter works, and how much louder the output can get at most. Together that is 1 dB below the maximum.</summary>
+    const float kLimiterStart = 0.65f, kLimiterRange = 0.235f;
 
     static readonly Lock gate = new();
     static readonly List<SoundVoice> voices = [];
@@ -18,10 +18,10 @@ static unsafe class SoundOutput
     static SoundRecorder? recorder;
     static double silentSince;
 
-    /// <summary>Hears each mix, on the thread that plays it.</summary>
+    /// <summary>Called with each mix, on the thread that plays it.</summary>
     public delegate void Listener(ReadOnlySpan<float> output);
 
-    /// <summary>False without a window: then sounds only take their time.</summary>
+    /// <summary>True if there is a sound device or a recording. Otherwise sounds aren't rendered and only take their time.</summary>
     public static bool IsOpen => IsDevice || recorder != null;
     public static bool IsDevice => stream != null;
     public static Listener? Played { get; set; }
@@ -29,7 +29,7 @@ static unsafe class SoundOutput
     public static void Open()
     {
         if (IsDevice) return;
-        // Asked for a card where there is none, ALSA fills the terminal with its complaints.
+        // Without a sound card, ALSA would print errors to the terminal.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
         if (TryOpen()) return;
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
@@ -46,7 +46,7 @@ static unsafe class SoundOutput
         return IsDevice;
     }
 
-    /// <summary>Writes all that is heard from now on to a file, or ends that.</summary>
+    /// <summary>Records everything that is heard from now on to a WAV file, or ends the recording if the path is null.</summary>
     public static void Record(string? path)
     {
         recorder?.Dispose();
@@ -62,7 +62,7 @@ static unsafe class SoundOutput
         lock (gate) voices.Clear();
     }
 
-    /// <summary>While the game is minimised or suspended. What would have ended meanwhile is not heard afterwards.</summary>
+    /// <summary>Pauses all sounds while the game is minimised or suspended. Those that would have ended meanwhile are not heard afterwards.</summary>
     public static void Silence(bool silent)
     {
         if (!IsDevice) return;
@@ -83,18 +83,18 @@ static unsafe class SoundOutput
     {
         lock (gate)
         {
-            if (voices.Count >= MostVoices) voices[0].Stop();
+            if (voices.Count >= MaxVoices) voices[0].Stop();
             voices.Add(voice);
         }
     }
 
-    /// <summary>Gives a clip's memory back, between two mixes.</summary>
+    /// <summary>Frees the memory of a clip, between two mixes.</summary>
     public static void Free(SoundClip clip)
     {
         lock (gate) clip.Dispose();
     }
 
-    /// <summary>Adds up what is heard now; too much of it is bent down, not cut.</summary>
+    /// <summary>Mixes what is heard now. A limiter lowers what is too loud, instead of cutting it off.</summary>
     internal static void Mix(Span<float> output)
     {
         output.Clear();
@@ -106,8 +106,8 @@ static unsafe class SoundOutput
         LiveSounds.Mix(output);
         foreach (ref float sample in output)
         {
-            float size = MathF.Abs(sample);
-            if (size > kBendsFrom) sample = MathF.Sign(sample) * (kBendsFrom + kBend * MathF.Tanh((size - kBendsFrom) / kBend));
+            float level = MathF.Abs(sample);
+            if (level > kLimiterStart) sample = MathF.Sign(sample) * (kLimiterStart + kLimiterRange * MathF.Tanh((level - kLimiterStart) / kLimiterRange));
         }
         Played?.Invoke(output);
         recorder?.Write(output);

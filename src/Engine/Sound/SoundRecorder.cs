@@ -5,11 +5,11 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>Writes what the player hears to a file. Where there is no sound device it takes the place of one, so that there is something to hear.</summary>
+/// <summary>Records what the player hears to a WAV file. Without a sound device it takes its place, so that there is something to record.</summary>
 sealed class SoundRecorder : IDisposable
 {
     const int HeaderSize = 44, FrameBytes = 4;
-    static readonly TimeSpan Turn = TimeSpan.FromMilliseconds(10);
+    static readonly TimeSpan Interval = TimeSpan.FromMilliseconds(10);
 
     readonly FileStream file;
     readonly Thread? device;
@@ -22,7 +22,7 @@ sealed class SoundRecorder : IDisposable
         file = File.Create(path);
         file.Write(new byte[HeaderSize]);
         if (!isDevice) return;
-        device = new Thread(Play) { IsBackground = true, Name = "pretended speaker", Priority = ThreadPriority.AboveNormal };
+        device = new Thread(ActAsDevice) { IsBackground = true, Name = "pretended speaker", Priority = ThreadPriority.AboveNormal };
         device.Start();
     }
 
@@ -38,16 +38,16 @@ sealed class SoundRecorder : IDisposable
         }
     }
 
-    void Play()
+    void ActAsDevice()
     {
         var clock = Stopwatch.StartNew();
         long played = 0;
         float[] mix = new float[SoundClip.Rate / 100 * 2];
         while (!isOver)
         {
-            // A machine that was busy has as much to catch up on as a real device would have played.
+            // After a delay, this catches up on everything that a real device would have played.
             for (long due = (long)(clock.Elapsed.TotalSeconds * SoundClip.Rate); played < due; played += mix.Length / 2) SoundOutput.Mix(mix);
-            Thread.Sleep(Turn);
+            Thread.Sleep(Interval);
         }
     }
 
@@ -62,17 +62,17 @@ sealed class SoundRecorder : IDisposable
         int size = (int)file.Length - HeaderSize;
         byte[] header = new byte[HeaderSize];
         void Text(int at, string text) => Encoding.ASCII.GetBytes(text, header.AsSpan(at));
-        void Whole(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(at), value);
+        void Number(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(header.AsSpan(at), value);
         Text(0, "RIFF");
-        Whole(4, size + HeaderSize - 8);
+        Number(4, size + HeaderSize - 8);
         Text(8, "WAVEfmt ");
-        Whole(16, 16);
-        Whole(20, 1 | 2 << 16);
-        Whole(24, SoundClip.Rate);
-        Whole(28, SoundClip.Rate * FrameBytes);
-        Whole(32, FrameBytes | 16 << 16);
+        Number(16, 16);
+        Number(20, 1 | 2 << 16);
+        Number(24, SoundClip.Rate);
+        Number(28, SoundClip.Rate * FrameBytes);
+        Number(32, FrameBytes | 16 << 16);
         Text(36, "data");
-        Whole(40, size);
+        Number(40, size);
         file.Position = 0;
         file.Write(header);
         file.Dispose();

@@ -6,10 +6,10 @@ namespace Engine;
 public class SoundSource : Component, IAnimated
 {
     const string Master = "master", Effects = "effects";
-    /// <summary>Seconds within which the same sound is one: twelve at once would be a bang.</summary>
-    const double AtOnce = 0.03;
+    /// <summary>Seconds within which the source doesn't start the same sound again, since many at once would be far too loud.</summary>
+    const double MinInterval = 0.03;
 
-    /// <summary>A sound that this source has begun, and when it will be over; without a voice where nobody can hear it.</summary>
+    /// <summary>A sound that this source plays, and when it will be over. The voice is null if there is no sound output.</summary>
     sealed record Playing(SoundVoice? Voice, Sound Clip, bool Loop)
     {
         public double Ends { get; set; }
@@ -18,17 +18,19 @@ public class SoundSource : Component, IAnimated
 
     static readonly Dictionary<string, float> groups = [];
 
-    readonly List<Playing> over = [];
+    readonly List<Playing> overlaid = [];
     Playing? main;
 
     public Sound? Clip { get; set; }
     public string Group { get; set; } = Effects;
 
-    /// <summary>A second group whose volume counts too, for what lowers many sources of different groups at once.</summary>
+    /// <summary>A second group whose volume counts, too. It can lower sources of different groups together.</summary>
     public string? Mixer { get; set; }
     public bool Loop { get; set; }
     public bool PlayOnShow { get; set; }
     public float Volume { get; set; } = 1;
+
+    /// <summary>Volume by distance from the <see cref="Listener"/>; null if the sound is equally loud everywhere.</summary>
     public Curve? Reach { get; set; }
 
     public float Pitch
@@ -43,13 +45,13 @@ public class SoundSource : Component, IAnimated
 
     public bool IsPlaying => main is { IsOver: false };
 
-    /// <summary>Hears each sound as it begins, and how loud, also where there is no loudspeaker.</summary>
+    /// <summary>Called with each sound that begins and its volume, also without a sound device.</summary>
     internal static Action<Sound, float>? Heard { get; set; }
 
-    /// <summary>When it last began something, in app time.</summary>
+    /// <summary>App time at which the source has last started a sound.</summary>
     public double Began { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>How loud a group of sounds is; "master" stands over all.</summary>
+    /// <summary>Sets the volume of a group of sounds. The group "master" applies to all sounds.</summary>
     public static void SetGroup(string group, float volume) => groups[group] = volume;
 
     public void Play()
@@ -60,8 +62,8 @@ public class SoundSource : Component, IAnimated
 
     public void PlayOver(Sound? clip)
     {
-        if (over.Count > 0 && over[^1].Clip == clip && Clock.AppNow - Began < AtOnce) return;
-        if (Begin(clip, false) is { } playing) over.Add(playing);
+        if (overlaid.Count > 0 && overlaid[^1].Clip == clip && Clock.AppNow - Began < MinInterval) return;
+        if (Begin(clip, false) is { } playing) overlaid.Add(playing);
     }
 
     public void Stop()
@@ -79,22 +81,22 @@ public class SoundSource : Component, IAnimated
     internal override void SwitchedOff()
     {
         Stop();
-        over.ForEach(End);
-        over.Clear();
+        overlaid.ForEach(End);
+        overlaid.Clear();
     }
 
     void IAnimated.Advance(float gameSeconds)
     {
-        if (main == null && over.Count == 0) return;
+        if (main == null && overlaid.Count == 0) return;
         float volume = Loudness();
-        if (main != null) Steer(main, volume);
-        foreach (var playing in over) Steer(playing, volume);
+        if (main != null) UpdateVoice(main, volume);
+        foreach (var playing in overlaid) UpdateVoice(playing, volume);
         if (main is { IsOver: true }) Stop();
-        for (int i = over.Count - 1; i >= 0; i--)
+        for (int i = overlaid.Count - 1; i >= 0; i--)
         {
-            if (!over[i].IsOver) continue;
-            End(over[i]);
-            over.RemoveAt(i);
+            if (!overlaid[i].IsOver) continue;
+            End(overlaid[i]);
+            overlaid.RemoveAt(i);
         }
     }
 
@@ -106,7 +108,7 @@ public class SoundSource : Component, IAnimated
         var voice = SoundOutput.IsOpen ? new SoundVoice(loop) : null;
         var playing = new Playing(voice, clip, loop) { Ends = Clock.AppNow + clip.Length / MathF.Max(Pitch, 0.01f) };
         if (voice == null) return playing;
-        Steer(playing, Loudness());
+        UpdateVoice(playing, Loudness());
         SoundOutput.Add(voice);
         Start(voice, clip).Forget();
         return playing;
@@ -117,12 +119,12 @@ public class SoundSource : Component, IAnimated
     void End(Playing playing)
     {
         if (playing.Voice == null) return;
-        // Its own end is heard out; only one that is cut off fades.
+        // A sound that is over has played to its end. Only one that is cut off has to fade.
         if (!playing.IsOver) playing.Voice.Stop();
         playing.Clip.GiveBack();
     }
 
-    void Steer(Playing playing, float volume)
+    void UpdateVoice(Playing playing, float volume)
     {
         playing.Voice?.Volume = volume;
         playing.Voice?.Pitch = Pitch;

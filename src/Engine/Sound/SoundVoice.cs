@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One sound that is being heard. The main thread steers it, the thread of the sound device reads it.</summary>
+/// <summary>One sound that is playing. The main thread controls it, and the thread of the sound device reads it.</summary>
 sealed class SoundVoice(bool loop)
 {
     const float FadeSamples = SoundClip.Rate / 100;
@@ -11,8 +11,8 @@ sealed class SoundVoice(bool loop)
     SongPart? part;
     volatile float volume, pitch = 1;
     volatile bool stopping;
-    double at;
-    float heard;
+    double position;
+    float currentVolume;
 
     public float Volume { set => volume = value; }
     public float Pitch { set => pitch = Math.Clamp(value, 0.01f, 8); }
@@ -20,55 +20,55 @@ sealed class SoundVoice(bool loop)
 
     public void Begin(SoundClip rendered)
     {
-        heard = volume;
+        currentVolume = volume;
         clip = rendered;
     }
 
-    /// <summary>Fades out over a hundredth of a second: one that breaks off clicks.</summary>
+    /// <summary>Fades the sound out over a hundredth of a second, since it would click if it broke off.</summary>
     public void Stop() => stopping = true;
 
-    /// <summary>Leaves out what would have been heard while the device stood still; a loop goes on where it was.</summary>
+    /// <summary>Skips what would have been heard while the device was paused. A loop goes on where it was.</summary>
     public void Skip(double seconds)
     {
-        if (!loop) at = Math.Min(at + seconds * SoundClip.Rate * pitch, int.MaxValue / 2);
+        if (!loop) position = Math.Min(position + seconds * SoundClip.Rate * pitch, int.MaxValue / 2);
     }
 
-    /// <summary>Adds its samples to <paramref name="output"/>, left and right in turn.</summary>
+    /// <summary>Adds the samples of the sound to <paramref name="output"/>, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
-        // cut off before it was heard, it would only click
-        if (clip is not { Length: > 0 } playing || (stopping && at == 0))
+        // A sound that is stopped before it was heard would only click.
+        if (clip is not { Length: > 0 } playing || (stopping && position == 0))
         {
             IsOver = stopping || clip != null;
             return;
         }
-        int back = loop ? playing.LoopStart ?? 0 : -1;
-        // One that could go on but is not asked to would end in the middle of its sound.
+        int loopStart = loop ? playing.LoopStart ?? 0 : -1;
+        // A sound that is made to loop, but played only once, would break off. So it fades out at its end.
         int fadeFrom = !loop && playing.LoopStart != null ? playing.Length - (int)FadeSamples : int.MaxValue;
         for (int i = 0; i < output.Length; i += 2)
         {
-            float target = stopping || at >= fadeFrom ? 0 : volume;
-            heard += Math.Clamp(target - heard, -1 / FadeSamples, 1 / FadeSamples);
-            int index = (int)at;
-            var sample = Vector2.Lerp(Sample(playing, index, back), Sample(playing, index + 1, back), (float)(at - index)) * heard;
+            float target = stopping || position >= fadeFrom ? 0 : volume;
+            currentVolume += Math.Clamp(target - currentVolume, -1 / FadeSamples, 1 / FadeSamples);
+            int index = (int)position;
+            var sample = Vector2.Lerp(Sample(playing, index, loopStart), Sample(playing, index + 1, loopStart), (float)(position - index)) * currentVolume;
             output[i] += sample.X;
             output[i + 1] += sample.Y;
-            at += pitch;
-            if (at >= playing.Length)
+            position += pitch;
+            if (position >= playing.Length)
             {
-                if (back < 0) { IsOver = true; return; }
-                at = back + (at - playing.Length) % Math.Max(1, playing.Length - back);
+                if (loopStart < 0) { IsOver = true; return; }
+                position = loopStart + (position - playing.Length) % Math.Max(1, playing.Length - loopStart);
             }
-            if (stopping && heard == 0) { IsOver = true; return; }
+            if (stopping && currentVolume == 0) { IsOver = true; return; }
         }
     }
 
-    Vector2 Sample(SoundClip clip, int index, int back)
+    Vector2 Sample(SoundClip clip, int index, int loopStart)
     {
         if (index >= clip.Length)
         {
-            if (back < 0) return default;
-            index = back;
+            if (loopStart < 0) return default;
+            index = loopStart;
         }
         return clip.Sides == 1
             ? new Vector2(clip.Sample(index, ref part) / 32768f)

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>A handler that a template bound by name, as in <c>tapped="#Door.Open"</c>.</summary>
+/// <summary>A handler that a template has bound by name, as in <c>tapped="#Door.Open"</c>.</summary>
 sealed class BoundCall(object target, BoundOperation operation)
 {
     static readonly ConcurrentDictionary<Type, MethodInfo> sRunners = new();
@@ -11,7 +11,7 @@ sealed class BoundCall(object target, BoundOperation operation)
     internal object Target => target;
     internal BoundOperation Operation => operation;
 
-    /// <summary>Whether such a delegate can be bound: it brings at most four values and wants none back.</summary>
+    /// <summary>Whether a template can bind handlers of this type: they may have up to four parameters and no return value.</summary>
     internal static bool CanBe(Type handler) =>
         handler.GetMethod("Invoke") is { } invoke && invoke.ReturnType == typeof(void) && invoke.GetParameters().Length <= 4;
 

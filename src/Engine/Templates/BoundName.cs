@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>The parts of a written call: <c>#Card/Door.Open(2)</c>.</summary>
-/// <param name="Node">Empty: the node that asks.</param>
-/// <param name="Values">Null without brackets.</param>
+/// <summary>The parts of a call as it is written in content files: <c>#Card/Door.Open(2)</c>.</summary>
+/// <param name="Node">Path to the node; empty for the node that contains the call.</param>
+/// <param name="Values">The values in the brackets; null if there are no brackets.</param>
 readonly record struct BoundName(string Node, string Operation, string[]? Values)
 {
     internal static BoundName? Read(string text)

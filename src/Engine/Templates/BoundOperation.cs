@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>An operation or property that a template or an animation calls by name, with its written values.</summary>
+/// <summary>A method or property that a template or an animation calls by name, with the values written there.</summary>
 sealed class BoundOperation
 {
     const BindingFlags kDeclared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -17,7 +17,7 @@ sealed class BoundOperation
         Taken = taken;
     }
 
-    /// <summary>How many of the event's own values it takes.</summary>
+    /// <summary>Number of values that the method takes from the event.</summary>
     internal int Taken { get; }
 
     internal void Run(object target, ReadOnlySpan<object?> given)
@@ -32,9 +32,9 @@ sealed class BoundOperation
         mInvoker.Invoke(target, values);
     }
 
-    /// <summary>Finds the operation on a class; null if there is none that takes these values.</summary>
-    /// <param name="written">The texts between the brackets, null without brackets.</param>
-    /// <param name="given">The types of the event's own values.</param>
+    /// <summary>Finds the method or property of a class; null if there is none that takes these values.</summary>
+    /// <param name="written">The values in the brackets; null if there are no brackets.</param>
+    /// <param name="given">Types of the values that the event passes.</param>
     internal static BoundOperation? Find(Type type, string name, string[]? written, Type[] given)
     {
         for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
@@ -50,7 +50,7 @@ sealed class BoundOperation
         return null;
     }
 
-    /// <summary>Null if the operation does not take these values.</summary>
+    /// <summary>Null if the method doesn't take these values.</summary>
     static BoundOperation? Bind(MethodInfo method, string[]? written, Type[] given)
     {
         var parameters = method.GetParameters();
@@ -65,7 +65,7 @@ sealed class BoundOperation
         return new BoundOperation(method, values, taken);
     }
 
-    /// <summary>How many of the event's values fit, from the first on.</summary>
+    /// <summary>Number of values of the event that fit the parameters, counted from the first.</summary>
     static int CountTaken(ParameterInfo[] parameters, Type[] given)
     {
         var taken = 0;

@@ -3,13 +3,14 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Turns living nodes into a pattern, as they are now.</summary>
+/// <summary>Creates a pattern from existing nodes as they are now.</summary>
 sealed class Capture
 {
-    // records that hold each other would never end
-    const int kDeepest = 8;
+    /// <summary>Levels of nested records that are copied, since records may contain each other.</summary>
+    const int kMaxDepth = 8;
 
-    static readonly ConcurrentDictionary<Type, object?[]> sFresh = new();
+    /// <summary>Values of the settable members of new components, by type.</summary>
+    static readonly ConcurrentDictionary<Type, object?[]> sDefaults = new();
 
     readonly Dictionary<Node, PatternNode> mNodes = [];
     readonly Dictionary<Component, PatternComponent> mComponents = [];
@@ -18,7 +19,7 @@ sealed class Capture
 
     Capture(bool onlyLooks) => mOnlyLooks = onlyLooks;
 
-    /// <param name="onlyLooks">Without all that acts, listens or arranges.</param>
+    /// <param name="onlyLooks">True to take only components that affect what the nodes look like.</param>
     internal static Pattern Of(Node root, bool onlyLooks = false)
     {
         var capture = new Capture(onlyLooks);
@@ -38,7 +39,7 @@ sealed class Capture
             Scale = node.Scale,
             Z = node.Z,
             Angle = node.Angle,
-            Rect = node.Rect is { } rect ? Now(rect) : null,
+            Rect = node.Rect is { } rect ? CopyOf(rect) : null,
             At = node.Rect is null ? node.Position : null,
         };
         mNodes.Add(node, pattern);
@@ -54,32 +55,37 @@ sealed class Capture
         return pattern;
     }
 
-    /// <summary>What a game class draws may need the rest of its game.</summary>
+    /// <summary>
+    /// Whether a component only affects what the node looks like. Graphics of the game itself don't count, since they may need the rest of the game.
+    /// </summary>
     static bool IsLook(Component component) => component is Mask or Shadow or GradientEffect or FadeGroup
         || (component is Graphic && component.GetType().Assembly == typeof(Graphic).Assembly);
 
-    /// <summary>Its numbers as they are: the node may change or end before a copy is made.</summary>
-    static Rect Now(Rect rect)
+    /// <summary>Copies a rectangle, since the node may change or be destroyed before the pattern is used.</summary>
+    static Rect CopyOf(Rect rect)
     {
         var taken = new Rect();
         taken.CopyFrom(rect);
         return taken;
     }
 
-    /// <summary>Only what differs from a new component: setting the rest could mean something, such as a text that no longer follows its term.</summary>
+    /// <summary>
+    /// Takes the fields that differ from those of a new component. Setting the others could have an effect: a label that is given a text no longer follows its
+    /// term.
+    /// </summary>
     void TakeFields(Component component, PatternComponent pattern)
     {
         var members = SettableMembers.Of(component.GetType()).All;
-        var fresh = sFresh.GetOrAdd(component.GetType(), ValuesOfNew);
+        var defaults = sDefaults.GetOrAdd(component.GetType(), FindDefaults);
         for (var i = 0; i < members.Count; i++)
         {
             var value = members[i].Get(component);
-            if (Equals(value, fresh[i]) || (value is ICollection { Count: 0 } && fresh[i] is ICollection { Count: 0 })) continue;
+            if (Equals(value, defaults[i]) || (value is ICollection { Count: 0 } && defaults[i] is ICollection { Count: 0 })) continue;
             if (ValueOf(value, members[i].Type, 0) is { } taken) pattern.Fields.Add((members[i], taken));
         }
     }
 
-    static object?[] ValuesOfNew(Type type)
+    static object?[] FindDefaults(Type type)
     {
         var node = new Node("", null, isHeld: true);
         node.Rect = new Rect(node);
@@ -99,18 +105,18 @@ sealed class Capture
             case Rect { Node: { } node } when mNodes.TryGetValue(node, out var own): return new FieldValue.ToRect(own);
             case null or string or Node or Component: return new FieldValue.Shared(value);
             case Delegate handlers: return mOnlyLooks ? null : HandlerOf(handlers, type);
-            case IList list when FieldForms.ElementOf(type) is { } element && depth < kDeepest:
+            case IList list when FieldForms.ElementOf(type) is { } element && depth < kMaxDepth:
                 return new FieldValue.ToList(type, element,
                     [.. list.Cast<object?>().Select(part => ValueOf(part, element, depth + 1) ?? new FieldValue.Shared(null))]);
         }
-        if (!IsRecord(value.GetType()) || depth >= kDeepest) return new FieldValue.Shared(value);
+        if (!IsRecord(value.GetType()) || depth >= kMaxDepth) return new FieldValue.Shared(value);
         var fields = new List<(SettableMember, FieldValue)>();
         foreach (var member in SettableMembers.Of(value.GetType()).All)
             if (ValueOf(member.Get(value), member.Type, depth + 1) is { } part) fields.Add((member, part));
         return new FieldValue.ToRecord(value.GetType(), fields);
     }
 
-    /// <summary>Handlers that code added stay behind.</summary>
+    /// <summary>Takes the handlers that a template has bound, but not those that were added by code.</summary>
     FieldValue.ToHandler? HandlerOf(Delegate handlers, Type type)
     {
         var calls = new List<PatternCall>();
@@ -124,7 +130,7 @@ sealed class Capture
         return calls.Count == 0 ? null : new FieldValue.ToHandler(type, calls);
     }
 
-    /// <summary>Plain data of the game, which every copy gets anew; content and the engine's own values are shared.</summary>
+    /// <summary>True for plain data of the game, of which each copy gets its own. Content and the engine's own types are shared.</summary>
     static bool IsRecord(Type type) =>
         !type.IsValueType && !SettableMembers.IsEngine(type) && !typeof(IEnumerable).IsAssignableFrom(type) && type.GetConstructor(Type.EmptyTypes) is not null;
 }

@@ -6,22 +6,24 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Has the code of a class compiled before somebody calls it.</summary>
+/// <summary>Compiles the code of a class before it is called.</summary>
 static class ClassCompiler
 {
     static readonly ConcurrentDictionary<Type, bool> sDone = new();
 
-    /// <summary>With those it is built on, and what lies in it: its routines and handlers.</summary>
+    /// <summary>Compiles a class with its base classes and nested ones, which include routines and lambdas.</summary>
     internal static void Compile(Type type)
     {
-        // what screens need of the engine the first of them has already had compiled
+        // The parts of the engine that screens need were compiled for the first of them.
         if (type.ContainsGenericParameters || type.Assembly == typeof(App).Assembly || IsOfRuntime(type) || !sDone.TryAdd(type, true)) return;
         CompileMethods(type);
         foreach (var inner in type.GetNestedTypes(BindingFlags.Public | BindingFlags.NonPublic)) Compile(inner);
         if (type.BaseType is { } above) Compile(above);
     }
 
-    /// <summary>By their numbers: of each method that is asked for by name the runtime keeps a description, some megabytes in all.</summary>
+    /// <summary>
+    /// Compiles the methods by their tokens. If they were looked up by name, the runtime would keep a description of each, some megabytes in all.
+    /// </summary>
     static void CompileMethods(Type type)
     {
         if (ClassFile.Of(type.Assembly) is not { } reader) return;
@@ -35,7 +37,9 @@ static class ClassCompiler
 
     static bool IsOfRuntime(Type type) => type.Namespace?.StartsWith("System", StringComparison.Ordinal) == true;
 
-    /// <summary>Those of a delegate are the runtime's own; what sets up a class runs when it is first used.</summary>
+    /// <summary>
+    /// Whether a method has code to compile ahead. The runtime provides the methods of delegates, and a static constructor runs when the class is first used.
+    /// </summary>
     static bool HasCode(MetadataReader reader, in MethodDefinition method) =>
         (method.Attributes & (MethodAttributes.Abstract | MethodAttributes.PinvokeImpl)) == 0
         && method.GetGenericParameters().Count == 0

@@ -2,67 +2,71 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Finds the classes that files name: components, and whatever else is built on the engine.</summary>
+/// <summary>Finds the classes that content files name: components and others that are built on the engine.</summary>
 static class ComponentClasses
 {
     static readonly object sLock = new();
     static readonly Dictionary<(string Name, Type Kind), Type?> sFound = [];
     static ILookup<string, (Assembly Assembly, int Token)> sByName = Array.Empty<int>().ToLookup(static _ => "", static _ => default((Assembly, int)));
-    static volatile bool sMayKnowMore = true;
 
-    // the runtime loads parts of its own at any time, and those are no reason to look through thousands of classes again
+    /// <summary>True if a library was loaded that may contain more classes.</summary>
+    static volatile bool sIsOutdated = true;
+
+    // Only libraries that use the engine count. The runtime loads its own ones at any time, and then it would be a waste to search thousands of classes again.
     static ComponentClasses() => AppDomain.CurrentDomain.AssemblyLoad += (_, loaded) =>
     {
-        if (UsesEngine(loaded.LoadedAssembly.GetReferencedAssemblies())) sMayKnowMore = true;
+        if (UsesEngine(loaded.LoadedAssembly.GetReferencedAssemblies())) sIsOutdated = true;
     };
 
     internal static Type? Find(string name) => Find(name, typeof(Component));
 
-    /// <summary>By its name, or by its full one where several share it.</summary>
-    /// <param name="kind">What it is derived from.</param>
+    /// <summary>Finds a class by its name, or by its full name if several classes share the short one.</summary>
+    /// <param name="kind">Base class or interface of the class.</param>
     internal static Type? Find(string name, Type kind)
     {
         lock (sLock)
         {
-            if (sMayKnowMore)
+            if (sIsOutdated)
             {
-                sMayKnowMore = false;
+                sIsOutdated = false;
                 sFound.Clear();
-                sByName = Users().SelectMany(assembly => ClassFile.UsableClasses(assembly).Select(c => (c.Name, Place: (assembly, c.Token))))
+                sByName = FindLibraries().SelectMany(assembly => ClassFile.UsableClasses(assembly).Select(c => (c.Name, Place: (assembly, c.Token))))
                     .ToLookup(c => c.Name, c => c.Place);
             }
-            if (!sFound.TryGetValue((name, kind), out var type)) sFound[(name, kind)] = type = Look(name, kind);
+            if (!sFound.TryGetValue((name, kind), out var type)) sFound[(name, kind)] = type = Search(name, kind);
             return type;
         }
     }
 
-    /// <summary>One of every class that does this.</summary>
+    /// <summary>Creates an object of each class that implements an interface.</summary>
     internal static IEnumerable<T> Implementing<T>() =>
-        Users().SelectMany(assembly => assembly.GetTypes())
+        FindLibraries().SelectMany(assembly => assembly.GetTypes())
             .Where(type => typeof(T).IsAssignableFrom(type) && type is { IsAbstract: false, IsInterface: false })
             .Select(type => (T)Activator.CreateInstance(type, nonPublic: true)!);
 
-    static Type? Look(string name, Type kind) =>
+    static Type? Search(string name, Type kind) =>
         sByName[name[(name.LastIndexOfAny(['.', '+']) + 1)..]].Select(place => place.Assembly.ManifestModule.ResolveType(place.Token))
             .FirstOrDefault(type => kind.IsAssignableFrom(type) && (type.Name == name || type.FullName == name));
 
-    static HashSet<Assembly> Users()
+    static HashSet<Assembly> FindLibraries()
     {
         var known = new HashSet<Assembly> { typeof(App).Assembly };
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies()) AddUsers(assembly, known);
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies()) AddLibraries(assembly, known);
         return known;
     }
 
     static bool UsesEngine(AssemblyName[] used) => used.Any(name => name.Name == typeof(App).Assembly.GetName().Name);
 
-    /// <summary>Whatever is built on the engine, with all it is built on: a class may be named before any code has used its library.</summary>
-    static void AddUsers(Assembly assembly, HashSet<Assembly> known)
+    /// <summary>
+    /// Adds a library if it uses the engine, together with those that it references: a file may name a class before any code has used its library.
+    /// </summary>
+    static void AddLibraries(Assembly assembly, HashSet<Assembly> known)
     {
         if (assembly.IsDynamic || known.Contains(assembly)) return;
         var used = assembly.GetReferencedAssemblies();
         if (!UsesEngine(used) || !known.Add(assembly)) return;
         foreach (var name in used)
             if (!name.Name!.StartsWith("System", StringComparison.Ordinal) && !name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
-                AddUsers(Assembly.Load(name), known);
+                AddLibraries(Assembly.Load(name), known);
     }
 }

@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Reads the written forms of plain values: numbers, colours, lists, names of content.</summary>
+/// <summary>Reads plain values as templates write them: numbers, colours, lists, names of content.</summary>
 static class FieldForms
 {
     static readonly ConcurrentDictionary<Type, MethodInfo?> sParsers = new();
@@ -16,7 +16,7 @@ static class FieldForms
         return value is not null;
     }
 
-    /// <summary>The type of a list's parts, null for anything but a list.</summary>
+    /// <summary>Element type of a list or array; null for other types.</summary>
     internal static Type? ElementOf(Type type)
     {
         if (type.IsArray) return type.GetElementType();
@@ -69,7 +69,7 @@ static class FieldForms
         return list;
     }
 
-    /// <summary>The engine's own value types know how they are written.</summary>
+    /// <summary>The Parse method of a type of the engine; null if it has none.</summary>
     static MethodInfo? FindParser(Type type) =>
         SettableMembers.IsEngine(type) ? type.GetMethod("Parse", BindingFlags.Static | BindingFlags.Public, [typeof(string)]) : null;
 }

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>What a pattern puts into a field of each copy.</summary>
+/// <summary>Base class for the values that a pattern sets in the fields of each copy.</summary>
 abstract class FieldValue
 {
-    /// <summary>It points to something that is made with the copy, so it is set last.</summary>
+    /// <summary>True if the value refers to something that is created with the copy. It is then set last.</summary>
     internal virtual bool IsLate => false;
 
     internal abstract object? Make(Making making);
 
-    /// <summary>The same for all copies.</summary>
+    /// <summary>A value that all copies share.</summary>
     internal sealed class Shared(object? value) : FieldValue
     {
         internal object? Value => value;
@@ -18,28 +18,28 @@ abstract class FieldValue
         internal override object? Make(Making making) => value;
     }
 
-    /// <summary>A node of the copy.</summary>
+    /// <summary>A reference to a node of the copy.</summary>
     internal sealed class ToNode(PatternNode node) : FieldValue
     {
         internal override bool IsLate => true;
         internal override object? Make(Making making) => making.NodeOf(node);
     }
 
-    /// <summary>The rectangle of a node of the copy.</summary>
+    /// <summary>A reference to the rectangle of a node of the copy.</summary>
     internal sealed class ToRect(PatternNode node) : FieldValue
     {
         internal override bool IsLate => true;
         internal override object? Make(Making making) => making.NodeOf(node)?.Rect;
     }
 
-    /// <summary>A component of the copy.</summary>
+    /// <summary>A reference to a component of the copy.</summary>
     internal sealed class ToComponent(PatternComponent component) : FieldValue
     {
         internal override bool IsLate => true;
         internal override object? Make(Making making) => making.ComponentOf(component);
     }
 
-    /// <summary>Something below a node of the copy that only exists once a component has made it, such as the spots of a map.</summary>
+    /// <summary>A reference to a node, or a part of one, that a component of the copy creates itself, such as a spawn point of a map.</summary>
     internal sealed class ToMade(PatternNode node, string path, Type wanted, string place) : FieldValue
     {
         internal override bool IsLate => true;
@@ -53,7 +53,7 @@ abstract class FieldValue
         }
     }
 
-    /// <summary>Every copy gets a list of its own.</summary>
+    /// <summary>A list. Each copy gets its own.</summary>
     internal sealed class ToList(Type type, Type element, FieldValue[] parts) : FieldValue
     {
         internal override bool IsLate => parts.Any(part => part.IsLate);
@@ -72,7 +72,7 @@ abstract class FieldValue
         }
     }
 
-    /// <summary>Every copy gets a record of its own.</summary>
+    /// <summary>A data record. Each copy gets its own.</summary>
     internal sealed class ToRecord(Type type, List<(SettableMember Member, FieldValue Value)> fields) : FieldValue
     {
         internal override bool IsLate => fields.Any(part => part.Value.IsLate);
@@ -85,7 +85,7 @@ abstract class FieldValue
         }
     }
 
-    /// <summary>Operations of the copy that an event calls.</summary>
+    /// <summary>Methods of the copy that an event calls.</summary>
     internal sealed class ToHandler(Type type, List<PatternCall> calls) : FieldValue
     {
         internal override bool IsLate => true;

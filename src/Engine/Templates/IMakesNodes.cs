@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>A component that builds nodes below its own while a template is made: references to them are set afterwards.</summary>
+/// <summary>For components that create nodes below their own while a template is copied. References to those nodes are set afterwards.</summary>
 public interface IMakesNodes
 {
-    /// <summary>All its plain fields are set; called once, before <c>OnCreated</c>.</summary>
+    /// <summary>Creates the nodes. Called once, before <c>OnCreated</c>, when all fields except references are set.</summary>
     void MakeNodes();
 }

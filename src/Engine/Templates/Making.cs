@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The nodes and components of one copy while it is made, by the numbers that the pattern gave them.</summary>
+/// <summary>The nodes and components of a copy that is being created, by their numbers in the pattern.</summary>
 readonly struct Making(Pattern pattern, Node[] nodes, Component[] components)
 {
     internal Node? NodeOf(PatternNode node) => pattern.Has(node) ? nodes[node.Number] : null;

@@ -1,26 +1,26 @@
 namespace Engine;
 
-/// <summary>A template may set this field; one that is neither nullable nor has a value must be set.</summary>
+/// <summary>Marks a field or property that a template may set. It must be set if it is neither nullable nor has an initial value.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public class FieldAttribute : Attribute;
 
-/// <summary>A text that names content; the content check follows it.</summary>
+/// <summary>Base class for attributes of texts that name content. The content check reports names that don't exist.</summary>
 public abstract class ContentNameAttribute : FieldAttribute;
 
-/// <summary>Names a picture.</summary>
+/// <summary>Marks the name of an image.</summary>
 public sealed class SpriteAttribute : ContentNameAttribute;
 
-/// <summary>Names a sound.</summary>
+/// <summary>Marks the name of a sound.</summary>
 public sealed class SoundAttribute : ContentNameAttribute;
 
-/// <summary>Names a text of the text table.</summary>
+/// <summary>Marks a term of the text tables.</summary>
 public sealed class TermAttribute : ContentNameAttribute;
 
-/// <summary>Names a template.</summary>
+/// <summary>Marks the name of a template.</summary>
 public sealed class TemplateAttribute : ContentNameAttribute;
 
-/// <summary>Names a scene.</summary>
+/// <summary>Marks the name of a scene.</summary>
 public sealed class SceneAttribute : ContentNameAttribute;
 
-/// <summary>Names an address of loadable content.</summary>
+/// <summary>Marks the name of any content that is loaded by its address.</summary>
 public sealed class AddressAttribute : ContentNameAttribute;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What copies are made from: a tree of nodes with their components and settings.</summary>
+/// <summary>The tree of nodes from which copies are made, with components and field values.</summary>
 sealed class Pattern
 {
     readonly List<PatternNode> mNodes = [];
@@ -9,24 +9,24 @@ sealed class Pattern
     internal Pattern(params ReadOnlySpan<PatternNode> roots)
     {
         Roots = [.. roots];
-        foreach (var root in roots) Count(root);
+        foreach (var root in roots) AddNumbers(root);
     }
 
-    /// <summary>Sees the nodes of each copy as their template has them, before any code of the game.</summary>
+    /// <summary>Called with the nodes of each copy before their first callback, when they are still as the template describes them.</summary>
     internal static Action<Node[]>? Made { get; set; }
 
-    /// <summary>One, or those of a scene.</summary>
+    /// <summary>The root nodes: one for a template, any number for a scene.</summary>
     internal readonly PatternNode[] Roots;
 
     internal bool Has(PatternNode node) => node.Number < mNodes.Count && mNodes[node.Number] == node;
 
-    /// <summary>Else it happens while the first copy opens, and the frame waits for it.</summary>
+    /// <summary>Compiles the classes of all components. Otherwise this would happen while the first copy is made, and the frame would take longer.</summary>
     internal void CompileClasses()
     {
         foreach (var type in mComponents.Select(component => component.Type).Distinct()) ClassCompiler.Compile(type);
     }
 
-    /// <summary>Has workers read what a copy shows, before one opens.</summary>
+    /// <summary>Loads the images of the pattern on worker threads.</summary>
     internal void ReadPictures()
     {
         foreach (var component in mComponents)
@@ -34,7 +34,7 @@ sealed class Pattern
                 if (value is FieldValue.Shared { Value: Sprite picture }) picture.Texture.PrepareLater();
     }
 
-    /// <summary>Makes a copy and brings it to life: all its fields are set before its first callback.</summary>
+    /// <summary>Makes a copy. All its fields are set before its first callback.</summary>
     internal Node[] Make(Node? parent, int? index = null)
     {
         var nodes = new Node[mNodes.Count];
@@ -90,7 +90,7 @@ sealed class Pattern
         }
     }
 
-    void Count(PatternNode node)
+    void AddNumbers(PatternNode node)
     {
         node.Number = mNodes.Count;
         mNodes.Add(node);
@@ -99,7 +99,7 @@ sealed class Pattern
             component.Number = mComponents.Count;
             mComponents.Add(component);
         }
-        foreach (var child in node.Children) Count(child);
+        foreach (var child in node.Children) AddNumbers(child);
     }
 
     static void Guard(Component component, Action call)

@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// <summary>One <c>#Door.Open</c> of a pattern: which operation an event calls on which node or component of the copy.</summary>
-/// <param name="Component">Null: the node's own operation.</param>
+/// <summary>A call such as <c>#Door.Open</c> in a pattern: which method an event calls, and on which node or component of the copy.</summary>
+/// <param name="Component">Null for a method of the node itself.</param>
 sealed record PatternCall(PatternNode Node, PatternComponent? Component, BoundOperation Operation)
 {
     internal BoundCall? Make(Making making)

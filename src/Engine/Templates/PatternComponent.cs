@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>A component of a pattern: its class and what it sets.</summary>
+/// <summary>A component of a pattern, with its class and the values of its fields.</summary>
 sealed class PatternComponent(Type type, PatternNode node)
 {
     internal readonly Type Type = type;
     internal readonly PatternNode Node = node;
     internal readonly List<(SettableMember Member, FieldValue Value)> Fields = [];
-    /// <summary>What the template wrote, even if it could not be read.</summary>
+    /// <summary>Names of the fields that the template sets, including those whose value couldn't be read.</summary>
     internal readonly HashSet<string> Written = [];
     internal bool Enabled = true;
     internal int Number;

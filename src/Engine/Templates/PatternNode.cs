@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A node of a pattern, as a template wrote it or as a copied node was.</summary>
+/// <summary>A node of a pattern, read from a template or taken from an existing node.</summary>
 sealed class PatternNode(string name, PatternNode? parent)
 {
     internal readonly List<PatternNode> Children = [];
@@ -20,7 +20,7 @@ sealed class PatternNode(string name, PatternNode? parent)
     internal Rect? Rect;
     internal int Number;
 
-    /// <summary>Takes <c>A/B</c> or a name, nearest first.</summary>
+    /// <summary>Finds the nearest descendant with that name or path, such as <c>A/B</c>.</summary>
     internal PatternNode? Find(string path)
     {
         var slash = path.IndexOf('/');

@@ -1,12 +1,14 @@
 namespace Engine;
 
-/// <summary>Finds what <c>#Name</c> means.</summary>
+/// <summary>Finds the nodes to which references such as <c>#Name</c> refer.</summary>
 static class References
 {
     internal static bool CanPointTo(Type type) =>
         type == typeof(Node) || type == typeof(Rect) || typeof(Component).IsAssignableFrom(type) || (type.IsInterface && !type.IsGenericType);
 
-    /// <summary>The nearest of that name: below the node that asks, then below those above it. Empty: the node itself.</summary>
+    /// <summary>
+    /// Finds the nearest node with that name or path, first below the given node, then below those above it. An empty path means the node itself.
+    /// </summary>
     internal static PatternNode? Find(PatternNode from, string path)
     {
         if (path == "") return from;
@@ -19,7 +21,7 @@ static class References
         return null;
     }
 
-    /// <summary>The node, its rectangle or the component of it that a field can hold.</summary>
+    /// <summary>The part of a node that fits a type: the node itself, its rectangle or one of its components.</summary>
     internal static FieldValue? Take(PatternNode node, Type wanted)
     {
         if (wanted == typeof(Node)) return new FieldValue.ToNode(node);

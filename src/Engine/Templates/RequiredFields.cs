@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>The marked fields that a template must set: neither nullable nor with a value of their own.</summary>
+/// <summary>The fields that a template must set, since they are neither nullable nor have an initial value.</summary>
 static class RequiredFields
 {
     static readonly ConcurrentDictionary<Type, SettableMember[]> sKnown = new();
@@ -11,8 +11,8 @@ static class RequiredFields
 
     static SettableMember[] Find(Type type)
     {
-        var fresh = Activator.CreateInstance(type, nonPublic: true)!;
+        var created = Activator.CreateInstance(type, nonPublic: true)!;
         return [.. SettableMembers.Of(type).All.Where(member => member is { IsMarked: true, IsNullable: false }
-            && !member.Type.IsValueType && member.Get(fresh) is null)];
+            && !member.Type.IsValueType && member.Get(created) is null)];
     }
 }

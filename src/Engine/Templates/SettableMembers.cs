@@ -3,7 +3,10 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>What a template may set on a class: marked members, and of the engine's own classes every public property.</summary>
+/// <summary>
+/// The members of a class that a template may set: those with a <see cref="FieldAttribute"/>, all public properties of the engine's own classes, and all public
+/// members of data records.
+/// </summary>
 sealed class SettableMembers
 {
     const BindingFlags kDeclared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -12,29 +15,29 @@ sealed class SettableMembers
 
     readonly Dictionary<string, SettableMember> mByName = [];
 
-    /// <summary>In the order of the class, those of its base classes first.</summary>
+    /// <summary>In the order of declaration, beginning with the base classes.</summary>
     internal readonly List<SettableMember> All = [];
 
     SettableMembers(Type type)
     {
         var isRecord = !typeof(Component).IsAssignableFrom(type);
-        var line = new List<Type>();
-        for (var at = type; at is not null && at != typeof(object) && at != typeof(ValueType) && at != typeof(Component); at = at.BaseType) line.Insert(0, at);
-        foreach (var at in line)
+        var types = new List<Type>();
+        for (var at = type; at is not null && at != typeof(object) && at != typeof(ValueType) && at != typeof(Component); at = at.BaseType) types.Insert(0, at);
+        foreach (var at in types)
         {
-            var isOurs = isRecord || IsEngine(at);
-            // not GetMembers: the runtime would keep a description of every method
+            var takesPublic = isRecord || IsEngine(at);
+            // Not GetMembers, since the runtime would then keep a description of every method.
             foreach (var member in at.GetFields(kDeclared).Concat<MemberInfo>(at.GetProperties(kDeclared)).OrderBy(member => member.MetadataToken))
             {
                 var isMarked = member is FieldInfo or PropertyInfo && member.IsDefined(typeof(FieldAttribute), inherit: true);
-                var isOpen = isOurs && member switch
+                var isPublic = takesPublic && member switch
                 {
                     PropertyInfo property =>
                         property.GetIndexParameters().Length == 0 && property.SetMethod is { IsPublic: true } && property.GetMethod is { IsPublic: true },
                     FieldInfo field => isRecord && field is { IsPublic: true, IsInitOnly: false },
                     _ => false,
                 };
-                if (isMarked || isOpen) Add(new SettableMember(member));
+                if (isMarked || isPublic) Add(new SettableMember(member));
             }
         }
     }
@@ -44,12 +47,12 @@ sealed class SettableMembers
 
     internal static bool IsEngine(Type type) => type.Assembly == typeof(App).Assembly || type.Namespace == "Arena";
 
-    /// <summary>The case of the first letter does not matter.</summary>
+    /// <summary>Finds a member by its name. The case of the first letter doesn't matter.</summary>
     internal SettableMember? Find(string name) => name == "" ? null : mByName.GetValueOrDefault(Key(name));
 
     void Add(SettableMember member)
     {
-        // an overriding property takes the place of the one it overrides
+        // An overriding property replaces the one that it overrides.
         if (mByName.Remove(Key(member.Name), out var hidden)) All.Remove(hidden);
         mByName.Add(Key(member.Name), member);
         All.Add(member);

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>What is wrong in the content, with file and line: the game goes on without it, the content check fails.</summary>
+/// <summary>Errors in the content, with file and line. The game logs them and goes on, but the content check fails.</summary>
 static class TemplateProblems
 {
-    /// <summary>Set while content is checked.</summary>
+    /// <summary>The errors found by a running content check; null if there is none.</summary>
     internal static List<string>? Collected { get; set; }
 
     internal static void Add(string problem)

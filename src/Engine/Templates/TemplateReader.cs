@@ -3,30 +3,34 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>Reads one template file into a pattern. What it does not know is a problem with file and line; the rest is still made.</summary>
+/// <summary>Reads a template file into a pattern. Whatever is unknown is reported with file and line, and the rest is still read.</summary>
 sealed class TemplateReader
 {
     static readonly HashSet<string> sNodeAttributes = ["name", "tag", "layer", "active", "lasts", "at", "z", "angle", "scale", "rect"];
+
+    /// <summary>Files that this thread is reading, to detect templates that contain themselves.</summary>
     [ThreadStatic] static List<string>? sReading;
 
     readonly string mFile;
-    readonly List<Action> mLater = [];
+    readonly List<Action> mFieldSteps = [];
     readonly List<Action> mChecks = [];
-    readonly HashSet<PatternNode> mCut = [];
+
+    /// <summary>Nodes that serve as templates within this file.</summary>
+    readonly HashSet<PatternNode> mInnerTemplates = [];
 
     TemplateReader(string file) => mFile = file;
 
-    /// <summary>Null if the file can't be read at all.</summary>
+    /// <summary>Reads a template or scene; null if the file can't be read at all.</summary>
     internal static Pattern? Read(string file)
     {
         if (Load(file) is not { } root) return null;
         var reader = new TemplateReader(file);
         if (root.Name.LocalName != "Scene") return reader.ReadRoot(root) is { } node ? new Pattern(node) : null;
-        var stage = new PatternNode("", null);
-        foreach (var element in root.Elements()) reader.ReadChild(element, stage, null);
+        var scene = new PatternNode("", null);
+        foreach (var element in root.Elements()) reader.ReadChild(element, scene, null);
         reader.Finish();
-        foreach (var node in stage.Children) node.Parent = null;
-        return new Pattern([.. stage.Children]);
+        foreach (var node in scene.Children) node.Parent = null;
+        return new Pattern([.. scene.Children]);
     }
 
     static XElement? Load(string file)
@@ -37,20 +41,20 @@ sealed class TemplateReader
         }
         catch (Exception error) when (error is XmlException or IOException or UnauthorizedAccessException)
         {
-            TemplateProblems.Add($"{Short(file)}: {error.Message}");
+            TemplateProblems.Add($"{ShortPath(file)}: {error.Message}");
             return null;
         }
     }
 
     PatternNode? ReadRoot(XElement element)
     {
-        var sReadingNow = sReading ??= [];
-        if (sReadingNow.Contains(mFile))
+        var reading = sReading ??= [];
+        if (reading.Contains(mFile))
         {
             Problem(element, "this template contains itself");
             return null;
         }
-        sReadingNow.Add(mFile);
+        reading.Add(mFile);
         try
         {
             var node = ReadNode(element, null);
@@ -59,20 +63,22 @@ sealed class TemplateReader
         }
         finally
         {
-            sReadingNow.Remove(mFile);
+            reading.Remove(mFile);
         }
     }
 
-    /// <summary>Fields are read when all nodes are known, since they refer to each other.</summary>
+    /// <summary>Reads the fields and checks them. This happens when all nodes are known, since fields refer to each other.</summary>
     void Finish()
     {
-        foreach (var step in mLater) step();
+        foreach (var step in mFieldSteps) step();
         foreach (var check in mChecks) check();
-        mLater.Clear();
+        mFieldSteps.Clear();
         mChecks.Clear();
     }
 
-    /// <summary>A node, a component of the node around it, or a record for one of its fields.</summary>
+    /// <summary>
+    /// Reads an element inside a node: another node or a component. Elements that begin with a lower-case letter are left to <see cref="ReadRecords"/>.
+    /// </summary>
     void ReadChild(XElement element, PatternNode around, PatternComponent? graphic)
     {
         var name = element.Name.LocalName;
@@ -107,7 +113,7 @@ sealed class TemplateReader
         }
         var node = new PatternNode(name, parent);
         parent?.Children.Add(node);
-        ReadPlace(element, node);
+        ReadNodeAttributes(element, node);
         PatternComponent? graphic = null;
         if (type is not null)
         {
@@ -138,7 +144,7 @@ sealed class TemplateReader
         if (new TemplateReader(file).ReadRoot(used) is not { } node) return null;
         node.Parent = parent;
         parent?.Children.Add(node);
-        ReadPlace(element, node);
+        ReadNodeAttributes(element, node);
         foreach (var attribute in element.Attributes())
             if (attribute.Name.LocalName != "of" && !sNodeAttributes.Contains(attribute.Name.LocalName))
                 Problem(element, $"a node has no {attribute.Name.LocalName}: set it on the component inside");
@@ -146,37 +152,37 @@ sealed class TemplateReader
         {
             var type = ComponentClasses.Find(child.Name.LocalName);
             var known = node.Components.Find(component => component.Type == type);
-            // a graphic without a name or place of its own means the one that the used template's root has
+            // A graphic without a name or position of its own is the one on the root of the used template.
             if (known is not null && !child.Attributes().Any(attribute => sNodeAttributes.Contains(attribute.Name.LocalName))) ReadFields(child, known);
             else ReadChild(child, node, null);
         }
         return node;
     }
 
-    void ReadPlace(XElement element, PatternNode node)
+    void ReadNodeAttributes(XElement element, PatternNode node)
     {
         foreach (var attribute in element.Attributes())
         {
             var text = attribute.Value;
             var isRead = attribute.Name.LocalName switch
             {
-                "name" => Take<string>(text, value => node.Name = value),
-                "tag" => Take<string>(text, value => node.Tag = value),
-                "layer" => Layers.Parse(text) is not null && Take<string>(text, value => node.Layer = value),
-                "active" => Take<bool>(text, value => node.Active = value),
-                "lasts" => Take<bool>(text, value => node.Lasts = value),
-                "at" => Take<System.Numerics.Vector2>(text, value => node.At = value),
-                "z" => Take<float>(text, value => node.Z = value),
-                "angle" => Take<float>(text, value => node.Angle = value),
-                "scale" => Take<System.Numerics.Vector2>(text, value => node.Scale = value),
-                "rect" => Take<Rect>(text, value => node.Rect = value),
+                "name" => TrySet<string>(text, value => node.Name = value),
+                "tag" => TrySet<string>(text, value => node.Tag = value),
+                "layer" => Layers.Parse(text) is not null && TrySet<string>(text, value => node.Layer = value),
+                "active" => TrySet<bool>(text, value => node.Active = value),
+                "lasts" => TrySet<bool>(text, value => node.Lasts = value),
+                "at" => TrySet<System.Numerics.Vector2>(text, value => node.At = value),
+                "z" => TrySet<float>(text, value => node.Z = value),
+                "angle" => TrySet<float>(text, value => node.Angle = value),
+                "scale" => TrySet<System.Numerics.Vector2>(text, value => node.Scale = value),
+                "rect" => TrySet<Rect>(text, value => node.Rect = value),
                 _ => true,
             };
             if (!isRead) Problem(attribute, $"\"{text}\" is no {attribute.Name.LocalName}");
         }
     }
 
-    static bool Take<T>(string text, Action<T> set)
+    static bool TrySet<T>(string text, Action<T> set)
     {
         if (!FieldForms.TryRead(typeof(T), text, out var value)) return false;
         set((T)value!);
@@ -204,7 +210,7 @@ sealed class TemplateReader
         var name = attribute.Name.LocalName;
         if (name is "enabled")
         {
-            if (!Take<bool>(attribute.Value, value => component.Enabled = value)) Problem(attribute, $"\"{attribute.Value}\" is neither yes nor no");
+            if (!TrySet<bool>(attribute.Value, value => component.Enabled = value)) Problem(attribute, $"\"{attribute.Value}\" is neither yes nor no");
             return;
         }
         if (SettableMembers.Of(component.Type).Find(name) is not { } member)
@@ -213,14 +219,14 @@ sealed class TemplateReader
             return;
         }
         component.Written.Add(member.Name);
-        mLater.Add(() =>
+        mFieldSteps.Add(() =>
         {
             if (ReadValue(attribute, member, member.Type, attribute.Value, component.Node) is { } value) component.Set(member, value);
         });
     }
 
-    /// <summary>Elements with a small first letter: a record for a field, repeated ones a list.</summary>
-    void ReadRecords(XElement element, PatternComponent component) => mLater.Add(() =>
+    /// <summary>Reads elements that begin with a lower-case letter. Each is a record for a field, and repeated ones are a list.</summary>
+    void ReadRecords(XElement element, PatternComponent component) => mFieldSteps.Add(() =>
     {
         foreach (var (member, value) in RecordsIn(element, component.Type, component.Node))
         {
@@ -266,7 +272,7 @@ sealed class TemplateReader
     {
         if (typeof(Delegate).IsAssignableFrom(type)) return ReadHandler(where, type, text, node);
         if (References.CanPointTo(type)) return ReadReference(where, type, text, node);
-        if (type == typeof(Template) && text.StartsWith('#')) return CutPattern(where, text, node);
+        if (type == typeof(Template) && text.StartsWith('#')) return MakeInnerTemplate(where, text, node);
         if (FieldForms.ElementOf(type) is { } part)
         {
             var values = new List<FieldValue>();
@@ -294,7 +300,7 @@ sealed class TemplateReader
             Problem(where, $"{text} has no {type.Name}");
             return null;
         }
-        // a map makes nodes of its own
+        // The node may be one that a component creates later, such as a map.
         for (var slash = path.LastIndexOf('/'); slash > 0; slash = path.LastIndexOf('/', slash - 1))
             if (References.Find(node, path[..slash]) is { } maker && maker.Components.Exists(component => typeof(IMakesNodes).IsAssignableFrom(component.Type)))
                 return new FieldValue.ToMade(maker, path[(slash + 1)..], type, Place(where));
@@ -302,8 +308,8 @@ sealed class TemplateReader
         return null;
     }
 
-    /// <summary>A node that serves as a template in its own file is only a pattern from then on.</summary>
-    FieldValue? CutPattern(XObject where, string text, PatternNode node)
+    /// <summary>Makes a template of a node of the same file. The node itself is then no longer part of the copies.</summary>
+    FieldValue? MakeInnerTemplate(XObject where, string text, PatternNode node)
     {
         if (References.Find(node, text[1..]) is not { } found)
         {
@@ -315,7 +321,7 @@ sealed class TemplateReader
             found.Parent = null;
             return new Pattern(found);
         });
-        if (mCut.Add(found)) found.Parent?.Children.Remove(found);
+        if (mInnerTemplates.Add(found)) found.Parent?.Children.Remove(found);
         return new FieldValue.Shared(template);
     }
 
@@ -345,7 +351,7 @@ sealed class TemplateReader
         return null;
     }
 
-    /// <summary>A field that is neither nullable nor has a value must be set.</summary>
+    /// <summary>Reports required fields that the template doesn't set, if a content check is running.</summary>
     void CheckComplete(XElement element, PatternComponent component)
     {
         if (TemplateProblems.Collected is null) return;
@@ -358,7 +364,7 @@ sealed class TemplateReader
 
     void Problem(XObject where, string text) => TemplateProblems.Add($"{Place(where)}: {text}");
 
-    string Place(XObject where) => $"{Short(mFile)}:{((IXmlLineInfo)where).LineNumber}";
+    string Place(XObject where) => $"{ShortPath(mFile)}:{((IXmlLineInfo)where).LineNumber}";
 
-    static string Short(string file) => Path.GetRelativePath(ContentFiles.Root, file);
+    static string ShortPath(string file) => Path.GetRelativePath(ContentFiles.Root, file);
 }

@@ -5,35 +5,39 @@ namespace Engine;
 /// <summary>The running program: starts the engine, runs its frames and ends it.</summary>
 public static class App
 {
-    // of a longer standstill the rest is lost for the game, or catching up would take longer still
-    const double kMostCaughtUp = 0.25;
-    const double kShortestSleep = 5;
+    /// <summary>
+    /// Real seconds that the game spends at most on catching up after a standstill. The rest of that time is lost, since catching up would take even longer.
+    /// </summary>
+    const double kMaxCatchUpTime = 0.25;
+
+    /// <summary>Seconds by which calendar and stopwatch must differ for the machine to have been asleep.</summary>
+    const double kMinSleep = 5;
 
     static MainThread sThread = new();
     static SynchronizationContext? sOuterContext;
     static AppOptions sOptions = new("", "");
     static Action<string>? sLinked;
-    static string? sUnheardLink;
+    static string? sPendingLink;
     static bool sIsStarted;
     static bool sIsInFrame;
     static bool sIsRunning;
-    static volatile bool sQuitAsked;
+    static volatile bool sIsQuitting;
 
-    /// <summary>Fixed by <see cref="AppOptions.Seed"/>.</summary>
+    /// <summary>Random numbers of the game, which are repeatable with <see cref="AppOptions.Seed"/>.</summary>
     public static Random Random { get; private set; } = new();
     public static Action<bool>? Paused { get; set; }
     public static Action<bool>? Focused { get; set; }
     public static Action? Quitting { get; set; }
 
-    /// <summary>An address was opened with the game, at its start or later.</summary>
+    /// <summary>Called with an address that was opened with the game, at its start or later.</summary>
     public static Action<string>? Linked
     {
         get => sLinked;
         set
         {
             sLinked = value;
-            if (value is null || sUnheardLink is not { } link) return;
-            sUnheardLink = null;
+            if (value is null || sPendingLink is not { } link) return;
+            sPendingLink = null;
             Post(() => Safely.Call(sLinked, link));
         }
     }
@@ -41,15 +45,15 @@ public static class App
     internal static AppOptions Options => sOptions;
     internal static bool IsPaused { get; private set; }
 
-    /// <summary>False to measure what a frame costs without its drawing.</summary>
+    /// <summary>False to measure how long a frame takes without drawing.</summary>
     internal static bool Draws { get; set; } = true;
 
-    /// <summary>Tells how long each frame is, for whom time belongs; null while it is the machine's.</summary>
+    /// <summary>Returns the length of the next frame in seconds, for drive mode and tests that control the time. Null for real time.</summary>
     internal static Func<float>? Pace { get; set; }
 
-    internal static bool IsEnding => sQuitAsked;
+    internal static bool IsEnding => sIsQuitting;
 
-    /// <summary>Called between two frames, also while paused: drive mode works there.</summary>
+    /// <summary>Called between two frames, also while the game is paused. Drive mode does its work here.</summary>
     internal static Action? BetweenFrames { get; set; }
 
     static App() => TaskScheduler.UnobservedTaskException += (_, failed) =>
@@ -58,19 +62,19 @@ public static class App
         failed.SetObserved();
     };
 
-    /// <summary>Begins afresh, also after an earlier start.</summary>
+    /// <summary>Starts the engine. A game that is still running is ended first.</summary>
     public static void Start(AppOptions options)
     {
         if (sIsStarted) End();
-        // what was called to life without a game does not belong to this one
-        else TellQuitting();
+        // Managers that were created while no game was running don't belong to this one.
+        else CallQuitting();
         sOptions = options;
         sIsStarted = true;
-        sQuitAsked = IsPaused = false;
+        sIsQuitting = IsPaused = false;
         Paused = null;
         Focused = null;
         sLinked = null;
-        sUnheardLink = null;
+        sPendingLink = null;
         BetweenFrames = null;
         Pace = null;
         RestartLuck();
@@ -83,17 +87,17 @@ public static class App
         Files.Open(options.Data);
         Content.Open(options.Content);
         GameWindow.Open(options);
-        if (GameWindow.IsOpen) OpenLookBehindPicture(options);
+        if (GameWindow.IsOpen) OpenLookWithBootPicture(options);
         else Look.Open(options.Content);
         if (!options.Headless) SoundOutput.Open();
     }
 
-    /// <summary>With a seed all that follows is drawn as if the game had just begun.</summary>
+    /// <summary>Restarts the random numbers. With a seed, they are the same as at the start of the game.</summary>
     internal static void RestartLuck() => Random = sOptions.Seed is { } seed ? new Random(seed) : new Random();
 
-    static void OpenLookBehindPicture(AppOptions options)
+    static void OpenLookWithBootPicture(AppOptions options)
     {
-        // who closes the window now ends the game as soon as it can
+        // If the player closes the window now, the game ends as soon as this is done.
         sIsInFrame = true;
         var work = Task.Run(() => Look.Open(options.Content));
         using (var picture = new BootPicture(options.Content, options)) picture.ShowDuring(work);
@@ -101,24 +105,24 @@ public static class App
         GameWindow.SetIcon(options.Icon);
     }
 
-    /// <summary>Runs in real time until somebody quits.</summary>
+    /// <summary>Runs the game in real time until it ends.</summary>
     public static void Run()
     {
         sIsRunning = true;
         var watch = Stopwatch.StartNew();
-        var (last, ahead) = (0.0, DateTime.UtcNow - watch.Elapsed);
-        while (!sQuitAsked)
+        var (last, origin) = (0.0, DateTime.UtcNow - watch.Elapsed);
+        while (!sIsQuitting)
         {
-            // a stopwatch stands still while the machine sleeps; the calendar tells for how long. Over hours the two also drift apart a little
-            var before = ahead;
-            ahead = DateTime.UtcNow - watch.Elapsed;
-            var missed = (ahead - before).TotalSeconds;
-            if (missed >= kShortestSleep) WakeUp(missed);
+            // The stopwatch stops while the machine sleeps, but the calendar goes on. Over hours, the two also drift apart a little.
+            var lastOrigin = origin;
+            origin = DateTime.UtcNow - watch.Elapsed;
+            var slept = (origin - lastOrigin).TotalSeconds;
+            if (slept >= kMinSleep) WakeUp(slept);
             var now = watch.Elapsed.TotalSeconds;
             var passed = (now - last) * sOptions.Speed;
             last = now;
             BetweenFrames?.Invoke();
-            if (Pace is not null && !sQuitAsked)
+            if (Pace is not null && !sIsQuitting)
             {
                 RunPaced(Pace());
                 last = watch.Elapsed.TotalSeconds;
@@ -126,7 +130,7 @@ public static class App
             }
             if (IsPaused)
             {
-                Rest(passed);
+                RunPausedFrame(passed);
                 Thread.Sleep(20);
                 continue;
             }
@@ -138,7 +142,7 @@ public static class App
         End();
     }
 
-    /// <summary>Runs the frames of some app time without waiting; for tests.</summary>
+    /// <summary>Runs the frames for some seconds of app time without waiting. For tests.</summary>
     public static void Advance(float seconds)
     {
         var context = SynchronizationContext.Current;
@@ -147,40 +151,42 @@ public static class App
         for (var i = 0; i < frames && sIsStarted; i++)
         {
             BetweenFrames?.Invoke();
-            if (IsPaused) Rest((double)seconds / frames);
+            if (IsPaused) RunPausedFrame((double)seconds / frames);
             else Frame((double)seconds / frames, draw: i == frames - 1);
-            if (sQuitAsked) End();
+            if (sIsQuitting) End();
         }
         SynchronizationContext.SetSynchronizationContext(context);
     }
 
-    /// <summary>Ends the game after this frame.</summary>
+    /// <summary>Ends the game after the current frame.</summary>
     public static void Quit()
     {
-        sQuitAsked = true;
+        sIsQuitting = true;
         if (!sIsInFrame && !sIsRunning) End();
     }
 
-    /// <summary>Gives back all memory that is no longer needed. It takes a few frames' time: for moments in which nothing moves.</summary>
+    /// <summary>Frees all memory that is no longer needed. This takes as long as a few frames, so call it while nothing moves.</summary>
     public static void Tidy()
     {
         Keeping.Leave();
         ProcessMemory.Tidy();
     }
 
-    /// <summary>What was made since then grows old now: later collections, in the middle of a fight, need not move it. It takes a frame's time.</summary>
+    /// <summary>
+    /// Moves all objects to the oldest generation of the garbage collector, so that collections during a match are faster. This takes as long as a frame.
+    /// </summary>
     public static void Settle() => ProcessMemory.Settle();
 
-    /// <summary>From any thread: a signal, a lost server.</summary>
-    internal static void AskToQuit() => sQuitAsked = true;
+    /// <summary>Ends the game after the current frame. Can be called from any thread, for example for a signal of the system.</summary>
+    internal static void AskToQuit() => sIsQuitting = true;
 
-    /// <summary>Runs a call in step 6 of a frame; the way from other threads to the main one.</summary>
+    /// <summary>Queues a call for the main thread; can be used from any thread. Each frame runs the queued calls between scheduled calls and tweens.</summary>
     public static void Post(Action call) => sThread.Post(static state => ((Action)state!)(), call);
 
-    /// <summary>Where a frame runs; the same way for whoever awaits it.</summary>
+    /// <summary>Context of the main thread, for asynchronous code that has to go on there.</summary>
     public static SynchronizationContext Frames => sThread;
 
-    /// <summary>For work that nobody awaits: a fault in it is logged.</summary>
+    /// <summary>For tasks that nobody awaits: logs an exception in the task.</summary>
     public static async void Forget(this Task task)
     {
         try { await task; }
@@ -188,14 +194,14 @@ public static class App
         catch (Exception error) { Log.Error(error); }
     }
 
-    /// <summary>An address that comes before the game is ready for it waits.</summary>
+    /// <summary>Passes an address to <see cref="Linked"/>, or keeps it until there is a handler.</summary>
     internal static void Follow(string link)
     {
-        if (sLinked is null) sUnheardLink = link;
+        if (sLinked is null) sPendingLink = link;
         else Safely.Call(sLinked, link);
     }
 
-    /// <summary>Minimised or suspended, or back again.</summary>
+    /// <summary>Called when the game is minimised or suspended, and when it comes back.</summary>
     internal static void SetPaused(bool paused)
     {
         if (IsPaused == paused) return;
@@ -205,7 +211,7 @@ public static class App
         Safely.Call(Paused, paused);
     }
 
-    /// <summary>For the game a sleep of the machine was a pause.</summary>
+    /// <summary>Reports a sleep of the machine to the game as a pause, after it is over.</summary>
     static void WakeUp(double seconds)
     {
         var wasPaused = IsPaused;
@@ -221,31 +227,33 @@ public static class App
             Frame(seconds, draw: true);
             return;
         }
-        Rest(seconds);
+        RunPausedFrame(seconds);
     }
 
-    /// <summary>In place of frames while the game is paused.</summary>
-    static void Rest(double seconds)
+    /// <summary>Runs instead of a frame while the game is paused: app time goes on, and the window stays responsive.</summary>
+    static void RunPausedFrame(double seconds)
     {
         Clock.Idle(seconds);
         GameWindow.Pump();
     }
 
-    /// <summary>Goes on with what is answered within that time, without a frame.</summary>
+    /// <summary>Waits for queued calls, at most for the given time, and runs them without a frame.</summary>
     internal static void RunWaiting(TimeSpan within)
     {
         sThread.Rest(within);
         sThread.RunWaiting();
     }
 
-    /// <summary>Under <c>--speed</c> there are more frames, not longer ones; only the last of them is drawn.</summary>
+    /// <summary>
+    /// Runs the frames for some seconds of app time. <c>--speed</c> leads to more frames, not to longer ones, and only the last of them is drawn.
+    /// </summary>
     static void RunFrames(double seconds, Stopwatch watch)
     {
         var begin = watch.Elapsed.TotalSeconds;
         var frames = Math.Max(1, (int)Math.Ceiling(seconds / Clock.LongestFrame - 0.01));
-        for (var i = 0; i < frames && !sQuitAsked && !IsPaused; i++)
+        for (var i = 0; i < frames && !sIsQuitting && !IsPaused; i++)
         {
-            var isLate = watch.Elapsed.TotalSeconds - begin > kMostCaughtUp;
+            var isLate = watch.Elapsed.TotalSeconds - begin > kMaxCatchUpTime;
             var share = isLate ? seconds * (frames - i) / frames : seconds / frames;
             Frame(share, draw: isLate || i == frames - 1);
             if (isLate) return;
@@ -293,11 +301,11 @@ public static class App
         PhysicsWorld.AfterSteps(Clock.StepShare);
     }
 
-    static void TellQuitting()
+    static void CallQuitting()
     {
-        var told = Quitting;
+        var handlers = Quitting;
         Quitting = null;
-        Safely.Call(told);
+        Safely.Call(handlers);
     }
 
     static void End()
@@ -305,10 +313,10 @@ public static class App
         if (!sIsStarted) return;
         sIsStarted = false;
         Stage.ForAll(Callbacks.Quit, component => component.CallQuit());
-        TellQuitting();
+        CallQuitting();
         Stage.Clear();
-        // what the last nodes have called to life once more
-        TellQuitting();
+        // For managers that were created anew while the last nodes were destroyed.
+        CallQuitting();
         TweenRunner.Clear();
         PointerInput.Clear();
         PhysicsWorld.Clear();

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <param name="Icon">The window's picture.</param>
-/// <param name="BootPicture">Fills the window until the first scene is there, with <paramref name="BootLogo"/> upon it.</param>
+/// <param name="Icon">Name of the image for the window's icon.</param>
+/// <param name="BootPicture">Name of the image that fills the window while the game starts, with <paramref name="BootLogo"/> on it.</param>
 public record AppOptions(
     string Content, string Data, bool Headless = false, float Speed = 1, int? Seed = null, string Icon = "", string BootPicture = "", string BootLogo = "");

@@ -1,51 +1,54 @@
 namespace Engine;
 
-/// <summary>Game time, which can stand still, and app time, which can not.</summary>
+/// <summary>Game time, which can stand still, and app time, which can't. Both are in seconds.</summary>
 public static class Clock
 {
-    /// <summary>The length of a physics step.</summary>
+    /// <summary>Length of a physics step in seconds.</summary>
     public const float Step = 0.02f;
 
+    /// <summary>Most game time that a frame can take, in seconds.</summary>
     internal const double LongestFrame = 1 / 30.0;
 
     static DateTime sOrigin = DateTime.UtcNow;
-    static double sStepped;
 
-    /// <summary>Game time.</summary>
+    /// <summary>Game time up to which the physics steps have been done.</summary>
+    static double sSteppedUntil;
+
+    /// <summary>Game time in seconds.</summary>
     public static double Now { get; private set; }
 
-    /// <summary>Game time since the last frame; while a physics step runs, its length.</summary>
+    /// <summary>Game time since the last frame; during a physics step, the length of that step.</summary>
     public static float Delta { get; private set; }
 
-    /// <summary>How fast game time goes; at 0 it stands still.</summary>
+    /// <summary>Speed of game time: 1 is normal, and at 0 it stands still.</summary>
     public static float Speed { get; set; } = 1;
 
-    /// <summary>App time: never stands still.</summary>
+    /// <summary>App time in seconds, which never stands still.</summary>
     public static double AppNow { get; private set; }
 
-    /// <summary>In place of <see cref="DateTime.UtcNow"/>: follows <c>--speed</c> and drive mode.</summary>
+    /// <summary>Current date and time. To be used instead of <see cref="DateTime.UtcNow"/>, since it follows <c>--speed</c> and drive mode.</summary>
     public static DateTime Utc => sOrigin.AddSeconds(AppNow);
 
-    /// <summary>Frames a second wanted.</summary>
+    /// <summary>Wanted frame rate, in frames per second.</summary>
     public static int Rate { get; set; } = 60;
 
-    /// <summary>Counts the frames. No two have the same number, not even where another game of this program begins its time anew.</summary>
+    /// <summary>Number of the current frame. It keeps rising when the game is started again in the same process.</summary>
     public static long Frame { get; private set; }
 
-    /// <summary>Completes after some app time, on the main thread. Time-outs of calls and files use <see cref="Task.Delay(TimeSpan)"/>.</summary>
+    /// <summary>Completes on the main thread after some app time. For timeouts of calls and files use <see cref="Task.Delay(TimeSpan)"/>.</summary>
     public static Task Delay(float appSeconds, CancellationToken stop = default) => Delays.Add(appSeconds, stop);
 
     internal static void Begin(DateTime utc)
     {
-        (Now, sStepped, AppNow) = (0, 0, 0);
+        (Now, sSteppedUntil, AppNow) = (0, 0, 0);
         (Delta, Speed, Rate) = (0, 1, 60);
         sOrigin = utc;
     }
 
-    /// <summary>Puts the calendar forward, so that a test sees tomorrow's rewards.</summary>
+    /// <summary>Moves date and time forward, for example to test tomorrow's rewards.</summary>
     internal static void ShiftUtc(double seconds) => sOrigin = sOrigin.AddSeconds(seconds);
 
-    /// <summary>App time goes on without a frame: the game is paused.</summary>
+    /// <summary>Lets app time go on without a frame while the game is paused.</summary>
     internal static void Idle(double appSeconds) => AppNow += appSeconds;
 
     internal static void NextFrame(double appSeconds)
@@ -59,13 +62,13 @@ public static class Clock
     /// <summary>Whether another physics step is due, which then counts as done.</summary>
     internal static bool TakeStep()
     {
-        if (Now - sStepped < Step - 1e-6) return false;
-        sStepped += Step;
+        if (Now - sSteppedUntil < Step - 1e-6) return false;
+        sSteppedUntil += Step;
         return true;
     }
 
-    /// <summary>How far the last physics step lies behind, as a share of a step: what physics moves is drawn between its last two.</summary>
-    internal static float StepShare => (float)Math.Clamp((Now - sStepped) / Step, 0, 1);
+    /// <summary>Time since the last physics step, as a fraction of a step. Moving bodies are drawn that far between their last two positions.</summary>
+    internal static float StepShare => (float)Math.Clamp((Now - sSteppedUntil) / Step, 0, 1);
 
     internal static void SetDelta(float delta) => Delta = delta;
 }

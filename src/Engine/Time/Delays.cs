@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>The tasks that wait for app time.</summary>
+/// <summary>The tasks of <see cref="Clock.Delay"/>.</summary>
 static class Delays
 {
     sealed record Waiting(double Due, TaskCompletionSource Source)
     {
-        /// <summary>Ends with the wait: the token may live as long as the game.</summary>
+        /// <summary>Removed when the wait is over, since the token may live as long as the game.</summary>
         internal CancellationTokenRegistration Stop { get; set; }
     }
 
@@ -21,7 +21,9 @@ static class Delays
         return waiting.Source.Task;
     }
 
-    /// <summary>Part of step 6, so that the awaiting code resumes there.</summary>
+    /// <summary>
+    /// Completes the tasks that are due. Called just before the queued calls of a frame, so that code that awaits them goes on at the same point.
+    /// </summary>
     internal static void Complete()
     {
         if (sWaiting.Count == 0) return;

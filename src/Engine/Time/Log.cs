@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>What a developer should know and a player need not: one line each on standard error.</summary>
+/// <summary>Messages for developers, one line each on standard error.</summary>
 public static class Log
 {
-    static readonly HashSet<string> sSaid = [];
+    static readonly HashSet<string> sLoggedOnce = [];
 
-    /// <summary>Hears every line too; tests look here.</summary>
+    /// <summary>Called with every logged line, too. For tests.</summary>
     public static Action<string>? Written { get; set; }
 
     public static void Write(string line)
@@ -14,25 +14,25 @@ public static class Log
         Written?.Invoke(line);
     }
 
-    /// <summary>For progress, which is nobody's fault.</summary>
+    /// <summary>Prints a line without reporting it to <see cref="Written"/>. For progress messages, which aren't errors.</summary>
     internal static void Print(string line)
     {
-        // desktops write it to a file, and a full disk must not end the game
+        // Desktops may write this to a file, and a full disk must not end the game.
         try { Console.Error.WriteLine(line); }
         catch (IOException) { }
     }
 
-    /// <summary>For what would come back every frame, such as a missing picture: says the same thing only once.</summary>
+    /// <summary>Logs a line only once, for problems that would come back every frame, such as a missing image.</summary>
     public static void Once(string line)
     {
-        lock (sSaid)
+        lock (sLoggedOnce)
         {
-            if (!sSaid.Add(line)) return;
+            if (!sLoggedOnce.Add(line)) return;
         }
         Write(line);
     }
 
-    /// <summary>A fault that ended one callback, handler, routine or task.</summary>
+    /// <summary>Logs an exception that has ended a callback, handler, routine or task.</summary>
     public static void Error(Exception fault, object? where = null)
     {
         var place = where switch
@@ -47,6 +47,6 @@ public static class Log
 
     internal static void Clear()
     {
-        lock (sSaid) sSaid.Clear();
+        lock (sLoggedOnce) sLoggedOnce.Clear();
     }
 }

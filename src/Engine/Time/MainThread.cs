@@ -2,19 +2,19 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Where <c>await</c>s and posted calls wait for step 6 of a frame.</summary>
+/// <summary>Runs posted calls and the code after an <c>await</c> on the main thread, once per frame.</summary>
 sealed class MainThread : SynchronizationContext
 {
     readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> mWaiting = new();
-    readonly ManualResetEventSlim mCame = new(initialState: false, spinCount: 0);
-    readonly int mThread = Environment.CurrentManagedThreadId;
+    readonly ManualResetEventSlim mPosted = new(initialState: false, spinCount: 0);
+    readonly int mThreadId = Environment.CurrentManagedThreadId;
 
-    internal bool IsCurrent => Environment.CurrentManagedThreadId == mThread;
+    internal bool IsCurrent => Environment.CurrentManagedThreadId == mThreadId;
 
     public override void Post(SendOrPostCallback d, object? state)
     {
         mWaiting.Enqueue((d, state));
-        mCame.Set();
+        mPosted.Set();
     }
 
     public override void Send(SendOrPostCallback d, object? state)
@@ -35,12 +35,12 @@ sealed class MainThread : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>Rests until something waits to be run, or so long.</summary>
-    internal void Rest(TimeSpan most) => mCame.Wait(most);
+    /// <summary>Waits until a call is posted, at most for the given time.</summary>
+    internal void Rest(TimeSpan most) => mPosted.Wait(most);
 
     internal void RunWaiting()
     {
-        mCame.Reset();
+        mPosted.Reset();
         for (var count = mWaiting.Count; count > 0 && mWaiting.TryDequeue(out var next); count--)
         {
             try { next.Call(next.State); }

@@ -2,15 +2,19 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>Steps of work that run over several frames.</summary>
+/// <summary>A coroutine: work that runs over several frames.</summary>
 public class Routine
 {
     readonly Component mOwner;
     readonly Stack<IEnumerator> mSteps = new();
     object? mWaitsFor;
+
+    /// <summary>When the wait is over, in game time or app time.</summary>
     double mDue;
-    long mNotBefore;
-    bool mInside;
+
+    /// <summary>First frame in which the routine may go on.</summary>
+    long mFirstFrame;
+    bool mIsAdvancing;
 
     internal Routine(Component owner, IEnumerator steps)
     {
@@ -26,25 +30,25 @@ public class Routine
         Continue();
     }
 
-    /// <summary>From inside, the current part still runs to its next <c>yield</c>.</summary>
+    /// <summary>Ends the routine. If it ends itself, it still runs up to its next <c>yield</c>.</summary>
     internal void Stop()
     {
         if (!IsRunning) return;
         IsRunning = false;
         mOwner.Forget(this);
-        if (!mInside) DropSteps();
+        if (!mIsAdvancing) DropSteps();
     }
 
     internal void Advance(bool frameEnd)
     {
-        if (!IsRunning || mInside || Clock.Frame < mNotBefore || frameEnd != (mWaitsFor == Wait.FrameEnd)) return;
+        if (!IsRunning || mIsAdvancing || Clock.Frame < mFirstFrame || frameEnd != (mWaitsFor == Wait.FrameEnd)) return;
         if (!frameEnd && !IsOver(mWaitsFor)) return;
         Continue();
     }
 
     void Continue()
     {
-        mInside = true;
+        mIsAdvancing = true;
         try
         {
             while (IsRunning)
@@ -72,14 +76,14 @@ public class Routine
             IsRunning = false;
             mOwner.Forget(this);
         }
-        mInside = false;
+        mIsAdvancing = false;
         if (!IsRunning) DropSteps();
     }
 
     void WaitFor(object? what)
     {
         mWaitsFor = what;
-        mNotBefore = what == Wait.FrameEnd ? Routines.NextFrameEnd : Clock.Frame + 1;
+        mFirstFrame = what == Wait.FrameEnd ? Routines.NextFrameEnd : Clock.Frame + 1;
         mDue = what switch
         {
             Wait.GameTime time => Clock.Now + time.Seconds,

@@ -4,10 +4,10 @@ namespace Engine;
 static class Routines
 {
     static readonly List<Routine> sRunning = [];
-    static long sFrameEnds;
+    static long sLastFrameEnd;
 
-    /// <summary>The frame whose end comes next: this one's, unless it is just being worked on.</summary>
-    internal static long NextFrameEnd => Math.Max(Clock.Frame, sFrameEnds + 1);
+    /// <summary>Number of the frame whose end comes next: the current one, unless its end is already being processed.</summary>
+    internal static long NextFrameEnd => Math.Max(Clock.Frame, sLastFrameEnd + 1);
 
     internal static void Start(Routine routine)
     {
@@ -17,7 +17,7 @@ static class Routines
 
     internal static void Advance(bool frameEnd = false)
     {
-        if (frameEnd) sFrameEnds = Clock.Frame;
+        if (frameEnd) sLastFrameEnd = Clock.Frame;
         var count = sRunning.Count;
         for (var i = 0; i < count; i++) sRunning[i].Advance(frameEnd);
         if (frameEnd) sRunning.RemoveAll(static routine => !routine.IsRunning);
@@ -26,6 +26,6 @@ static class Routines
     internal static void Clear()
     {
         sRunning.Clear();
-        sFrameEnds = 0;
+        sLastFrameEnd = 0;
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Runs handlers, so that a fault in one is logged and ends only that one.</summary>
+/// <summary>Calls handlers. An exception in one is logged and doesn't stop the others.</summary>
 public static class Safely
 {
     public static void Call(Action? handlers)
@@ -49,8 +49,8 @@ public static class Safely
     }
 
     /// <summary>
-    /// For the setter of a handler property: <c>set => mTapped = Safely.Set(mTapped, value)</c>.
-    /// What a template bound stays and runs first, whatever code assigns.
+    /// For the setter of a handler property: <c>set => mTapped = Safely.Set(mTapped, value)</c>. Handlers that a template has bound stay and run first,
+    /// whatever code assigns.
     /// </summary>
     public static T? Set<T>(T? old, T? value) where T : Delegate
     {

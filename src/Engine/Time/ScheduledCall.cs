@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A call that waits for its game time.</summary>
+/// <summary>A call that is due at a certain game time.</summary>
 sealed class ScheduledCall(Component? owner, Action call, double due, float every, long round)
 {
     internal readonly Component? Owner = owner;

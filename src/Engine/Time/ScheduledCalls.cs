@@ -24,7 +24,7 @@ static class ScheduledCalls
             if (next.IsOver) continue;
             if (next.Round > round)
             {
-                // made by a call of this round: waits for the next frame, or two that call each other would never end
+                // Scheduled by another call of this frame. It has to wait for the next one, since two calls that schedule each other would never end.
                 sNextRound.Add(next);
                 continue;
             }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a routine can wait for, besides the next frame and what has an end of its own.</summary>
+/// <summary>What a routine can wait for, besides the next frame (<c>null</c>) and other routines, tweens, jobs and tasks.</summary>
 public static class Wait
 {
     internal sealed record GameTime(float Seconds);

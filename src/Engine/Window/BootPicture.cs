@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>What the window shows until the game can draw by itself; at the very first start, while all pictures are made, that takes a while.</summary>
+/// <summary>The loading screen of the window until the engine can draw. At the very first start that takes a while, since all images are drawn then.</summary>
 sealed class BootPicture : IDisposable
 {
-    const float kHeight = 1080, kBand = 154, kBarWidth = 1086, kBarHeight = 70, kBarLow = 62;
+    const float kHeight = 1080, kBandHeight = 154, kBarWidth = 1086, kBarHeight = 70, kBarBottom = 62;
 
-    static readonly SKColor sBandColor = new(0x38, 0x2A, 0x7E), sWell = new(0x15, 0x0E, 0x33), sBar = new(0xFF, 0xD2, 0x3F);
+    static readonly SKColor sBandColor = new(0x38, 0x2A, 0x7E), sBarBackground = new(0x15, 0x0E, 0x33), sBarColor = new(0xFF, 0xD2, 0x3F);
 
     readonly SKImage? mPicture, mLogo;
 
@@ -19,7 +19,7 @@ sealed class BootPicture : IDisposable
         mLogo = builder.DrawOne(art, "pictures", options.BootLogo);
     }
 
-    /// <summary>Keeps the window alive while the work is done elsewhere.</summary>
+    /// <summary>Shows the loading screen and keeps the window responsive until the work is done.</summary>
     internal void ShowDuring(Task work)
     {
         do
@@ -56,15 +56,15 @@ sealed class BootPicture : IDisposable
         if (mLogo != null) canvas.DrawImage(
             mLogo, SKRect.Create((width - mLogo.Width) / 2, 70, mLogo.Width, mLogo.Height), new SKSamplingOptions(SKFilterMode.Linear));
         using var paint = new SKPaint { IsAntialias = true, Color = sBandColor };
-        canvas.DrawRect(0, height - kBand, width, kBand, paint);
+        canvas.DrawRect(0, height - kBandHeight, width, kBandHeight, paint);
         if (progress < 1)
         {
-            var bar = SKRect.Create((width - kBarWidth) / 2, height - kBarLow - kBarHeight, kBarWidth, kBarHeight);
-            paint.Color = sWell;
+            var bar = SKRect.Create((width - kBarWidth) / 2, height - kBarBottom - kBarHeight, kBarWidth, kBarHeight);
+            paint.Color = sBarBackground;
             canvas.DrawRoundRect(bar, kBarHeight / 2, kBarHeight / 2, paint);
             bar.Inflate(-12, -12);
             bar.Right = bar.Left + Math.Max(bar.Height, bar.Width * progress);
-            paint.Color = sBar;
+            paint.Color = sBarColor;
             canvas.DrawRoundRect(bar, bar.Height / 2, bar.Height / 2, paint);
         }
         canvas.Restore();

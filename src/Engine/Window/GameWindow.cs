@@ -6,26 +6,28 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>The native window, or nothing when the game runs headless.</summary>
+/// <summary>The native window. There is none if the game runs headless.</summary>
 static unsafe class GameWindow
 {
     const int kWidth = 1280, kHeight = 720;
-    const int kSmallest = 320;
+    const int kMinSize = 320;
 
     static SDL_Window* sWindow;
     static WindowCanvas? sCanvas;
     static float sDensity = 1;
-    static bool sIsShown, sKeepsPointer;
-    static (int X, int Y, int Width, int Height) sField;
-    static volatile bool sIsWanted;
+    static bool sIsShown, sGrabsMouse;
+    static (int X, int Y, int Width, int Height) sTextArea;
+    static volatile bool sMustComeToFront;
+
+    /// <summary>The system's ids of the fingers, by their number in the game minus 1; 0 for a free number.</summary>
     static readonly List<ulong> sFingers = [];
 
-    /// <summary>What the window shows; null without one, or while there is nothing to see.</summary>
+    /// <summary>What the window shows; null if there is no window or it has no size yet.</summary>
     internal static SKSurface? Surface => sCanvas?.Surface;
 
     internal static bool IsOpen => sWindow != null;
 
-    /// <summary>What desktops call the program.</summary>
+    /// <summary>Name of the program, as the desktop shows it.</summary>
     internal static string Title { get; } = Assembly.GetEntryAssembly()?.GetName().Name ?? "";
 
     internal static void Open(AppOptions options)
@@ -36,39 +38,39 @@ static unsafe class GameWindow
             return;
         }
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        // desktops group and name windows by it, and would else read "dotnet"
+        // Desktops group and name windows by this. Otherwise they would show "dotnet".
         SDL_SetAppMetadata(Title, null, Title.ToLowerInvariant());
-        // without that folder there is no Wayland either, and its library would complain to the player
+        // Without this folder there is no Wayland, whose library would print errors.
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR")))
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoDisplayException(SDL_GetError());
         var (width, height) = WindowMemory.SizeOr(kWidth, kHeight);
         sCanvas = OpenGlCanvas.TryOpen(Title, width, height) ?? MemoryCanvas.Open(Title, width, height);
         sWindow = sCanvas.Window;
-        SDL_SetWindowMinimumSize(sWindow, kSmallest, kSmallest);
+        SDL_SetWindowMinimumSize(sWindow, kMinSize, kMinSize);
         LearnKeys();
         Resized();
     }
 
     internal static void SetIcon(string picture) => WindowPicture.SetIcon(sWindow, picture);
 
-    /// <summary>What the mouse looks like over the window; "" is the system's own arrow.</summary>
+    /// <summary>Sets the image of the mouse cursor; empty for the system's own.</summary>
     internal static void ShowCursor(string picture)
     {
         if (sWindow != null) WindowPicture.ShowCursor(picture, Screen.PixelScale / sDensity);
     }
 
-    /// <summary>Takes what the system reports and posts it to <see cref="InputQueue"/>, <see cref="App.Paused"/> and the like.</summary>
+    /// <summary>Handles the events of the system: input goes to <see cref="InputQueue"/>, pauses and changes of focus to <see cref="App"/>.</summary>
     internal static void Pump()
     {
-        if (sIsWanted) ComeToFront();
+        if (sMustComeToFront) ComeToFront();
         if (sWindow == null) return;
-        LetWrite();
-        SDL_Event happened;
-        while (sWindow != null && SDL_PollEvent(&happened)) Take(happened);
+        UpdateTextInput();
+        SDL_Event sdlEvent;
+        while (sWindow != null && SDL_PollEvent(&sdlEvent)) HandleEvent(sdlEvent);
         if (sWindow == null) return;
         WindowMemory.Look(sWindow);
-        KeepPointer();
+        UpdateMouseGrab();
     }
 
     internal static void Present()
@@ -78,11 +80,11 @@ static unsafe class GameWindow
         sIsShown = true;
         SDL_ShowWindow(sWindow);
         WindowMemory.Restore(sWindow);
-        // what was drawn for a hidden window may be lost
+        // The image may be lost if the window was still hidden.
         sCanvas?.Present();
     }
 
-    /// <summary>Makes it another size, in real pixels; headless it is the size of the pictures.</summary>
+    /// <summary>Changes the size of the window in real pixels. Headless, it is the size of screenshots.</summary>
     internal static void Resize(int width, int height)
     {
         if (sWindow == null)
@@ -102,17 +104,17 @@ static unsafe class GameWindow
 
     internal static void Restore()
     {
-        // one that fills the screen would shrink
+        // Only if it is minimised: a window that fills the screen would shrink.
         if (sWindow != null && SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(sWindow);
         App.SetPaused(false);
     }
 
-    /// <summary>From any thread: the window comes back as soon as the main one looks.</summary>
-    internal static void AskForFront() => sIsWanted = true;
+    /// <summary>Brings the window to the front at the next <see cref="Pump"/>. Can be called from any thread.</summary>
+    internal static void AskForFront() => sMustComeToFront = true;
 
     static void ComeToFront()
     {
-        sIsWanted = false;
+        sMustComeToFront = false;
         Restore();
         if (sWindow != null) SDL_RaiseWindow(sWindow);
     }
@@ -127,11 +129,14 @@ static unsafe class GameWindow
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         sWindow = null;
         sCanvas = null;
-        sIsShown = sKeepsPointer = false;
+        sIsShown = sGrabsMouse = false;
     }
 
-    // While no field waits for signs, an input method would keep the keys by which the player walks. What it offers lies beside the field.
-    static void LetWrite()
+    /// <summary>
+    /// Accepts typed text only while a text field is edited. Otherwise an input method would keep the keys with which the player walks. Its suggestions appear
+    /// next to the field.
+    /// </summary>
+    static void UpdateTextInput()
     {
         if (InputField.Focused is not { } field)
         {
@@ -142,26 +147,26 @@ static unsafe class GameWindow
         var corner = Screen.ToPixel(new(box.X, box.Y + box.Height)) / sDensity;
         var size = new Vector2(box.Width, box.Height) * Screen.PixelScale / sDensity;
         var place = ((int)corner.X, (int)corner.Y, (int)size.X, (int)size.Y);
-        if (place != sField)
+        if (place != sTextArea)
         {
-            sField = place;
-            SDL_Rect area = new() { x = sField.X, y = sField.Y, w = sField.Width, h = sField.Height };
+            sTextArea = place;
+            SDL_Rect area = new() { x = sTextArea.X, y = sTextArea.Y, w = sTextArea.Width, h = sTextArea.Height };
             SDL_SetTextInputArea(sWindow, &area, 0);
         }
         if (!SDL_TextInputActive(sWindow)) SDL_StartTextInput(sWindow);
     }
 
-    static void KeepPointer()
+    static void UpdateMouseGrab()
     {
-        bool keeps = Pointer.Stays && SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
-        if (keeps == sKeepsPointer) return;
-        sKeepsPointer = keeps;
-        SDL_SetWindowMouseGrab(sWindow, keeps);
+        bool grabs = Pointer.Stays && SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        if (grabs == sGrabsMouse) return;
+        sGrabsMouse = grabs;
+        SDL_SetWindowMouseGrab(sWindow, grabs);
     }
 
-    static void Take(in SDL_Event happened)
+    static void HandleEvent(in SDL_Event sdlEvent)
     {
-        switch (happened.Type)
+        switch (sdlEvent.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT:
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
@@ -186,53 +191,55 @@ static unsafe class GameWindow
                 LearnKeys();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                LetGoOfMouse();
+                ReleaseMouse();
                 Safely.Call(App.Focused, false);
                 break;
             default:
-                TakeInput(happened);
+                HandleInput(sdlEvent);
                 break;
         }
     }
 
-    static void TakeInput(in SDL_Event happened)
+    static void HandleInput(in SDL_Event sdlEvent)
     {
-        switch (happened.Type)
+        switch (sdlEvent.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                InputQueue.Post(new(InputKind.PointerMoved, OnCanvas(happened.motion.x, happened.motion.y)));
+                InputQueue.Post(new(InputKind.PointerMoved, OnCanvas(sdlEvent.motion.x, sdlEvent.motion.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                var kind = happened.Type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN ? InputKind.PointerDown : InputKind.PointerUp;
-                if (ButtonOf(happened.button.button) is { } button) InputQueue.Post(new(kind, OnCanvas(happened.button.x, happened.button.y), button));
+                var kind = sdlEvent.Type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN ? InputKind.PointerDown : InputKind.PointerUp;
+                if (ButtonOf(sdlEvent.button.button) is { } button) InputQueue.Post(new(kind, OnCanvas(sdlEvent.button.x, sdlEvent.button.y), button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                InputQueue.Post(new(InputKind.Wheel, OnCanvas(happened.wheel.mouse_x, happened.wheel.mouse_y),
-                    Amount: new(happened.wheel.x, happened.wheel.y)));
+                InputQueue.Post(new(InputKind.Wheel, OnCanvas(sdlEvent.wheel.mouse_x, sdlEvent.wheel.mouse_y),
+                    Amount: new(sdlEvent.wheel.x, sdlEvent.wheel.y)));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
             case SDL_EventType.SDL_EVENT_FINGER_UP:
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                TakeFinger(happened.Type, happened.tfinger);
+                HandleFinger(sdlEvent.Type, sdlEvent.tfinger);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsForFullScreen(happened.key):
-                if (!happened.key.repeat) SDL_SetWindowFullscreen(sWindow, !SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsForFullScreen(sdlEvent.key):
+                if (!sdlEvent.key.repeat) SDL_SetWindowFullscreen(sWindow, !SDL_GetWindowFlags(sWindow).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                var name = SDL_GetKeyName(happened.key.key) ?? "";
-                InputQueue.Post(new(happened.Type == SDL_EventType.SDL_EVENT_KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp, Text: name));
+                var name = SDL_GetKeyName(sdlEvent.key.key) ?? "";
+                InputQueue.Post(new(sdlEvent.Type == SDL_EventType.SDL_EVENT_KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp, Text: name));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                InputQueue.Post(new(InputKind.Text, Text: happened.text.GetText() ?? ""));
+                InputQueue.Post(new(InputKind.Text, Text: sdlEvent.text.GetText() ?? ""));
                 break;
         }
     }
 
-    // A button held now may be let go over another window, of which this one never hears. Keys are let go by the library itself.
-    static void LetGoOfMouse()
+    /// <summary>
+    /// Ends all presses of the mouse when the window loses the focus, since the buttons may be released over another window. SDL itself releases the keys.
+    /// </summary>
+    static void ReleaseMouse()
     {
         float x, y;
         SDL_GetMouseState(&x, &y);
@@ -248,8 +255,8 @@ static unsafe class GameWindow
     static bool IsForFullScreen(in SDL_KeyboardEvent key) =>
         key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
-    // The system numbers its fingers as it likes; the game counts them from 1, for 0 is the mouse.
-    static void TakeFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
+    /// <summary>Queues an event of a finger. The system gives fingers any ids, but the game counts them from 1, since 0 is the mouse.</summary>
+    static void HandleFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)
     {
         ulong id = (ulong)finger.fingerID;
         int place = sFingers.IndexOf(id);

@@ -4,7 +4,7 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Draws a window on the processor, where there is no OpenGL.</summary>
+/// <summary>Draws the window without the graphics card, if there is no OpenGL.</summary>
 sealed unsafe class MemoryCanvas(SDL_Window* window) : WindowCanvas(window)
 {
     internal static MemoryCanvas Open(string title, int width, int height)

@@ -3,10 +3,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>The desktop's own way to tell something, for a game that has no window to say it in.</summary>
+/// <summary>Shows an error in a message box of the desktop, for a game that has no window.</summary>
 static unsafe class MessageBox
 {
-    /// <summary>Over when the player has closed it; at once where there is no display.</summary>
+    /// <summary>Returns when the player has closed the box, or at once if there is no display.</summary>
     internal static void Show(string sentence)
     {
         if (OperatingSystem.IsLinux() && !IsSet("DISPLAY") && !IsSet("WAYLAND_DISPLAY")) return;

@@ -1,5 +1,5 @@
 namespace Engine;
 
-/// <summary>There is no screen to open a window on.</summary>
+/// <summary>Thrown if there is no display to open a window on.</summary>
 public sealed class NoDisplayException(string? reason)
     : Exception($"No window can be opened here ({reason}); start the game with --headless to run it without a display.");

@@ -4,15 +4,16 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Draws a window with OpenGL.</summary>
+/// <summary>Draws the window with OpenGL.</summary>
 sealed unsafe class OpenGlCanvas : WindowCanvas
 {
     const int kStencilBits = 8;
 
-    // pictures stay on the graphics card between frames; this is beyond what a screen and a match need together
-    const long kMostMemory = 256L << 20;
+    /// <summary>Bytes on the graphics card for images that stay there between frames. This is more than a screen and a match need together.</summary>
+    const long kMaxMemory = 256L << 20;
 
-    const long kRoomForShaders = 16L << 20;
+    /// <summary>Free bytes on the disk that the driver needs for its shader cache.</summary>
+    const long kShaderCacheSpace = 16L << 20;
 
     readonly SDL_GLContextState* mGl;
     readonly GRContext mContext;
@@ -21,19 +22,19 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
     {
         mGl = gl;
         mContext = context;
-        mContext.SetResourceCacheLimit(kMostMemory);
+        mContext.SetResourceCacheLimit(kMaxMemory);
         Renderer.Context = context;
     }
 
-    /// <summary>Null where OpenGL is missing or too old.</summary>
+    /// <summary>Opens a window with OpenGL; null if that is missing or too old.</summary>
     internal static WindowCanvas? TryOpen(string title, int width, int height)
     {
-        SpareAFullDisk();
+        CheckShaderCacheSpace();
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, kStencilBits);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | kFlags);
         if (window == null) return null;
-        // the free drivers give each shader of the old kind variables that nobody uses
+        // OpenGL 3.3 is tried first: with older versions, open-source drivers add unused variables to each shader.
         var canvas = TryOpen(window, 3, 3, SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE) ?? TryOpen(window, 2, 0, 0);
         if (canvas == null) SDL_DestroyWindow(window);
         return canvas;
@@ -76,14 +77,17 @@ sealed unsafe class OpenGlCanvas : WindowCanvas
         SDL_GL_DestroyContext(mGl);
     }
 
-    // The free drivers map their shader cache into memory, and on a full disk the first write to it kills the process.
-    static void SpareAFullDisk()
+    /// <summary>
+    /// Switches the shader cache of the driver off if the disk is almost full. Open-source drivers map it into memory, and the first write to it would then
+    /// kill the process.
+    /// </summary>
+    static void CheckShaderCacheSpace()
     {
-        if (OperatingSystem.IsLinux() && Directory.Exists(Files.MachineCache) && new DriveInfo(Files.MachineCache).AvailableFreeSpace < kRoomForShaders)
+        if (OperatingSystem.IsLinux() && Directory.Exists(Files.MachineCache) && new DriveInfo(Files.MachineCache).AvailableFreeSpace < kShaderCacheSpace)
             _ = SDL_setenv_unsafe("MESA_SHADER_CACHE_DISABLE", "true", 1);
     }
 
-    // The form that takes an address function crashes on Linux.
+    // The overload of GRGlInterface.Create that takes a function for addresses crashes on Linux.
     static GRContext? Connect()
     {
         using var gl = GRGlInterface.Create();

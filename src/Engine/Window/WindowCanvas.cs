@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>What a window is drawn with.</summary>
+/// <summary>Base class for the ways to draw the window.</summary>
 abstract unsafe class WindowCanvas(SDL_Window* window) : IDisposable
 {
-    /// <summary>Nobody sees it before there is something to see.</summary>
+    /// <summary>Flags of a new window. It is hidden until there is something to see.</summary>
     private protected const SDL_WindowFlags kFlags =
         SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
 

@@ -3,24 +3,27 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Opens the window where and as large as the player left it, and remembers what he makes of it.</summary>
+/// <summary>Remembers position, size and state of the window, and restores them at the next start.</summary>
 static unsafe class WindowMemory
 {
     const string kSize = "windowSize", kPlace = "windowPlace", kState = "windowState";
     const string kFull = "Full", kMaximised = "Maximised";
 
-    // a window on its way into the full screen has the new size before it has the new state
-    const int kSteady = 20;
+    /// <summary>Frames for which the window must be unchanged before it is saved. On its way to full screen it has the new size before the new state.</summary>
+    const int kSteadyFrames = 20;
 
-    /// <summary>So much of the screen the first window fills at most.</summary>
+    /// <summary>Largest share of the screen that the window fills at the first start.</summary>
     const float kFirstShare = 0.8f;
 
-    const SDL_WindowFlags kNotItsOwnSize = SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
+    /// <summary>States in which the size of the window isn't the one to remember.</summary>
+    const SDL_WindowFlags kSpecialStates = SDL_WindowFlags.SDL_WINDOW_FULLSCREEN | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED;
 
-    static (int X, int Y, int Width, int Height, SDL_WindowFlags Flags) sSeen;
-    static int sSeenFor;
+    static (int X, int Y, int Width, int Height, SDL_WindowFlags Flags) sLastState;
+    static int sUnchangedFrames;
 
-    /// <summary>The size to open with; one that this screen has no room for is cut to it.</summary>
+    /// <summary>
+    /// Size of the new window: the remembered one, or at the first start the given one, scaled for the screen. It is never larger than the screen.
+    /// </summary>
     internal static (int Width, int Height) SizeOr(int width, int height)
     {
         var screen = SDL_GetPrimaryDisplay();
@@ -29,7 +32,7 @@ static unsafe class WindowMemory
         if (Prefs.Get<int[]>(kSize, []) is [> 0 and var wide, > 0 and var high]) (width, height) = (wide, high);
         else if (isRoomKnown)
         {
-            // on a dense screen it would be as small as a stamp
+            // On a high-resolution screen, the window would otherwise be tiny.
             float most = kFirstShare * Math.Min((float)room.w / width, (float)room.h / height);
             float scale = Math.Max(1, Math.Min(SDL_GetDisplayContentScale(screen), most));
             (width, height) = ((int)(width * scale), (int)(height * scale));
@@ -39,30 +42,30 @@ static unsafe class WindowMemory
 
     internal static void Restore(SDL_Window* window)
     {
-        sSeenFor = 0;
+        sUnchangedFrames = 0;
         if (Prefs.Get<int[]>(kPlace, []) is [var x, var y]) Move(window, x, y);
         string state = Prefs.Get(kState, "");
         if (state == kFull) SDL_SetWindowFullscreen(window, true);
         if (state == kMaximised) SDL_MaximizeWindow(window);
     }
 
-    /// <summary>Called before every frame.</summary>
+    /// <summary>Saves the state of the window if it has been the same for a while. Called before every frame.</summary>
     internal static void Look(SDL_Window* window)
     {
         int x, y, width, height;
         SDL_GetWindowPosition(window, &x, &y);
         SDL_GetWindowSize(window, &width, &height);
-        var now = (x, y, width, height, SDL_GetWindowFlags(window) & kNotItsOwnSize);
-        sSeenFor = now == sSeen ? sSeenFor + 1 : 0;
-        sSeen = now;
-        if (sSeenFor != kSteady || sSeen.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
-        Prefs.Set(kState, sSeen.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) ? kFull : sSeen.Flags == 0 ? "" : kMaximised);
-        if (sSeen.Flags != 0) return;
+        var now = (x, y, width, height, SDL_GetWindowFlags(window) & kSpecialStates);
+        sUnchangedFrames = now == sLastState ? sUnchangedFrames + 1 : 0;
+        sLastState = now;
+        if (sUnchangedFrames != kSteadyFrames || sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) return;
+        Prefs.Set(kState, sLastState.Flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) ? kFull : sLastState.Flags == 0 ? "" : kMaximised);
+        if (sLastState.Flags != 0) return;
         Prefs.Set(kSize, new[] { width, height });
         Prefs.Set(kPlace, new[] { x, y });
     }
 
-    /// <summary>A screen that is gone or smaller now must not keep the window out of sight.</summary>
+    /// <summary>Moves the window to its old position, but not out of sight if that screen is gone or smaller now.</summary>
     static void Move(SDL_Window* window, int x, int y)
     {
         SDL_Rect wanted = new() { x = x, y = y }, room;

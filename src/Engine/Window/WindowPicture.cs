@@ -4,10 +4,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Pictures that the system shows for us: the window's icon and the mouse.</summary>
+/// <summary>Images that the system shows: the icon of the window and the mouse cursor.</summary>
 static unsafe class WindowPicture
 {
-    const int kIcon = 128;
+    const int kIconSize = 128;
 
     static readonly Dictionary<(string Name, int Size), nint> sCursors = [];
     static (string Name, int Size) sShown;
@@ -15,14 +15,14 @@ static unsafe class WindowPicture
     internal static void SetIcon(SDL_Window* window, string name)
     {
         if (Pictures.Find(name) is not { } sprite) return;
-        using var pixels = Draw(sprite, kIcon);
+        using var pixels = Draw(sprite, kIconSize);
         var surface = SurfaceOf(pixels);
         SDL_SetWindowIcon(window, surface);
         SDL_DestroySurface(surface);
     }
 
-    /// <summary>A picture of 64 canvas units is as large as one on the canvas; "" is the system's own arrow.</summary>
-    /// <param name="scale">Of the canvas, in the units of the window: the system enlarges a cursor where these are more than a pixel.</param>
+    /// <summary>Sets the mouse cursor, as large as the image would be on the canvas; empty for the system's own.</summary>
+    /// <param name="scale">Window units in a canvas unit. If a window unit is more than a pixel, the system enlarges the cursor itself.</param>
     internal static void ShowCursor(string name, float scale)
     {
         var sprite = name == "" ? null : Pictures.Find(name);
@@ -60,7 +60,7 @@ static unsafe class WindowPicture
         box.Offset(-sprite.Full.Left, -sprite.Full.Top);
         canvas.DrawImage(sprite.Texture.Image(null), sprite.Texture.PixelsOf(sprite.Area), box,
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        // the system takes colours that don't hold their alpha
+        // The system expects colours that aren't premultiplied with alpha.
         var bitmap = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         surface.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
         return bitmap;

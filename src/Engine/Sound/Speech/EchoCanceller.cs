@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Takes out of the microphone what came from the loudspeaker. Without the system's library it changes nothing.</summary>
+/// <summary>Removes the sound of the loudspeaker from the microphone. Does nothing without the system's library.</summary>
 sealed unsafe class EchoCanceller : IDisposable
 {
-    /// <summary>How late an echo may come: the way through the devices, and as long as a living room sounds on.</summary>
+    /// <summary>Longest delay of an echo in samples: the latency of the devices and the reverberation of a living room.</summary>
     const int Tail = SoundClip.Rate * 3 / 10;
     const int SetRate = 24;
 
@@ -31,30 +31,30 @@ sealed unsafe class EchoCanceller : IDisposable
         SoundOutput.Played = heard.Put;
     }
 
-    /// <summary>Cleans a packet in place.</summary>
+    /// <summary>Removes the echo from a packet in place.</summary>
     public void Clean(Span<float> samples)
     {
         if (state == 0) return;
         heard.Take(played);
         for (int i = 0; i < samples.Length; i++) recorded[i] = (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
         fixed (short* from = recorded, echo = played, to = clean) cancel(state, from, echo, to);
-        TakeOut(samples);
+        RemoveGuess(samples);
     }
 
     /// <summary>
-    /// The library may take two voices that speak at once for each other's echo. Only as much of its guess goes as makes the packet
-    /// quieter, or others would hear themselves through this microphone.
+    /// Removes the echo that the library has guessed, but only as much of it as makes the packet quieter. When two people speak at once, the guess may be
+    /// wrong, and others would hear themselves through this microphone.
     /// </summary>
-    void TakeOut(Span<float> samples)
+    void RemoveGuess(Span<float> samples)
     {
-        double both = 0, guessed = 0;
+        double correlation = 0, energy = 0;
         for (int i = 0; i < samples.Length; i++)
         {
             double guess = recorded[i] - clean[i];
-            both += recorded[i] * guess;
-            guessed += guess * guess;
+            correlation += recorded[i] * guess;
+            energy += guess * guess;
         }
-        float share = guessed > 0 ? (float)Math.Clamp(both / guessed, 0, 1) : 0;
+        float share = energy > 0 ? (float)Math.Clamp(correlation / energy, 0, 1) : 0;
         for (int i = 0; i < samples.Length; i++) samples[i] = (recorded[i] - share * (recorded[i] - clean[i])) / short.MaxValue;
     }
 

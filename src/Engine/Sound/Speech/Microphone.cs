@@ -2,23 +2,27 @@ using SDL;
 
 namespace Engine;
 
-/// <summary>The player's microphone. It listens only between <see cref="Open"/> and <see cref="Close"/>.</summary>
+/// <summary>The player's microphone. It records only between <see cref="Open"/> and <see cref="Close"/>.</summary>
 public static unsafe class Microphone
 {
-    /// <summary>Called with each packet of samples, on a thread of the microphone's own.</summary>
+    /// <summary>Called with each packet of samples, on the microphone's own thread.</summary>
     public delegate void Hearer(Span<float> samples);
 
     const string NoDevice = "dummy";
-    const int Turn = 5, LooksUp = 1000;
+
+    /// <summary>Milliseconds between two attempts to read a packet, and between two checks whether the microphone is still there.</summary>
+    const int ReadInterval = 5, DeviceCheckInterval = 1000;
 
     static Recording? current;
 
-    /// <summary>Stands in for the device where there is none; set by drive mode.</summary>
+    /// <summary>Replaces the real microphone; null to use that. Set by drive mode.</summary>
     internal static PretendedMicrophone? Pretended { get; set; }
 
     public static bool IsOpen => current != null;
 
-    /// <summary>Opens it in the background. <paramref name="failed"/> is called on the main thread if there is none that works, or when it goes away.</summary>
+    /// <summary>
+    /// Opens the microphone in the background. <paramref name="failed"/> is called on the main thread if no microphone works, or later if it disappears.
+    /// </summary>
     public static void Open(Hearer hearer, bool cancelsEcho, Action failed)
     {
         if (IsOpen) return;
@@ -42,14 +46,14 @@ public static unsafe class Microphone
         current = null;
     }
 
-    /// <summary>False when it ends because there is no microphone.</summary>
+    /// <summary>Records until the microphone is closed. Returns false if it ends earlier because there is no microphone.</summary>
     static bool Listen(Recording recording, Hearer hearer, bool cancelsEcho)
     {
         var stream = Pretended == null ? OpenDevice() : null;
         if (stream == null && Pretended == null) return false;
         using var echo = cancelsEcho ? new EchoCanceller() : null;
         float[] packet = new float[SpeechEncoder.PacketSamples];
-        long looked = Environment.TickCount64;
+        long lastCheck = Environment.TickCount64;
         bool isThere = true;
         while (!recording.IsOver && isThere)
         {
@@ -59,9 +63,9 @@ public static unsafe class Microphone
                 hearer(packet);
                 continue;
             }
-            Thread.Sleep(Turn);
-            if (Environment.TickCount64 - looked < LooksUp) continue;
-            looked = Environment.TickCount64;
+            Thread.Sleep(ReadInterval);
+            if (Environment.TickCount64 - lastCheck < DeviceCheckInterval) continue;
+            lastCheck = Environment.TickCount64;
             isThere = stream == null ? Pretended != null : HasDevice();
         }
         if (stream != null) SDL3.SDL_DestroyAudioStream(stream);

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The system's library for coding speech. Without it the same is done here, with more work.</summary>
+/// <summary>The system's Opus library, which encodes and decodes speech. Without it, slower managed code does the same.</summary>
 static unsafe class OpusLibrary
 {
     const int SetBitRate = 4002, SetComplexity = 4010;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Speaks a recording into the game as it would come from a microphone. Then, and without one, it is silent.</summary>
+/// <summary>Feeds a recording to the game as if it came from a microphone. Silent after its end, or without a recording.</summary>
 sealed class PretendedMicrophone
 {
     const int HeaderSize = 44;
@@ -17,7 +17,7 @@ sealed class PretendedMicrophone
     {
     }
 
-    /// <param name="file">A WAV file with 16 bits and one side. Its rate is made to fit.</param>
+    /// <param name="file">A WAV file with 16 bits and one channel, at any sample rate.</param>
     public PretendedMicrophone(string file)
     {
         byte[] bytes = File.ReadAllBytes(file);
@@ -25,7 +25,7 @@ sealed class PretendedMicrophone
         samples = MemoryMarshal.Cast<byte, short>(bytes.AsSpan(HeaderSize, (bytes.Length - HeaderSize) & ~1)).ToArray();
     }
 
-    /// <summary>False until the time of the packet has passed.</summary>
+    /// <summary>Reads the next packet. Returns false until its time has passed.</summary>
     public bool Read(Span<float> packet)
     {
         clock.Start();

@@ -1,23 +1,25 @@
 namespace Engine;
 
 /// <summary>
-/// What the loudspeaker played last, both sides as one, handed from the thread that plays to the one that records. Who reads goes on with
-/// his own time, so that an echo keeps its delay: what was late is silence, and does not come afterwards.
+/// The last second of what the loudspeaker has played, in one channel. The thread that plays passes it to the one that records. The reader goes on at its own
+/// pace, so that an echo keeps its delay: what comes too late is read as silence, not later.
 /// </summary>
 sealed class SoundMemory
 {
     const int Size = SoundClip.Rate;
 
-    /// <summary>How far behind the newest sound one reads, so that a usual delay matters to nobody.</summary>
-    const int Cushion = SoundClip.Rate / 50;
+    /// <summary>Samples that the reader stays behind the newest one, so that ordinary delays don't matter.</summary>
+    const int ReadDelay = SoundClip.Rate / 50;
 
     readonly short[] samples = new short[Size];
     readonly Lock gate = new();
     long written, read;
 
-    /// <summary>How much was left after reading, at least and at most, since it was last looked at.</summary>
+    /// <summary>Fewest and most samples that were left after a read, since the last check.</summary>
     long least, most = -1;
-    int untilLook;
+
+    /// <summary>Samples until the next check whether the reader keeps up.</summary>
+    int untilCheck;
 
     public void Put(ReadOnlySpan<float> output)
     {
@@ -34,15 +36,15 @@ sealed class SoundMemory
         }
     }
 
-    /// <summary>Begins anew beside the newest sound when for a second all was late, or old.</summary>
+    /// <summary>Moves the reader close to the newest sample if, for a second, everything came too late or was too old.</summary>
     void KeepUp(int count)
     {
-        if (untilLook <= 0)
+        if (untilCheck <= 0)
         {
-            if (most < 0 || least > 2 * Cushion) read = written - count - Cushion;
-            (least, most, untilLook) = (long.MaxValue, long.MinValue, SoundClip.Rate);
+            if (most < 0 || least > 2 * ReadDelay) read = written - count - ReadDelay;
+            (least, most, untilCheck) = (long.MaxValue, long.MinValue, SoundClip.Rate);
         }
         long left = written - read - count;
-        (least, most, untilLook) = (Math.Min(least, left), Math.Max(most, left), untilLook - count);
+        (least, most, untilCheck) = (Math.Min(least, left), Math.Max(most, left), untilCheck - count);
     }
 }

@@ -2,7 +2,7 @@ using Concentus;
 
 namespace Engine;
 
-/// <summary>Turns packets of speech back into sound.</summary>
+/// <summary>Decodes packets of speech.</summary>
 public sealed unsafe class SpeechDecoder : IDisposable
 {
     readonly IOpusDecoder? managed;
@@ -20,16 +20,16 @@ public sealed unsafe class SpeechDecoder : IDisposable
         managed = OpusCodecFactory.CreateDecoder(SoundClip.Rate, 1);
     }
 
-    /// <summary>Fills in one packet's sound. From no packet it guesses how the last one went on; what is no speech at all gives silence.</summary>
+    /// <summary>Decodes one packet. An empty packet means that it was lost, and its sound is guessed from the last one. Invalid data gives silence.</summary>
     public void Decode(ReadOnlySpan<byte> packet, Span<float> samples)
     {
-        int got = 0;
-        if (managed != null) got = DecodeManaged(packet, samples);
+        int decoded = 0;
+        if (managed != null) decoded = DecodeManaged(packet, samples);
         else
             fixed (byte* from = packet)
             fixed (float* to = samples)
-                got = OpusLibrary.Decode(native, from, packet.Length, to, SpeechEncoder.PacketSamples, 0);
-        if (got < samples.Length) samples[Math.Max(0, got)..].Clear();
+                decoded = OpusLibrary.Decode(native, from, packet.Length, to, SpeechEncoder.PacketSamples, 0);
+        if (decoded < samples.Length) samples[Math.Max(0, decoded)..].Clear();
     }
 
     int DecodeManaged(ReadOnlySpan<byte> packet, Span<float> samples)

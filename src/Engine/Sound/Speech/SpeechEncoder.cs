@@ -3,20 +3,20 @@ using Concentus.Enums;
 
 namespace Engine;
 
-/// <summary>Turns a fiftieth of a second of speech into about sixty bytes.</summary>
+/// <summary>Encodes speech. A packet of 20 ms takes about 60 bytes.</summary>
 public sealed unsafe class SpeechEncoder : IDisposable
 {
-    /// <summary>Samples in a packet: 20 ms, one side.</summary>
+    /// <summary>Samples in a packet: 20 ms in one channel.</summary>
     public const int PacketSamples = SoundClip.Rate / 50;
 
-    /// <summary>Bits a second that are enough for speech.</summary>
+    /// <summary>Bit rate that is enough for speech, in bits per second.</summary>
     public const int PlainSpeech = 24000;
     const int Complexity = 5;
 
     readonly IOpusEncoder? managed;
     nint native;
 
-    /// <summary>Bits a second. To be set on the thread that encodes.</summary>
+    /// <summary>Bits per second. To be set on the thread that encodes.</summary>
     public int BitRate
     {
         get;
@@ -44,7 +44,7 @@ public sealed unsafe class SpeechEncoder : IDisposable
         BitRate = PlainSpeech;
     }
 
-    /// <summary>Gives the number of bytes.</summary>
+    /// <summary>Encodes one packet and returns its length in bytes.</summary>
     public int Encode(ReadOnlySpan<float> samples, Span<byte> packet)
     {
         if (managed != null) return managed.Encode(samples, PacketSamples, packet, packet.Length);

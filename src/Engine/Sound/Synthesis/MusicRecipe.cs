@@ -2,12 +2,13 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A piece of music: patterns of notes, played by instruments.</summary>
+/// <summary>Recipe of a piece of music: patterns of notes that instruments play.</summary>
 sealed class MusicRecipe : SoundRecipe
 {
     sealed record Instrument(SoundLayer[] Layers, double Gain, double Pan, double Room, double Echo, double Strum);
     readonly record struct Note(int At, string Instrument, double Pitch, double Length, double Level);
 
+    /// <summary>Samples that are mixed at a time.</summary>
     const int Block = 8192;
 
     readonly Dictionary<string, Instrument> instruments;
@@ -22,20 +23,20 @@ sealed class MusicRecipe : SoundRecipe
             SoundJson.Factor(i.Value.Number("gain", 0)), i.Value.Number("pan", 0),
             i.Value.Number("room", 0), i.Value.Number("echo", 0), i.Value.Number("strum", 0)));
         double beat = 60 / json.GetProperty("tempo").GetDouble(), swing = json.Number("swing", 0), time = 0, loopTime = 0;
-        int back = (int)json.Number("loop", -1), place = 0;
+        int loopPattern = (int)json.Number("loop", -1), index = 0;
         foreach (var pattern in json.GetProperty("order").EnumerateArray())
         {
-            if (place++ == back) loopTime = time;
-            time += Write(json.GetProperty("patterns").GetProperty(pattern.GetString()!), time, beat, swing);
+            if (index++ == loopPattern) loopTime = time;
+            time += AddNotes(json.GetProperty("patterns").GetProperty(pattern.GetString()!), time, beat, swing);
         }
-        loops = back >= 0;
+        loops = loopPattern >= 0;
         (end, loopFrom) = (SoundClip.At(time), SoundClip.At(loopTime));
     }
 
     public override float Length => end / (float)SoundClip.Rate;
 
-    /// <summary>Notes down a pattern that begins at <paramref name="time"/> and gives its length.</summary>
-    double Write(JsonElement pattern, double time, double beat, double swing)
+    /// <summary>Adds the notes of a pattern that begins at <paramref name="time"/>, and returns the length of the pattern in seconds.</summary>
+    double AddNotes(JsonElement pattern, double time, double beat, double swing)
     {
         double step = pattern.Number("step", 0.25) * beat;
         var parts = pattern.GetProperty("parts").EnumerateObject()
@@ -46,20 +47,20 @@ sealed class MusicRecipe : SoundRecipe
             if (steps % played.Length != 0) throw new FormatException($"{Name}: {played.Length} steps of {player} do not fill {steps}");
             for (int i = 0; i < steps; i++)
             {
-                string sign = played[i % played.Length];
-                if (sign is "." or "-") continue;
+                string symbol = played[i % played.Length];
+                if (symbol is "." or "-") continue;
                 int held = 1;
                 while (i + held < steps && played[(i + held) % played.Length] == "-") held++;
-                Write(sign, player, time + (i + (i % 2 == 1 ? swing : 0)) * step, held * step);
+                AddNotes(symbol, player, time + (i + (i % 2 == 1 ? swing : 0)) * step, held * step);
             }
         }
         return steps * step;
     }
 
-    void Write(string sign, string player, double at, double length)
+    void AddNotes(string symbol, string player, double at, double length)
     {
-        double level = sign[^1] switch { '!' => SoundJson.Factor(3), '?' => SoundJson.Factor(-6), _ => 1 };
-        foreach (string note in sign.TrimEnd('!', '?').Split('+'))
+        double level = symbol[^1] switch { '!' => SoundJson.Factor(3), '?' => SoundJson.Factor(-6), _ => 1 };
+        foreach (string note in symbol.TrimEnd('!', '?').Split('+'))
         {
             notes.Add(new(SoundClip.At(at), player, note == "x" ? 60 : SoundJson.Note(note), length, level));
             at += instruments[player].Strum;

@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>The waves that all sounds are made of.</summary>
+/// <summary>The waveforms that sounds are made of.</summary>
 enum Wave { Sine, Triangle, Saw, Square, Noise, Pluck, Bell }
 
-/// <summary>What a layer says about its wave.</summary>
+/// <summary>The settings of a layer for its waveform.</summary>
 sealed class WaveRecipe(JsonElement json)
 {
     public Wave Wave { get; } = Enum.Parse<Wave>(json.GetProperty("wave").GetString()!, ignoreCase: true);
@@ -17,18 +17,18 @@ sealed class WaveRecipe(JsonElement json)
     public double Bright { get; } = json.Number("bright", 0.5);
 }
 
-/// <summary>Gives one wave, sample by sample.</summary>
+/// <summary>Creates a waveform sample by sample.</summary>
 sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
 {
-    readonly SoundChance first = chance;
+    readonly SoundChance initialChance = chance;
     SoundChance chance = chance;
     PluckedString? plucked;
     double phase;
 
     public void Pluck(double hertz) => plucked = new(hertz, recipe.Ring, recipe.Bright, ref chance);
 
-    /// <summary>Noise that loops begins each round alike.</summary>
-    public void BeginRound() => chance = first;
+    /// <summary>Restarts the noise, so that it is the same in every round of a loop.</summary>
+    public void BeginRound() => chance = initialChance;
 
     public double Next(double time, double step)
     {
@@ -59,7 +59,7 @@ sealed class Oscillator(WaveRecipe recipe, SoundChance chance)
         return (phase < recipe.Duty ? 1 : -1) + Edge(phase, step) - Edge(back, step) - (2 * recipe.Duty - 1);
     }
 
-    /// <summary>Rounds a jump off, so that it doesn't ring with tones that nobody played.</summary>
+    /// <summary>Smooths a jump in the waveform (PolyBLEP), which would otherwise add wrong tones.</summary>
     static double Edge(double phase, double step)
     {
         if (phase < step)

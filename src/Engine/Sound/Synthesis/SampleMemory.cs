@@ -2,17 +2,17 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Samples outside the collector's heap, where a song that has ended would leave a hole of its size for minutes.</summary>
+/// <summary>Samples in native memory. In managed memory, a song that has ended would leave a gap of its size for minutes.</summary>
 sealed unsafe class SampleMemory<T>(int length) : IDisposable where T : unmanaged
 {
     T* first = (T*)NativeMemory.AllocZeroed((nuint)length, (nuint)sizeof(T));
 
     ~SampleMemory() => NativeMemory.Free(first);
 
-    /// <summary>0 once it has been given back.</summary>
+    /// <summary>Number of samples; 0 after the memory has been freed.</summary>
     public int Length { get; private set; } = length;
 
-    /// <summary>Holds only while somebody keeps this object.</summary>
+    /// <summary>Valid only while this object is referenced, since its finaliser frees the memory.</summary>
     public Span<T> Span => new(first, Length);
 
     public void Dispose()

@@ -3,25 +3,25 @@ using Microsoft.Win32.SafeHandles;
 
 namespace Engine;
 
-/// <summary>The samples of a long sound on disk, where they wait to be heard: in memory each song would take as much as all figures of a match.</summary>
+/// <summary>The samples of a song in a temporary file. In memory, each song would take as much as all characters of a match.</summary>
 sealed class SongFile : IDisposable
 {
     readonly SafeFileHandle file;
 
     SongFile(SafeFileHandle file) => this.file = file;
 
-    /// <summary>0 once it has ended.</summary>
+    /// <summary>Number of samples; 0 after the file has been closed.</summary>
     public int Length { get; private set; }
 
-    /// <summary>Null if the disk is closed or has no room for so many samples.</summary>
+    /// <summary>Creates a file for that many samples; null if the disk is full or can't be written to.</summary>
     public static SongFile? TryMake(int length)
     {
         var path = Path.Combine(Files.Cache, $"song-{Guid.NewGuid():N}");
-        // elsewhere it can lose its name at once, so that it ends with the game however that ends
-        var ends = OperatingSystem.IsWindows() ? FileOptions.DeleteOnClose : FileOptions.None;
+        // Other systems can delete an open file at once, so that it disappears with the game, even after a crash.
+        var options = OperatingSystem.IsWindows() ? FileOptions.DeleteOnClose : FileOptions.None;
         try
         {
-            var file = File.OpenHandle(path, FileMode.CreateNew, FileAccess.ReadWrite, FileShare.Delete, ends, (long)length * sizeof(short));
+            var file = File.OpenHandle(path, FileMode.CreateNew, FileAccess.ReadWrite, FileShare.Delete, options, (long)length * sizeof(short));
             if (!OperatingSystem.IsWindows()) File.Delete(path);
             return new SongFile(file);
         }

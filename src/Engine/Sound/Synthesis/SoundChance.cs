@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Chance that comes out the same on every machine.</summary>
+/// <summary>Random numbers that are the same on every machine.</summary>
 struct SoundChance(string seed)
 {
     uint state = Hash(seed);
@@ -12,7 +12,7 @@ struct SoundChance(string seed)
         return hash == 0 ? 1 : hash;
     }
 
-    /// <summary>-1 to 1.</summary>
+    /// <summary>Returns a random number from -1 to 1.</summary>
     public double Draw()
     {
         state ^= state << 13;

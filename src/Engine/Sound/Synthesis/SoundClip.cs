@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A rendered sound: 16-bit samples, both sides in turn if it is stereo; a looping one goes back to <see cref="LoopStart"/>.</summary>
+/// <summary>A rendered sound with 16-bit samples, left and right in turn if it is stereo. A loop goes back to <see cref="LoopStart"/>.</summary>
 sealed class SoundClip : IDisposable
 {
     readonly SampleMemory<short>? memory;
@@ -10,17 +10,20 @@ sealed class SoundClip : IDisposable
 
     public SoundClip(SongFile song, int sides, int? loopStart) => (this.song, Sides, LoopStart) = (song, sides, loopStart);
 
+    /// <summary>Samples per second and channel.</summary>
     public const int Rate = 48000;
 
+    /// <summary>Number of channels.</summary>
     public int Sides { get; }
     public int? LoopStart { get; }
 
-    /// <summary>0 once its memory has been given back.</summary>
+    /// <summary>Samples per channel; 0 after the memory has been freed.</summary>
     public int Length => (memory?.Length ?? song!.Length) / Sides;
 
+    /// <summary>Converts seconds to samples.</summary>
     public static int At(double seconds) => (int)Math.Round(seconds * Rate);
 
-    /// <param name="part">What the listener keeps of a song, for one clip.</param>
+    /// <param name="part">Buffer for this clip, which the caller keeps. Used only if the clip is a song file.</param>
     public short Sample(int index, ref SongPart? part) => memory is null ? (part ??= new(song!)).At(index) : memory.Span[index];
 
     public void Dispose()

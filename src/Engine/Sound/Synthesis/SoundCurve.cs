@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A value over time: straight between its points, or geometric for frequencies.</summary>
+/// <summary>A value that changes over time: linear between its points, or geometric for frequencies.</summary>
 readonly struct SoundCurve
 {
     readonly double[] times, values;

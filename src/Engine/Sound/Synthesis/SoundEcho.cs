@@ -2,15 +2,16 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A short echo; in stereo it changes sides.</summary>
+/// <summary>A short echo, which changes sides in stereo.</summary>
 sealed class SoundEcho(JsonElement json)
 {
     readonly double time = json.GetProperty("time").GetDouble(), feedback = json.GetProperty("feedback").GetDouble();
     readonly double low = json.GetProperty("low").GetDouble(), mix = json.Number("mix", 1);
 
+    /// <summary>Seconds until the echo has faded.</summary>
     public double Tail => feedback <= 0 ? time : time * (1 + Math.Ceiling(Math.Log(0.001) / Math.Log(feedback)));
 
-    /// <summary>Still silent; it remembers what it was given, so a sound can pass it piece by piece.</summary>
+    /// <summary>Creates the delay lines, which are still silent. They keep their state, so that a sound can be processed block by block.</summary>
     public Lines Open(int sides) => new(this, sides);
 
     public sealed class Lines(SoundEcho echo, int sides)

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>How a tone swells and dies away.</summary>
+/// <summary>How the volume of a tone rises and falls: attack, hold, decay, sustain and release, all in seconds except the sustain level.</summary>
 sealed class SoundEnvelope(JsonElement json)
 {
     readonly double hold = json.Number("hold", 0), decay = json.Number("decay", 0.1);
@@ -13,12 +13,13 @@ sealed class SoundEnvelope(JsonElement json)
 
     public double LengthOr(double? played) => played ?? length ?? Attack + hold + decay;
 
-    /// <summary>When the tone is over; one that can't be sustained rings out, however long the note.</summary>
+    /// <summary>Seconds until the tone is over. Without a sustain level it fades by itself, however long the note is.</summary>
     public double End(double length) => sustain == 0 ? Attack + hold + decay : length + release;
 
     public double At(double time, double length, double atLength) =>
         sustain == 0 || time < length ? Held(time) : atLength * Fall(Math.Min(1, (time - length) / release));
 
+    /// <summary>The volume at a time while the note is held.</summary>
     public double Held(double time)
     {
         if (time < Attack)
@@ -31,6 +32,7 @@ sealed class SoundEnvelope(JsonElement json)
         return time < decay ? sustain + (1 - sustain) * Fall(time / decay) : sustain;
     }
 
+    /// <summary>A curve that falls from 1 at 0 to 0 at 1.</summary>
     public static double Fall(double x)
     {
         if (x >= 1) return 0;

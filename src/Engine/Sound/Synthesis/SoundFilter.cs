@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Lets low, middle or high tones pass.</summary>
+/// <summary>A low-pass, band-pass or high-pass filter.</summary>
 struct SoundFilter
 {
     enum Kind { Low, Band, High }

@@ -8,13 +8,13 @@ static class SoundJson
     public static double Number(this JsonElement json, string name, double absent) =>
         json.TryGetProperty(name, out var value) ? value.GetDouble() : absent;
 
-    /// <summary>Part of a list that may be short or missing.</summary>
+    /// <summary>Reads a number from a list, which may be too short or missing.</summary>
     public static double Number(this JsonElement json, string name, int index, double absent) =>
         json.TryGetProperty(name, out var list) && index < list.GetArrayLength() ? list[index].GetDouble() : absent;
 
     public static double Factor(double decibels) => Math.Pow(10, decibels / 20);
 
-    /// <summary>A number, or a name like C4, F#5, Bb3.</summary>
+    /// <summary>Reads a note: a MIDI number, or a name such as C4, F#5 or Bb3.</summary>
     public static double Note(JsonElement json) => json.ValueKind == JsonValueKind.Number ? json.GetDouble() : Note(json.GetString()!);
 
     public static double Note(string name)

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>One tone of a sound, with all its repetitions.</summary>
 sealed class SoundLayer
 {
-    /// <summary>Pitch and filters move in steps of so many samples.</summary>
+    /// <summary>Samples between two updates of pitch and filters.</summary>
     const int Tick = 16;
 
     static readonly string[] fields =
@@ -44,40 +44,40 @@ sealed class SoundLayer
         Steady = json.TryGetProperty("steady", out var steady) && steady.GetBoolean();
     }
 
-    /// <summary>Sounds without end, in a loop.</summary>
+    /// <summary>True for a tone that sounds throughout a loop.</summary>
     public bool Steady { get; }
 
     public double Attack => envelope.Attack;
 
-    /// <summary>Which note, how long it is held, and how far this take differs from the recipe.</summary>
+    /// <summary>The note that is played, its length in seconds, and how far this variant differs from the recipe in pitch and level.</summary>
     public readonly record struct Playing(double? Note = null, double? Length = null, double Shift = 0, double Level = 1);
 
-    /// <summary>When the last repetition is over.</summary>
+    /// <summary>Samples until the last repetition is over.</summary>
     public int End(string seed, Playing playing)
     {
         int end = 0;
-        for (int i = 0; i < times; i++) end = Math.Max(end, Start(i, seed).At + Count(playing.Length));
+        for (int i = 0; i < times; i++) end = Math.Max(end, Start(i, seed).At + CountSamples(playing.Length));
         return end;
     }
 
-    /// <summary>Adds its repetitions to what is there; <see cref="End"/> tells how much room they need.</summary>
+    /// <summary>Adds all repetitions to a buffer. <see cref="End"/> returns how long it must be.</summary>
     public void Render(string seed, Playing playing, Span<float> into)
     {
         for (int i = 0; i < times; i++)
         {
             var (at, shift, level, chance) = Start(i, seed);
-            Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into.Slice(at, Count(playing.Length)), null);
+            Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into.Slice(at, CountSamples(playing.Length)), null);
         }
     }
 
-    /// <summary>One that goes on: <paramref name="round"/> samples that repeat without a seam.</summary>
+    /// <summary>Adds a steady tone to a buffer. It repeats after <paramref name="round"/> samples without a seam.</summary>
     public void RenderSteady(string seed, Playing playing, int round, Span<float> into)
     {
         var (_, shift, level, chance) = Start(0, seed);
         Render(playing with { Shift = playing.Shift + shift, Level = playing.Level * level }, chance, into, round);
     }
 
-    int Count(double? length) => (int)Math.Ceiling(envelope.End(envelope.LengthOr(length)) * SoundClip.Rate);
+    int CountSamples(double? length) => (int)Math.Ceiling(envelope.End(envelope.LengthOr(length)) * SoundClip.Rate);
 
     (int At, double Shift, double Level, SoundChance Chance) Start(int repetition, string seed)
     {
@@ -93,8 +93,8 @@ sealed class SoundLayer
     {
         double length = envelope.LengthOr(playing.Length), atLength = envelope.Held(length);
         double seconds = (round ?? 0) / (double)SoundClip.Rate;
-        double Whole(double rate) => round == null ? rate : Math.Round(rate * seconds) / seconds;
-        double vibrato = Whole(vibratoRate), tremolo = Whole(tremoloRate);
+        double FitToLoop(double rate) => round == null ? rate : Math.Round(rate * seconds) / seconds;
+        double vibrato = FitToLoop(vibratoRate), tremolo = FitToLoop(tremoloRate);
         double Step(double time)
         {
             double p = (note ?? playing.Note ?? 60) + playing.Shift + pitch.At(time);
@@ -107,8 +107,8 @@ sealed class SoundLayer
         if (wave.Wave == Wave.Pluck) oscillator.Pluck(Step(0) * SoundClip.Rate);
         double wholeCycles = round is { } r && wave.Wave != Wave.Noise ? WholeCycles(r, Step) : 1;
         var filters = (SoundFilter[])this.filters.Clone();
-        bool still = pitch.IsConstant && vibratoDepth == 0;
-        double step = 0, trembling = 1, level = gain * playing.Level, undriven = drive > 0 ? 1 / Math.Tanh(drive) : 1;
+        bool isPitchFixed = pitch.IsConstant && vibratoDepth == 0;
+        double step = 0, tremoloLevel = 1, level = gain * playing.Level, driveGain = drive > 0 ? 1 / Math.Tanh(drive) : 1;
         for (int i = 0, inRound = 0; i < into.Length; i++, inRound++)
         {
             if (inRound == round)
@@ -119,20 +119,20 @@ sealed class SoundLayer
             double time = inRound / (double)SoundClip.Rate;
             if (inRound % Tick == 0)
             {
-                if (!still || i == 0) step = Step(time) * wholeCycles;
+                if (!isPitchFixed || i == 0) step = Step(time) * wholeCycles;
                 for (int f = 0; f < filters.Length; f++) filters[f].Tune(time);
-                if (tremoloDepth != 0) trembling = 1 - tremoloDepth * (0.5 - 0.5 * Math.Cos(2 * Math.PI * tremolo * time));
+                if (tremoloDepth != 0) tremoloLevel = 1 - tremoloDepth * (0.5 - 0.5 * Math.Cos(2 * Math.PI * tremolo * time));
             }
             double x = oscillator.Next(time, step);
-            if (drive > 0) x = Math.Tanh(drive * x) * undriven;
+            if (drive > 0) x = Math.Tanh(drive * x) * driveGain;
             for (int f = 0; f < filters.Length; f++) x = filters[f].Pass(x);
             double now = i / (double)SoundClip.Rate;
-            double swell = round == null ? envelope.At(now, length, atLength) : now < Attack ? envelope.Held(now) : 1;
-            into[i] += (float)(x * swell * trembling * level);
+            double volume = round == null ? envelope.At(now, length, atLength) : now < Attack ? envelope.Held(now) : 1;
+            into[i] += (float)(x * volume * tremoloLevel * level);
         }
     }
 
-    /// <summary>What bends the pitch just so far that a round holds whole cycles.</summary>
+    /// <summary>Factor that changes the pitch just enough for a round to hold whole cycles.</summary>
     static double WholeCycles(int round, Func<double, double> step)
     {
         double cycles = 0;

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Tells how to make a sound.</summary>
+/// <summary>Base class for the recipes from which sounds are rendered.</summary>
 abstract class SoundRecipe(string name, JsonElement json)
 {
     protected readonly SoundEcho? Echo = json.TryGetProperty("echo", out var echo) ? new(echo) : null;
@@ -11,12 +11,13 @@ abstract class SoundRecipe(string name, JsonElement json)
 
     public string Name { get; } = name;
 
-    /// <summary>How many versions there are to choose from by chance.</summary>
+    /// <summary>Number of variants, one of which is chosen at random each time.</summary>
     public int Takes { get; } = (int)json.Number("variants", 1);
 
-    /// <summary>Seconds; of a looping sound one round.</summary>
+    /// <summary>Length in seconds; for a looping sound, the length of one round.</summary>
     public abstract float Length { get; }
 
+    /// <summary>Samples until echo and reverb have faded.</summary>
     protected int Tail => SoundClip.At((Echo?.Tail ?? 0) + (Room?.Tail ?? 0));
 
     public static SoundRecipe Read(string name, string text)

@@ -2,18 +2,22 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>The walls of a small room.</summary>
+/// <summary>The reverb of a small room.</summary>
 sealed class SoundRoom(JsonElement json)
 {
-    const int OtherSide = 31;
+    /// <summary>Samples by which the delays of the right channel are longer.</summary>
+    const int StereoDifference = 31;
+
+    /// <summary>Delays of the comb and all-pass filters, in samples.</summary>
     static readonly int[] combs = [1427, 1637, 1801, 1999], passes = [443, 137];
 
     readonly double damp = json.Number("damp", 0.4), mix = json.Number("mix", 1);
 
+    /// <summary>Seconds until the reverb has faded.</summary>
     public double Tail { get; } = json.GetProperty("time").GetDouble();
 
-    /// <summary>One side's walls, still silent. They remember what they were given, so a sound can pass them piece by piece.</summary>
-    public Walls Open(int side) => new(this, OtherSide * side);
+    /// <summary>Creates the reverb of one channel, which is still silent. It keeps its state, so that a sound can be processed block by block.</summary>
+    public Walls Open(int side) => new(this, StereoDifference * side);
 
     public sealed class Walls(SoundRoom room, int longer)
     {
@@ -21,7 +25,7 @@ sealed class SoundRoom(JsonElement json)
             [.. combs.Select(length => new Line(length + longer, Math.Pow(10, -3.0 * (length + longer) / (SoundClip.Rate * room.Tail))))];
         readonly Line[] passLines = [.. passes.Select(length => new Line(length + longer, 0.5))];
 
-        /// <summary>What is heard of the room now.</summary>
+        /// <summary>Takes the next sample and returns the reverb at this moment.</summary>
         public double Answer(double input)
         {
             double wet = 0;
