@@ -3,36 +3,36 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>What a player does with his sticks, whatever they are made of.</summary>
+/// <summary>Movement and aim of a player, whatever controls they come from.</summary>
 public class ArenaInput : Component
 {
-    bool mAims;
+    bool mIsAiming;
     Vector2 mConsumableAim;
 
     public string PlayerId { get; set; } = "";
-    /// <summary>False: the sticks read as let go.</summary>
+    /// <summary>If false, both movements read as zero.</summary>
     public bool Detects { get; set; } = true;
     public Vector2 PrimaryMovement { get => Detects ? field : Vector2.Zero; set; }
     public Vector2 SecondaryMovement { get => Detects ? field : Vector2.Zero; set; }
 
-    /// <summary>The first aim after a release.</summary>
+    /// <summary>Called when the player begins to aim a throw.</summary>
     public Action? AimStarted { get; set => field = Safely.Set(field, value); }
     public Action<Vector2>? AimInput { get; set => field = Safely.Set(field, value); }
     public Action<Vector2>? AimReleased { get; set => field = Safely.Set(field, value); }
 
-    /// <summary>It was let go in the middle.</summary>
+    /// <summary>Called when the player releases the joystick in its middle, so that nothing is thrown.</summary>
     public Action? AimCancelled { get; set => field = Safely.Set(field, value); }
 
-    /// <summary>The stick that aims what is thrown.</summary>
+    /// <summary>Takes the position of the joystick that aims a throw.</summary>
     public void SetConsumableAim(Vector2 value)
     {
-        if (mAims || value == Vector2.Zero)
+        if (mIsAiming || value == Vector2.Zero)
         {
             Safely.Call(AimInput, value);
         }
         else
         {
-            mAims = true;
+            mIsAiming = true;
             Safely.Call(AimStarted);
         }
         mConsumableAim = value;
@@ -40,8 +40,8 @@ public class ArenaInput : Component
 
     public void SetAimInputReleased()
     {
-        var wasAiming = mAims;
-        mAims = false;
+        var wasAiming = mIsAiming;
+        mIsAiming = false;
         if (mConsumableAim != Vector2.Zero) Safely.Call(AimReleased, mConsumableAim);
         else if (wasAiming) Safely.Call(AimCancelled);
     }

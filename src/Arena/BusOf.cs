@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Tells everybody who listens that something happened, at once.</summary>
+/// <summary>Passes events of one type to all handlers, at once.</summary>
 public static class Bus<T> where T : struct
 {
     public static Action<T>? Raised { get; set; }

@@ -3,16 +3,16 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Keeps somebody in the middle of the picture.</summary>
+/// <summary>Keeps a character in the middle of the view.</summary>
 public class FollowCamera : Component
 {
-    // So quickly the picture catches up: 95 % of the way in a quarter of a second.
-    const float kCatchUp = 12, kJump = 12, kShakeReach = 16;
+    // With this rate the camera makes up 95 % of its lag in a quarter of a second.
+    const float kCatchUpRate = 12, kJumpDistance = 12, kShakeReach = 16;
 
-    static readonly List<FollowCamera> sOn = [];
+    static readonly List<FollowCamera> sEnabled = [];
 
     bool mFollows = true, mStarted;
-    Vector2 mPlace, mShift;
+    Vector2 mPlace, mShakeOffset;
     float mShake, mShakeLeft, mShakeTime = 1;
 
     public Character? Target { get; set; }
@@ -21,10 +21,10 @@ public class FollowCamera : Component
 
     public void StopFollowing() => mFollows = false;
 
-    /// <summary>Shakes the picture of who is near enough.</summary>
+    /// <summary>Shakes all cameras that are near enough. Nearer ones shake more.</summary>
     internal static void Shake(Vector2 at, float strength, float time)
     {
-        foreach (var camera in sOn)
+        foreach (var camera in sEnabled)
         {
             var near = 1 - Vector2.Distance(at, camera.mPlace) / kShakeReach;
             if (near <= 0 || strength * near < camera.mShake * camera.mShakeLeft / camera.mShakeTime) continue;
@@ -34,30 +34,30 @@ public class FollowCamera : Component
 
     protected override void OnEnabled()
     {
-        sOn.Add(this);
-        (mPlace, mShift) = (Node.WorldPosition, Vector2.Zero);
+        sEnabled.Add(this);
+        (mPlace, mShakeOffset) = (Node.WorldPosition, Vector2.Zero);
     }
 
-    protected override void OnDisabled() => sOn.Remove(this);
+    protected override void OnDisabled() => sEnabled.Remove(this);
 
     protected override void OnLateFrame()
     {
-        // somebody else moved the camera, as a pan does
-        if (Node.WorldPosition != mPlace + mShift) mPlace = Node.WorldPosition - mShift;
+        // Something else has moved the camera, for example a pan.
+        if (Node.WorldPosition != mPlace + mShakeOffset) mPlace = Node.WorldPosition - mShakeOffset;
         if (mFollows && Target.IsAlive())
         {
             var wanted = Target.Node.WorldPosition + new Vector2(0, 0.8f);
             var way = wanted - mPlace;
-            mPlace = !mStarted || way.Length() > kJump ? wanted : mPlace + way * (1 - MathF.Exp(-kCatchUp * Clock.Delta));
+            mPlace = !mStarted || way.Length() > kJumpDistance ? wanted : mPlace + way * (1 - MathF.Exp(-kCatchUpRate * Clock.Delta));
             mStarted = true;
         }
-        mShift = Vector2.Zero;
+        mShakeOffset = Vector2.Zero;
         if (mShakeLeft > 0)
         {
             mShakeLeft -= Clock.Delta;
             var strength = mShake * MathF.Max(0, mShakeLeft / mShakeTime);
-            mShift = new Vector2((float)Math.Sin(Clock.Now * 71), (float)Math.Sin(Clock.Now * 97 + 1)) * strength;
+            mShakeOffset = new Vector2((float)Math.Sin(Clock.Now * 71), (float)Math.Sin(Clock.Now * 97 + 1)) * strength;
         }
-        Node.WorldPosition = mPlace + mShift;
+        Node.WorldPosition = mPlace + mShakeOffset;
     }
 }

@@ -2,22 +2,22 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Keeps copies ready, so that nothing is built while people fight.</summary>
+/// <summary>Keeps copies of templates ready, so that nothing has to be created during a fight.</summary>
 public class Pool : Component
 {
-    /// <summary>Longer than anything that was handed out stays in the air.</summary>
-    const float kLands = 2;
+    /// <summary>Seconds after which the copies of a destroyed pool are destroyed too, if some are in use. No shot flies longer.</summary>
+    const float kLongestUse = 2;
 
     readonly List<Node> mNodes = [];
-    Node? mRoot, mCradle;
+    Node? mRoot, mInactiveRoot;
     int mNext, mNextPattern;
 
-    /// <summary>With several it hands out one after the other.</summary>
+    /// <summary>Templates of the copies. If there are several, they take turns.</summary>
     public List<Template> Patterns { get; set; } = [];
     public int Size { get; set; } = 10;
     public bool Grows { get; set; }
 
-    /// <summary>A copy that is switched off; null if all are in use.</summary>
+    /// <summary>Returns a free copy, which is still inactive; null if all are in use.</summary>
     public Node? Take()
     {
         if (mNodes.Count == 0) Fill();
@@ -31,12 +31,12 @@ public class Pool : Component
     }
 
     /// <summary>
-    /// Takes over what another pool keeps, if it is the same; what is under way goes on. Who changes his weapon in the middle of a fight finds its shots made.
+    /// Takes over the copies of another pool with the same templates, even those in use. So a change of weapons during a fight needs no new shots.
     /// </summary>
     internal void Inherit(Pool other)
     {
         if (mNodes.Count > 0 || !Patterns.SequenceEqual(other.Patterns)) return;
-        (mRoot, mCradle, other.mRoot, other.mCradle) = (other.mRoot, other.mCradle, null, null);
+        (mRoot, mInactiveRoot, other.mRoot, other.mInactiveRoot) = (other.mRoot, other.mInactiveRoot, null, null);
         mNodes.AddRange(other.mNodes);
         other.mNodes.Clear();
     }
@@ -46,8 +46,8 @@ public class Pool : Component
         if (mNodes.Count == 0) Fill();
     }
 
-    /// <summary>A shot outlives the weapon that it came from.</summary>
-    protected override void OnDestroyed() => mRoot?.Destroy(mNodes.Exists(node => node.Active) ? kLands : 0);
+    /// <summary>Destroys the copies, but leaves time for those in use: a shot outlives its weapon.</summary>
+    protected override void OnDestroyed() => mRoot?.Destroy(mNodes.Exists(node => node.Active) ? kLongestUse : 0);
 
     void Fill()
     {
@@ -57,11 +57,11 @@ public class Pool : Component
 
     Node Add()
     {
-        // not below this node: what flies must not move with the shooter
+        // Not below this node, since shots must not move with the shooter.
         mRoot ??= new Node($"{Node.Name} Pool");
-        // made below something asleep, so that nothing happens before it is taken
-        mCradle ??= new Node("Cradle", mRoot) { Active = false };
-        var node = Patterns[mNextPattern++ % Patterns.Count].Make(mCradle);
+        // Created below an inactive node, so that the copy does nothing before it is taken.
+        mInactiveRoot ??= new Node("Cradle", mRoot) { Active = false };
+        var node = Patterns[mNextPattern++ % Patterns.Count].Make(mInactiveRoot);
         node.Active = false;
         node.SetParent(mRoot);
         node.Get<Body>()?.Prepare();

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Goes back to its pool, by itself after a while.</summary>
+/// <summary>Returns its node to the pool, on request or by itself after some time.</summary>
 public class Poolable : Component
 {
     float mLeft;
 
-    /// <summary>Seconds; 0: until given back.</summary>
+    /// <summary>Seconds until the node returns by itself; 0 for never.</summary>
     public float Lifetime { get; set; }
 
     public void GiveBack() => Node.Active = false;

@@ -1,4 +1,4 @@
 namespace Conditions;
 
-/// <summary>A condition makes no sense for the statistics that it was given; the cause says why.</summary>
+/// <summary>Thrown when a condition can't be evaluated with the given statistics. The inner exception says why.</summary>
 public sealed class EvaluationException(Exception cause) : Exception(cause.Message, cause);

@@ -9,7 +9,7 @@ namespace Conditions;
 /// <summary>Reads conditions such as <c>{"#gte":[{"#field":"match.kills"},3]}</c>.</summary>
 public static partial class JsonConditionParser
 {
-    /// <exception cref="ParsingException">It is no condition.</exception>
+    /// <exception cref="ParsingException">The text isn't a valid condition.</exception>
     public static Node Compile(string condition)
     {
         try
@@ -22,7 +22,7 @@ public static partial class JsonConditionParser
         }
     }
 
-    /// <summary>An object with nothing but one operator.</summary>
+    /// <summary>Creates a node from an object whose only property is an operator.</summary>
     public static Node Create(JsonElement val) => val.ValueKind == JsonValueKind.Object && val.GetPropertyCount() == 1
         ? Create(FirstOf(val))
         : throw new ParsingException();
@@ -71,7 +71,7 @@ public static partial class JsonConditionParser
         _ => throw new ParsingException(),
     };
 
-    /// <summary>An object is an operator, all else stands for itself.</summary>
+    /// <summary>Creates a node from an operand. An object is an operator; anything else is a constant.</summary>
     public static Node BuildOperand(JsonElement operand) => operand.ValueKind == JsonValueKind.Object ? BuildOperator(operand) : BuildConstant(operand);
 
     public static Constant BuildConstant(JsonElement value) => value.ValueKind switch
@@ -168,7 +168,7 @@ public static partial class JsonConditionParser
             : throw new ParsingException();
     }
 
-    /// <summary>Only the first property counts.</summary>
+    /// <summary>Creates a node from the first property of an object. Others are ignored.</summary>
     static Node BuildOperator(JsonElement value) => Create(FirstOf(value));
 
     static JsonProperty FirstOf(JsonElement value)
@@ -192,12 +192,12 @@ public static partial class JsonConditionParser
 
     static bool IsWhole(JsonElement number) => number.GetRawText().AsSpan().IndexOfAny(".eE") < 0;
 
-    /// <summary>Dates have no place among the values, so a text that is one is refused.</summary>
+    /// <summary>Whether a text is a date. Such texts are refused, since conditions have no values for them.</summary>
     static bool IsDate(JsonElement value)
     {
         string text = value.GetString()!;
-        bool looksLikeOne = text.Length is >= 19 and <= 40 && char.IsAsciiDigit(text[0]) && text[10] == 'T';
-        return (looksLikeOne && value.TryGetDateTimeOffset(out _)) || WrappedDate().IsMatch(text);
+        bool looksLikeDate = text.Length is >= 19 and <= 40 && char.IsAsciiDigit(text[0]) && text[10] == 'T';
+        return (looksLikeDate && value.TryGetDateTimeOffset(out _)) || WrappedDate().IsMatch(text);
     }
 
     [GeneratedRegex(@"^/Date\(-?[0-9]+\)/\z")]

@@ -4,10 +4,10 @@ using Conditions.Nodes;
 
 namespace Conditions;
 
-/// <summary>Works out a condition over a tree of statistics.</summary>
+/// <summary>Evaluates conditions with the values of a tree of statistics.</summary>
 public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
 {
-    /// <summary>Far beyond any sensible condition: what needs more would keep everybody waiting.</summary>
+    /// <summary>Limits far beyond any sensible condition. One that needs more would block all other evaluations.</summary>
     const int kMostSteps = 200_000, kLongestText = 1 << 20;
 
     readonly IDateTimeUtil DateTimeUtil = dateTimeUtil;
@@ -15,7 +15,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
     Value? Root;
     int mSteps;
 
-    /// <exception cref="EvaluationException">The condition makes no sense for these statistics.</exception>
+    /// <exception cref="EvaluationException">The condition can't be evaluated with these statistics.</exception>
     public Value Evaluate(Value? root, Node condition)
     {
         lock (mOneAtATime)
@@ -33,7 +33,10 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
         }
     }
 
-    /// <summary>Through a list it leads to a list of what each element has there; where it leads nowhere is a <see cref="NullValue"/>.</summary>
+    /// <summary>
+    /// Returns the value at a path; a <see cref="NullValue"/> if there is none. If the path leads through a list, returns a list with the value of each
+    /// element.
+    /// </summary>
     public static Value ResolveProperties(Value? obj, IReadOnlyList<string> properties) => Resolve(obj, properties, 0);
 
     public override Value Visit(Add node) => new DoubleValue(node.Children.Sum(NumberOf));
@@ -159,7 +162,7 @@ public sealed class ObjectEvaluator(IDateTimeUtil dateTimeUtil) : Visitor<Value>
         return first.Equals(ValueOf(node.Operand2));
     }
 
-    /// <summary>A path without any name counts as none.</summary>
+    /// <summary>Returns the list that a node works on. A path without any names counts as no path.</summary>
     List<Value> ListOf(ListNode node)
     {
         if (node.Properties is { Count: > 0 } path) return Expect<ListValue>(ResolveProperties(Root, path)).InternalValue;

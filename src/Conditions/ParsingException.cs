@@ -1,4 +1,4 @@
 namespace Conditions;
 
-/// <summary>A text is no condition.</summary>
+/// <summary>Thrown when a text isn't a valid condition.</summary>
 public sealed class ParsingException(Exception? cause = null) : Exception(null, cause);

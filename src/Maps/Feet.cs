@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>Where people stand on a map.</summary>
+/// <summary>The feet of a figure. Their position on a map counts as that of the figure.</summary>
 public static class Feet
 {
-    /// <summary>A bit above them: that tells in which room somebody is, and what he can reach.</summary>
+    /// <summary>Offset from the feet to the middle of a figure. The middle decides in which room the figure is and what it can reach.</summary>
     public static Vector2 ToMiddle { get; } = new(0, 0.65f);
 }

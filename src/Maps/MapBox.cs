@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Maps;
 
-/// <summary>A rectangle of a map, seen from its lower left corner.</summary>
+/// <summary>A rectangle on a map. X and Y are its lower left corner.</summary>
 [JsonConverter(typeof(Reader))]
 public readonly record struct MapBox(float X, float Y, float Width, float Height)
 {
@@ -13,12 +13,12 @@ public readonly record struct MapBox(float X, float Y, float Width, float Height
     public Vector2 Middle => new(X + Width / 2, Y + Height / 2);
     public Vector2 Size => new(Width, Height);
 
-    /// <summary>How far it is from somebody's middle, less half its width: what is large is near sooner.</summary>
+    /// <summary>Distance from a figure's middle to that of the box, less half its width, so that large things can be reached from farther away.</summary>
     public float ReachFrom(Vector2 middle) => Vector2.Distance(middle, Middle) - Width / 2;
 
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
-    /// <summary>The same but for rounding.</summary>
+    /// <summary>Whether the two boxes are the same except for rounding errors.</summary>
     public bool IsAbout(MapBox other) => Vector2.Distance(Middle, other.Middle) + Vector2.Distance(Size, other.Size) < 0.01f;
 
     public MapBox Grown(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);

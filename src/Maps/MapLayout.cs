@@ -5,19 +5,19 @@ using System.Text.Json.Serialization;
 
 namespace Maps;
 
-/// <summary>One map as client and server see it: its solid things, spots, areas and pictures.</summary>
+/// <summary>A map as client and server read it from its file: solid shapes, spawn points, areas and images.</summary>
 public class MapLayout
 {
-    static readonly JsonSerializerOptions Form = new()
+    static readonly JsonSerializerOptions sJsonOptions = new()
     {
         PropertyNameCaseInsensitive = true,
         AllowOutOfOrderMetadataProperties = true,
         Converters = { new MapPointReader() },
     };
-    static readonly ConcurrentDictionary<string, Lazy<MapLayout>> Loaded = new();
+    static readonly ConcurrentDictionary<string, Lazy<MapLayout>> sLoaded = new();
 
-    /// <summary>From the middle of the house, by how many they are.</summary>
-    static readonly Vector2[][] sSeekers = [[new(0, -1)], [new(-1.5f, -1), new(1.5f, -1)], [new(-1.5f, -1.9f), new(0, 0.5f), new(1.5f, -1.9f)]];
+    /// <summary>Offsets of the seekers from the place of the great table, for one, two and three seekers.</summary>
+    static readonly Vector2[][] sSeekerOffsets = [[new(0, -1)], [new(-1.5f, -1), new(1.5f, -1)], [new(-1.5f, -1.9f), new(0, 0.5f), new(1.5f, -1.9f)]];
 
     Lazy<Obstacles> mObstacles;
     Lazy<WalkGraph> mWalk;
@@ -30,11 +30,11 @@ public class MapLayout
 
     public string Name { get; init; } = "";
     public string Mode { get; init; } = "";
-    /// <summary>Nobody leaves this box.</summary>
+    /// <summary>Box that players can't leave.</summary>
     public MapBox Bounds { get; init; }
-    /// <summary>The ghosts of spectators stay in this box.</summary>
+    /// <summary>Larger box that ghosts can't leave. Without it, <see cref="Bounds"/> holds for them too.</summary>
     public MapBox? Fence { get; init; }
-    /// <summary>Whoever has got across a bridge stays in this box.</summary>
+    /// <summary>Box that players can't leave once they have crossed a bridge.</summary>
     public MapBox? EndPlatForm_Collision { get; init; }
     public MapFrame? Overview { get; init; }
     public string? Sky { get; init; }
@@ -48,7 +48,7 @@ public class MapLayout
     public MapPowerup[] Powerups { get; init; } = [];
     public MapLootbox[] Lootboxes { get; init; } = [];
     public MapZombie[] Zombies { get; init; } = [];
-    /// <summary>Patrol routes by name: take any route of the list.</summary>
+    /// <summary>Patrol routes by name. Bots may take any route of the list.</summary>
     public Dictionary<string, Vector2[][]> Paths { get; init; } = [];
     public MapArea[] Areas { get; init; } = [];
     public MapObject[] Objects { get; init; } = [];
@@ -64,7 +64,7 @@ public class MapLayout
     public MapGate[] Gates { get; init; } = [];
     public MapStop[] Stops { get; init; } = [];
     public MapMazeDoor? MazeDoor { get; init; }
-    /// <summary>What is heard everywhere on the map.</summary>
+    /// <summary>Name of the background sound, which is heard everywhere on the map.</summary>
     public string? Air { get; init; }
     public MapSound[] Sounds { get; init; } = [];
     public MapFrame[] Cameras { get; init; } = [];
@@ -75,26 +75,26 @@ public class MapLayout
     public MapCell[] Cells { get; init; } = [];
     public MapMarble? Marble { get; init; }
 
-    /// <summary>Where somebody stands who uses a thing and comes from there.</summary>
+    /// <summary>Finds a place in front of a thing where a figure can stand to use it, and which can be reached from a given point.</summary>
     public Vector2 Before(TaskRoomData thing, Vector2 from) =>
         Walk.Nearest(new Vector2(thing.Box.Middle.X, thing.Box.Y - 0.6f), 3, from) ?? thing.Box.Middle;
 
-    /// <summary>What calls everybody together.</summary>
+    /// <summary>The thing that calls everybody together, such as a bell.</summary>
     [JsonIgnore] public TaskRoomData Bell => Usables.First(usable => usable.TaskId == TaskRoomData.kBell);
     [JsonIgnore] public Obstacles Obstacles => mObstacles.Value;
     [JsonIgnore] public WalkGraph Walk => mWalk.Value;
 
-    /// <summary>The map of that name or address ("map_pumble_war"). It is read once and never changes, so all rooms share it.</summary>
+    /// <summary>Returns the map with this name or address, such as "map_pumble_war". It is read once and never changes, so all rooms share it.</summary>
     public static MapLayout Load(string mapsFolder, string name)
     {
         if (name.StartsWith("map_", StringComparison.OrdinalIgnoreCase)) name = name[4..];
         var file = Directory.EnumerateFiles(mapsFolder, "*.json")
             .FirstOrDefault(f => Path.GetFileNameWithoutExtension(f).Equals(name, StringComparison.OrdinalIgnoreCase))
             ?? throw new FileNotFoundException($"no map '{name}' in {mapsFolder}");
-        return Loaded.GetOrAdd(Path.GetFullPath(file), f => new(() => Parse(File.ReadAllText(f)))).Value;
+        return sLoaded.GetOrAdd(Path.GetFullPath(file), f => new(() => Parse(File.ReadAllText(f)))).Value;
     }
 
-    /// <summary>The same map as somebody finds it who gets through more than others, or less.</summary>
+    /// <summary>Returns a copy of the map with other solids, for players or modes with other ways through it.</summary>
     public MapLayout With(MapSolids solids)
     {
         var other = (MapLayout)MemberwiseClone();
@@ -104,8 +104,8 @@ public class MapLayout
         return other;
     }
 
-    /// <summary>The same map with other pictures on its ground and of what stands there.</summary>
-    /// <param name="paint">Names the picture that takes another one's place, or the same.</param>
+    /// <summary>Returns a copy of the map with other images for the ground and the things that stand on it.</summary>
+    /// <param name="paint">Returns the name of the image that replaces another one, or the same name.</param>
     public MapLayout Repainted(Func<string, string> paint)
     {
         var other = (MapLayout)MemberwiseClone();
@@ -117,13 +117,13 @@ public class MapLayout
         return other;
     }
 
-    /// <summary>Where somebody counts who seeks the others: round the place of the great table.</summary>
-    /// <param name="place">His among the seekers, from 0.</param>
+    /// <summary>Place where a seeker counts at the start of hide-and-seek, round that of the great table.</summary>
+    /// <param name="place">Index of the seeker among all seekers, from 0.</param>
     public Vector2 SeekerSpot(int place, int seekers)
     {
-        Vector2[] spots = sSeekers[Math.Min(seekers, sSeekers.Length) - 1];
+        Vector2[] spots = sSeekerOffsets[Math.Min(seekers, sSeekerOffsets.Length) - 1];
         return Objects.First(thing => thing.Solid is not null).At + spots[Math.Min(place, spots.Length - 1)];
     }
 
-    public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, Form) ?? throw new JsonException("an empty map");
+    public static MapLayout Parse(string json) => JsonSerializer.Deserialize<MapLayout>(json, sJsonOptions) ?? throw new JsonException("an empty map");
 }

@@ -4,17 +4,17 @@ using System.Text.Json.Serialization;
 
 namespace Maps;
 
-/// <summary>A convex piece of a map: a wall, a floor, a room's part.</summary>
+/// <summary>A convex shape on a map: a wall, a floor or a part of a room.</summary>
 [JsonConverter(typeof(Reader))]
 public sealed class MapShape
 {
     readonly Vector2[] mCorners;
 
-    /// <param name="corners">In either direction round the shape.</param>
+    /// <param name="corners">Corners in their order round the shape, in either direction.</param>
     public MapShape(params Vector2[] corners)
     {
         if (corners.Length < 3) throw new ArgumentException("a shape needs three corners");
-        mCorners = Turns(corners) < 0 ? corners.Reverse().ToArray() : corners;
+        mCorners = Winding(corners) < 0 ? corners.Reverse().ToArray() : corners;
         var (low, high) = (corners[0], corners[0]);
         foreach (var corner in corners) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
         Bounds = new MapBox(low.X, low.Y, high.X - low.X, high.Y - low.Y);
@@ -23,7 +23,7 @@ public sealed class MapShape
 
     public MapShape(MapBox box) : this(new(box.X, box.Y), new(box.Right, box.Y), new(box.Right, box.Top), new(box.X, box.Top)) { }
 
-    /// <summary>Counter-clockwise.</summary>
+    /// <summary>Corners in counter-clockwise order.</summary>
     public IReadOnlyList<Vector2> Corners => mCorners;
     public MapBox Bounds { get; }
     public bool IsBox { get; }
@@ -37,7 +37,7 @@ public sealed class MapShape
         return true;
     }
 
-    /// <summary>0 inside.</summary>
+    /// <summary>Distance from a point to the shape; 0 if the point is inside.</summary>
     public float DistanceTo(Vector2 point)
     {
         if (IsBox)
@@ -50,17 +50,17 @@ public sealed class MapShape
         return nearest;
     }
 
-    /// <summary>How near the straight way comes to the shape; 0 if it crosses it.</summary>
+    /// <summary>Least distance between a straight path and the shape; 0 if the path crosses it.</summary>
     public float DistanceTo(Vector2 from, Vector2 to)
     {
         if (Contains(from) || Enters(from, to) is not null) return 0;
         var nearest = MathF.Min(DistanceTo(from), DistanceTo(to));
-        // two segments that do not cross are nearest at an end of one of them
+        // Two segments that don't cross are closest at an end of one of them.
         foreach (var corner in mCorners) nearest = MathF.Min(nearest, Distance(corner, from, to));
         return nearest;
     }
 
-    /// <summary>Share of the way at which it comes in from outside; null if it never does.</summary>
+    /// <summary>Share of a straight path at which it enters the shape from outside; null if it never does.</summary>
     public float? Enters(Vector2 from, Vector2 to)
     {
         var way = to - from;
@@ -86,7 +86,7 @@ public sealed class MapShape
 
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
-    static float Turns(Vector2[] corners)
+    static float Winding(Vector2[] corners)
     {
         float area = 0;
         for (int i = 0; i < corners.Length; i++) area += Cross(corners[i], corners[(i + 1) % corners.Length]);

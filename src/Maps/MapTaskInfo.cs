@@ -1,6 +1,6 @@
 namespace Maps;
 
-/// <summary>What can be used on a map in one kind of match; each has things of its own.</summary>
+/// <summary>The things that players can use on a map in one mode. Some things belong to a single mode.</summary>
 public sealed class MapTaskInfo(MapLayout map, string mode)
 {
     public TaskRoomData[] GameTasks { get; } = [.. map.Usables.Where(usable => usable.Only is null || usable.Only == mode)];

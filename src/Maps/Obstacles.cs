@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>Answers quickly what the solid things of a map stop: steps, shots, sight.</summary>
+/// <summary>Answers quickly whether the solid shapes of a map stop a step, a shot or a view.</summary>
 public sealed class Obstacles
 {
-    /// <summary>People keep this far from everything solid.</summary>
+    /// <summary>Distance that figures keep from everything solid.</summary>
     public const float Room = 0.5f;
-    const float Cell = 3;
+    /// <summary>Side of the cells by which solid shapes are found.</summary>
+    const float kCellSize = 3;
 
     readonly MapBox mBounds, mGrid;
     readonly int mColumns, mRows;
@@ -16,15 +17,15 @@ public sealed class Obstacles
     internal Obstacles(MapLayout layout)
     {
         mBounds = layout.Bounds;
-        mGrid = mBounds.Grown(Cell);
-        mColumns = (int)MathF.Ceiling(mGrid.Width / Cell);
-        mRows = (int)MathF.Ceiling(mGrid.Height / Cell);
+        mGrid = mBounds.Grown(kCellSize);
+        mColumns = (int)MathF.Ceiling(mGrid.Width / kCellSize);
+        mRows = (int)MathF.Ceiling(mGrid.Height / kCellSize);
         var cells = new List<(MapShape, bool)>?[mColumns * mRows];
         foreach (var solid in layout.Solids.High) Enter(solid, true);
         foreach (var solid in layout.Solids.Low) Enter(solid, false);
         mCells = cells.Select(c => c?.ToArray() ?? []).ToArray();
 
-        // a shape also stands in the cells that it only comes near, so a way sees all it could touch
+        // A shape is also listed in cells that it only comes near. So the cells along a path have all shapes that a figure could touch there.
         void Enter(MapShape solid, bool high)
         {
             var around = solid.Bounds.Grown(Room);
@@ -34,7 +35,7 @@ public sealed class Obstacles
         }
     }
 
-    /// <summary>Can somebody stand here?</summary>
+    /// <summary>Whether a figure can stand at this point.</summary>
     public bool IsFree(Vector2 point, float room = Room)
     {
         if (!mBounds.Grown(-room).Contains(point)) return false;
@@ -43,13 +44,13 @@ public sealed class Obstacles
         return true;
     }
 
-    /// <summary>Is nothing high between the two?</summary>
+    /// <summary>Whether there is no high solid between the two points.</summary>
     public bool CanSee(Vector2 from, Vector2 to) => Share(from, to, highOnly: true) >= 1;
 
-    /// <summary>How far a shot or a look gets on its way, or a step with <paramref name="steps"/>.</summary>
+    /// <summary>Returns the point up to which a shot or a view gets, or with <paramref name="steps"/> a step, which low solids stop too.</summary>
     public Vector2 Reach(Vector2 from, Vector2 to, bool steps = false) => from + (to - from) * Share(from, to, !steps);
 
-    /// <summary>Can somebody walk straight there?</summary>
+    /// <summary>Whether a figure can walk in a straight line from one point to the other.</summary>
     public bool CanWalk(Vector2 from, Vector2 to, float room = Room)
     {
         var inside = mBounds.Grown(-room);
@@ -71,10 +72,10 @@ public sealed class Obstacles
         return nearest;
     }
 
-    int Column(float x) => Math.Clamp((int)((x - mGrid.X) / Cell), 0, mColumns - 1);
-    int Row(float y) => Math.Clamp((int)((y - mGrid.Y) / Cell), 0, mRows - 1);
+    int Column(float x) => Math.Clamp((int)((x - mGrid.X) / kCellSize), 0, mColumns - 1);
+    int Row(float y) => Math.Clamp((int)((y - mGrid.Y) / kCellSize), 0, mRows - 1);
 
-    /// <summary>The cells that a straight way crosses, in order.</summary>
+    /// <summary>Enumerates the cells that a straight path crosses, in their order.</summary>
     struct Cells
     {
         readonly int mColumns, mRows, mStepX, mStepY;
@@ -83,18 +84,18 @@ public sealed class Obstacles
         float mNextX, mNextY;
         bool mStarted;
 
-        /// <summary>Share of the way at which the current cell begins.</summary>
+        /// <summary>Share of the path at which it enters the current cell.</summary>
         public float Entered { get; private set; }
 
         public Cells(Obstacles map, Vector2 from, Vector2 to)
         {
             (mColumns, mRows) = (map.mColumns, map.mRows);
             var way = to - from;
-            float x = (from.X - map.mGrid.X) / Cell, y = (from.Y - map.mGrid.Y) / Cell;
+            float x = (from.X - map.mGrid.X) / kCellSize, y = (from.Y - map.mGrid.Y) / kCellSize;
             (mX, mY) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
             (mStepX, mStepY) = (Math.Sign(way.X), Math.Sign(way.Y));
-            mDeltaX = mStepX == 0 ? float.PositiveInfinity : Cell / MathF.Abs(way.X);
-            mDeltaY = mStepY == 0 ? float.PositiveInfinity : Cell / MathF.Abs(way.Y);
+            mDeltaX = mStepX == 0 ? float.PositiveInfinity : kCellSize / MathF.Abs(way.X);
+            mDeltaY = mStepY == 0 ? float.PositiveInfinity : kCellSize / MathF.Abs(way.Y);
             mNextX = mStepX == 0 ? float.PositiveInfinity : (mStepX > 0 ? mX + 1 - x : x - mX) * mDeltaX;
             mNextY = mStepY == 0 ? float.PositiveInfinity : (mStepY > 0 ? mY + 1 - y : y - mY) * mDeltaY;
         }

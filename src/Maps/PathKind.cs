@@ -1,4 +1,4 @@
 namespace Maps;
 
-/// <summary>How far a path leads: nowhere, as near as one can get, or to its end.</summary>
+/// <summary>How far a path leads: nowhere, as close to the destination as possible, or all the way.</summary>
 public enum PathKind { None, Partial, Complete }

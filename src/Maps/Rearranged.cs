@@ -2,12 +2,15 @@ using System.Collections.Concurrent;
 
 namespace Maps;
 
-/// <summary>Maps in which a mode has moved something. They are made once and shared like the maps themselves.</summary>
+/// <summary>Variants of maps in which a mode has changed the solids. Each is made once and shared, like the maps themselves.</summary>
 public static class Rearranged
 {
-    static readonly ConcurrentDictionary<(MapLayout, string), Lazy<MapLayout>> sMade = new();
+    static readonly ConcurrentDictionary<(MapLayout, string), Lazy<MapLayout>> sVariants = new();
 
-    /// <summary>In hide-and-seek the great table is put away, for the seekers count there, and the prison is shut: nobody would look outside.</summary>
+    /// <summary>
+    /// The map for hide-and-seek. The great table is away, since the seekers count there. The exits of the prison are shut, since nobody would search
+    /// outside.
+    /// </summary>
     public static MapLayout ForHiding(this MapLayout map) => map.Once("hiding", () =>
     {
         MapBox[] away = [.. map.Objects.Select(thing => thing.Solid).OfType<MapBox>()];
@@ -20,9 +23,9 @@ public static class Rearranged
         });
     });
 
-    /// <summary>The prison without the holes through which he doesn't fit.</summary>
-    /// <param name="who">As the map names him: "cops" or "captured"; all others get through everywhere.</param>
-    /// <param name="isShut">The main gate is.</param>
+    /// <summary>The prison as one group of players finds it: holes that they don't fit through are solid.</summary>
+    /// <param name="who">Name of the group in the map: "cops" or "captured". All others fit through everywhere.</param>
+    /// <param name="isShut">True if the main gate is shut.</param>
     public static MapLayout AsFoundBy(this MapLayout map, string who, bool isShut) => map.Once(isShut ? who + ", gate shut" : who, () =>
     {
         List<MapShape> low = [.. map.Solids.Low, .. map.Stops.Where(stop => stop.Who == who).Select(stop => new MapShape(stop.Box))];
@@ -35,6 +38,7 @@ public static class Rearranged
         return map.With(new MapSolids { High = [.. high], Low = [.. low] });
     });
 
-    /// <param name="key">What was changed in it.</param>
-    public static MapLayout Once(this MapLayout map, string key, Func<MapLayout> make) => sMade.GetOrAdd((map, key), _ => new(make)).Value;
+    /// <summary>Returns a variant of the map, which is made when first asked for.</summary>
+    /// <param name="key">Name of the variant, unique for this map.</param>
+    public static MapLayout Once(this MapLayout map, string key, Func<MapLayout> make) => sVariants.GetOrAdd((map, key), _ => new(make)).Value;
 }

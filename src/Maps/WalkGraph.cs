@@ -3,33 +3,33 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>Where people can walk on a map, with the shortest ways through it.</summary>
+/// <summary>Knows where figures can walk on a map, and finds the shortest paths.</summary>
 public sealed class WalkGraph
 {
     /// <summary>Distance between two points of the graph.</summary>
-    const float Step = 0.5f;
-    /// <summary>Between two free points half a step apart a corner may come this near.</summary>
-    const float Tight = 0.42f;
-    /// <summary>Fewer points than that between furniture are a nook: nobody walks into it, but the crowd may push somebody there.</summary>
-    const int Nook = 4;
-    /// <summary>How long the way out of a nook is at most, and how near corners may come to it.</summary>
-    const float WayOut = 4, Squeezed = 0.3f;
+    const float kStep = 0.5f;
+    /// <summary>Distance that paths keep from solids. It is less than for standing, since a corner may be closer halfway between two free points.</summary>
+    const float kPathClearance = 0.42f;
+    /// <summary>Number of connected points below which they are a nook between furniture. No path leads into it, but a crowd may push a figure there.</summary>
+    const int kNookSize = 4;
+    /// <summary>Greatest length of the way out of a nook, and the distance that it keeps from solids.</summary>
+    const float kMaxWayOut = 4, kWayOutClearance = 0.3f;
 
     readonly Obstacles mObstacles;
     readonly int mLeft, mBottom, mColumns, mRows;
-    /// <summary>For each point the number of its island, 0 where nobody can stand.</summary>
+    /// <summary>Number of the island, a connected area, to which each point belongs; 0 where nobody can stand.</summary>
     readonly ushort[] mIslands;
     readonly HashSet<int> mNooks = [];
-    /// <summary>The first is made with the map, since its tables are large.</summary>
+    /// <summary>Searches that are free to use. The first is created with the map, since its tables are large.</summary>
     readonly ConcurrentBag<Search> mSearches;
 
     internal WalkGraph(MapLayout layout)
     {
         mObstacles = layout.Obstacles;
         var bounds = layout.Bounds;
-        (mLeft, mBottom) = ((int)MathF.Floor(bounds.X / Step), (int)MathF.Floor(bounds.Y / Step));
-        mColumns = (int)MathF.Ceiling(bounds.Right / Step) - mLeft;
-        mRows = (int)MathF.Ceiling(bounds.Top / Step) - mBottom;
+        (mLeft, mBottom) = ((int)MathF.Floor(bounds.X / kStep), (int)MathF.Floor(bounds.Y / kStep));
+        mColumns = (int)MathF.Ceiling(bounds.Right / kStep) - mLeft;
+        mRows = (int)MathF.Ceiling(bounds.Top / kStep) - mBottom;
         mIslands = new ushort[mColumns * mRows];
         for (int i = 0; i < mIslands.Length; i++)
             if (mObstacles.IsFree(Place(i))) mIslands[i] = ushort.MaxValue;
@@ -37,8 +37,10 @@ public sealed class WalkGraph
         mSearches = [new Search(mIslands.Length)];
     }
 
-    /// <summary>The nearest point where somebody can stand, at most <paramref name="within"/> away;
-    /// with <paramref name="reachableFrom"/> only one that can be reached from there.</summary>
+    /// <summary>
+    /// Returns the nearest point where a figure can stand, at most <paramref name="within"/> away; null if there is none. With
+    /// <paramref name="reachableFrom"/>, only points that can be reached from there count.
+    /// </summary>
     public Vector2? Nearest(Vector2 point, float within, Vector2? reachableFrom = null)
     {
         var island = 0;
@@ -53,8 +55,10 @@ public sealed class WalkGraph
         return nearest < 0 ? null : Place(nearest);
     }
 
-    /// <summary>Fills <paramref name="corners"/> with the way from its start to its end. What lies off the walkable ground
-    /// counts as the nearest point on it, up to <paramref name="sample"/> away. What cannot be reached gives the way to the nearest point that can.</summary>
+    /// <summary>
+    /// Finds the shortest path and fills <paramref name="corners"/> with it, including start and end. Points off the walkable ground are replaced by the
+    /// nearest one on it, at most <paramref name="sample"/> away. If the destination can't be reached, the path leads to the nearest point that can.
+    /// </summary>
     public PathKind Find(Vector2 from, Vector2 to, List<Vector2> corners, float sample = 10)
     {
         corners.Clear();
@@ -67,9 +71,9 @@ public sealed class WalkGraph
             end = NearestIndex(to, float.MaxValue, mIslands[start]);
             kind = PathKind.Partial;
         }
-        var last = kind == PathKind.Complete && mObstacles.IsFree(to, Tight) ? to : Place(end);
+        var last = kind == PathKind.Complete && mObstacles.IsFree(to, kPathClearance) ? to : Place(end);
         corners.Add(from);
-        if (!mObstacles.CanWalk(from, last, Tight))
+        if (!mObstacles.CanWalk(from, last, kPathClearance))
         {
             if (!mSearches.TryTake(out var search)) search = new Search(mIslands.Length);
             var steps = search.Run(this, start, end);
@@ -80,15 +84,15 @@ public sealed class WalkGraph
         return kind;
     }
 
-    /// <summary>Keeps of a way from point to point only where it must bend.</summary>
+    /// <summary>Adds only those points of a path to the corners at which it must bend.</summary>
     void Straighten(List<int> steps, Vector2 last, List<Vector2> corners)
     {
         var anchor = corners[^1];
-        if (!mObstacles.CanWalk(anchor, Place(steps[0]), Tight)) corners.Add(anchor = Place(steps[0]));
+        if (!mObstacles.CanWalk(anchor, Place(steps[0]), kPathClearance)) corners.Add(anchor = Place(steps[0]));
         for (int i = 1; i <= steps.Count; i++)
         {
             var next = i < steps.Count ? Place(steps[i]) : last;
-            if (mObstacles.CanWalk(anchor, next, Tight)) continue;
+            if (mObstacles.CanWalk(anchor, next, kPathClearance)) continue;
             anchor = Place(steps[i - 1]);
             if (corners[^1] != anchor) corners.Add(anchor);
         }
@@ -112,37 +116,37 @@ public sealed class WalkGraph
                     mIslands[next] = number;
                     open.Push(next);
                 }
-            if (points < Nook) mNooks.Add(number);
+            if (points < kNookSize) mNooks.Add(number);
         }
     }
 
-    Vector2 Place(int index) => new((index % mColumns + mLeft + 0.5f) * Step, (index / mColumns + mBottom + 0.5f) * Step);
+    Vector2 Place(int index) => new((index % mColumns + mLeft + 0.5f) * kStep, (index / mColumns + mBottom + 0.5f) * kStep);
 
     int IslandAt(Vector2 point)
     {
-        var index = NearestIndex(point, 2 * Step);
+        var index = NearestIndex(point, 2 * kStep);
         return index < 0 ? 0 : mIslands[index];
     }
 
-    /// <summary>Where a way begins: out of a nook, if he stands in one.</summary>
+    /// <summary>Index of the point at which a path begins. If the start is in a nook, this is a point outside, as far as there is one near.</summary>
     int StartIndex(Vector2 from, float within)
     {
         var nearest = NearestIndex(from, within);
         if (nearest < 0 || !mNooks.Contains(mIslands[nearest])) return nearest;
-        var beside = NearestIndex(from, WayOut, leaves: true);
+        var beside = NearestIndex(from, kMaxWayOut, leaves: true);
         return beside < 0 ? nearest : beside;
     }
 
-    bool LeadsOut(Vector2 from, int index) => !mNooks.Contains(mIslands[index]) && mObstacles.CanWalk(from, Place(index), Squeezed);
+    bool LeadsOut(Vector2 from, int index) => !mNooks.Contains(mIslands[index]) && mObstacles.CanWalk(from, Place(index), kWayOutClearance);
 
     int NearestIndex(Vector2 point, float within, int island = 0, bool leaves = false)
     {
-        int column = Math.Clamp((int)MathF.Floor(point.X / Step) - mLeft, 0, mColumns - 1);
-        int row = Math.Clamp((int)MathF.Floor(point.Y / Step) - mBottom, 0, mRows - 1);
+        int column = Math.Clamp((int)MathF.Floor(point.X / kStep) - mLeft, 0, mColumns - 1);
+        int row = Math.Clamp((int)MathF.Floor(point.Y / kStep) - mBottom, 0, mRows - 1);
         int best = -1;
         var nearest = within;
-        // ring after ring; a ring begins at least (ring - 1) steps away
-        for (int ring = 0; ring <= Math.Max(mColumns, mRows) && (ring - 1) * Step <= nearest; ring++)
+        // Searches ring after ring. All points of a ring are at least (ring - 1) steps away.
+        for (int ring = 0; ring <= Math.Max(mColumns, mRows) && (ring - 1) * kStep <= nearest; ring++)
             for (int y = Math.Max(0, row - ring); y <= Math.Min(mRows - 1, row + ring); y++)
             {
                 var edge = Math.Abs(y - row) == ring;
@@ -158,7 +162,7 @@ public sealed class WalkGraph
         return best;
     }
 
-    /// <summary>One search for the shortest way; kept for the next.</summary>
+    /// <summary>Searches for the shortest path. Its tables are reused by the next search.</summary>
     sealed class Search(int size)
     {
         const float Diagonal = 1.41421356f;
@@ -170,14 +174,14 @@ public sealed class WalkGraph
         readonly List<int> mSteps = [];
         int mRuns;
 
-        /// <summary>The points from start to end, which must lie on one island.</summary>
+        /// <summary>Returns the indices of the points from start to end, which must be on the same island.</summary>
         public List<int> Run(WalkGraph graph, int start, int end)
         {
             mRuns++;
             mOpen.Clear();
             mSteps.Clear();
             int columns = graph.mColumns, startX = start % columns, startY = start / columns;
-            // backwards, so that the steps come out in order
+            // Searches backwards, so that the steps come out in order.
             Reach(end, end, 0);
             while (mOpen.TryDequeue(out var at, out _))
             {
@@ -204,8 +208,8 @@ public sealed class WalkGraph
 
             bool Free(int x, int y) => x >= 0 && y >= 0 && x < columns && y < graph.mRows && graph.mIslands[y * columns + x] != 0;
 
-            // a little too pessimistic: the ways get 1 % longer and are found six times sooner
-            float Rest(int x, int y)
+            // This estimate is a little too high on purpose: paths get 1 % longer, but are found six times faster.
+            float EstimateRest(int x, int y)
             {
                 int dx = Math.Abs(x - startX), dy = Math.Abs(y - startY);
                 return 1.25f * (Math.Max(dx, dy) + (Diagonal - 1) * Math.Min(dx, dy));
@@ -215,7 +219,7 @@ public sealed class WalkGraph
             {
                 if (mRun[index] == mRuns && mCost[index] <= cost) return;
                 (mRun[index], mCost[index], mFrom[index]) = (mRuns, cost, from);
-                mOpen.Enqueue(index, cost + Rest(index % columns, index / columns));
+                mOpen.Enqueue(index, cost + EstimateRest(index % columns, index / columns));
             }
         }
     }

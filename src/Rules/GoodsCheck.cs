@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Rules;
 
-/// <summary>Follows all that the tables of `rules` pay or sell to the list of items: what is misspelt would else reach no player.</summary>
+/// <summary>Checks that all items exist that the tables of `rules` pay or sell. One with a misspelt id would never reach a player.</summary>
 static class GoodsCheck
 {
     const string kItems = "gameelements";
@@ -26,7 +26,7 @@ static class GoodsCheck
         _ => [],
     };
 
-    /// <summary>Offers write in long words what all other tables write in short ones.</summary>
+    /// <summary>Id of the item if this is a reward; otherwise null. Offers write "itemId", all other tables "id" beside the amount "qt".</summary>
     static string? ItemOf(JsonElement json) =>
         json.TryGetProperty("qt", out _) && json.TryGetProperty("id", out var item) || json.TryGetProperty("itemId", out item) ? item.GetString() : null;
 }

@@ -1,8 +1,8 @@
 namespace Rules;
 
-/// <summary>A table that must hold more than its record can say.</summary>
+/// <summary>Rules that must meet conditions which their types can't express.</summary>
 public interface ICheckedRules
 {
-    /// <summary>What it lacks.</summary>
+    /// <summary>Describes each condition that isn't met.</summary>
     IEnumerable<string> FindProblems();
 }

@@ -1,14 +1,14 @@
 namespace Rules;
 
-/// <summary>What all waiting rooms have in common.</summary>
+/// <summary>Rules that all rooms share, in the lobby and during matches.</summary>
 [Table("lobby")]
 public sealed record LobbyRules
 {
-    const int kSides = 2, kInFront = 8;
+    const int kSidesInFront = 2, kSeatsInFront = 8;
 
     public required PaceRules Pace { get; init; }
 
-    /// <summary>For who has nobody to wait for.</summary>
+    /// <summary>Pace of rooms that nobody else could join.</summary>
     public required PaceRules Alone { get; init; }
     public required KickRules KickVotes { get; init; }
     public required IdleRules Idle { get; init; }
@@ -21,77 +21,78 @@ public sealed record LobbyRules
     public required EmoteRules Emotes { get; init; }
     public required int Spectators { get; init; }
 
-    /// <summary>Until the mode says otherwise.</summary>
+    /// <summary>Walking speeds for modes that have none of their own.</summary>
     public required WalkRules Walk { get; init; }
 
-    /// <summary>Sizes by the name of the rules table, and of variants that have one of their own.</summary>
+    /// <summary>Room sizes by the name of the mode's rules table, or of a variant that has its own size.</summary>
     public required Dictionary<string, SizeRules> Rooms { get; init; }
 
-    /// <summary>Voice setting by the number of the mode.</summary>
+    /// <summary>Voice chat setting of each mode, by the number of its `GameMode`.</summary>
     public required Dictionary<string, int> Voice { get; init; }
     public required Dictionary<string, int[]> VoiceKinds { get; init; }
 
     /// <summary>
-    /// On which side of the room that place is, from 0. Even ones are the left side, odd ones the right; behind the first eight are two more.
+    /// Side of the lobby on which a seat is. Of the first eight seats, even ones are on side 0 (left) and odd ones on side 1 (right). Sides 2 and 3
+    /// are behind them.
     /// </summary>
-    public static int SideOf(int seat) => seat % kSides + seat / kInFront * kSides;
+    public static int SideOf(int seat) => seat % kSidesInFront + seat / kSeatsInFront * kSidesInFront;
 
-    /// <summary>How fast a room fills up and begins, in seconds.</summary>
+    /// <summary>How fast a room fills up and starts its match, in seconds.</summary>
     public sealed record PaceRules(double FillWithBotsAfter, double BotEvery, double Countdown, double Begin);
 
-    /// <summary>How long a vote to put somebody out lasts, how many each may begin in a match, and how often a host may do it alone.</summary>
+    /// <summary>Rules for kicking: seconds that a vote lasts, votes that each player may start in a match, and kicks by the host of a private room.</summary>
     public sealed record KickRules
     {
         public required double Seconds { get; init; }
         public required int PerMatch { get; init; }
         public required int PrivateKicksByHost { get; init; }
 
-        /// <summary>With so many left it is still worth a vote.</summary>
+        /// <summary>Fewest living players for a vote, in modes with secret roles.</summary>
         public required int Fewest { get; init; }
     }
 
-    /// <summary>Seconds without a sign of life until a player is put out.</summary>
+    /// <summary>Seconds without any activity after which a player is evicted.</summary>
     public sealed record IdleRules
     {
         public required double OutAfter { get; init; }
     }
 
-    /// <summary>Round trips in milliseconds that a room puts up with.</summary>
+    /// <summary>A player whose round trips take more than `OutAbove` milliseconds for `ForSeconds` is evicted.</summary>
     public sealed record LatencyRules
     {
         public required int OutAbove { get; init; }
         public required double ForSeconds { get; init; }
     }
 
-    /// <summary>How late a line may tell what its player did, in seconds: so much at any time, so much more after a pause, and that only so often.</summary>
+    /// <summary>How late a connection may report what its player did, in seconds: `Jitter` at any time, and up to `Pause` more after a gap.</summary>
     public sealed record LineRules
     {
-        /// <summary>Two clocks never agree quite: in a second somebody may do what takes so long.</summary>
+        /// <summary>Seconds of activity that a client may report for each second, since its clock may run a little faster than the server's.</summary>
         public required double Haste { get; init; }
         public required double Jitter { get; init; }
         public required double Pause { get; init; }
 
-        /// <summary>All that pauses bring late in one match.</summary>
+        /// <summary>Greatest sum of all delays by gaps in one match.</summary>
         public required double Match { get; init; }
 
-        /// <summary>Lines don't get faster when the game does.</summary>
+        /// <summary>The same limits in game time, if that runs at another speed. Real delays stay the same, so they are longer in a faster game.</summary>
         public LineRules At(double speed) => this with { Jitter = Jitter * speed, Pause = Pause * speed, Match = Match * speed };
     }
 
-    /// <summary>How long the seat of somebody whose connection broke is kept.</summary>
+    /// <summary>Seconds for which the server keeps the seat of a player who has lost the connection, during a match and in the lobby.</summary>
     public sealed record SeatRules
     {
         public required int Match { get; init; }
         public required double Lobby { get; init; }
 
         /// <summary>
-        /// So long after their match began somebody who was cut off is asked whether he wants back to his friends, and so long after their room
-        /// has closed it is known who led them and whom they had put out.
+        /// Seconds for which a party of friends is remembered. The client counts them from the last time that the party's lobby or match opened, and
+        /// offers to rejoin after a lost connection. The server counts them from when the party's room has closed, and keeps its leader and kicks.
         /// </summary>
         public required int Party { get; init; }
     }
 
-    /// <summary>How room codes look.</summary>
+    /// <summary>Format of room codes.</summary>
     public sealed record CodeRules
     {
         public required string Prefix { get; init; }
@@ -102,14 +103,14 @@ public sealed record LobbyRules
             code.Length == Length && code.StartsWith(Prefix, StringComparison.Ordinal) && code[Prefix.Length..].All(Letters.Contains);
     }
 
-    /// <summary>How much may be said.</summary>
+    /// <summary>Limits for chat: messages per minute, and characters of a message.</summary>
     public sealed record ChatRules
     {
         public required int PerMinute { get; init; }
         public required int Longest { get; init; }
     }
 
-    /// <summary>How many marks on the map, and how long they stay.</summary>
+    /// <summary>Limits for pings on the map: number per minute, and seconds for which their marker stays.</summary>
     public sealed record PingRules
     {
         public required int PerMinute { get; init; }
@@ -122,14 +123,14 @@ public sealed record LobbyRules
         public required double Every { get; init; }
     }
 
-    /// <summary>Players to begin at all, to begin by itself, and at most.</summary>
+    /// <summary>Number of players with which a match can start (`Mn`), with which it starts by itself (`Ms`), and that a room takes at most (`Mx`).</summary>
     public sealed record SizeRules
     {
         public required int Mn { get; init; }
         public required int Ms { get; init; }
         public required int Mx { get; init; }
 
-        /// <summary>So long may be the names of the game's people there: its pictures have no room for more.</summary>
+        /// <summary>Greatest length of the names of bots in the room. Some modes have little space for names.</summary>
         public int Letters { get; init; } = int.MaxValue;
     }
 }

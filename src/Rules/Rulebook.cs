@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 
 namespace Rules;
 
-/// <summary>Reads the tables of `content/rules` as records. An event may play a variant, which changes some of a table's numbers.</summary>
-/// <param name="textOf">The text of a table's file, by its name.</param>
+/// <summary>Reads the tables of `content/rules` as records. An event may use a variant, which changes some numbers of a table.</summary>
+/// <param name="textOf">Returns the text of a table's file. The argument is the name of the table.</param>
 public sealed class Rulebook(Func<string, string> textOf)
 {
     internal const string kVariants = "variants";
@@ -19,13 +19,13 @@ public sealed class Rulebook(Func<string, string> textOf)
 
     readonly ConcurrentDictionary<(string Table, string? Variant), JsonElement> mTables = new();
 
-    /// <summary>The tables that lie in this folder.</summary>
+    /// <summary>Opens the tables in a folder.</summary>
     public static Rulebook In(string rulesFolder) => new(name => File.ReadAllText(Path.Combine(rulesFolder, name + ".json")));
 
-    /// <summary>A record's own table.</summary>
+    /// <summary>Reads a record that belongs to a single table.</summary>
     public T Read<T>(string? variant = null) => Parse<T>(Find(TableOf(typeof(T)), variant));
 
-    /// <summary>For a record that several tables fill.</summary>
+    /// <summary>Reads a record that several tables can fill.</summary>
     public T Read<T>(string table, string? variant)
     {
         if (TablesOf(typeof(T)).All(known => known != table))
@@ -33,7 +33,7 @@ public sealed class Rulebook(Func<string, string> textOf)
         return Parse<T>(Find(table, variant));
     }
 
-    /// <summary>The whole table as it is written, with the changes of a variant that it describes.</summary>
+    /// <summary>Returns the whole table. If it describes the variant, the changes of that are merged in.</summary>
     public JsonElement Find(string table, string? variant = null) => mTables.GetOrAdd((table, variant), asked =>
     {
         if (asked.Variant is null)
@@ -49,7 +49,7 @@ public sealed class Rulebook(Func<string, string> textOf)
         return JsonSerializer.SerializeToElement(merged);
     });
 
-    /// <summary>What a server's guests must know of a table to play by it: all that a record of this library takes.</summary>
+    /// <summary>Returns the entries of a table that a client needs, as JSON: those that records of this library read. Others are only for the server.</summary>
     public string Tell(string table, string? variant)
     {
         HashSet<string> shared = [.. typeof(Rulebook).Assembly.GetTypes().Where(type => TablesOf(type).Contains(table))
@@ -59,10 +59,10 @@ public sealed class Rulebook(Func<string, string> textOf)
             .ToDictionary(entry => entry.Name, entry => entry.Value));
     }
 
-    /// <summary>What a record takes of its table, and nothing else.</summary>
+    /// <summary>Returns only what a record reads from its table, as JSON.</summary>
     public string Tell<T>() => JsonSerializer.Serialize(Read<T>(), kOptions);
 
-    /// <summary>Reads a table that an older server has told: what it doesn't know yet, this book fills in.</summary>
+    /// <summary>Reads a table that a server has sent. Entries that an older server doesn't know yet are taken from this rulebook.</summary>
     public T Complete<T>(JsonElement told)
     {
         var entries = JsonNode.Parse(told.GetRawText());
@@ -70,7 +70,7 @@ public sealed class Rulebook(Func<string, string> textOf)
         return entries.Deserialize<T>(kOptions) ?? Read<T>();
     }
 
-    /// <summary>Names are matched without regard to case.</summary>
+    /// <summary>Reads a record from JSON. Upper and lower case in names don't matter.</summary>
     public static T Parse<T>(JsonElement rules) => (T)Parse(rules, typeof(T));
 
     public static object Parse(JsonElement rules, Type type) =>
@@ -80,7 +80,7 @@ public sealed class Rulebook(Func<string, string> textOf)
 
     static IEnumerable<string> TablesOf(Type record) => record.GetCustomAttributes<TableAttribute>().Select(table => table.Name);
 
-    /// <summary>Lists stay as they are told, and so do tables of what is counted out by free names: there something missing may be meant.</summary>
+    /// <summary>Adds missing entries from the own table. Lists and most dictionaries stay as sent, since an entry may be missing on purpose.</summary>
     static void Complete(JsonNode? told, JsonNode? own, Type type)
     {
         if (told is not JsonObject entries || own is not JsonObject known) return;
@@ -90,12 +90,12 @@ public sealed class Rulebook(Func<string, string> textOf)
         foreach (var (name, value) in known)
         {
             if (entries.TryGetPropertyValue(name, out var entry)) Complete(entry, value, values ?? TypeOf(name, type));
-            else if (values is null || IsAskedByName(values)) entries[name] = value?.DeepClone();
+            else if (values is null || MustBeComplete(values)) entries[name] = value?.DeepClone();
         }
     }
 
-    /// <summary>How long a stage takes, or how a power-up works, the game asks without a doubt that there is an answer.</summary>
-    static bool IsAskedByName(Type values) =>
+    /// <summary>Whether dictionaries with such values must be complete. The game looks up times and records without checking whether they exist.</summary>
+    static bool MustBeComplete(Type values) =>
         values == typeof(double) || values == typeof(float) || (values.IsClass && values.Assembly == typeof(Rulebook).Assembly);
 
     static Type TypeOf(string entry, Type record) =>

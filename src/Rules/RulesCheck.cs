@@ -5,12 +5,12 @@ using System.Text.Json.Serialization;
 
 namespace Rules;
 
-/// <summary>Compares the tables of `rules` with the records that they fill: what is misspelt would else read as 0.</summary>
+/// <summary>Compares the tables of `rules` with the records that they fill. A number with a misspelt key would otherwise be read as 0.</summary>
 public sealed class RulesCheck
 {
     const string kVariants = Rulebook.kVariants;
 
-    /// <summary>A table's own list of what no record takes: notes, what is read elsewhere, and what waits for its feature.</summary>
+    /// <summary>Key of a table's list of entries that no record reads: notes, entries that are read in other ways, and those for later features.</summary>
     const string kUnchecked = "unchecked";
 
     readonly HashSet<string> mUnchecked;
@@ -19,8 +19,8 @@ public sealed class RulesCheck
         mUnchecked = rules.ValueKind == JsonValueKind.Object && rules.TryGetProperty(kUnchecked, out var names)
             ? [kUnchecked, .. names.Deserialize<string[]>()!] : [];
 
-    /// <summary>Every unknown and every missing key, and whatever is paid that is no item, with its file.</summary>
-    /// <param name="sides">Who has records of his own, beside those that all share.</param>
+    /// <summary>Returns all unknown keys, missing keys, unreadable values and rewards that are no items, each with its file.</summary>
+    /// <param name="sides">Further libraries with records for the tables, such as the server.</param>
     public static IEnumerable<string> FindProblems(string contentFolder, params Assembly[] sides)
     {
         var book = Rulebook.In(Path.Combine(contentFolder, "rules"));
@@ -41,11 +41,11 @@ public sealed class RulesCheck
     static string[] FindProblems(JsonElement rules, Type[] types, string place)
     {
         string[] keys = [.. new RulesCheck(rules).Compare(rules, types, place, isWhole: true)];
-        return keys.Length > 0 ? keys : Misread(rules, types, place);
+        return keys.Length > 0 ? keys : FindBadValues(rules, types, place);
     }
 
-    /// <summary>All keys are right, but a value is none (a text for a number, a word no enumeration has), or the record lacks something.</summary>
-    static string[] Misread(JsonElement rules, Type[] types, string place)
+    /// <summary>Finds problems in a table whose keys are right: values that can't be read, such as text for a number, and conditions that aren't met.</summary>
+    static string[] FindBadValues(JsonElement rules, Type[] types, string place)
     {
         try
         {
@@ -58,7 +58,7 @@ public sealed class RulesCheck
         }
     }
 
-    /// <param name="types">All that it fills: each side may take its own part.</param>
+    /// <param name="types">All types that this JSON fills. Client and server may each read a part of it.</param>
     IEnumerable<string> Compare(JsonElement json, Type[] types, string place, bool isWhole)
     {
         if (json.ValueKind == JsonValueKind.Array && PartsOf(types, typeof(IEnumerable<>)) is { Length: > 0 } parts)
@@ -103,7 +103,7 @@ public sealed class RulesCheck
     static string NameOf(PropertyInfo property) =>
         property.GetCustomAttribute<JsonPropertyNameAttribute>()?.Name ?? JsonNamingPolicy.CamelCase.ConvertName(property.Name);
 
-    /// <summary>What the lists or tables among them hold.</summary>
+    /// <summary>Types of the elements, for those of the types that are lists or dictionaries.</summary>
     static Type[] PartsOf(Type[] types, Type kind) => [.. types.Select(type => PartOf(type, kind)).OfType<Type>().Distinct()];
 
     static Type? PartOf(Type type, Type kind)

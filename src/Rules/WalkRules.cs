@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>How fast people walk: speed of the living, and how much faster ghosts and hunters are.</summary>
+/// <summary>Walking speed in units per second, and the factors for ghosts and hunters.</summary>
 public sealed record WalkRules(float Speed, float Ghost = 1, float Hunter = 1)
 {
     public float Haste(bool isGhost, bool isHunter) => isGhost ? Ghost : isHunter ? Hunter : 1;

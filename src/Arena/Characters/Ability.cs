@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>One thing that a character can do.</summary>
+/// <summary>Base class for something that a character can do, such as walking.</summary>
 public abstract class Ability : Component
 {
     Character? mCharacter;
@@ -15,11 +15,11 @@ public abstract class Ability : Component
     public Feedbacks? StartFeedback { get; set; }
     public Feedbacks? StopFeedback { get; set; }
 
-    // In its first frame.
+    // Called in the first frame.
     public virtual void Initialization() { }
     public virtual void InitializeAnimatorParameters() { }
 
-    // Each frame, in this order.
+    // Called in each frame, in this order.
     public virtual void HandleInput() { }
     public virtual void ProcessAbility() { }
     public virtual void UpdateAnimator() { }

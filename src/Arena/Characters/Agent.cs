@@ -4,10 +4,10 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>Walks to a place by the ways of the map.</summary>
+/// <summary>Walks to a destination, along a path through the map.</summary>
 public class Agent : Component
 {
-    const float kReplan = 2, kReached = 0.25f, kStuckAfter = 0.7f;
+    const float kReplanInterval = 2, kReachedDistance = 0.25f, kStuckAfter = 0.7f;
 
     static readonly List<Agent> sAll = [];
 
@@ -17,25 +17,25 @@ public class Agent : Component
     MapView? mMap;
     bool mWasIdle = true;
     int mNext;
-    double mPlanned;
-    float mStuck;
-    Vector2 mPlannedFor, mLast;
+    double mPlannedAt;
+    float mStuckFor;
+    Vector2 mPlannedFor, mLastPlace;
 
-    /// <summary>Units a second; who has <see cref="Walking"/> takes the speed from there.</summary>
+    /// <summary>Speed in units per second. A character with <see cref="Walking"/> uses the speed from there.</summary>
     public float Speed { get; set; } = 3;
     public float Radius { get; set; } = 0.5f;
-    /// <summary>Near enough.</summary>
+    /// <summary>Distance from the destination at which the agent stops.</summary>
     public float StopWithin { get; set; } = 0.3f;
     public Vector2 Velocity { get => mWalking?.Velocity ?? field; private set; }
     public Vector2? Destination { get; set; }
-    /// <summary>Length of the way that is left.</summary>
+    /// <summary>Length of the rest of the path.</summary>
     public float Remaining { get; private set; }
     public bool HasPath { get; private set; }
-    /// <summary>He has been sent off, and looks for his way in the next step.</summary>
+    /// <summary>True if the agent has a new destination, for which it finds a path in the next physics step.</summary>
     public bool PathPending => Destination is not null && !Stopped && mWasIdle;
     public bool Stopped { get; set; }
 
-    /// <summary>The map he walks on; null: everything is free.</summary>
+    /// <summary>The map on which the agent walks; null if there is none, so that nothing is in the way.</summary>
     internal MapLayout? Map => (mMap.IsAlive() ? mMap : mMap = Scenes.Find<MapView>())?.Layout;
 
     protected override void OnEnabled()
@@ -59,15 +59,15 @@ public class Agent : Component
         mWasIdle = Destination is null || Stopped;
         if (Destination is not { } end || Stopped)
         {
-            // once: then others may move him
+            // Stops only once, since others may move the character from now on.
             if (HasPath) Move(Vector2.Zero);
             (HasPath, Remaining) = (false, 0);
             mCorners.Clear();
             return;
         }
-        if (mCorners.Count == 0 || Vector2.DistanceSquared(end, mPlannedFor) > 0.5f || Clock.Now - mPlanned > kReplan) Plan(at, end);
+        if (mCorners.Count == 0 || Vector2.DistanceSquared(end, mPlannedFor) > 0.5f || Clock.Now - mPlannedAt > kReplanInterval) Plan(at, end);
         while (mNext < mCorners.Count - 1 && HasPassed(at)) mNext++;
-        Remaining = Left(at);
+        Remaining = LengthLeft(at);
         if (!HasPath || Remaining <= StopWithin)
         {
             Move(Vector2.Zero);
@@ -75,21 +75,21 @@ public class Agent : Component
         }
         var way = mCorners[mNext] - at;
         way = way.LengthSquared() > 0 ? Vector2.Normalize(way) : Vector2.Zero;
-        Move(way + Room(at));
-        if (Vector2.DistanceSquared(at, mLast) > 0.0004f) mStuck = 0;
-        else if ((mStuck += Clock.Step) > kStuckAfter)
+        Move(way + Separation(at));
+        if (Vector2.DistanceSquared(at, mLastPlace) > 0.0004f) mStuckFor = 0;
+        else if ((mStuckFor += Clock.Step) > kStuckAfter)
         {
-            mStuck = 0;
+            mStuckFor = 0;
             Plan(at, end);
         }
-        mLast = at;
+        mLastPlace = at;
     }
 
     Vector2 Place => (mWalking?.Character.Node ?? mBody?.Node ?? Node).WorldPosition;
 
     void Plan(Vector2 at, Vector2 end)
     {
-        (mPlanned, mPlannedFor, mNext) = (Clock.Now, end, 1);
+        (mPlannedAt, mPlannedFor, mNext) = (Clock.Now, end, 1);
         if (Map is { } map)
         {
             HasPath = map.Walk.Find(at, end, mCorners) != PathKind.None;
@@ -104,10 +104,10 @@ public class Agent : Component
     bool HasPassed(Vector2 at)
     {
         var (from, to) = (mCorners[mNext - 1], mCorners[mNext]);
-        return Vector2.DistanceSquared(at, to) < kReached * kReached || Vector2.Dot(to - at, to - from) <= 0;
+        return Vector2.DistanceSquared(at, to) < kReachedDistance * kReachedDistance || Vector2.Dot(to - at, to - from) <= 0;
     }
 
-    float Left(Vector2 at)
+    float LengthLeft(Vector2 at)
     {
         if (!HasPath || mNext >= mCorners.Count) return 0;
         var left = Vector2.Distance(at, mCorners[mNext]);
@@ -115,8 +115,8 @@ public class Agent : Component
         return left;
     }
 
-    /// <summary>Away from others who walk here, so that a crowd does not melt into one.</summary>
-    Vector2 Room(Vector2 at)
+    /// <summary>Direction away from other agents nearby, so that the members of a crowd keep apart.</summary>
+    Vector2 Separation(Vector2 at)
     {
         var push = Vector2.Zero;
         foreach (var other in sAll)

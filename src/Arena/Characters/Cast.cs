@@ -1,9 +1,9 @@
 namespace Arena;
 
-/// <summary>Who is in the running scene; the game enters them, and they leave it by themselves.</summary>
+/// <summary>The characters in the running scene. The game adds them; they are removed when they are destroyed.</summary>
 public static class Cast
 {
     public static List<Character> Characters { get; set; } = [];
-    /// <summary>The first is mine.</summary>
+    /// <summary>Characters of players. The first is that of the local player.</summary>
     public static List<Character> Players { get; set; } = [];
 }

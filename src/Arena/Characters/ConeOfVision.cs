@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>What somebody sees in front of him.</summary>
+/// <summary>Finds the targets that a character sees in front of it.</summary>
 public class ConeOfVision : Component
 {
     static readonly Collider[] sFound = new Collider[256];
@@ -12,20 +12,20 @@ public class ConeOfVision : Component
     double mNextScan;
     ConePicture? mPicture;
 
-    /// <summary>The sign does not matter.</summary>
+    /// <summary>Distance at which the character sees targets. The sign doesn't matter.</summary>
     public float Radius { get; set; } = 10;
-    /// <summary>How far it looks for those whom it may not see.</summary>
+    /// <summary>Distance at which targets are found even if the character can't see them.</summary>
     public float AllRadius { get; set; } = 20;
-    /// <summary>Degrees from edge to edge.</summary>
+    /// <summary>Width of the cone in degrees.</summary>
     public float Angle { get; set; } = 360;
     public float ScanInterval { get; set; } = 0.1f;
     public Vector2 Direction { get; set; } = Vector2.UnitX;
     public Layers Targets { get; set; } = Layers.Of("Player", "Enemies");
     public Layers Obstacles { get; set; } = Layers.Of("World");
     public bool Shown { get; set; }
-    /// <summary>Within <see cref="AllRadius"/> and the angle, behind walls too.</summary>
+    /// <summary>Targets within <see cref="AllRadius"/> and the angle, even behind walls.</summary>
     public Node[] AllTargets { get; private set; } = [];
-    /// <summary>Within <see cref="Radius"/> and in free sight.</summary>
+    /// <summary>Targets within <see cref="Radius"/> and the angle that no wall hides.</summary>
     public Node[] VisibleTargets { get; private set; } = [];
 
     protected override void OnFrame()
@@ -42,7 +42,7 @@ public class ConeOfVision : Component
         if (mPicture.IsAlive()) mPicture.Enabled = false;
     }
 
-    /// <summary>How far it sees that way.</summary>
+    /// <summary>Distance at which the character can see in this direction.</summary>
     internal float Reach(Vector2 way) => Physics.Ray(Node.WorldPosition, way * MathF.Abs(Radius), Obstacles)?.Distance ?? MathF.Abs(Radius);
 
     void Scan()
@@ -62,7 +62,7 @@ public class ConeOfVision : Component
             if (distance <= AllRadius) mAll.Add(node);
             if (distance <= radius && (distance == 0 || Physics.Ray(at, way, Obstacles) is null)) mVisible.Add(node);
         }
-        // the same as before needs no new list
+        // If nothing has changed, no new array is needed.
         if (!mAll.SequenceEqual(AllTargets)) AllTargets = [.. mAll];
         if (!mVisible.SequenceEqual(VisibleTargets)) VisibleTargets = [.. mVisible];
     }

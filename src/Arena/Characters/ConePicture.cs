@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>Shows a cone of vision on the ground.</summary>
+/// <summary>Draws a cone of vision on the ground.</summary>
 sealed class ConePicture : Graphic
 {
     const int kRays = 48;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Turns a character to where he walks or aims.</summary>
+/// <summary>Turns a character in the direction in which it walks or aims.</summary>
 public class Facing : Ability
 {
     Skeleton? mSkeleton;

@@ -2,18 +2,18 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>How much somebody can take. Who is hurt or dead the game decides.</summary>
+/// <summary>Health of a character or a thing. The game decides what happens when none is left.</summary>
 public class Health : Component
 {
     double mInvincibleUntil;
-    bool mDied, mWasOn;
+    bool mDied, mWasEnabled;
     Flash? mFlash;
 
     public string OwnerId { get; set; } = "";
     public int Initial { get; set; } = 1000;
     public int Maximum { get; set; } = 1000;
 
-    /// <summary>Setting it moves the bar without any effect.</summary>
+    /// <summary>Health that is left. Setting it only updates the bar, and calls <see cref="Died"/> if nothing is left.</summary>
     public int Current
     {
         get;
@@ -33,17 +33,17 @@ public class Health : Component
     public bool Immune { get; set; }
     public bool IgnoresDamage { get; set; }
     public Action? Hit { get; set => field = Safely.Set(field, value); }
-    /// <summary>Once, when nothing is left.</summary>
+    /// <summary>Called once when no health is left.</summary>
     public Action? Died { get; set => field = Safely.Set(field, value); }
     public Feedbacks? DamageFeedbacks { get; set; }
     public Feedbacks? DeathFeedbacks { get; set; }
     public Bar? Bar { get; set; }
     public HitBar? HitBar { get; set; }
-    /// <summary>Who did the last damage, if it was somebody.</summary>
+    /// <summary>The node that did the last damage; null if nobody did it.</summary>
     public Node? Attacker { get; private set; }
 
-    /// <param name="flicker">Seconds of flashing white.</param>
-    /// <param name="invincible">Seconds in which nothing more hurts.</param>
+    /// <param name="flicker">Seconds for which the figure flashes white.</param>
+    /// <param name="invincible">Seconds for which further damage has no effect.</param>
     public void Damage(int amount, Node? instigator, float flicker, float invincible)
     {
         if (amount <= 0 || !this.IsAlive() || !Enabled || Immune || IgnoresDamage || Current <= 0 || Clock.Now < mInvincibleUntil) return;
@@ -55,7 +55,7 @@ public class Health : Component
         Safely.Call(Hit);
     }
 
-    /// <summary>As good as new.</summary>
+    /// <summary>Restores full health.</summary>
     public void Reset()
     {
         mInvincibleUntil = 0;
@@ -67,8 +67,8 @@ public class Health : Component
     protected override void OnEnabled()
     {
         Reset();
-        if (mWasOn) return;
-        mWasOn = true;
+        if (mWasEnabled) return;
+        mWasEnabled = true;
         Current = Math.Min(Initial, Maximum);
     }
 

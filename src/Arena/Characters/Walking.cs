@@ -3,40 +3,45 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Walks the way the stick or the game says.</summary>
+/// <summary>Moves a character as its controls or the game say.</summary>
 public class Walking : Ability
 {
-    /// <summary>So stiffly he braces himself against his own shots.</summary>
-    const float kBraces = 8;
+    /// <summary>Stiffness of the spring that brings the character back to its place after the recoil of a shot.</summary>
+    const float kRecoilStiffness = 8;
 
     Body? mBody;
     WeaponHandler? mWeapon;
     Facing? mFacing;
-    Vector2 mKick, mPushed, mVelocity, mReal;
+    Vector2 mRecoil, mRecoilOffset, mVelocity, mActualVelocity;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Normal speed in units per second.</summary>
     public float Speed { get; set; } = 5;
-    /// <summary>What power-ups and the ground make of it.</summary>
+    /// <summary>Factor for the speed, for example by a power-up.</summary>
     public float ContextSpeed { get; set; } = 1;
     public float SpeedMultiplier { get; set; } = 1;
-    /// <summary>So soon he is at full speed: quick enough to dodge, slow enough to look heavy.</summary>
+    /// <summary>
+    /// Speed that the character gains each second while starting, in units per second. The value is high enough to dodge, but low enough to look heavy.
+    /// </summary>
     public float Acceleration { get; set; } = 70;
-    /// <summary>So soon he stands.</summary>
+    /// <summary>Speed that the character loses each second while stopping, in units per second.</summary>
     public float Deceleration { get; set; } = 70;
-    /// <summary>Counts only while the weapon is in use.</summary>
+    /// <summary>Factor for the speed while the weapon is in use.</summary>
     public float ShootingSpeed { get; set; } = 1;
-    /// <summary>He stands, whatever he wants.</summary>
+    /// <summary>If true, the character stands still.</summary>
     public bool Forbidden { get; set; }
-    /// <summary>The stick does nothing.</summary>
+    /// <summary>If true, the controls are ignored, and the game sets <see cref="Movement"/>.</summary>
     public bool ByScript { get; set; }
 
-    /// <summary>Where he wants to go, at most 1 long; holds until set again.</summary>
+    /// <summary>Direction in which the character walks, with a length of at most 1. It stays the same until it is set again.</summary>
     public Vector2 Movement { get; set => field = value.AtMostOne(); }
 
-    /// <summary>Added to where he wants to go, without turning him: how he makes room for others.</summary>
+    /// <summary>Added to <see cref="Movement"/> without turning the character, so that it makes room for others.</summary>
     public Vector2 Aside { get; set; }
 
-    /// <summary>How he really moves. Who is moved from afar has this switched off and gets it set.</summary>
+    /// <summary>
+    /// Current velocity in units per second. The figures of other clients don't walk by themselves: this component is disabled, and the game sets the
+    /// velocity.
+    /// </summary>
     public Vector2 Velocity
     {
         get => mVelocity;
@@ -52,7 +57,7 @@ public class Walking : Ability
     public void Reset()
     {
         Movement = Aside = Vector2.Zero;
-        mKick = mPushed = Vector2.Zero;
+        mRecoil = mRecoilOffset = Vector2.Zero;
         Velocity = Vector2.Zero;
     }
 
@@ -62,11 +67,13 @@ public class Walking : Ability
         (ContextSpeed, SpeedMultiplier) = (1, 1);
     }
 
-    /// <summary>Pushed by his own shot. He comes back to where he stood, or a long burst would carry him away from what he aims at.</summary>
+    /// <summary>
+    /// Pushes the character by the recoil of its own shot. It returns to its place afterwards; otherwise a long burst would push it away from its target.
+    /// </summary>
     internal void Kick(Vector2 velocity)
     {
         if (!Enabled) return;
-        mKick += velocity;
+        mRecoil += velocity;
         Velocity += velocity;
     }
 
@@ -83,9 +90,9 @@ public class Walking : Ability
 
     protected override void OnStep()
     {
-        mReal = Body?.Velocity ?? mVelocity; // less than he wanted if he ran into something
+        mActualVelocity = Body?.Velocity ?? mVelocity; // It is lower than wanted if the character has run into something.
         if (!Character.Enabled) return;
-        // steps come before the frame's own work: a key of this frame counts already
+        // Physics steps come first in a frame. The controls are read here, so that a key pressed in this frame counts already.
         HandleInput();
         var wanted = Vector2.Zero;
         if (AbilityAuthorized && !Forbidden)
@@ -94,26 +101,26 @@ public class Walking : Ability
             if (mWeapon?.IsShooting == true) speed *= ShootingSpeed;
             wanted = (Movement + Aside) / MathF.Max(1, (Movement + Aside).Length()) * speed;
         }
-        var change = wanted - (mVelocity - mKick);
+        var change = wanted - (mVelocity - mRecoil);
         var most = (wanted == Vector2.Zero ? Deceleration : Acceleration) * Clock.Step;
         if (change.Length() > most) change *= most / change.Length();
-        var walk = mVelocity - mKick + change;
-        mKick -= kBraces * (2 * mKick + kBraces * mPushed) * Clock.Step;
-        mPushed += mKick * Clock.Step;
-        if (mKick.LengthSquared() + mPushed.LengthSquared() < 0.0001f) mKick = mPushed = Vector2.Zero;
-        Velocity = walk + mKick;
+        var walk = mVelocity - mRecoil + change;
+        mRecoil -= kRecoilStiffness * (2 * mRecoil + kRecoilStiffness * mRecoilOffset) * Clock.Step;
+        mRecoilOffset += mRecoil * Clock.Step;
+        if (mRecoil.LengthSquared() + mRecoilOffset.LengthSquared() < 0.0001f) mRecoil = mRecoilOffset = Vector2.Zero;
+        Velocity = walk + mRecoil;
     }
 
-    public override void UpdateAnimator() => ShowSteps(mReal);
+    public override void UpdateAnimator() => ShowSteps(mActualVelocity);
 
-    /// <summary>Moves the legs to a velocity; also for who is moved from afar.</summary>
+    /// <summary>Animates the legs for a velocity. The game also calls this for the figures of other clients.</summary>
     public void ShowSteps(Vector2 velocity)
     {
         mFacing ??= Character.FindAbility<Facing>();
         var speed = velocity.Length();
         if (Character.Animator is not { } animator || !animator.IsAlive()) return;
         animator.Set("Speed", speed);
-        // walking away from where he looks plays the steps backwards
+        // If the character walks backwards, so do its steps.
         var backwards = mFacing is not null && velocity.X * (mFacing.FacesRight ? 1 : -1) < -0.3f * speed;
         animator.Set("Pace", speed < 0.1f ? 1 : Math.Clamp(speed / 5f, 0.5f, 1.6f) * (backwards ? -1 : 1));
     }

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>A bar that shows a share: health, ammunition, time.</summary>
+/// <summary>A bar that shows a share, such as that of health, ammunition or time.</summary>
 public class Bar : Component
 {
     BarPicture? mPicture;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Share that is filled, from 0 to 1.</summary>
     public float Value { get; set; } = 1;
     public bool Shown
     {
@@ -15,12 +15,12 @@ public class Bar : Component
         set
         {
             field = value;
-            // asked to draw nothing it would still break up what is drawn together
+            // An enabled graphic that draws nothing would still split the batches in which others are drawn.
             if (mPicture.IsAlive()) mPicture.Enabled = Enabled && value;
         }
     } = true;
     public Color Color { get; set; } = Color.Parse("#8BE04E")!.Value;
-    /// <summary>Equal parts with a line between them; 0 and 1: none.</summary>
+    /// <summary>Number of equal parts with lines between them; 0 or 1 for no lines.</summary>
     public int Parts { get; set; }
 
     protected override void OnCreated() => (mPicture = Node.Add<BarPicture>()).Of = this;

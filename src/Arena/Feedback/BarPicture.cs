@@ -3,18 +3,18 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>Draws a bar: in its rectangle, or over somebody's head.</summary>
+/// <summary>Draws a bar: in the rectangle of its node or, if that has none, over a figure's head.</summary>
 sealed class BarPicture : Graphic
 {
-    const float kWidth = 168, kHeight = 27, kInk = 6;
-    const float kLossFades = 1.6f;
+    const float kWidth = 168, kHeight = 27, kBorder = 6;
+    const float kLossFadeRate = 1.6f;
 
     static readonly SKPaint sPaint = new() { IsAntialias = true };
     static readonly SKRect sOverHead = SKRect.Create(-kWidth / 2, -kHeight / 2, kWidth, kHeight);
-    static readonly SKColor sInk = new(0x1B, 0x14, 0x30), sTrack = new(0x15, 0x0E, 0x33);
+    static readonly SKColor sBorder = new(0x1B, 0x14, 0x30), sTrack = new(0x15, 0x0E, 0x33);
 
-    float mBefore = 1;
-    double mDrawn;
+    float mWhite = 1;
+    double mDrawnAt;
 
     public BarPicture()
     {
@@ -31,19 +31,19 @@ sealed class BarPicture : Graphic
         if (!Of.IsAlive() || !Of.Shown) return;
         var frame = Extent;
         var value = Math.Clamp(Of.Value, 0, 1);
-        // what was just lost stays white for a moment
-        mBefore = value > mBefore ? value : MathF.Max(value, mBefore - kLossFades * (float)(Clock.Now - mDrawn) * MathF.Max(0.15f, mBefore - value));
-        mDrawn = Clock.Now;
+        // A share that was just lost stays white for a moment.
+        mWhite = value > mWhite ? value : MathF.Max(value, mWhite - kLossFadeRate * (float)(Clock.Now - mDrawnAt) * MathF.Max(0.15f, mWhite - value));
+        mDrawnAt = Clock.Now;
 
-        Round(canvas, frame, sInk);
-        frame.Inflate(-kInk, -kInk);
+        Round(canvas, frame, sBorder);
+        frame.Inflate(-kBorder, -kBorder);
         Round(canvas, frame, sTrack);
-        if (mBefore > value + 0.005f) Round(canvas, Part(frame, mBefore), SKColors.White);
+        if (mWhite > value + 0.005f) Round(canvas, Part(frame, mWhite), SKColors.White);
         if (value > 0)
         {
             var full = Part(frame, value);
             var color = ToSkia(Of.Color);
-            Round(canvas, full, Mix(color, sInk, 0.28f));
+            Round(canvas, full, Mix(color, sBorder, 0.28f));
             Round(canvas, new SKRect(full.Left, full.Top, full.Right, full.Top + full.Height * 0.64f), color);
             if (full.Width > full.Height * 1.5f)
                 Round(canvas, SKRect.Create(full.Left + full.Height * 0.4f, full.Top + full.Height * 0.2f,
@@ -51,7 +51,7 @@ sealed class BarPicture : Graphic
         }
         for (int i = 1; i < Of.Parts; i++)
         {
-            sPaint.Color = sInk;
+            sPaint.Color = sBorder;
             canvas.DrawRect(SKRect.Create(frame.Left + frame.Width * i / Of.Parts - 1.5f, frame.Top, 3, frame.Height), sPaint);
         }
     }

@@ -3,43 +3,43 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Lets something blink, faster and faster, because it will soon be gone.</summary>
+/// <summary>Makes something blink faster and faster before it disappears.</summary>
 public class Blink : Component
 {
-    const float kFastest = 0.08f, kQuicker = 0.85f;
+    const float kShortestPhase = 0.08f, kPhaseFactor = 0.85f;
 
-    bool mBlinks, mVisible = true;
+    bool mIsBlinking, mVisible = true;
     float mPhase, mLeft;
 
     public Node? Target { get; set; }
-    /// <summary>Seconds of the first hiding and showing.</summary>
+    /// <summary>Seconds until the target is hidden for the first time. Each following phase is shorter.</summary>
     public float FirstPhase { get; set; } = 0.4f;
 
     public void Start()
     {
-        mBlinks = true;
+        mIsBlinking = true;
         mPhase = mLeft = FirstPhase;
         Show(true);
     }
 
-    /// <summary>What blinked stays visible.</summary>
+    /// <summary>Stops blinking and shows the target.</summary>
     public void Stop()
     {
-        mBlinks = false;
+        mIsBlinking = false;
         Show(true);
     }
 
     protected override void OnFrame()
     {
-        if (!mBlinks || (mLeft -= Clock.Delta) > 0) return;
-        mPhase = MathF.Max(kFastest, mPhase * kQuicker);
+        if (!mIsBlinking || (mLeft -= Clock.Delta) > 0) return;
+        mPhase = MathF.Max(kShortestPhase, mPhase * kPhaseFactor);
         mLeft += mPhase;
         Show(!mVisible);
     }
 
     protected override void OnDisabled() => Stop();
 
-    // By scale: others may switch the node off meanwhile.
+    // Hides the node by its scale, since others may change whether it is active.
     void Show(bool visible)
     {
         if (visible == mVisible || !Target.IsAlive()) return;

@@ -8,7 +8,7 @@ public static class Effects
 {
     static readonly Dictionary<string, Pool> sPools = [];
 
-    /// <summary>A copy of the template at a place of the world; it should carry a <see cref="Poolable"/> that ends it.</summary>
+    /// <summary>Shows a copy of the template at a place in the world. The template needs a <see cref="Poolable"/> that ends the effect.</summary>
     public static void Show(Template effect, Vector2 at)
     {
         if (!sPools.TryGetValue(effect.Name, out var pool) || !pool.IsAlive())

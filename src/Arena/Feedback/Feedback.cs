@@ -2,13 +2,13 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>One effect of a bundle: something shown, thrown about, heard or shaken.</summary>
+/// <summary>One effect of a <see cref="Feedbacks"/>: a node, particles, a sound or a camera shake.</summary>
 public class Feedback
 {
-    /// <summary>Code finds it by this.</summary>
+    /// <summary>Name by which code finds the effect.</summary>
     public string Label { get; set; } = "";
     public bool Active { get; set; } = true;
-    /// <summary>Shown for <see cref="Time"/>.</summary>
+    /// <summary>Node that is shown for <see cref="Time"/>.</summary>
     public Node? Show { get; set; }
     public Particles? Particles { get; set; }
     public Sound? Sound { get; set; }
@@ -17,6 +17,6 @@ public class Feedback
     public float Delay { get; set; }
     public float Time { get; set; } = 0.3f;
 
-    /// <summary>Waits to hide what is shown.</summary>
+    /// <summary>Routine that waits to hide <see cref="Show"/>.</summary>
     internal Routine? Hiding { get; set; }
 }

@@ -4,16 +4,16 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>A bundle of effects for one moment of the match.</summary>
+/// <summary>Effects that are played together, for example when somebody is hit.</summary>
 public class Feedbacks : Component
 {
-    static readonly Curve sReach = new(new(0, 1), new(8, 0.8f), new(22, 0));
+    static readonly Curve sVolumeByDistance = new(new(0, 1), new(8, 0.8f), new(22, 0));
 
     SoundSource? mSource;
 
     public List<Feedback> List { get; set; } = [];
 
-    /// <summary>At a place of the world, else where its parts stand.</summary>
+    /// <summary>Plays all effects at a place in the world or, if none is given, where their nodes are.</summary>
     public void Play(Vector2? position = null)
     {
         if (!Node.IsActive) return;
@@ -36,7 +36,7 @@ public class Feedbacks : Component
         if (mSource.IsAlive()) mSource.Stop();
     }
 
-    /// <summary>What comes out of its pool again must not go off by itself.</summary>
+    /// <summary>Turns the effects off, so that they don't play by themselves when the node is taken from its pool again.</summary>
     protected override void OnDisabled()
     {
         foreach (var feedback in List)
@@ -59,14 +59,14 @@ public class Feedbacks : Component
             if (position is { } place) feedback.Show.WorldPosition = place;
             feedback.Show.Active = false;
             feedback.Show.Active = true;
-            // what is shown anew lasts its whole time again
+            // A node that is shown again stays for its full time.
             Stop(feedback.Hiding);
             if (feedback.Time > 0) feedback.Hiding = Run(HideLater(feedback));
         }
         if (feedback.Particles.IsAlive())
         {
             if (position is { } place && feedback.Particles.Node != Node) feedback.Particles.Node.WorldPosition = place;
-            // one that waits switched off does not go off when it is made
+            // Particles of an inactive node start when it is activated.
             if (feedback.Particles.Node.Active) feedback.Particles.Play();
             else feedback.Particles.Node.Active = true;
         }
@@ -86,7 +86,7 @@ public class Feedbacks : Component
         {
             if (mSource.IsAlive()) return mSource;
             mSource = Node.Add<SoundSource>();
-            (mSource.Group, mSource.Reach) = ("effects", sReach);
+            (mSource.Group, mSource.Reach) = ("effects", sVolumeByDistance);
             return mSource;
         }
     }

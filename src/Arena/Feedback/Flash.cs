@@ -2,20 +2,20 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Lets a figure flash white when it is hit.</summary>
+/// <summary>Makes a figure flash white when it is hit.</summary>
 sealed class Flash(Component owner)
 {
     readonly Skeleton? mSkeleton = (owner.Node.GetAbove<Character>()?.Node ?? owner.Node).GetBelow<Skeleton>(inactive: true);
-    // Under steady fire he must not stay white.
-    const float kRests = 0.3f;
+    // Seconds between two flashes, so that a figure under steady fire doesn't stay white.
+    const float kPause = 0.3f;
 
     Material? mWhite;
-    double mNext;
+    double mNextAllowed;
 
     public void Start(float seconds)
     {
-        if (!mSkeleton.IsAlive() || Clock.Now < mNext) return;
-        mNext = Clock.Now + seconds + kRests;
+        if (!mSkeleton.IsAlive() || Clock.Now < mNextAllowed) return;
+        mNextAllowed = Clock.Now + seconds + kPause;
         if (mWhite is null)
         {
             mWhite = new Material("Fill");

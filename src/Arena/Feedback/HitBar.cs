@@ -3,11 +3,11 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Lets numbers fly up where somebody was hit.</summary>
+/// <summary>Shows numbers that fly up where somebody was hit.</summary>
 public class HitBar : Component
 {
-    const int kNumbers = 6, kOnTop = 5;
-    const float kLives = 0.75f, kAddsUp = 0.3f, kRises = 1.3f, kUsual = 10, kQuiet = 5.5f, kQuietAlpha = 0.75f;
+    const int kMostNumbers = 6, kTopOrder = 5;
+    const float kLifetime = 0.75f, kAddUpTime = 0.3f, kRiseHeight = 1.3f, kNormalSize = 10, kQuietSize = 5.5f, kQuietAlpha = 0.75f;
 
     sealed class Number
     {
@@ -20,13 +20,13 @@ public class HitBar : Component
 
     readonly List<Number> mNumbers = [];
 
-    /// <summary>What follows quickly is added to the number that flies.</summary>
-    public void Show(int amount, Vector2 at, Color color) => Show(amount, at, color, kUsual);
+    /// <summary>Shows an amount. If another one of the same colour was shown just before, both are added up.</summary>
+    public void Show(int amount, Vector2 at, Color color) => Show(amount, at, color, kNormalSize);
 
-    /// <summary>Small and pale: it is none of the player's business.</summary>
-    public void ShowQuietly(int amount, Vector2 at, Color color) => Show(amount, at, color, kQuiet);
+    /// <summary>Shows an amount small and pale, since it doesn't concern the player.</summary>
+    public void ShowQuietly(int amount, Vector2 at, Color color) => Show(amount, at, color, kQuietSize);
 
-    /// <param name="size">The bigger, the more it matters: what is larger than usual lies above the rest.</param>
+    /// <param name="size">Font size. Numbers larger than normal are drawn above the others.</param>
     public void Show(int amount, Vector2 at, Color color, float size)
     {
         var number = Flying(color);
@@ -40,8 +40,8 @@ public class HitBar : Component
         number.Amount += amount;
         number.Hit = Clock.Now;
         number.Label.Text = number.Amount.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        (number.Label.Color, number.Label.Size, number.Label.SortOrder) = (color, size, size > kUsual ? kOnTop : 0);
-        number.IsQuiet = size < kUsual;
+        (number.Label.Color, number.Label.Size, number.Label.SortOrder) = (color, size, size > kNormalSize ? kTopOrder : 0);
+        number.IsQuiet = size < kNormalSize;
         Place(number);
     }
 
@@ -59,7 +59,7 @@ public class HitBar : Component
     Number? Flying(Color color)
     {
         foreach (var number in mNumbers)
-            if (number.Label.Node.Active && Clock.Now - number.Hit < kAddsUp && SameHue(number.Label.Color, color)) return number;
+            if (number.Label.Node.Active && Clock.Now - number.Hit < kAddUpTime && SameHue(number.Label.Color, color)) return number;
         return null;
     }
 
@@ -67,10 +67,10 @@ public class HitBar : Component
     {
         foreach (var number in mNumbers)
             if (!number.Label.Node.Active) return number;
-        if (mNumbers.Count >= kNumbers) return mNumbers.MinBy(n => n.Born)!;
-        // in the world, not on the head of who runs away
+        if (mNumbers.Count >= kMostNumbers) return mNumbers.MinBy(n => n.Born)!;
+        // In the world, so that it doesn't move with the figure.
         var label = new Node("Hit").Add<Label>();
-        (label.Style, label.Size, label.SortLayer, label.Align) = ("overhead", kUsual, "Top", Align.Center);
+        (label.Style, label.Size, label.SortLayer, label.Align) = ("overhead", kNormalSize, "Top", Align.Center);
         label.Node.Add<MayCover>().Why = "It flies off at once";
         var made = new Number { Label = label };
         mNumbers.Add(made);
@@ -79,14 +79,14 @@ public class HitBar : Component
 
     static void Place(Number number)
     {
-        var age = (float)(Clock.Now - number.Born) / kLives;
+        var age = (float)(Clock.Now - number.Born) / kLifetime;
         if (age >= 1)
         {
             number.Label.Node.Active = false;
             return;
         }
         var risen = 1 - (1 - age) * (1 - age);
-        number.Label.Node.WorldPosition = number.At + new Vector2(0, risen * kRises);
+        number.Label.Node.WorldPosition = number.At + new Vector2(0, risen * kRiseHeight);
         var punch = number.IsQuiet ? 0 : MathF.Max(0, 1 - (float)(Clock.Now - number.Hit) / 0.12f);
         number.Label.Node.Scale = Vector2.One * (1 + 0.5f * punch);
         number.Label.Alpha = (number.IsQuiet ? kQuietAlpha : 1) * (age < 0.7f ? 1 : (1 - age) / 0.3f);

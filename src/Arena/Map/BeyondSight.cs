@@ -5,20 +5,20 @@ using SkiaSharp;
 namespace Arena;
 
 /// <summary>
-/// Darkens what lies beyond a sight in three steps, each a little farther out. It is made of triangles: a path to clip with would be
-/// drawn by the processor in every frame, and sent to the graphics card each time.
+/// Darkens what a player can't see, in three steps, each a little farther out. It consists of triangles, since the processor would have to draw a
+/// clip path in each frame and send it to the graphics card.
 /// </summary>
 sealed class BeyondSight
 {
     const int kSteps = 3, kRows = 2 * kSteps + 1, kUnit = 100;
 
-    /// <summary>So far out the last row runs round all corners of the view, though it has corners of its own.</summary>
-    const float kFar = 3;
+    /// <summary>Distance of the outermost points, relative to the farthest corner of the view. Lines between them must pass outside of the view.</summary>
+    const float kOuterDistance = 3;
 
-    /// <summary>Less than half of the way from one step to the next.</summary>
-    const float kSoftest = 0.19f * kUnit;
+    /// <summary>Greatest width of an edge's inner and outer half. It is less than half of the distance between two steps.</summary>
+    const float kWidestEdge = 0.19f * kUnit;
 
-    static readonly float[] sFarther = [0, 0.4f, 0.85f];
+    static readonly float[] sStepDistances = [0, 0.4f, 0.85f];
 
     readonly SKPaint mPaint = new() { Color = SKColors.White };
     Vector2[] mLine = [];
@@ -26,8 +26,8 @@ sealed class BeyondSight
     SKColor[] mColors = [];
     ushort[] mCorners = [];
 
-    /// <param name="view">What the camera sees, in the canvas's axes.</param>
-    /// <param name="place">The canvas's origin in the world.</param>
+    /// <param name="view">The view of the camera, in coordinates of the canvas.</param>
+    /// <param name="place">Position of the canvas's origin in the world.</param>
     internal void Draw(SKCanvas canvas, SKRect view, Sight sight, Vector2 place, Color tint, float darkness)
     {
         int count = sight.Points.Length;
@@ -37,11 +37,11 @@ sealed class BeyondSight
         var eyes = ToCanvas(sight.Eyes - place);
         for (int step = 0; step < kSteps; step++)
         {
-            for (int i = 0; i < count; i++) mLine[i] = ToCanvas(sight.Points[i] + Way(sight, i) * sFarther[step] - place);
+            for (int i = 0; i < count; i++) mLine[i] = ToCanvas(sight.Points[i] + Way(sight, i) * sStepDistances[step] - place);
             SetEdge(step, eyes, halfPixel);
         }
         var (wide, high) = (MathF.Max(eyes.X - view.Left, view.Right - eyes.X), MathF.Max(eyes.Y - view.Top, view.Bottom - eyes.Y));
-        float far = kFar * new Vector2(wide, high).Length();
+        float far = kOuterDistance * new Vector2(wide, high).Length();
         for (int i = 0; i < count; i++) mPoints[(kRows - 1) * count + i] = ToSkia(eyes + Way(sight, i) * new Vector2(far, -far));
         for (int row = 0; row < kRows; row++)
             Array.Fill(mColors, (tint with { A = 1 - MathF.Pow(1 - darkness, (row + 1) / 2 / (float)kSteps) }).ToSkia(), row * count, count);
@@ -49,7 +49,7 @@ sealed class BeyondSight
         canvas.DrawVertices(all, SKBlendMode.Modulate, mPaint);
     }
 
-    /// <summary>From the eyes to a point; a corner in the eyes themselves, of those that don't see all round, looks back.</summary>
+    /// <summary>Direction from the eyes to a point of the outline. If the point is at the eyes, which then don't see all round, it leads backwards.</summary>
     static Vector2 Way(Sight sight, int i)
     {
         var points = sight.Points;
@@ -59,8 +59,8 @@ sealed class BeyondSight
     }
 
     /// <summary>
-    /// Two rows, one inside and one outside of the line: between them it grows darker, so that it has no jags. Both lie on the ways from
-    /// the eyes, so that no row ever crosses another, and where the line itself leads away from the eyes they are farther apart.
+    /// Sets two rows of points, inside and outside of a line. It gets darker from one to the other, so that the edge isn't jagged. The points are on
+    /// rays from the eyes, so that rows never cross. Where the line runs along such a ray, the rows are farther apart.
     /// </summary>
     void SetEdge(int step, Vector2 eyes, float halfPixel)
     {
@@ -70,13 +70,13 @@ sealed class BeyondSight
             var at = mLine[i];
             var way = at == eyes ? Vector2.Zero : Vector2.Normalize(at - eyes);
             float across = MathF.Min(Across(way, at - mLine[(i + count - 1) % count]), Across(way, mLine[(i + 1) % count] - at));
-            var aside = way * MathF.Min(halfPixel / MathF.Max(across, 0.01f), kSoftest);
+            var aside = way * MathF.Min(halfPixel / MathF.Max(across, 0.01f), kWidestEdge);
             mPoints[2 * step * count + i] = ToSkia(at - aside);
             mPoints[(2 * step + 1) * count + i] = ToSkia(at + aside);
         }
     }
 
-    /// <summary>How much of a part of the line lies across the way: 1 all, 0 it leads straight on.</summary>
+    /// <summary>How much a part of the line runs across a ray: 1 if at a right angle, 0 if along it.</summary>
     static float Across(Vector2 way, Vector2 part) =>
         part == Vector2.Zero ? 1 : MathF.Abs(way.X * part.Y - way.Y * part.X) / part.Length();
 

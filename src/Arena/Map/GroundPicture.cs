@@ -6,30 +6,33 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>The ground of a map with all that lies on it and all shadows: drawn once, block by block, then only shown.</summary>
+/// <summary>The ground of a map, with everything that lies on it and all shadows. It is drawn only once, block by block, into textures.</summary>
 sealed class GroundPicture : Graphic
 {
-    const int kPixels = 256, kRim = 2, kSlot = kPixels + 2 * kRim;
+    const int kBlockPixels = 256, kRim = 2, kSlot = kBlockPixels + 2 * kRim;
 
-    /// <summary>What lies at the edge of a map reaches over it.</summary>
+    /// <summary>Distance by which images at the edge of a map may reach over it, in units.</summary>
     const float kOverhang = 8;
 
-    /// <summary>No picture reaches farther from its place: the widest is the floor of a whole hall.</summary>
+    /// <summary>Greatest distance that an image reaches from its place, in units. The widest is the floor of a whole hall.</summary>
     const float kReach = 14.1f;
 
-    /// <summary>Milliseconds of a frame for new blocks; the first one may take longer.</summary>
-    const int kBaking = 8;
+    /// <summary>Milliseconds of a frame after which no further block is drawn.</summary>
+    const int kBakingTime = 8;
 
-    /// <summary>The same while nobody sees the frames: the ground must not come piece by piece.</summary>
-    const int kBakingUnseen = 150;
+    /// <summary>The same while the window doesn't show the frames, since it waits for the whole ground.</summary>
+    const int kBakingTimeUnseen = 150;
 
-    /// <summary>Pixels to a unit; the coarse ones are for pictures of the whole map.</summary>
-    static readonly float[] sFinenesses = [8, 16, 32, 64, 96];
+    /// <summary>Resolutions in pixels per unit. The coarse ones are for images of the whole map.</summary>
+    static readonly float[] sPixelsPerUnit = [8, 16, 32, 64, 96];
 
-    /// <summary>The coarse blocks round the picture also stand in for the fine ones that are still to be drawn: blurred ground, never bare sky.</summary>
-    const int kStandIn = 0, kStandIns = 16;
+    /// <summary>
+    /// Resolution of the coarse blocks that are shown in place of fine ones until those are drawn, and how many of them are kept. So players see
+    /// blurred ground rather than bare sky.
+    /// </summary>
+    const int kStandInFineness = 0, kMostStandIns = 16;
 
-    static readonly SKRect sAlone = SKRect.Create(kRim, kRim, kPixels, kPixels), sSlot = new(0, 0, kSlot, kSlot);
+    static readonly SKRect sInnerPart = SKRect.Create(kRim, kRim, kBlockPixels, kBlockPixels), sSlot = new(0, 0, kSlot, kSlot);
 
     readonly record struct Place(int X, int Y, int Fineness);
 
@@ -46,12 +49,12 @@ sealed class GroundPicture : Graphic
     MapLayout mLayout = null!;
     Color mSky;
 
-    /// <summary>Beyond it there is only sky.</summary>
-    MapBox mFilled;
-    int mFrame, mWaiting, mLastSeen;
+    /// <summary>Box that contains all of the ground. Beyond it there is only sky.</summary>
+    MapBox mGroundBox;
+    int mFrame, mQueued, mLastSeen;
 
-    // Where there is a graphics card, all blocks in and beside the picture share one texture: each change of texture costs more than what it draws.
-    // A block's place on it repeats every mColumns and mRows, so that whoever walks only changes those that come into view.
+    // With a graphics card, all blocks in and around the view share one texture, the sheet: changing textures would cost more than drawing.
+    // Every mColumns and mRows, the places on the sheet repeat. So if the camera moves, only blocks that come into view have to be drawn.
     SKSurface? mSheet;
     Texture? mSheetTexture;
     Place?[] mOnSheet = [];
@@ -69,13 +72,13 @@ sealed class GroundPicture : Graphic
         {
             mLayout = value;
             mSky = Color.Parse(value.Sky ?? "") ?? new Color(0, 0, 0);
-            mFilled = FilledBy(value);
+            mGroundBox = FilledBy(value);
             mPages = PagesOf(value);
             Prepare(mPages);
         }
     }
 
-    /// <summary>Reads on a worker what a ground is made of, before somebody sees it.</summary>
+    /// <summary>Loads the textures of a map's ground on another thread, before the ground is shown.</summary>
     internal static void Prepare(MapLayout layout) => Prepare(PagesOf(layout));
 
     static void Prepare(Texture[] pages)
@@ -111,8 +114,8 @@ sealed class GroundPicture : Graphic
         var (seen, origin) = (camera.View, Node.WorldPosition);
         var pixels = painter.PixelScale * 100;
         int fineness = 0;
-        while (fineness < sFinenesses.Length - 1 && sFinenesses[fineness] < pixels * 0.85f) fineness++;
-        var size = kPixels / sFinenesses[fineness];
+        while (fineness < sPixelsPerUnit.Length - 1 && sPixelsPerUnit[fineness] < pixels * 0.85f) fineness++;
+        var size = kBlockPixels / sPixelsPerUnit[fineness];
         int left = (int)MathF.Floor((seen.X - origin.X) / size), right = (int)MathF.Floor((seen.X + seen.Width - origin.X) / size);
         int bottom = (int)MathF.Floor((seen.Y - origin.Y) / size), top = (int)MathF.Floor((seen.Y + seen.Height - origin.Y) / size);
         bool hasSheet = painter.Context is { } context && PrepareSheet(context, (int)(seen.Width / size) + 4, (int)(seen.Height / size) + 4);
@@ -125,7 +128,7 @@ sealed class GroundPicture : Graphic
                 if (!Bring(painter, new(x, y, fineness), hasSheet)) missing++;
             }
         Renderer.Missed += missing;
-        // out of a maze or a meeting, or beside somebody else: nobody sees the floor come piece by piece
+        // The view has jumped, for example out of a maze. The window keeps its last frame until the ground is complete.
         if (mFrame > 1 && 2 * missing > wanted) Renderer.HoldUntilWhole();
         PrepareNext(painter, left - 1, right + 1, bottom - 1, top + 1, fineness, size, hasSheet);
         if (hasSheet) mSheetTexture ??= new Texture(mSheet!.Snapshot());
@@ -137,14 +140,14 @@ sealed class GroundPicture : Graphic
                 var box = new SKRect(x * size * 100, -(y + 1) * size * 100, (x + 1) * size * 100, -y * size * 100);
                 if (!IsFilled(x, y, size)) painter.Quad(Blank.Sprite.Texture, Blank.Sprite.Area, box, mSky);
                 else if (hasSheet && IsOnSheet(place)) painter.Quad(mSheetTexture!, SKRect.Inflate(SlotOf(place), -kRim, -kRim), box, Color.White);
-                else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sAlone, box, Color.White);
+                else if (mBlocks.TryGetValue(place, out var block)) painter.Quad(block.Texture, sInnerPart, box, Color.White);
                 else if (StandInFor(place) is var (texture, part)) painter.Quad(texture, part, box, Color.White);
             }
         painter.Covers = false;
-        Forget((right - left + 3) * (top - bottom + 3) + kStandIns);
+        Forget((right - left + 3) * (top - bottom + 3) + kMostStandIns);
     }
 
-    /// <summary>While a meeting or the like covers the map for long, its ground takes no memory.</summary>
+    /// <summary>Frees the memory of the sheet when the map has been covered for long, for example by a meeting.</summary>
     protected override void OnFrame()
     {
         if (mSheet is not null && Keeping.IsStale(mLastSeen)) EndSheet();
@@ -168,13 +171,16 @@ sealed class GroundPicture : Graphic
         mOnSheet = [];
     }
 
-    /// <summary>One sheet for the whole match; only a picture of more blocks gets a larger one, to which those that are drawn move.</summary>
+    /// <summary>
+    /// Creates the sheet, which is then used for the whole match. Only if the view needs more blocks, a larger sheet replaces it and takes over the
+    /// blocks that are drawn. Returns false if there is no sheet.
+    /// </summary>
     bool PrepareSheet(GRContext context, int columns, int rows)
     {
         mLastSeen = Renderer.Frame;
         if (columns <= mColumns && rows <= mRows) return mSheet is not null;
         (columns, rows) = (Math.Max(columns, mColumns), Math.Max(rows, mRows));
-        mSheetTexture?.Forget(); // else the picture of the sheet would end with it
+        mSheetTexture?.Forget(); // Otherwise the snapshot below would be disposed with it.
         using var last = mSheet?.Snapshot();
         var drawn = mOnSheet.OfType<Place>().Select(place => (place, SlotOf(place))).ToArray();
         EndSheet();
@@ -191,7 +197,7 @@ sealed class GroundPicture : Graphic
     }
 
     bool IsFilled(int x, int y, float size) =>
-        (x + 1) * size > mFilled.X && x * size < mFilled.Right && (y + 1) * size > mFilled.Y && y * size < mFilled.Top;
+        (x + 1) * size > mGroundBox.X && x * size < mGroundBox.Right && (y + 1) * size > mGroundBox.Y && y * size < mGroundBox.Top;
 
     bool IsOnSheet(Place place) => mOnSheet[IndexOf(place)] == place;
 
@@ -203,7 +209,7 @@ sealed class GroundPicture : Graphic
 
     static SKImageInfo InfoOf(int columns, int rows) => new(columns * kSlot, rows * kSlot, SKColorType.Rgba8888, SKAlphaType.Opaque);
 
-    /// <summary>Has a block drawn if it is not yet; false while its pictures are still being read, or if this frame has drawn enough new ones.</summary>
+    /// <summary>Draws a block if it isn't drawn yet. Returns false while its textures are loading, or if this frame has drawn enough new blocks.</summary>
     bool Bring(Painter painter, Place place, bool onSheet)
     {
         if (onSheet && IsOnSheet(place)) return true;
@@ -212,7 +218,7 @@ sealed class GroundPicture : Graphic
             block.LastShown = mFrame;
             return true;
         }
-        int most = Renderer.IsUnseen ? kBakingUnseen : kBaking;
+        int most = Renderer.IsUnseen ? kBakingTimeUnseen : kBakingTime;
         if (!painter.Waits && (mBaking.ElapsedMilliseconds >= most || !ArePagesThere(painter.Context))) return false;
         mBaking.Start();
         if (onSheet) BakeOnSheet(painter.Context!, place);
@@ -228,7 +234,7 @@ sealed class GroundPicture : Graphic
         return all;
     }
 
-    /// <summary>One block beside the picture in each frame, before somebody walks there.</summary>
+    /// <summary>Draws one block next to the view in each frame, before the player gets there.</summary>
     void PrepareNext(Painter painter, int left, int right, int bottom, int top, int fineness, float size, bool onSheet)
     {
         bool hasBaked = false;
@@ -243,14 +249,14 @@ sealed class GroundPicture : Graphic
         if (!hasBaked) PrepareStandIns(painter, size * (left + right + 1) / 2, size * (bottom + top + 1) / 2);
     }
 
-    /// <summary>The same for the coarse blocks round that point.</summary>
+    /// <summary>Does the same for the coarse blocks around a point.</summary>
     void PrepareStandIns(Painter painter, float middleX, float middleY)
     {
-        float size = kPixels / sFinenesses[kStandIn];
+        float size = kBlockPixels / sPixelsPerUnit[kStandInFineness];
         var (x, y) = ((int)MathF.Floor(middleX / size), (int)MathF.Floor(middleY / size));
         for (int i = 0; i < 9; i++)
         {
-            var place = new Place(x - 1 + i % 3, y - 1 + i / 3, kStandIn);
+            var place = new Place(x - 1 + i % 3, y - 1 + i / 3, kStandInFineness);
             if (!IsFilled(place.X, place.Y, size)) continue;
             bool isNew = !mBlocks.ContainsKey(place);
             Bring(painter, place, onSheet: false);
@@ -260,14 +266,14 @@ sealed class GroundPicture : Graphic
 
     (Texture Texture, SKRect Part)? StandInFor(Place place)
     {
-        int across = (int)(sFinenesses[place.Fineness] / sFinenesses[kStandIn]);
+        int across = (int)(sPixelsPerUnit[place.Fineness] / sPixelsPerUnit[kStandInFineness]);
         var (x, y) = (Wrap(place.X, across), Wrap(place.Y, across));
-        if (!mBlocks.TryGetValue(new((place.X - x) / across, (place.Y - y) / across, kStandIn), out var block)) return null;
-        float side = (float)kPixels / across;
+        if (!mBlocks.TryGetValue(new((place.X - x) / across, (place.Y - y) / across, kStandInFineness), out var block)) return null;
+        float side = (float)kBlockPixels / across;
         return (block.Texture, SKRect.Create(kRim + x * side, kRim + (across - 1 - y) * side, side, side));
     }
 
-    /// <param name="kept">Those in the picture and one ring around them.</param>
+    /// <param name="kept">Number of blocks to keep: those in the view, one ring around them, and the coarse ones.</param>
     void Forget(int kept)
     {
         if (mBlocks.Count <= kept) return;
@@ -287,7 +293,7 @@ sealed class GroundPicture : Graphic
     void BakeOnSheet(GRContext context, Place place)
     {
         mOnSheet[IndexOf(place)] = place;
-        mSheetTexture?.Forget(); // else the sheet would be copied for it
+        mSheetTexture?.Forget(); // Otherwise the whole sheet would be copied for it.
         mSheetTexture = null;
         var slot = SlotOf(place);
         var canvas = mSheet!.Canvas;
@@ -301,11 +307,11 @@ sealed class GroundPicture : Graphic
     void Bake(SKCanvas canvas, GRContext? context, Place place)
     {
         var (x, y) = (place.X, place.Y);
-        var pixels = sFinenesses[place.Fineness];
-        var size = kPixels / pixels;
+        var pixels = sPixelsPerUnit[place.Fineness];
+        var size = kBlockPixels / pixels;
         canvas.Clear(mSky.ToSkia());
         mPainter.Start(canvas, context);
-        // the map's points, y up, to the block's pixels, y down
+        // Converts units of the map (y is up) to pixels of the block (y is down).
         var view = new Matrix3x2(pixels, 0, 0, -pixels, kRim - x * size * pixels, kRim + (y + 1) * size * pixels);
         var reach = kRim / pixels;
         var seen = new MapBox(x * size - reach, y * size - reach, size + 2 * reach, size + 2 * reach);
@@ -328,7 +334,7 @@ sealed class GroundPicture : Graphic
         if (mLayout.Ground is not { } ground) return;
         foreach (var rows in ground.Layers)
         {
-            // a tile reaches a little over its cell
+            // Tiles reach a little over their cells.
             int first = Math.Max(0, (int)MathF.Floor((ground.At.Y - seen.Top) / MapGround.kCell - 0.1f)),
                 last = Math.Min(rows.Length - 1, (int)MathF.Floor((ground.At.Y - seen.Y) / MapGround.kCell + 0.1f));
             for (int j = first; j <= last; j++)
@@ -354,8 +360,8 @@ sealed class GroundPicture : Graphic
     {
         var placing = axes * new Matrix3x2(1, 0, 0, -1, at.X, at.Y) * view;
         if (!InterfaceDrawing.Touches(placing, sprite.Box, sSlot, 0)) return;
-        // without a graphics card few at a time are drawn much faster
-        if (mPainter.Context is null && ++mWaiting % 48 == 0) mPainter.Flush();
+        // Without a graphics card, small batches are drawn much faster.
+        if (mPainter.Context is null && ++mQueued % 48 == 0) mPainter.Flush();
         mPainter.Place(placing, default, false);
         mPainter.Quad(sprite.Texture, sprite.Area, sprite.Box, Color.White);
     }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>A lamp: it cuts a soft hole into the night of a dark map.</summary>
+/// <summary>A lamp, which lights up a soft circle on a dark map.</summary>
 public class Light : Component
 {
     internal static List<Light> All { get; } = [];

@@ -3,7 +3,7 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>Finds the layouts of the running game.</summary>
+/// <summary>Loads map layouts from the content of the running game.</summary>
 static class MapFiles
 {
     public static MapLayout? Load(string name)

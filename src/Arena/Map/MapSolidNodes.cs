@@ -4,11 +4,11 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>Makes the walls of a map solid.</summary>
+/// <summary>Creates colliders for the solid shapes and the edges of a map.</summary>
 static class MapSolidNodes
 {
-    const int kPerNode = 24;
-    const float kEdge = 4;
+    const int kShapesPerNode = 24;
+    const float kEdgeWidth = 4;
 
     public static void Make(Node map, MapLayout layout)
     {
@@ -16,9 +16,9 @@ static class MapSolidNodes
         Make(root, layout.Solids.High, "World");
         Make(root, layout.Solids.Low, "Low");
         Make(root, EdgesOf(layout.Bounds), "Low");
-        // only ghosts ever get so far out
+        // Only ghosts can get this far out.
         if (layout.Fence is { } fence) Make(new Node("Ghost_Outter_Collision", root), EdgesOf(fence), "Obstacles");
-        // until somebody is there it lets everybody in
+        // Inactive until the player has crossed the bridge. Before that it would keep them out.
         if (layout.EndPlatForm_Collision is { } platform)
             Make(new Node(nameof(layout.EndPlatForm_Collision), root) { Active = false }, EdgesOf(platform), "Low");
     }
@@ -28,7 +28,7 @@ static class MapSolidNodes
         Node? node = null;
         for (int i = 0; i < shapes.Count; i++)
         {
-            if (i % kPerNode == 0) node = new Node(layer, root) { Layer = layer, Tag = "World" };
+            if (i % kShapesPerNode == 0) node = new Node(layer, root) { Layer = layer, Tag = "World" };
             var shape = shapes[i];
             if (shape.IsBox)
             {
@@ -44,9 +44,9 @@ static class MapSolidNodes
 
     static MapShape[] EdgesOf(MapBox box) =>
     [
-        new(new MapBox(box.X - kEdge, box.Y - kEdge, kEdge, box.Height + 2 * kEdge)),
-        new(new MapBox(box.Right, box.Y - kEdge, kEdge, box.Height + 2 * kEdge)),
-        new(new MapBox(box.X, box.Y - kEdge, box.Width, kEdge)),
-        new(new MapBox(box.X, box.Top, box.Width, kEdge)),
+        new(new MapBox(box.X - kEdgeWidth, box.Y - kEdgeWidth, kEdgeWidth, box.Height + 2 * kEdgeWidth)),
+        new(new MapBox(box.Right, box.Y - kEdgeWidth, kEdgeWidth, box.Height + 2 * kEdgeWidth)),
+        new(new MapBox(box.X, box.Y - kEdgeWidth, box.Width, kEdgeWidth)),
+        new(new MapBox(box.X, box.Top, box.Width, kEdgeWidth)),
     ];
 }

@@ -4,7 +4,7 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>Makes nodes of the named spots, objects and bushes of a map.</summary>
+/// <summary>Creates nodes for the spawn points, bushes and objects of a map.</summary>
 static class MapSpots
 {
     public static void Make(Node map, MapLayout layout)
@@ -20,7 +20,7 @@ static class MapSpots
             Area(new Node($"Bush {i + 1}", map) { Position = area.Middle, Tag = "Bush" }, area);
         }
         foreach (var (order, thing) in layout.Objects.Index().OrderBy(o => o.Item.Index ?? 0)) Make(map, thing, order);
-        // those that belong to others move and hide with them
+        // Objects with a parent move and hide with it.
         foreach (var thing in layout.Objects)
             if (thing.Parent is { } above && map.Find(thing.Name) is { } node && map.Find(above) is { } parent && node != parent)
                 node.SetParent(parent, stay: true);
@@ -34,7 +34,7 @@ static class MapSpots
         {
             if (!thing.Flat) StandingPicture.Make(node, thing, "shadow", "Shadows", thing);
             if (StandingPicture.Make(node, thing, "body", layer, thing) is { } body && thing.Flat) body.SortOrder = order;
-            // a floor that can light up is dark at first
+            // A floor that can light up is dark at first.
             if (thing.Flat && StandingPicture.Make(node, thing, "glow", layer, thing) is { } glow) (glow.SortOrder, glow.Alpha) = (order, 0);
         }
         if (thing.Rig is not null && Content.Get<SkeletonData>(thing.Rig) is { } rig)
@@ -45,7 +45,7 @@ static class MapSpots
             look.Scale = thing.Mirror * thing.Scale * new Vector2(1, thing.Squash);
             look.Angle = -thing.Turn;
             if (thing.Sort is { } sort) skeleton.SortBelow = thing.At.Y - sort;
-            // what lies is drawn in the order of the map, not by its place
+            // Flat objects are drawn in the order of the map, not by their position.
             if (thing.Flat) skeleton.SortOrder = order;
         }
         if (thing.Area is { } area) Area(node, area);

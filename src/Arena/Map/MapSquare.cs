@@ -4,16 +4,16 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>What stands on one square of a map; built when it first comes into view.</summary>
+/// <summary>The images that stand on one square of a map. They are created when the square first comes into view.</summary>
 sealed class MapSquare(Node parent, bool glows)
 {
-    const float kSeeThrough = 0.45f;
+    const float kSeeThroughAlpha = 0.45f;
 
-    /// <summary>From the feet: whoever stands close to an upright wall loses an eye and a hand behind it.</summary>
+    /// <summary>Half the width of a figure. Without it, a wall beside a player would hide an eye and a hand.</summary>
     const float kHalfBody = 0.4f;
 
-    /// <summary>Each shot pushes him a little: a wall at which he stands would blink.</summary>
-    const float kPushed = 0.3f;
+    /// <summary>Added to the width while an image is see-through. Otherwise a wall beside a player would flicker with the recoil of each shot.</summary>
+    const float kRecoilMargin = 0.3f;
 
     readonly List<(MapPicture Prop, MapBush? Bush)> mProps = [];
     readonly List<(StandingPicture Picture, MapBush? Bush)> mPictures = [];
@@ -29,18 +29,18 @@ sealed class MapSquare(Node parent, bool glows)
         if (mNode is not null) mNode.Active = IsWanted;
     }
 
-    /// <summary>Makes see-through what stands before somebody, and the bush he hides in.</summary>
+    /// <summary>Makes images see-through that hide the player, and the bush in which the player hides.</summary>
     public void Reveal(Vector2? feet, MapBush? hiding)
     {
         foreach (var (picture, bush) in mPictures)
         {
-            var beside = picture.Alpha < 1 ? kHalfBody + kPushed : kHalfBody;
+            var beside = picture.Alpha < 1 ? kHalfBody + kRecoilMargin : kHalfBody;
             var hides = feet is { } at && (bush is not null ? bush == hiding : picture.Hides(at, beside));
-            picture.FadeTowards(hides ? kSeeThrough : 1);
+            picture.FadeTowards(hides ? kSeeThroughAlpha : 1);
         }
     }
 
-    /// <summary>Do the leaves of a bush cover this point of somebody who stands there?</summary>
+    /// <summary>Whether the leaves of a bush cover this point of a figure with these feet.</summary>
     public bool HasLeavesBefore(Vector2 point, Vector2 feet)
     {
         foreach (var (picture, bush) in mPictures)

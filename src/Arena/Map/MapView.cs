@@ -4,13 +4,13 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>Shows a map and makes it solid; its named spots and objects are nodes below it.</summary>
+/// <summary>Shows a map and creates its colliders. Its spawn points and objects are nodes below this one.</summary>
 public class MapView : Component, IMakesNodes
 {
-    // What stands is switched on in squares round the picture, so that a large map costs no more than a small one.
-    const float kSquare = 12, kTallest = 6;
+    // Standing images are only active in squares around the view, so that a large map costs no more than a small one.
+    const float kSquareSize = 12, kTallestImage = 6;
 
-    readonly List<MapSquare> mOn = [];
+    readonly List<MapSquare> mActive = [];
     Dictionary<(int X, int Y), MapSquare> mSquares = [];
     MapBush[] mBushes = [];
     Node[] mMade = [];
@@ -31,37 +31,37 @@ public class MapView : Component, IMakesNodes
     } = "";
 
     public MapLayout? Layout { get; private set; }
-    /// <summary>What hides this one turns see-through.</summary>
+    /// <summary>Figure of the local player. Images that hide it become see-through.</summary>
     public Node? Me { get; set; }
-    /// <summary>0 day, 1 black.</summary>
+    /// <summary>Strength of the night, from 0 (day) to 1 (black).</summary>
     public float Darkness { get; set; }
 
-    /// <summary>A map that lies in no file of its own; null takes it away again.</summary>
+    /// <summary>Shows a map that has no file of its own, such as a maze; null removes it.</summary>
     public void Show(MapLayout? layout)
     {
         Map = "";
         Build(layout);
     }
 
-    /// <summary>All objects of one name, by their place in the list.</summary>
+    /// <summary>Returns all nodes with this name, objects in the order of their index.</summary>
     public Node[] All(string name) => [.. mMade.Where(n => n.IsAlive()).SelectMany(n => n.Below.Prepend(n)).Where(n => n.Name == name)];
 
-    /// <summary>Do the leaves of a bush cover this point of somebody who stands there?</summary>
+    /// <summary>Whether the leaves of a bush cover this point of a figure with these feet.</summary>
     public bool HasLeavesBefore(Vector2 point, Vector2 feet)
     {
         var (at, stands) = (Node.ToLocal(point), Node.ToLocal(feet));
-        foreach (var square in mOn)
+        foreach (var square in mActive)
             if (square.HasLeavesBefore(at, stands)) return true;
         return false;
     }
 
-    /// <summary>Turns what lies on the ground, clockwise from how the map has it.</summary>
+    /// <summary>Turns an object that lies on the ground. The angle is clockwise from its rotation in the map.</summary>
     public static void Turn(Node thing, float degrees)
     {
         foreach (var picture in thing.GetAllBelow<StandingPicture>(true)) picture.Turn(degrees);
     }
 
-    /// <summary>Somebody will soon stand there: the pictures of its ground are read before he does.</summary>
+    /// <summary>Loads the textures of a map's ground in advance, because the player will soon be there.</summary>
     public static void Prepare(MapLayout layout) => GroundPicture.Prepare(layout);
 
     void IMakesNodes.MakeNodes()
@@ -80,18 +80,18 @@ public class MapView : Component, IMakesNodes
         MapBush? hiding = null;
         foreach (var bush in mBushes)
             if (feet is { } at && bush.Area.Contains(at)) hiding = bush;
-        foreach (var square in mOn) square.Reveal(feet, hiding);
+        foreach (var square in mActive) square.Reveal(feet, hiding);
     }
 
     void Build() => Build(Map == "" ? null : Load());
 
-    /// <summary>The map of that name as this player sees it.</summary>
+    /// <summary>Loads the map named <see cref="Map"/>. Derived classes may change how it looks for the player.</summary>
     protected virtual MapLayout? Load() => MapFiles.Load(Map);
 
     void Build(MapLayout? shown)
     {
         mSquares = [];
-        mOn.Clear();
+        mActive.Clear();
         mSeen = default;
         foreach (var node in mMade) node.Destroy();
         mMade = [];
@@ -120,7 +120,7 @@ public class MapView : Component, IMakesNodes
 
     MapSquare SquareAt(Vector2 place)
     {
-        var key = ((int)MathF.Floor(place.X / kSquare), (int)MathF.Floor(place.Y / kSquare));
+        var key = ((int)MathF.Floor(place.X / kSquareSize), (int)MathF.Floor(place.Y / kSquareSize));
         if (!mSquares.TryGetValue(key, out var square)) mSquares[key] = square = new MapSquare(mStanding!, Layout!.Dark is not null);
         return square;
     }
@@ -128,19 +128,19 @@ public class MapView : Component, IMakesNodes
     void ShowSquares(Box view)
     {
         var corner = Node.ToLocal(new(view.X, view.Y));
-        var seen = new Box(MathF.Floor((corner.X - kTallest) / kSquare), MathF.Floor((corner.Y - kTallest) / kSquare),
-            MathF.Floor((corner.X + view.Width + kTallest) / kSquare), MathF.Floor((corner.Y + view.Height + 1) / kSquare));
+        var seen = new Box(MathF.Floor((corner.X - kTallestImage) / kSquareSize), MathF.Floor((corner.Y - kTallestImage) / kSquareSize),
+            MathF.Floor((corner.X + view.Width + kTallestImage) / kSquareSize), MathF.Floor((corner.Y + view.Height + 1) / kSquareSize));
         if (seen == mSeen) return;
         mSeen = seen;
-        foreach (var square in mOn) square.IsWanted = false;
+        foreach (var square in mActive) square.IsWanted = false;
         for (int y = (int)seen.Y; y <= (int)seen.Height; y++)
             for (int x = (int)seen.X; x <= (int)seen.Width; x++)
                 if (mSquares.TryGetValue((x, y), out var square))
                 {
                     square.IsWanted = true;
-                    if (!mOn.Contains(square)) mOn.Add(square);
+                    if (!mActive.Contains(square)) mActive.Add(square);
                 }
-        foreach (var square in mOn) square.Show();
-        mOn.RemoveAll(s => !s.IsWanted);
+        foreach (var square in mActive) square.Show();
+        mActive.RemoveAll(s => !s.IsWanted);
     }
 }

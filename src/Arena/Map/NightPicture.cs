@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>Covers a map with its night, less the holes that lamps make; where there is a sight, only what lies beyond it.</summary>
+/// <summary>Darkens a map except around its lamps or, if the player's sight is limited, only what the player can't see.</summary>
 sealed class NightPicture : Graphic
 {
-    // Night is soft: an eighth of the pixels is plenty.
+    // The night has soft edges, so a low resolution is enough.
     const int kWidth = 240, kHeight = 135;
     const float kDarkest = 0.99f;
 
@@ -66,7 +66,7 @@ sealed class NightPicture : Graphic
         }
     }
 
-    /// <summary>Takes all away in its middle, 78 % at 0.45 of the way, nothing at the rim.</summary>
+    /// <summary>Draws the hole that a lamp makes: it removes all of the night in its middle, 78 % at 0.45 of the radius, and nothing at the rim.</summary>
     static SKImage MakeHole()
     {
         const int size = 128;

@@ -5,13 +5,13 @@ using SkiaSharp;
 
 namespace Arena;
 
-/// <summary>One picture of a map: it stands on its foot line and is sorted by it.</summary>
+/// <summary>An image on a map. It stands on its foot line and is sorted by it.</summary>
 sealed class StandingPicture : Graphic
 {
-    /// <summary>Picture units to a unit of the world.</summary>
+    /// <summary>Image units per world unit.</summary>
     public const float kUnits = MapGround.kPictureUnits / MapGround.kCell;
-    const float kFade = 6;
-    // Pictures have a clear rim, which would show between two of them.
+    const float kFadeSpeed = 6;
+    // Images have a transparent rim, which would show between two of them.
     const float kOverlap = 2.4f;
 
     Sprite mSprite = null!;
@@ -24,16 +24,16 @@ sealed class StandingPicture : Graphic
 
     public StandingPicture() => Touchable = false;
 
-    /// <summary>Degrees clockwise from how the map has it.</summary>
+    /// <summary>Rotation in degrees, clockwise from that in the map.</summary>
     public float Turned { get; private set; }
 
     internal override SKRect Extent => mBox;
 
-    /// <summary>Null if the picture has no such part.</summary>
+    /// <summary>Creates a node for one part of an image; returns null if the image has no such part.</summary>
     public static StandingPicture? Make(Node parent, MapPicture picture, string part, string layer, MapObject? thing = null)
     {
         if (picture.Art is null || SpriteOf(picture.Art)?.Part(part) is not { } sprite) return null;
-        // an object's node stands where the object is; the picture may be sorted as if it stood elsewhere
+        // The node of an object is at its position, but the image may be sorted as if it stood elsewhere.
         var foot = thing is null ? picture.At : new Vector2(0, (thing.Sort ?? thing.At.Y) - thing.At.Y);
         var result = new Node(picture.Art, parent) { Position = foot }.Add<StandingPicture>();
         result.SortLayer = layer;
@@ -50,8 +50,8 @@ sealed class StandingPicture : Graphic
         return sprite;
     }
 
-    /// <summary>From the picture's own units, y down, to hundredths of the world's.</summary>
-    /// <param name="turned">Degrees clockwise beyond its own.</param>
+    /// <summary>Converts image units (y is down) to hundredths of world units.</summary>
+    /// <param name="turned">Degrees clockwise, added to the rotation of the image.</param>
     public static Matrix3x2 AxesOf(MapPicture picture, MapObject? thing = null, float turned = 0)
     {
         var scale = new Vector2(picture.Flip ? -1 : 1, 1) * (100 / kUnits);
@@ -60,7 +60,7 @@ sealed class StandingPicture : Graphic
         return thing is { Squash: not 1 } ? axes * Matrix3x2.CreateScale(1, thing.Squash) : axes;
     }
 
-    /// <summary>Turns it as it lies on the ground: it is squashed afterwards.</summary>
+    /// <summary>Turns the image on the ground: it is squashed only after that.</summary>
     public void Turn(float degrees)
     {
         Turned = degrees;
@@ -70,12 +70,12 @@ sealed class StandingPicture : Graphic
     public void FadeTowards(float alpha)
     {
         if (Color.A == alpha) return;
-        var step = kFade * Clock.Delta;
+        var step = kFadeSpeed * Clock.Delta;
         Alpha = alpha > Color.A ? MathF.Min(alpha, Color.A + step) : MathF.Max(alpha, Color.A - step);
     }
 
-    /// <summary>Does somebody stand behind it?</summary>
-    /// <param name="beside">Also so far from either side.</param>
+    /// <summary>Whether the image hides a figure with these feet.</summary>
+    /// <param name="beside">Distance to either side within which figures count as hidden too.</param>
     public bool Hides(Vector2 feet, float beside = 0)
     {
         var (x, y) = ((feet.X - Node.Position.X) * 100, (Node.Position.Y - feet.Y) * 100);
@@ -89,7 +89,7 @@ sealed class StandingPicture : Graphic
             painter.Quad(mSprite.Texture, mSprite.Area, mSprite.Box, mAxes, Color);
             return;
         }
-        // one beside the other, away from where it stands; the last one is cut
+        // Repeats the image side by side, away from its position, and cuts off the last one.
         var (area, width) = (mSprite.Area, mSprite.Box.Width * 100 / kUnits);
         var (top, bottom) = (mSprite.Box.Top * 100 / kUnits, mSprite.Box.Bottom * 100 / kUnits);
         for (float at = 0; at < mTiled.X; at += width - kOverlap)

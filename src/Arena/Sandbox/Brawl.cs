@@ -4,12 +4,12 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>A free-for-all on one map: me against seven bots, without any server.</summary>
+/// <summary>The sandbox: the player against seven bots on one map, each for themselves, without a server.</summary>
 public sealed class Brawl : Component
 {
-    const float kBackAfter = 3;
-    // Who taps while the weapon is not ready yet means the next shot.
-    const float kTapCounts = 0.12f;
+    const float kRespawnDelay = 3;
+    // Seconds for which a tap counts. So a tap just before the weapon is ready triggers the next shot.
+    const float kTapLasts = 0.12f;
 
     [Field] MapView mMap = null!;
     [Field] FollowCamera mCamera = null!;
@@ -24,29 +24,29 @@ public sealed class Brawl : Component
     [Field] List<string> mTrees = [];
 
     readonly List<Fighter> mFighters = [];
-    readonly List<Vector2> mPlaces = [];
-    bool mShoots;
-    float mTrigger;
+    readonly List<Vector2> mSpawnPoints = [];
+    bool mIsShooting;
+    float mTapLeft;
 
-    /// <summary>With me.</summary>
+    /// <summary>Number of fighters, including the player.</summary>
     public int FighterCount { get; set; } = 8;
     public MapView Map => mMap;
     public IReadOnlyList<Fighter> Fighters => mFighters;
     public Fighter Me => mFighters[0];
 
-    /// <summary>Bound to the aiming stick.</summary>
+    /// <summary>Bound to the joystick for aiming.</summary>
     public void OnAim(StickAct act)
     {
-        mShoots = act == StickAct.Pressed;
-        if (!mShoots) mTrigger = kTapCounts;
+        mIsShooting = act == StickAct.Pressed;
+        if (!mIsShooting) mTapLeft = kTapLasts;
     }
 
     protected override void OnFirstFrame()
     {
         var layout = mMap.Layout!;
         foreach (var team in layout.Spawns)
-            if (team.Key.StartsWith("SpawnPos", StringComparison.Ordinal)) mPlaces.AddRange(team.Value.Take(2));
-        foreach (var route in layout.Paths.Values.SelectMany(r => r)) mPlaces.AddRange(route.Where((_, i) => i % 3 == 1));
+            if (team.Key.StartsWith("SpawnPos", StringComparison.Ordinal)) mSpawnPoints.AddRange(team.Value.Take(2));
+        foreach (var route in layout.Paths.Values.SelectMany(r => r)) mSpawnPoints.AddRange(route.Where((_, i) => i % 3 == 1));
         foreach (var place in layout.Powerups) mGift.Make(Node).WorldPosition = place.At;
 
         var kits = FighterKit.All.ToList();
@@ -75,10 +75,10 @@ public sealed class Brawl : Component
     {
         if (mFighters.Count == 0 || Me.Character.FindAbility<WeaponHandler>() is not { CurrentWeapon: { } weapon } hand) return;
         if (weapon.Node.GetBelow<WeaponAim>() is not { } aim) return;
-        // with a mouse the weapon always points at it; a finger or a stick wins
+        // The weapon points at the mouse unless the player uses a joystick.
         aim.Control = mInput.SecondaryMovement != Vector2.Zero ? AimControl.SecondaryMovement : AimControl.Mouse;
-        mTrigger -= Clock.Delta;
-        if (mShoots || mTrigger > 0) hand.ShootStart();
+        mTapLeft -= Clock.Delta;
+        if (mIsShooting || mTapLeft > 0) hand.ShootStart();
     }
 
     void OnOut(Fighter victim, Fighter? by)
@@ -86,8 +86,8 @@ public sealed class Brawl : Component
         if (by is not null && by != victim)
         {
             by.Score++;
-            if (by.IsMe) News($"YOU GOT {victim.Title.ToUpperInvariant()}!");
-            else if (victim.IsMe) News($"{by.Title.ToUpperInvariant()} GOT YOU");
+            if (by.IsMe) ShowNews($"YOU GOT {victim.Title.ToUpperInvariant()}!");
+            else if (victim.IsMe) ShowNews($"{by.Title.ToUpperInvariant()} GOT YOU");
         }
         ShowScore();
         Run(BringBack(victim));
@@ -95,16 +95,16 @@ public sealed class Brawl : Component
 
     IEnumerator BringBack(Fighter fighter)
     {
-        yield return Wait.Seconds(kBackAfter);
+        yield return Wait.Seconds(kRespawnDelay);
         fighter.Appear(FreePlace());
     }
 
-    /// <summary>As far from everybody as one gets.</summary>
+    /// <summary>Finds a spawn point that is far from all fighters.</summary>
     Vector2 FreePlace()
     {
-        var best = mPlaces[0];
+        var best = mSpawnPoints[0];
         var farthest = -1f;
-        foreach (var place in mPlaces)
+        foreach (var place in mSpawnPoints)
         {
             var nearest = 30f;
             foreach (var other in mFighters)
@@ -122,7 +122,7 @@ public sealed class Brawl : Component
         mBest.Text = best is null ? "" : $"{best.Title} {best.Score}";
     }
 
-    void News(string text)
+    void ShowNews(string text)
     {
         mNews.Text = text;
         Tween.StopAll(mNewsGroup.Node);

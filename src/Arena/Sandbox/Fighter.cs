@@ -4,11 +4,11 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>One of those who brawl: a hero with a name, a weapon and a score.</summary>
+/// <summary>A fighter in the sandbox: a hero with a name, a weapon and a score.</summary>
 public sealed class Fighter : Component
 {
     const float kHealsAfter = 6, kHealShare = 0.04f, kShieldTime = 10;
-    static readonly Curve sReach = new(new(0, 1), new(6, 0.8f), new(20, 0));
+    static readonly Curve sVolumeByDistance = new(new(0, 1), new(6, 0.8f), new(20, 0));
     static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sFoe = Color.Parse("#FF417F")!.Value;
     static readonly Color sMyHits = Color.Parse("#FFD23F")!.Value;
     static readonly Color sBlueShot = Color.Parse("#2AB6FF")!.Value;
@@ -33,8 +33,8 @@ public sealed class Fighter : Component
     Walking mWalking = null!;
     SoundSource? mSource;
     Sound? mShotSound;
-    int mBefore;
-    double mHurt, mShieldUntil, mFastUntil;
+    int mHealthBefore;
+    double mHurtAt, mShieldUntil, mFastUntil;
     float mHealed;
 
     public int Score { get; set; }
@@ -43,7 +43,7 @@ public sealed class Fighter : Component
     public Character Character => mCharacter;
     public Health Health => mHealth;
     public bool IsOut => mCharacter.Condition == CharacterCondition.Dead;
-    /// <summary>He was knocked out: by whom.</summary>
+    /// <summary>Called when the fighter is knocked out. The second argument is the fighter who did it, if any.</summary>
     public Action<Fighter, Fighter?>? Out { get; set; }
 
     internal void Become(FighterKit kit, string name, bool isMe)
@@ -74,7 +74,7 @@ public sealed class Fighter : Component
         mBot.Active = !isMe;
     }
 
-    /// <summary>Comes back to life somewhere.</summary>
+    /// <summary>Spawns or respawns the fighter at a place.</summary>
     public void Appear(Vector2 place)
     {
         Node.WorldPosition = place;
@@ -91,7 +91,7 @@ public sealed class Fighter : Component
         if (Node.Get<Collider>() is { } body) body.Enabled = true;
     }
 
-    /// <summary>Takes what lay about.</summary>
+    /// <summary>Gives the fighter the effect of a power-up.</summary>
     public void Take(GiftKind kind)
     {
         switch (kind)
@@ -105,11 +105,11 @@ public sealed class Fighter : Component
     protected override void OnFrame()
     {
         if (mCharacter is null || IsOut) return;
-        mBefore = mHealth.Current;
+        mHealthBefore = mHealth.Current;
         mWalking.ContextSpeed = Clock.Now < mFastUntil ? 1.25f : 1;
         mHealth.Immune = Clock.Now < mShieldUntil;
         if (mShield is not null) mShield.Active = mHealth.Immune;
-        if (Clock.Now < mHurt + kHealsAfter || mHealth.Current >= mHealth.Maximum) return;
+        if (Clock.Now < mHurtAt + kHealsAfter || mHealth.Current >= mHealth.Maximum) return;
         mHealed += kHealShare * mHealth.Maximum * Clock.Delta;
         var whole = (int)mHealed;
         mHealed -= whole;
@@ -118,25 +118,25 @@ public sealed class Fighter : Component
 
     void OnShot()
     {
-        (mSource ??= Voice()).PlayOver(mShotSound);
+        (mSource ??= CreateSource()).PlayOver(mShotSound);
         if (IsMe) FollowCamera.Shake(Node.WorldPosition, 0.03f, 0.08f);
     }
 
-    SoundSource Voice()
+    SoundSource CreateSource()
     {
         var source = Node.Add<SoundSource>();
-        source.Reach = sReach;
+        source.Reach = sVolumeByDistance;
         return source;
     }
 
     void OnHit()
     {
-        mHurt = Clock.Now;
+        mHurtAt = Clock.Now;
         var by = mHealth.Attacker?.Get<Fighter>();
-        if (IsMe || by is { IsMe: true }) (mSource ??= Voice()).PlayOver(IsMe ? mHurts : mHits);
+        if (IsMe || by is { IsMe: true }) (mSource ??= CreateSource()).PlayOver(IsMe ? mHurts : mHits);
         if (mHealth.HitBar is { } numbers && (IsMe || by is { IsMe: true }))
-            numbers.Show(mBefore - mHealth.Current, Node.WorldPosition + new Vector2(0, 1.6f), IsMe ? sFoe : sMyHits);
-        mBefore = mHealth.Current;
+            numbers.Show(mHealthBefore - mHealth.Current, Node.WorldPosition + new Vector2(0, 1.6f), IsMe ? sFoe : sMyHits);
+        mHealthBefore = mHealth.Current;
         if (mHealth.Attacker?.Get<Character>() is { } attacker) mBot.GetBelow<Brain>()?.Notice(attacker);
     }
 

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>The weapon of a fighter: its shots hurt as the tables say.</summary>
+/// <summary>The weapon of a fighter. The tables say how much its shots hurt.</summary>
 public sealed class FighterGun : Weapon
 {
-    const float kFlashes = 0.05f;
+    const float kFlashTime = 0.05f;
 
     [Field] Node mFlash = null!;
 
@@ -14,9 +14,9 @@ public sealed class FighterGun : Weapon
 
     public FighterGun() => mHideFlash = () => mFlash.Active = false;
 
-    /// <summary>Of one projectile.</summary>
+    /// <summary>Damage of one projectile.</summary>
     public int Damage { get; set; }
-    /// <summary>1: as wide as 0.4 units.</summary>
+    /// <summary>Size of a projectile. With 1 it is 0.4 units wide.</summary>
     public float Size { get; set; } = 1;
 
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
@@ -34,6 +34,6 @@ public sealed class FighterGun : Weapon
         mFlash.Active = true;
         mFlash.Angle = App.Random.Next(360);
         Unschedule(mHideFlash);
-        Schedule(mHideFlash, kFlashes);
+        Schedule(mHideFlash, kFlashTime);
     }
 }

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>A hero with his first weapon, as the tables tell.</summary>
+/// <summary>A hero and their first weapon, with the numbers from the tables.</summary>
 sealed record FighterKit(string Id, string Name, string Skin, int Health, float Speed, JsonElement Weapon, JsonElement Bullet, float BulletSpeed)
 {
     static FighterKit[]? sAll;
 
     public static FighterKit[] All => sAll ??= Read();
 
-    /// <summary>Gives a weapon the numbers of this hero's own.</summary>
+    /// <summary>Gives a weapon the numbers of this hero's weapon.</summary>
     public void Arm(FighterGun weapon)
     {
         weapon.Damage = Int(Bullet, "dmg");

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>A gift that comes again some time after somebody took it.</summary>
+/// <summary>A power-up that reappears some time after somebody has taken it.</summary>
 public sealed class Gift : PickableItem
 {
-    const float kComesAgain = 14;
+    const float kRespawnDelay = 14;
 
     [Field] Image mPicture = null!;
     [Field] Template mTaken = null!;
@@ -30,7 +30,7 @@ public sealed class Gift : PickableItem
         Effects.Show(mTaken, Node.WorldPosition + new Vector2(0, 0.9f));
         Model!.Active = false;
         DisablePicker();
-        Schedule(Show, kComesAgain);
+        Schedule(Show, kRespawnDelay);
     }
 
     void Show()

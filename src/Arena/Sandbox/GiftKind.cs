@@ -1,4 +1,4 @@
 namespace Arena;
 
-/// <summary>What a gift does to who takes it.</summary>
+/// <summary>Types of power-ups in the sandbox.</summary>
 public enum GiftKind { Health, Speed, Shield }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Puffs of dust and the sound of steps behind who runs.</summary>
+/// <summary>Adds puffs of dust and the sound of steps to a running figure.</summary>
 public sealed class StepDust : Component
 {
     const float kStride = 1.15f;
@@ -11,19 +11,19 @@ public sealed class StepDust : Component
     [Field] Particles? mDust;
     [Field] SoundSource? mSteps;
 
-    Vector2 mLast;
-    float mWay;
+    Vector2 mLastPlace;
+    float mDistance;
 
-    protected override void OnEnabled() => mLast = Node.WorldPosition;
+    protected override void OnEnabled() => mLastPlace = Node.WorldPosition;
 
     protected override void OnFrame()
     {
-        var way = Vector2.Distance(Node.WorldPosition, mLast);
-        mLast = Node.WorldPosition;
+        var way = Vector2.Distance(Node.WorldPosition, mLastPlace);
+        mLastPlace = Node.WorldPosition;
         Walk(way > 0.01f);
-        mWay = way < 0.01f ? kStride * 0.6f : mWay + way;
-        if (mWay < kStride) return;
-        mWay = 0;
+        mDistance = way < 0.01f ? kStride * 0.6f : mDistance + way;
+        if (mDistance < kStride) return;
+        mDistance = 0;
         mDust?.Play();
     }
 

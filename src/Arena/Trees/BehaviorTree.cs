@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Lets a bot decide what to do, by a tree from <c>content/trees</c>.</summary>
+/// <summary>Controls a bot by a behaviour tree from <c>content/trees</c>.</summary>
 public class BehaviorTree : Component
 {
     readonly Dictionary<string, SharedVariable> mVariables = [];
@@ -24,7 +24,7 @@ public class BehaviorTree : Component
         }
     } = "";
 
-    /// <summary>Seconds between two ticks of every tree; 0: each frame.</summary>
+    /// <summary>Seconds between two ticks of a tree, for all trees; 0 for a tick in each frame.</summary>
     public static float Interval { get; set; }
 
     public SharedVariable? Variable(string name)
@@ -66,7 +66,7 @@ public class BehaviorTree : Component
         return type.IsInstanceOfType(variable) ? variable : throw new InvalidDataException($"${name} is {variable.ValueType.Name} elsewhere");
     }
 
-    /// <summary>Reads the tree ahead of its first tick, which would hold up a frame.</summary>
+    /// <summary>Reads the tree if that hasn't happened yet. Call this in advance: the first tick would otherwise hold up its frame.</summary>
     public void Load()
     {
         if (mRoot is not null || Data == "") return;
@@ -78,7 +78,7 @@ public class BehaviorTree : Component
         Grow(File.ReadAllText(file), Data);
     }
 
-    /// <summary>Takes a tree from its text; <paramref name="name"/> stands in what is said of mistakes.</summary>
+    /// <summary>Creates the tree from its text. <paramref name="name"/> is shown in error messages.</summary>
     internal void Grow(string text, string name)
     {
         mRoot?.End();

@@ -1,27 +1,27 @@
 namespace Arena;
 
-/// <summary>Does one part after the other until one of them ends the row.</summary>
+/// <summary>Base class for tasks that run one part after the other, until one of them ends the chain.</summary>
 public abstract class ChainTask : TreeGroup
 {
-    int mAt;
+    int mCurrent;
 
-    /// <summary>Asks the parts before the running one again each time, so that something more urgent can interrupt it.</summary>
+    /// <summary>If true, each tick runs the parts before the current one again, so that something more urgent can interrupt it.</summary>
     public bool Watch { get; set; }
 
-    /// <summary>With this result the next part gets its turn.</summary>
+    /// <summary>Result of a part after which the next one runs.</summary>
     protected abstract TreeStatus GoesOnWith { get; }
 
-    public override void OnStart() => mAt = 0;
+    public override void OnStart() => mCurrent = 0;
 
     public override TreeStatus OnUpdate()
     {
-        for (int i = Watch ? 0 : mAt; i < Children.Count; i++)
+        for (int i = Watch ? 0 : mCurrent; i < Children.Count; i++)
         {
             var status = Children[i].Tick();
             if (status == GoesOnWith) continue;
-            // the one that ran until now was interrupted
+            // One of these may have run until now. It is interrupted.
             for (int later = i + 1; later < Children.Count; later++) Children[later].End();
-            mAt = i;
+            mCurrent = i;
             return status;
         }
         return GoesOnWith;

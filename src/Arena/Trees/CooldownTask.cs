@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Does its part, and then fails for a while without asking it.</summary>
+/// <summary>Runs its part, and then fails for some time without running it again.</summary>
 public sealed class CooldownTask : TreeGroup
 {
     double mReadyAt;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>One member as a formation steers him, whatever moves him.</summary>
+/// <summary>Base class for a member of a formation. It lets the formation steer the member, whatever moves it.</summary>
 public abstract class FormationAgent(Node transform)
 {
     public Vector2 Place => transform.WorldPosition;
@@ -14,12 +14,12 @@ public abstract class FormationAgent(Node transform)
     public abstract float StoppingDistance { get; }
     public abstract bool HasPath { get; }
     public abstract bool PathPending { get; }
-    /// <summary>He stops short of where he is sent.</summary>
+    /// <summary>If true, the member stops some distance before its destination.</summary>
     public abstract bool AutoBraking { set; }
 
     public abstract void Resume();
     public abstract void SetDestination(Vector2 destination);
-    /// <returns>He has turned.</returns>
+    /// <returns>True if the member has turned.</returns>
     public abstract bool RotateTowards(float angle);
     public abstract void Stop();
     public abstract void End();

@@ -1,6 +1,6 @@
 namespace Arena;
 
-/// <summary>Works when its part fails.</summary>
+/// <summary>Succeeds if its part fails, and fails if it succeeds.</summary>
 public sealed class InvertTask : TreeGroup
 {
     public override TreeStatus OnUpdate() => Children.Count == 0 ? TreeStatus.Failure : Children[0].Tick() switch

@@ -1,11 +1,11 @@
 namespace Arena;
 
-/// <summary>All parts at once: over when all have worked, or with the first that fails.</summary>
+/// <summary>Runs all parts at once. Succeeds when all have succeeded, and fails with the first that fails.</summary>
 public sealed class ParallelTask : TreeGroup
 {
     readonly HashSet<TreeTask> mDone = [];
 
-    /// <summary>Over with the first that has worked, too.</summary>
+    /// <summary>If true, succeeds with the first part that succeeds.</summary>
     public bool First { get; set; }
 
     public override void OnStart() => mDone.Clear();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>One of its parts, by chance.</summary>
+/// <summary>Runs one of its parts, chosen at random.</summary>
 public sealed class RandomTask : TreeGroup
 {
     int mChosen;

@@ -1,16 +1,16 @@
 namespace Arena;
 
-/// <summary>Does its part again and again.</summary>
+/// <summary>Runs its part again and again.</summary>
 public sealed class RepeatTask : TreeGroup
 {
-    int mRound;
+    int mTimesRun;
 
-    /// <summary>0: without end.</summary>
+    /// <summary>Number of times that the part runs; 0 for no limit.</summary>
     public int Times { get; set; }
-    /// <summary>Over when it fails.</summary>
+    /// <summary>If true, succeeds as soon as the part fails.</summary>
     public bool UntilFailure { get; set; }
 
-    public override void OnStart() => mRound = 0;
+    public override void OnStart() => mTimesRun = 0;
 
     public override TreeStatus OnUpdate()
     {
@@ -18,6 +18,6 @@ public sealed class RepeatTask : TreeGroup
         var status = Children[0].Tick();
         if (status == TreeStatus.Running) return status;
         if (UntilFailure && status == TreeStatus.Failure) return TreeStatus.Success;
-        return Times > 0 && ++mRound >= Times ? TreeStatus.Success : TreeStatus.Running;
+        return Times > 0 && ++mTimesRun >= Times ? TreeStatus.Success : TreeStatus.Running;
     }
 }

@@ -1,11 +1,11 @@
 namespace Arena;
 
-/// <summary>Something that the tasks of a tree share by name.</summary>
+/// <summary>Base class for named values that the tasks of a tree share.</summary>
 public abstract class SharedVariable
 {
     public string Name { get; internal set; } = "";
 
-    /// <summary>The value as anything; setting one of another type is an error.</summary>
+    /// <summary>The value as an object. Setting a value of another type throws an exception.</summary>
     internal abstract object? Boxed { get; set; }
     internal abstract Type ValueType { get; }
 }

@@ -1,6 +1,6 @@
 namespace Arena;
 
-/// <summary>A shared value of one type.</summary>
+/// <summary>A named value of one type that the tasks of a tree share.</summary>
 public class SharedVariable<T> : SharedVariable
 {
     public T Value { get; set; } = default!;

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Arena;
 
-/// <summary>Keeps a plain member of a task at the value of a shared variable.</summary>
+/// <summary>Copies the value of a shared variable to a plain field or property of a task.</summary>
 abstract class TreeBinding
 {
     public abstract void Read(TreeTask task);
@@ -14,7 +14,7 @@ abstract class TreeBinding
     {
         readonly SharedVariable<T> mVariable = (SharedVariable<T>)variable;
         T? mRead;
-        /// <summary>Bots read all the time and the value seldom changes, so it is packed only then.</summary>
+        /// <summary>The value as an object. It is boxed only when it changes, which is seldom, while bots read it all the time.</summary>
         object? mPacked;
 
         public override void Read(TreeTask task)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Reads every behaviour tree, so that a bot can't be left without one.</summary>
+/// <summary>Checks that every behaviour tree can be read.</summary>
 sealed class TreeCheck : IChecksContent
 {
     public IEnumerable<string> FindProblems()

@@ -1,6 +1,6 @@
 namespace Arena;
 
-/// <summary>A task made of others.</summary>
+/// <summary>Base class for tasks that consist of other tasks.</summary>
 public abstract class TreeGroup : TreeTask
 {
     internal List<TreeTask> Children { get; } = [];

@@ -7,7 +7,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Builds the tasks of a tree from its file.</summary>
+/// <summary>Creates the tasks of a behaviour tree from its XML.</summary>
 static class TreeReader
 {
     const BindingFlags kMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -104,6 +104,6 @@ static class TreeReader
         return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
     }
 
-    // Selector, Random and the like are words of the file, not good names for a class
+    // The file may leave out the suffix "Task" that some classes have.
     static Type? TaskOf(string name) => ComponentClasses.Find(name, typeof(TreeTask)) ?? ComponentClasses.Find(name + "Task", typeof(TreeTask));
 }

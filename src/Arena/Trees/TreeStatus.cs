@@ -1,4 +1,4 @@
 namespace Arena;
 
-/// <summary>How a task of a tree goes.</summary>
+/// <summary>Result of a task after a tick.</summary>
 public enum TreeStatus { Success, Failure, Running }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>One thing a bot does or asks himself.</summary>
+/// <summary>Base class for the tasks of a behaviour tree, both actions and conditions.</summary>
 public abstract class TreeTask
 {
     static readonly List<TreeTask> sNone = [];
@@ -13,13 +13,13 @@ public abstract class TreeTask
     public Node Node => Tree.Node;
     public BehaviorTree Tree { get; internal set; } = null!;
 
-    /// <summary>Once, when it has been made and its fields are set.</summary>
+    /// <summary>Called once, after the task has been created and its fields are set.</summary>
     public virtual void OnAwake() { }
 
     public virtual void OnStart() { }
     public virtual TreeStatus OnUpdate() => TreeStatus.Success;
     public virtual void OnEnd() { }
-    /// <summary>The tree starts over.</summary>
+    /// <summary>Called when the tree starts over.</summary>
     public virtual void OnReset() { }
 
     internal virtual List<TreeTask> Parts => sNone;
@@ -45,7 +45,7 @@ public abstract class TreeTask
         return status;
     }
 
-    /// <summary>Ends it, finished or not.</summary>
+    /// <summary>Ends the task and its parts, finished or not.</summary>
     internal void End()
     {
         if (!IsRunning) return;

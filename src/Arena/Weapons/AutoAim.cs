@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Points the weapon at the nearest one in free sight.</summary>
+/// <summary>Aims the weapon at the nearest target in sight.</summary>
 public class AutoAim : Component
 {
     static readonly Collider[] sFound = new Collider[32];
@@ -14,25 +14,25 @@ public class AutoAim : Component
     double mNextScan;
     Node? mTarget;
 
-    /// <summary>The player allows it.</summary>
+    /// <summary>True while the game allows auto-aim, for example just after a tap.</summary>
     public bool CanAim
     {
         get;
         set
         {
-            // a tap is over before the next look round would come
+            // Scans at once, since a tap may be over before the next scan.
             if (field != value) mNextScan = 0;
             field = value;
         }
     } = true;
-    /// <summary>Aims whatever the player allows.</summary>
+    /// <summary>If true, aims even while <see cref="CanAim"/> is false.</summary>
     public bool Forced { get; set; }
-    /// <summary>Pulls the trigger too.</summary>
+    /// <summary>If true, also shoots at the target.</summary>
     public bool Shoots { get; set; }
     public float ScanRadius { get; set; } = 9;
     public float ScanInterval { get; set; } = 0.2f;
     public Layers Targets { get; set; } = Layers.Of("Enemies");
-    /// <summary>Shown on the target.</summary>
+    /// <summary>Node that is shown on the target.</summary>
     public Node? Marker { get; set; }
     public Node? Target { get => mTarget.IsAlive() ? mTarget : null; set => mTarget = value; }
     public AimControl ControlWithoutTarget { get; set; } = AimControl.SecondaryMovement;

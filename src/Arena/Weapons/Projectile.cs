@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Something shot: it flies over the ground until it hits or lands.</summary>
+/// <summary>A shot that flies over the ground until it hits something or lands.</summary>
 public class Projectile : Component
 {
     Body? mBody;
@@ -13,14 +13,14 @@ public class Projectile : Component
 
     public string OwnerId { get; set; } = "";
     public Vector2 Direction { get; set; } = Vector2.UnitX;
-    /// <summary>Units a second.</summary>
+    /// <summary>Speed in units per second.</summary>
     public float Speed { get; set; } = 15;
     public float Lifetime { get; set; } = 1;
-    /// <summary>What is seen of it, drawn above the point where it is.</summary>
+    /// <summary>Image of the shot, which is drawn above its position on the ground.</summary>
     public Graphic? Look { get; set; }
-    /// <summary>Shown where it hits.</summary>
+    /// <summary>Effect that is shown where the shot hits.</summary>
     public Template? Burst { get; set; }
-    /// <summary>It landed: its owner.</summary>
+    /// <summary>Called when the shot lands without a hit, with the id of the shooter.</summary>
     public Action<string>? HitGround { get; set => field = Safely.Set(field, value); }
 
     internal Node? Shooter { get; set; }
@@ -38,7 +38,7 @@ public class Projectile : Component
         if (!Look.IsAlive() || Look.Node == Node) return;
         Look.Node.Position = new(0, Height);
         Look.Node.Angle = MathF.Atan2(Direction.Y, Direction.X) * 180 / MathF.PI;
-        // a duck that is shot to the left must not fly on its back
+        // Mirrored to the left. Otherwise a duck, for example, would fly on its back.
         Look.Node.Scale = Look.Node.Scale with { Y = MathF.CopySign(Look.Node.Scale.Y, Direction.X) };
     }
 
@@ -52,21 +52,21 @@ public class Projectile : Component
             return;
         }
         var way = Direction * (Speed * Clock.Step);
-        // walls are looked for ahead: what flies fast would jump through them
+        // Looks for walls ahead, since a fast shot would jump through them.
         if (mDamage is not null && Physics.Ray(Node.WorldPosition, way, mDamage.Targets) is { } hit
             && mDamage.Touch(hit.Collider, hit.Point)) return;
         if (mBody is not null) mBody.Velocity = Direction * Speed;
         else Node.WorldPosition += way;
     }
 
-    /// <summary>It hit something.</summary>
+    /// <summary>Ends the shot and shows the effect of a hit.</summary>
     internal void Shatter()
     {
         if (Burst is not null) Effects.Show(Burst, Node.WorldPosition + new Vector2(0, Height));
         Vanish();
     }
 
-    /// <summary>It is over: back into its pool.</summary>
+    /// <summary>Ends the shot and returns it to its pool.</summary>
     internal void Vanish()
     {
         if (mPoolable is not null) mPoolable.GiveBack();

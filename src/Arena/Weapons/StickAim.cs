@@ -3,17 +3,17 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>What a thumb is forgiven and a mouse does not need: the aim bends to whom it nearly hits, and turns without jitter.</summary>
+/// <summary>Helps to aim with a joystick: bends the aim to a character that it nearly hits, and turns it smoothly.</summary>
 sealed class StickAim
 {
     static readonly Collider[] sFound = new Collider[32];
     static readonly Layers sWalls = Layers.Of("World");
 
     float mTurnSpeed;
-    bool mAims;
+    bool mIsAiming;
 
-    /// <summary>The next push points at once.</summary>
-    public void LetGo() => (mAims, mTurnSpeed) = (false, 0);
+    /// <summary>Notes that the joystick was released. The next aim then takes its direction at once.</summary>
+    public void LetGo() => (mIsAiming, mTurnSpeed) = (false, 0);
 
     public static Vector2 Bend(Vector2 aim, Weapon weapon, WeaponHandler hand)
     {
@@ -30,11 +30,11 @@ sealed class StickAim
         return aim;
     }
 
-    /// <summary>Degrees a second in this frame; 0: at once.</summary>
+    /// <summary>Speed of the aim in this frame, in degrees per second; 0 for at once.</summary>
     public float TurnSpeed(WeaponHandler hand, bool isThere)
     {
-        var wasAiming = mAims;
-        mAims = true;
+        var wasAiming = mIsAiming;
+        mIsAiming = true;
         var most = hand.AimRotationSpeed * hand.AimSensitivity;
         if (!wasAiming || hand.AimAcceleration <= 0) return wasAiming ? most : 0;
         return mTurnSpeed = MathF.Min(most, (isThere ? 0 : mTurnSpeed) + hand.AimAcceleration * Clock.Delta);

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Something that shoots.</summary>
+/// <summary>A weapon that shoots projectiles.</summary>
 public class Weapon : Component
 {
-    const float kPointBlank = 0.4f;
+    const float kPointBlankReach = 0.4f;
 
     static readonly Layers sNothing;
 
@@ -18,7 +18,7 @@ public class Weapon : Component
 
     public string WeaponId { get; set; } = "";
     public string OwnerId { get; set; } = "";
-    /// <summary>Its shots are decided here, not replayed.</summary>
+    /// <summary>True if this client decides about the shots, false if it replays those of another one.</summary>
     public bool IsOwner { get; set; } = true;
     public bool FacesRight { get; set; } = true;
     public Character? Owner { get; private set; }
@@ -31,49 +31,49 @@ public class Weapon : Component
     public int BurstLength { get; set; } = 1;
     public float BurstTimeBetweenShots { get; set; } = 0.1f;
     public int ProjectilesPerShot { get; set; } = 1;
-    /// <summary>Degrees to either side: an even fan, or anywhere in it.</summary>
+    /// <summary>Greatest angle to either side, in degrees. Projectiles form an even fan or, with <see cref="RandomSpread"/>, fly anywhere in it.</summary>
     public float Spread { get; set; }
     public bool RandomSpread { get; set; }
-    /// <summary>How hard a shot pushes the shooter back, in units a second.</summary>
+    /// <summary>Speed with which a shot pushes the shooter back, in units per second.</summary>
     public float RecoilForce { get; set; }
 
     public int MagazineSize { get; set; } = 12;
     public int AmmoPerShot { get; set; } = 1;
     public int AmmoLoaded { get; set; } = 12;
-    /// <summary>Beside what is loaded.</summary>
+    /// <summary>Rounds in stock, without those in the magazine.</summary>
     public int AmmoAvailable { get; set; }
-    /// <summary>The stock never ends; the magazine does.</summary>
+    /// <summary>If true, the stock never ends. The magazine still does.</summary>
     public bool InfiniteAmmo { get; set; } = true;
     public float ReloadTime { get; set; } = 1.5f;
-    /// <summary>One burst after the other comes back by itself.</summary>
+    /// <summary>If true, the rounds of one burst after the other reload by themselves.</summary>
     public bool QuickReload { get; set; }
     public float QuickReloadTime { get; set; } = 0.6f;
 
     public Pool? Projectiles { get; set; }
-    /// <summary>The end of the barrel.</summary>
+    /// <summary>Node at the muzzle.</summary>
     public Node? SpawnHolder { get; set; }
-    /// <summary>In units a second.</summary>
+    /// <summary>Speed of the projectiles in units per second.</summary>
     public float BulletSpeed { get; set; } = 18;
     public float BulletLifetime { get; set; } = 0.6f;
     public Layers HitLayers { get; set; } = Layers.Of("World", "Player", "Enemies");
     public Color BulletColor { get; set; } = Color.White;
 
-    /// <summary>A shot starts.</summary>
+    /// <summary>Called when a shot or burst begins.</summary>
     public Action? Used { get; set => field = Safely.Set(field, value); }
 
     internal WeaponHandler? Handler => mHandler;
-    /// <summary>A shot is under way, or the pause after it.</summary>
+    /// <summary>True during a shot or burst and the pause after it.</summary>
     public bool IsBusy => State is WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use or WeaponState.BetweenUses;
-    /// <summary>Rounds that one use takes.</summary>
+    /// <summary>Rounds needed for one shot or burst.</summary>
     internal int RoundsPerUse => AmmoPerShot * Math.Max(1, BurstLength);
-    /// <summary>How much of its reload is over, from 0 to 1.</summary>
+    /// <summary>Share of the reload that is done, from 0 to 1.</summary>
     internal float ReloadShare => 1 - mTimer / MathF.Max(0.01f, ReloadTime);
     internal float Range => BulletSpeed * BulletLifetime;
 
-    /// <summary>One shot without any input, whatever the ammunition: for what others did.</summary>
+    /// <summary>Shoots once, without input or ammunition. This replays the shots of other clients.</summary>
     public void Fire() => Start(Math.Max(1, BurstLength));
 
-    /// <summary>Fills the magazine; what does not fit goes into the stock.</summary>
+    /// <summary>Sets the number of rounds. Those that don't fit into the magazine go into the stock.</summary>
     public void SetAmmo(int rounds)
     {
         AmmoLoaded = Math.Min(rounds, MagazineSize);
@@ -81,7 +81,7 @@ public class Weapon : Component
         mHandler?.TellAmmo(this);
     }
 
-    /// <summary>Makes one projectile ready; the caller may still switch it on.</summary>
+    /// <summary>Prepares one projectile and activates it if wanted. Returns null if none is free.</summary>
     public virtual Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
         if (!Projectiles.IsAlive() || Projectiles.Take() is not { } node) return null;
@@ -110,7 +110,7 @@ public class Weapon : Component
         mAim = Node.GetBelow<WeaponAim>(inactive: true);
     }
 
-    /// <summary>The trigger is pulled. False: not ready.</summary>
+    /// <summary>Shoots, as when the trigger is pulled. Returns false if the weapon isn't ready.</summary>
     internal bool Begin()
     {
         if (State is WeaponState.ReloadNeeded or WeaponState.OutOfAmmo && AmmoLoaded >= AmmoPerShot) State = WeaponState.Idle;
@@ -169,7 +169,7 @@ public class Weapon : Component
         Safely.Call(Used);
     }
 
-    /// <summary>States without a length pass in the same frame.</summary>
+    /// <summary>Advances the state of the weapon. States that take no time pass in the same frame.</summary>
     void Run(float time)
     {
         mTimer -= time;
@@ -206,7 +206,7 @@ public class Weapon : Component
                 case WeaponState.ReloadStart:
                     mTimer = ReloadTime;
                     State = WeaponState.Reload;
-                    return; // for one frame everybody can see that it began
+                    return; // This state lasts for a frame, so that others can see that the reload has begun.
                 case WeaponState.Reload when mTimer <= 0:
                     Load(MagazineSize - AmmoLoaded);
                     State = WeaponState.ReloadStop;
@@ -256,7 +256,7 @@ public class Weapon : Component
     Vector2 Direction => mAim.IsAlive() && mAim.Direction != Vector2.Zero ? mAim.Direction : FacesRight ? Vector2.UnitX : -Vector2.UnitX;
 
     /// <summary>
-    /// Height of the weapon over the ground its owner stands on. Shots fly over the ground: where they hit does not depend on how high they are drawn.
+    /// Height of the weapon above the ground on which its owner stands. Shots are only drawn at this height: what they hit depends on the ground below.
     /// </summary>
     float Height => Owner.IsAlive() ? MathF.Max(0, Node.WorldPosition.Y - Owner.Node.WorldPosition.Y) : 0;
 
@@ -265,9 +265,9 @@ public class Weapon : Component
         if (!Owner.IsAlive()) return SpawnHolder?.WorldPosition ?? Node.WorldPosition;
         var feet = Owner.Node.WorldPosition;
         var reach = SpawnHolder is { } muzzle ? Vector2.Distance(muzzle.WorldPosition, Node.WorldPosition) : 0.5f;
-        // nor does it reach past somebody who stands right before it
-        if (Physics.Overlap(feet + Direction * reach / 2, reach / 2, mNear, HitLayers) > 0) reach = MathF.Min(reach, kPointBlank);
-        // a barrel that sticks into a wall shoots the wall
+        // The muzzle must not reach past somebody who stands right in front of it.
+        if (Physics.Overlap(feet + Direction * reach / 2, reach / 2, mNear, HitLayers) > 0) reach = MathF.Min(reach, kPointBlankReach);
+        // If the barrel sticks into a wall, the shot hits the wall.
         if (Physics.Ray(feet, Direction * reach, HitLayers) is { } hit) reach = MathF.Max(0, hit.Distance - 0.05f);
         return feet + Direction * reach;
     }

@@ -3,12 +3,12 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Points a weapon where a stick, the mouse, a script or the network says.</summary>
+/// <summary>Aims a weapon by a joystick, the mouse, a script or messages from another client.</summary>
 public class WeaponAim : Component
 {
-    const float kSnap = 360f;
-    /// <summary>From where a shot passes somebody up to the top of his hat.</summary>
-    const float kTallest = 1.7f;
+    const float kFullTurn = 360f;
+    /// <summary>Distance from the part of a character that shots hit up to the top of its hat.</summary>
+    const float kHatHeight = 1.7f;
 
     static readonly Collider[] sFound = new Collider[8];
 
@@ -18,24 +18,24 @@ public class WeaponAim : Component
 
     public AimControl Control { get; set; } = AimControl.SecondaryMovement;
     public RotationMode RotationMode { get; set; }
-    /// <summary>Degrees a second; 0: at once.</summary>
+    /// <summary>Turning speed in degrees per second; 0 for at once.</summary>
     public float RotationSpeed { get; set; }
     public float MinimumAngle { get; set; } = -180;
     public float MaximumAngle { get; set; } = 180;
-    /// <summary>Where it should point; set it for <c>Script</c> and <c>External</c>.</summary>
+    /// <summary>Direction in which the weapon should point. With <c>Script</c> and <c>External</c> the game sets it.</summary>
     public Vector2 CurrentAim { get; set; }
-    /// <summary>Where it points, 1 long.</summary>
+    /// <summary>Direction in which the weapon points, with a length of 1.</summary>
     public Vector2 Direction { get; set; } = Vector2.UnitX;
     public bool FacesRight { get; set; } = true;
 
     MapView? Map => mMap.IsAlive() ? mMap : mMap = Scenes.Find<MapView>();
     internal bool Aims => Control != AimControl.Off && CurrentAim != Vector2.Zero;
 
-    /// <summary>Points to the aim that was set, at once.</summary>
+    /// <summary>Turns the weapon to <see cref="CurrentAim"/> at once.</summary>
     public void Recompute()
     {
         if (CurrentAim == Vector2.Zero) return;
-        Direction = Cut(Vector2.Normalize(CurrentAim));
+        Direction = Restrict(Vector2.Normalize(CurrentAim));
         Show();
     }
 
@@ -43,7 +43,7 @@ public class WeaponAim : Component
 
     protected override void OnFrame() => Follow();
 
-    /// <summary>Turns to what controls it; a shot calls this first, so that it does not leave with the aim of the last frame.</summary>
+    /// <summary>Turns the weapon as its controls say. Each shot calls this first; otherwise it would use the aim of the last frame.</summary>
     internal void Follow()
     {
         if (Control == AimControl.External) return;
@@ -51,7 +51,7 @@ public class WeaponAim : Component
         if (Wanted() is { } aim) CurrentAim = hand is null ? aim : StickAim.Bend(aim, mWeapon!, hand);
         if (hand is null || CurrentAim == Vector2.Zero) mStick.LetGo();
         if (CurrentAim == Vector2.Zero) return;
-        var wanted = Cut(Vector2.Normalize(CurrentAim));
+        var wanted = Restrict(Vector2.Normalize(CurrentAim));
         var speed = hand is null ? RotationSpeed : mStick.TurnSpeed(hand, Direction == wanted);
         if (speed <= 0)
         {
@@ -60,7 +60,7 @@ public class WeaponAim : Component
         else
         {
             var (from, to) = (AngleOf(Direction), AngleOf(wanted));
-            var way = MathF.IEEERemainder(to - from, kSnap);
+            var way = MathF.IEEERemainder(to - from, kFullTurn);
             var most = speed * Clock.Delta;
             Direction = MathF.Abs(way) <= most ? wanted : Vector2.UnitX.Turned(from + MathF.CopySign(most, way));
         }
@@ -73,7 +73,7 @@ public class WeaponAim : Component
         switch (Control)
         {
             case AimControl.Mouse:
-                return Camera.Main is { } camera ? MeetHim(camera.ToWorld(Pointer.Main.Position) - Node.WorldPosition) : Vector2.Zero;
+                return Camera.Main is { } camera ? AimAtFeet(camera.ToWorld(Pointer.Main.Position) - Node.WorldPosition) : Vector2.Zero;
             case AimControl.PrimaryMovement when input.IsAlive():
                 return input.PrimaryMovement;
             case AimControl.SecondaryMovement when input.IsAlive():
@@ -85,24 +85,24 @@ public class WeaponAim : Component
         }
     }
 
-    /// <summary>Shots fly low: whoever points at a face means the one below it, not the ground behind him.</summary>
-    Vector2 MeetHim(Vector2 aim)
+    /// <summary>Corrects the aim of the mouse. Shots fly low, so a player who points at a face means that character, not the ground behind.</summary>
+    Vector2 AimAtFeet(Vector2 aim)
     {
         if (mWeapon?.Owner is not { } owner) return aim;
         var feet = owner.Node.WorldPosition;
         var spot = feet + aim;
         float lowest = spot.Y;
-        foreach (var found in Physics.Find(new Box(spot.X, spot.Y - kTallest, 0.01f, kTallest), sFound, mWeapon.HitLayers))
+        foreach (var found in Physics.Find(new Box(spot.X, spot.Y - kHatHeight, 0.01f, kHatHeight), sFound, mWeapon.HitLayers))
         {
             if (found.Node.GetAbove<Character>() is not { } who || who == owner || who.Animator?.Node.Get<Skeleton>() is { Alpha: 0 }) continue;
-            // leaves do not tell who is behind them
+            // The aim must not reveal who is behind leaves.
             if (who.IsHidden && Map?.HasLeavesBefore(Node.WorldPosition + aim, who.Node.WorldPosition) == true) continue;
             lowest = MathF.Min(lowest, who.Node.WorldPosition.Y);
         }
         return aim with { Y = lowest - feet.Y };
     }
 
-    Vector2 Cut(Vector2 direction)
+    Vector2 Restrict(Vector2 direction)
     {
         var angle = AngleOf(direction);
         if (MinimumAngle > -180 || MaximumAngle < 180) angle = Math.Clamp(angle, MinimumAngle, MaximumAngle);
@@ -115,7 +115,7 @@ public class WeaponAim : Component
     void Show()
     {
         if (MathF.Abs(Direction.X) > 0.05f) FacesRight = Direction.X > 0;
-        // mirrored in place of standing on its head
+        // Mirrored to the left, where the weapon would otherwise be upside down.
         Node.Scale = new(FacesRight ? 1 : -1, 1);
         Node.Angle = AngleOf(FacesRight ? Direction : -Direction);
         if (mWeapon is not null) mWeapon.FacesRight = FacesRight;

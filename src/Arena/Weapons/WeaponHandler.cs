@@ -3,11 +3,11 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Holds a weapon and pulls its trigger.</summary>
+/// <summary>Lets a character hold and use a weapon.</summary>
 public class WeaponHandler : Ability
 {
     const int kArmsTrack = 1, kShotTrack = 2;
-    const float kLaserBegins = 0.7f;
+    const float kLaserStart = 0.7f;
     const string kAimOfGun = "aim_path_primary", kReload = "reload";
 
     static readonly Layers sWalls = Layers.Of("World");
@@ -15,30 +15,30 @@ public class WeaponHandler : Ability
     Skeleton? mSkeleton;
     Line? mLaser;
     WeaponAim? mAim;
-    /// <summary>All that its template made, of which the weapon may be only a part.</summary>
-    Node? mHeld;
+    /// <summary>Root of the nodes that the weapon's template has created. The weapon may be only a part of them.</summary>
+    Node? mWeaponRoot;
 
     public Weapon? CurrentWeapon { get; private set; }
     public Template? InitialWeapon { get; set; }
-    /// <summary>Where the weapon hangs: at the height of the shoulder.</summary>
+    /// <summary>Node below which the weapon is placed, at the height of the shoulder.</summary>
     public Node? Attachment { get; set; }
     public Action? WeaponChanged { get; set => field = Safely.Set(field, value); }
-    /// <summary>The weapon's id with what is left for it, loaded and in stock.</summary>
+    /// <summary>Called with a weapon's id and the rounds left for it, in magazine and stock.</summary>
     public Action<string, int>? AmmoUpdated { get; set => field = Safely.Set(field, value); }
 
     public bool Laser { get; set; }
-    /// <summary>Bends the aim to whom it nearly hits.</summary>
+    /// <summary>If true, bends the aim of a joystick to a character that it nearly hits.</summary>
     public bool AimAssist { get; set; }
     public float AssistAngle { get; set; } = 8;
-    /// <summary>How far the stick must be out before the aim bends.</summary>
+    /// <summary>How far the joystick must be pushed before the aim bends, from 0 to 1.</summary>
     public float AssistMinSensitivity { get; set; } = 0.3f;
-    /// <summary>Degrees a second; 0: at once.</summary>
+    /// <summary>Turning speed of the aim in degrees per second; 0 for at once.</summary>
     public float AimRotationSpeed { get; set; }
     public float AimSensitivity { get; set; } = 1;
     public float AimAcceleration { get; set; }
 
     internal bool IsShooting => CurrentWeapon.IsAlive() && CurrentWeapon.IsBusy;
-    /// <summary>Does he point anywhere?</summary>
+    /// <summary>Whether the character aims in any direction.</summary>
     internal bool Aims => mAim.IsAlive() && mAim.Aims;
     internal Vector2 Direction => mAim.IsAlive() ? mAim.Direction : Vector2.Zero;
 
@@ -48,16 +48,16 @@ public class WeaponHandler : Ability
         if (CurrentWeapon is null && InitialWeapon is not null) ChangeWeapon(InitialWeapon, InitialWeapon.Name);
     }
 
-    /// <summary>Takes another weapon in hand; null: none.</summary>
+    /// <summary>Replaces the current weapon; null for none.</summary>
     public void ChangeWeapon(Template? weapon, string id)
     {
         ShootStop();
-        var (before, shots) = (mHeld, CurrentWeapon.IsAlive() ? CurrentWeapon.Projectiles : null);
-        (mHeld, CurrentWeapon, mAim) = (null, null, null);
+        var (before, shots) = (mWeaponRoot, CurrentWeapon.IsAlive() ? CurrentWeapon.Projectiles : null);
+        (mWeaponRoot, CurrentWeapon, mAim) = (null, null, null);
         if (weapon is not null)
         {
-            mHeld = weapon.Make(Attachment ?? Node);
-            CurrentWeapon = mHeld.GetBelow<Weapon>(inactive: true);
+            mWeaponRoot = weapon.Make(Attachment ?? Node);
+            CurrentWeapon = mWeaponRoot.GetBelow<Weapon>(inactive: true);
             if (CurrentWeapon is not null)
             {
                 CurrentWeapon.WeaponId = id;
@@ -70,14 +70,14 @@ public class WeaponHandler : Ability
         Safely.Call(WeaponChanged);
     }
 
-    /// <summary>One shot, if the weapon is ready.</summary>
+    /// <summary>Shoots once if the weapon is ready.</summary>
     public void ShootStart()
     {
         if (!AbilityAuthorized || !CurrentWeapon.IsAlive()) return;
         if (CurrentWeapon.Begin() && StartFeedback.IsAlive()) StartFeedback.Play(CurrentWeapon.Node.WorldPosition);
     }
 
-    /// <summary>What is left of a burst stays in the weapon.</summary>
+    /// <summary>Stops shooting. The rest of a burst isn't shot, though its rounds are used up.</summary>
     public void ShootStop()
     {
         if (!CurrentWeapon.IsAlive() || !CurrentWeapon.IsBusy) return;
@@ -90,7 +90,7 @@ public class WeaponHandler : Ability
         if (CurrentWeapon.IsAlive()) CurrentWeapon.StartReload();
     }
 
-    /// <summary>Turns a cone of vision to where the weapon points.</summary>
+    /// <summary>Turns a cone of vision in the direction of the weapon.</summary>
     public void Align(ConeOfVision cone)
     {
         if (Direction != Vector2.Zero) cone.Direction = Direction;
@@ -120,11 +120,11 @@ public class WeaponHandler : Ability
             mSkeleton.Aim(kAimOfGun, null);
             return;
         }
-        // seen from the side he looks to
+        // The angle is relative to the side to which the character looks.
         mSkeleton.Aim(kAimOfGun, MathF.Atan2(Direction.Y, MathF.Abs(Direction.X)) * 180 / MathF.PI);
     }
 
-    /// <summary>His arms take as long as the weapon does, unless they hold a grenade meanwhile.</summary>
+    /// <summary>Lets the arms reload for as long as the weapon does, unless they are busy, for example with a grenade.</summary>
     void ShowReload(Skeleton figure)
     {
         var arms = figure.Playing(kArmsTrack);
@@ -152,11 +152,11 @@ public class WeaponHandler : Ability
         }
         var length = CurrentWeapon!.LaserDistance;
         if (Physics.Ray(Character.Node.WorldPosition, Direction * length, sWalls) is { } hit) length = hit.Distance;
-        mLaser.Node.Active = length > kLaserBegins + 0.3f;
-        // a giant shoots no farther
+        mLaser.Node.Active = length > kLaserStart + 0.3f;
+        // An enlarged character doesn't shoot farther.
         mLaser.Node.Scale = Vector2.One / Character.Node.WorldScale;
         mLaser.Colors = CurrentWeapon.LaserColors;
         if (mLaser.Points.Count != 2) mLaser.Points = [default, default];
-        (mLaser.Points[0], mLaser.Points[1]) = (Direction * kLaserBegins, Direction * length);
+        (mLaser.Points[0], mLaser.Points[1]) = (Direction * kLaserStart, Direction * length);
     }
 }

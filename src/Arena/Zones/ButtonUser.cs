@@ -1,6 +1,6 @@
 namespace Arena;
 
-/// <summary>Can press the button of the zone he stands in.</summary>
+/// <summary>Lets a character press the button of the zone in which it stands.</summary>
 public class ButtonUser : Ability
 {
     public ButtonZone? Zone { get; private set; }

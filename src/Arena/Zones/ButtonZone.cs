@@ -2,17 +2,17 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>A place where one can do something, by entering it or by a button.</summary>
+/// <summary>A zone in which characters can do something, by entering it or by pressing a button.</summary>
 public class ButtonZone : Component
 {
     readonly List<Node> mInside = [];
     int mUsed;
 
     public bool Activable { get; set; } = true;
-    /// <summary>Entering is enough.</summary>
+    /// <summary>If true, entering the zone is enough.</summary>
     public bool Automatic { get; set; }
     public ZoneUser Needs { get; set; } = ZoneUser.Character;
-    /// <summary>How often; 0: without end.</summary>
+    /// <summary>Number of times that the zone can be used; 0 for no limit.</summary>
     public int Uses { get; set; }
     public Node[] Inside => [.. mInside];
 
@@ -41,7 +41,7 @@ public class ButtonZone : Component
         if (Node.Get<Collider>() is { } collider) collider.Enabled = false;
     }
 
-    /// <summary>Somebody who may use it came in.</summary>
+    /// <summary>Called when somebody who may use the zone enters it.</summary>
     public virtual void TriggerEnter(Collider collider)
     {
         mInside.Add(collider.Node);
@@ -55,7 +55,7 @@ public class ButtonZone : Component
         UserOf(collider)?.Leave(this);
     }
 
-    /// <summary>It is used.</summary>
+    /// <summary>Uses the zone, or calls <see cref="PromptError"/> if it can't be used any more.</summary>
     public virtual void TriggerButtonAction()
     {
         if (!Activable) return;
@@ -71,7 +71,7 @@ public class ButtonZone : Component
 
     protected override void OnTriggerEnter(Collider other) => Test(other);
 
-    // again each step: he may have become fit to use it, as by getting up
+    // Tested again in each step, since a character may have become able to use the zone, for example by a revive.
     protected override void OnTriggerStay(Collider other) => Test(other);
 
     protected override void OnTriggerLeave(Collider other)

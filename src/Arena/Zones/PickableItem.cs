@@ -3,29 +3,29 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Something that lies about until somebody touches it.</summary>
+/// <summary>An item that lies on the ground until somebody picks it up by touching it.</summary>
 public class PickableItem : Component
 {
-    const float kTriesAgainAfter = 0.5f;
+    const float kRetryInterval = 0.5f;
 
     Collider? mCollider;
     double mNextTry;
 
     public Node? Model { get; set; }
     public bool Pickable { get; set; } = true;
-    /// <summary>Who stays on it touches it anew, twice a second.</summary>
+    /// <summary>If true, a character that stays on the item touches it again twice a second.</summary>
     public bool TriesAgain { get; set; }
-    /// <summary>Who touches it now.</summary>
+    /// <summary>Node that touches the item now.</summary>
     public Node? Colliding { get; private set; }
-    /// <summary>Seconds until it can be touched once it is there.</summary>
+    /// <summary>Seconds from <see cref="EnablePicker"/> until the item can be touched.</summary>
     public float EnableDelay { get; set; }
 
-    /// <summary>Somebody touches it, and it is not yet decided whether he gets it.</summary>
+    /// <summary>Called when a node touches the item, before it is decided whether it gets the item.</summary>
     public Action<Node, PickableItem>? Touched { get; set => field = Safely.Set(field, value); }
 
     public virtual bool CheckIfPickable() => Pickable && Colliding?.GetAbove<Character>() is not null;
 
-    /// <summary>Can be touched again, after its delay.</summary>
+    /// <summary>Makes it possible again to touch the item, after <see cref="EnableDelay"/>.</summary>
     public virtual void EnablePicker()
     {
         if (!Node.IsActive) return;
@@ -44,12 +44,12 @@ public class PickableItem : Component
     protected override void OnTriggerEnter(Collider other)
     {
         if (!Enabled) return;
-        (Colliding, mNextTry) = (other.Node, Clock.Now + kTriesAgainAfter);
+        (Colliding, mNextTry) = (other.Node, Clock.Now + kRetryInterval);
         Touched?.Invoke(other.Node, this);
         if (CheckIfPickable()) Pick(other.Node);
     }
 
-    // who waits on the spot gets it as soon as he may
+    // A character that waits on the item gets it as soon as possible.
     protected override void OnTriggerStay(Collider other)
     {
         if (TriesAgain && Clock.Now >= mNextTry) OnTriggerEnter(other);

@@ -1,19 +1,19 @@
 namespace Conditions;
 
-/// <summary>Tells what time it is.</summary>
+/// <summary>Provides the current time.</summary>
 public interface ITimeProvider
 {
     DateTime UtcNow { get; }
 }
 
-/// <summary>The time as conditions need it.</summary>
+/// <summary>The current time in the forms that conditions need.</summary>
 public interface IDateTimeUtil
 {
     long CurrentUtcUnixTimestamp { get; }
     DateTime CurrentDateTime { get; }
 }
 
-/// <summary>The computer's own clock, unless another one is given.</summary>
+/// <summary>Uses the computer's clock, or another one if it is given.</summary>
 public sealed class DefaultTimeProvider(DayOfWeek dayOfWeek, int startOfDayOffsetInSecs, Func<DateTime>? clock = null) : ITimeProvider
 {
     public DayOfWeek StartDayOfWeek { get; } = dayOfWeek;
@@ -21,7 +21,7 @@ public sealed class DefaultTimeProvider(DayOfWeek dayOfWeek, int startOfDayOffse
     public DateTime UtcNow => clock?.Invoke() ?? DateTime.UtcNow;
 }
 
-/// <summary>Counts the seconds since 1970.</summary>
+/// <summary>Converts times to seconds since 1970.</summary>
 public class DateTimeUtil(ITimeProvider timeProvider) : IDateTimeUtil
 {
     static readonly DateTime _UNIX_TIMESTAMP_ORIGIN = DateTime.UnixEpoch;

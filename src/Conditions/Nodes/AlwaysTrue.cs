@@ -1,6 +1,5 @@
 namespace Conditions.Nodes;
 
-/// <summary>Holds always.</summary>
 public sealed class AlwaysTrue : Node
 {
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);

@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>One text made of several values.</summary>
+/// <summary>Joins several values into one text.</summary>
 public sealed class Concatenate : Node
 {
     public Concatenate(IReadOnlyList<Node> values) => Values = values;

@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>A value that was written into the condition.</summary>
+/// <summary>A value that is written in the condition itself.</summary>
 public sealed class Constant : Node
 {
     public Constant(int value) => Value = new IntegerValue(value);

@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>A value as one of another kind.</summary>
+/// <summary>Converts a value to another type.</summary>
 public sealed class Convert(string dataType, Node value) : Node
 {
     public string DataType { get; } = dataType;

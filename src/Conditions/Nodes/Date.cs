@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>Today, written in a format.</summary>
+/// <summary>The current date and time as text in the given format.</summary>
 public sealed class Date(string format) : Node
 {
     public string Format { get; } = format;

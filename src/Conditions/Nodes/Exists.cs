@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>Whether there is something at a path.</summary>
+/// <summary>Whether the statistics have a value at a path.</summary>
 public sealed class Exists(string path) : Node
 {
     public IReadOnlyList<string> Properties { get; } = Split(path);

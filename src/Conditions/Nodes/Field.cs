@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>What lies at a path.</summary>
+/// <summary>The value at a path of the statistics.</summary>
 public sealed class Field(string path) : Node
 {
     public IReadOnlyList<string> Properties { get; } = Split(path);

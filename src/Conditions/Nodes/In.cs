@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Conditions.Nodes;
 
-/// <summary>Whether a value is among candidates.</summary>
+/// <summary>Whether a value is equal to one of several candidates.</summary>
 public sealed class In : Node
 {
     public In(Node value, Node possibleValues) => (Value, PossibleValues) = (value, possibleValues);
@@ -11,7 +11,7 @@ public sealed class In : Node
     public Node Value { get; }
     public Node? PossibleValues { get; }
 
-    /// <summary>As they were written: each is read only when an evaluation gets to it.</summary>
+    /// <summary>The candidates as JSON. Each is parsed only when an evaluation gets to it.</summary>
     public IReadOnlyList<JsonElement>? PossibleValuesList { get; }
 
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);

@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>Works on a list, which lies at a path or comes out of another node.</summary>
+/// <summary>Base class for operations on a list, which is given by a path or by another node.</summary>
 public abstract class ListNode : Node
 {
     protected ListNode(string path) => Properties = Split(path);
@@ -10,7 +10,7 @@ public abstract class ListNode : Node
     public Node? Array { get; }
 }
 
-/// <summary>How many there are.</summary>
+/// <summary>Number of elements.</summary>
 public sealed class Size : ListNode
 {
     public Size(string path) : base(path)
@@ -24,7 +24,7 @@ public sealed class Size : ListNode
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>The mean of numbers.</summary>
+/// <summary>Average of the numbers in a list.</summary>
 public sealed class Average : ListNode
 {
     public Average(string path) : base(path)
@@ -38,7 +38,7 @@ public sealed class Average : ListNode
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>The total of numbers.</summary>
+/// <summary>Sum of the numbers in a list.</summary>
 public sealed class Sum : ListNode
 {
     public Sum(string path) : base(path)
@@ -52,7 +52,7 @@ public sealed class Sum : ListNode
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>The smallest number.</summary>
+/// <summary>Smallest number in a list.</summary>
 public sealed class Min : ListNode
 {
     public Min(string path) : base(path)
@@ -66,7 +66,7 @@ public sealed class Min : ListNode
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>The greatest number.</summary>
+/// <summary>Greatest number in a list.</summary>
 public sealed class Max : ListNode
 {
     public Max(string path) : base(path)
@@ -80,7 +80,7 @@ public sealed class Max : ListNode
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>The first of them.</summary>
+/// <summary>First element of a list; null if the list is empty.</summary>
 public sealed class First : ListNode
 {
     public First(string path) : base(path)
@@ -94,7 +94,7 @@ public sealed class First : ListNode
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>The last of them.</summary>
+/// <summary>Last element of a list; null if the list is empty.</summary>
 public sealed class Last : ListNode
 {
     public Last(string path) : base(path)
@@ -108,7 +108,7 @@ public sealed class Last : ListNode
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>Those for which a condition holds; in it, paths begin at the one that is looked at.</summary>
+/// <summary>Elements of a list that meet a condition. Paths in this condition begin at the element.</summary>
 public sealed class Where : ListNode
 {
     public Where(Node condition, string path) : base(path) => Condition = condition;
@@ -118,7 +118,7 @@ public sealed class Where : ListNode
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>Whether a value is among them.</summary>
+/// <summary>Whether a list contains a value.</summary>
 public sealed class Contains : ListNode
 {
     public Contains(Node value, string path) : base(path) => Value = value;

@@ -1,10 +1,10 @@
 namespace Conditions.Nodes;
 
-/// <summary>A piece of a condition that has been read. It never changes, so several threads may share it.</summary>
+/// <summary>Base class for the parts of a parsed condition. They never change, so several threads may share them.</summary>
 public abstract class Node
 {
     public abstract T Accept<T>(Visitor<T> visitor);
 
-    /// <summary>The names of a dotted path; empty ones don't count.</summary>
+    /// <summary>Splits a path at its dots. Empty names are left out.</summary>
     private protected static string[] Split(string path) => path.Split('.', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>Stages, each of which looks at what the one before it has made.</summary>
+/// <summary>Evaluates several stages in order. Each works on the result of the one before it.</summary>
 public sealed class Pipeline(IReadOnlyList<Node> stages) : Node
 {
     public IReadOnlyList<Node> Stages { get; } = stages;

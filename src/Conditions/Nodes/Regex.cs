@@ -2,13 +2,13 @@ using System.Text.RegularExpressions;
 
 namespace Conditions.Nodes;
 
-/// <summary>Whether a pattern is found in a text, or in one of several.</summary>
+/// <summary>Whether a pattern matches a text, or one of several texts in a list.</summary>
 public sealed class Regex(string pattern, Node value) : Node
 {
-    /// <summary>Some patterns would search for years.</summary>
-    static readonly TimeSpan kLongest = TimeSpan.FromMilliseconds(50);
+    /// <summary>Time limit for a search, since some patterns would take years.</summary>
+    static readonly TimeSpan kTimeout = TimeSpan.FromMilliseconds(50);
 
-    public System.Text.RegularExpressions.Regex Pattern { get; } = new(pattern, RegexOptions.None, kLongest);
+    public System.Text.RegularExpressions.Regex Pattern { get; } = new(pattern, RegexOptions.None, kTimeout);
     public Node Value { get; } = value;
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }

@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>A number with so many decimals, halves to the even neighbour.</summary>
+/// <summary>Rounds a number to some decimals. Halves are rounded to the even neighbour.</summary>
 public sealed class Round(Node value, Node digits) : Node
 {
     public Node Value { get; } = value;

@@ -1,30 +1,29 @@
 namespace Conditions.Nodes;
 
-/// <summary>Works on one operand.</summary>
+/// <summary>Base class for operations on one operand.</summary>
 public abstract class SingleNode(Node value) : Node
 {
     public Node Value { get; } = value;
 }
 
-/// <summary>The opposite.</summary>
+/// <summary>Whether the operand is false.</summary>
 public sealed class Not(Node value) : SingleNode(value)
 {
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>Whether there is nothing.</summary>
 public sealed class IsNull(Node value) : SingleNode(value)
 {
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>The next whole number upwards.</summary>
+/// <summary>Rounds up to a whole number.</summary>
 public sealed class Ceil(Node value) : SingleNode(value)
 {
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);
 }
 
-/// <summary>The next whole number downwards.</summary>
+/// <summary>Rounds down to a whole number.</summary>
 public sealed class Floor(Node value) : SingleNode(value)
 {
     public override T Accept<T>(Visitor<T> visitor) => visitor.Visit(this);

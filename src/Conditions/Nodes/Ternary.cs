@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>One of two values, as a condition decides.</summary>
+/// <summary>One of two values, depending on a condition.</summary>
 public sealed class Ternary(Node condition, Node trueValue, Node falseValue) : Node
 {
     public Node Condition { get; } = condition;

@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>So many seconds from now, in seconds since 1970.</summary>
+/// <summary>The current time plus an offset, both in seconds. The result counts from 1970.</summary>
 public sealed class Time(long offset) : Node
 {
     public long Offset { get; } = offset;

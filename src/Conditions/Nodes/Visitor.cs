@@ -1,6 +1,6 @@
 namespace Conditions.Nodes;
 
-/// <summary>Does something with every kind of node.</summary>
+/// <summary>Base class for operations that handle each kind of node.</summary>
 public abstract class Visitor<T>
 {
     public abstract T Visit(Add node);

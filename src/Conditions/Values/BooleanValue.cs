@@ -1,6 +1,5 @@
 namespace Conditions;
 
-/// <summary>Yes or no.</summary>
 public sealed class BooleanValue(bool value) : Value
 {
     public readonly bool InternalValue = value;

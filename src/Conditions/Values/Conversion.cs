@@ -2,42 +2,42 @@ using System.Globalization;
 
 namespace Conditions;
 
-/// <summary>Reads a value as one of another kind. What can't be read is an error.</summary>
+/// <summary>Converts values to other types. Throws if a value can't be converted.</summary>
 public static class Conversion
 {
-    static readonly CultureInfo sPlain = CultureInfo.InvariantCulture;
+    static readonly CultureInfo sInvariant = CultureInfo.InvariantCulture;
 
-    public static double ToNumber(Value value) => Convert.ToDouble(DatumOf(value), sPlain);
+    public static double ToNumber(Value value) => Convert.ToDouble(DatumOf(value), sInvariant);
 
-    /// <summary>Halves go to the even neighbour.</summary>
-    public static int ToInt32(Value value) => Convert.ToInt32(DatumOf(value), sPlain);
+    /// <summary>Converts a value to a whole number. Halves are rounded to the even neighbour.</summary>
+    public static int ToInt32(Value value) => Convert.ToInt32(DatumOf(value), sInvariant);
 
     public static Value To(string dataType, Value value) => dataType switch
     {
         "System.Int32" => new IntegerValue(ToInt32(value)),
-        "System.Int64" => new LongValue(Convert.ToInt64(DatumOf(value), sPlain)),
+        "System.Int64" => new LongValue(Convert.ToInt64(DatumOf(value), sInvariant)),
         "System.Double" => new DoubleValue(ToNumber(value)),
-        "System.Boolean" => new BooleanValue(Convert.ToBoolean(DatumOf(value), sPlain)),
+        "System.Boolean" => new BooleanValue(Convert.ToBoolean(DatumOf(value), sInvariant)),
         "System.String" => new StringValue(TextOf(value)),
-        _ => Try(TypeOf(dataType), value),
+        _ => CheckOnly(TypeOf(dataType), value),
     };
 
     static string? TextOf(Value value) => value switch
     {
         NullValue => null,
         StringValue text => text.InternalValue,
-        DoubleValue number => number.InternalValue.ToString("G15", sPlain),
-        _ => Convert.ToString(DatumOf(value), sPlain),
+        DoubleValue number => number.InternalValue.ToString("G15", sInvariant),
+        _ => Convert.ToString(DatumOf(value), sInvariant),
     };
 
     static object DatumOf(Value value) => value is not (ListValue or ObjectValue) && value.Raw is { } datum
         ? datum
         : throw new InvalidCastException($"Can't be read: {value.GetType().Name}");
 
-    /// <summary>There is no value of these types, but whoever asks hears whether it could be read.</summary>
-    static NullValue Try(Type type, Value value)
+    /// <summary>Handles types of which conditions have no values: returns null, but throws if the conversion fails.</summary>
+    static NullValue CheckOnly(Type type, Value value)
     {
-        Convert.ChangeType(DatumOf(value), type, sPlain);
+        Convert.ChangeType(DatumOf(value), type, sInvariant);
         return new NullValue();
     }
 

@@ -2,7 +2,6 @@ using System.Globalization;
 
 namespace Conditions;
 
-/// <summary>A number with a fraction.</summary>
 public sealed class DoubleValue(double value) : Value
 {
     public readonly double InternalValue = value;
@@ -10,7 +9,7 @@ public sealed class DoubleValue(double value) : Value
     public override object Raw => InternalValue;
     public static implicit operator DoubleValue(double value) => new(value);
 
-    /// <summary>15 digits, so that 0.1 and 0.2 make 0.3.</summary>
+    /// <summary>Writes at most 15 digits, so that 0.1 + 0.2 gives 0.3.</summary>
     public override string ToJson()
     {
         string text = InternalValue.ToString("G15", CultureInfo.InvariantCulture);

@@ -2,7 +2,6 @@ using System.Globalization;
 
 namespace Conditions;
 
-/// <summary>A whole number of 32 bits.</summary>
 public sealed class IntegerValue(int value) : Value
 {
     public readonly int InternalValue = value;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Conditions;
 
-/// <summary>Several values in order; equal only to one over the very same list.</summary>
+/// <summary>A list of values. It is equal only to one that has the same list object.</summary>
 public sealed class ListValue(List<Value> value) : Value, IEnumerable<Value>
 {
     public readonly List<Value> InternalValue = value;

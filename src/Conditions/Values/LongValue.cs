@@ -2,7 +2,6 @@ using System.Globalization;
 
 namespace Conditions;
 
-/// <summary>A whole number of 64 bits.</summary>
 public sealed class LongValue(long value) : Value
 {
     public readonly long InternalValue = value;

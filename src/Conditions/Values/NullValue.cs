@@ -1,6 +1,6 @@
 namespace Conditions;
 
-/// <summary>Nothing: a missing statistic.</summary>
+/// <summary>The value of a statistic that doesn't exist.</summary>
 public sealed class NullValue : Value
 {
     public override object? Raw => null;

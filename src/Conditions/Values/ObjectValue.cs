@@ -1,6 +1,6 @@
 namespace Conditions;
 
-/// <summary>Values by name; equal only to one over the very same map.</summary>
+/// <summary>Values by name. It is equal only to one that has the same dictionary object.</summary>
 public sealed class ObjectValue(Dictionary<string, Value> value) : Value
 {
     public readonly Dictionary<string, Value> InternalValue = value;

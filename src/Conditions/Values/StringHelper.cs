@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Conditions;
 
-/// <summary>Writes texts so that a condition can hold them.</summary>
+/// <summary>Escapes texts for the JSON of conditions.</summary>
 public static class StringHelper
 {
     public static string? EscapeSpecialCharacters(string? unescapedString)
@@ -25,7 +25,7 @@ public static class StringHelper
         return text.ToString();
     }
 
-    /// <summary>A backslash stays only before what it can escape; answers how many further characters it took.</summary>
+    /// <summary>Writes a backslash only if it stands before a character that it can escape. Returns how many further characters it has read.</summary>
     static int AppendEscape(StringBuilder text, string from, int at)
     {
         if (at >= from.Length - 2) return 0;

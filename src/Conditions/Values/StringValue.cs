@@ -1,6 +1,5 @@
 namespace Conditions;
 
-/// <summary>A text.</summary>
 public sealed class StringValue(string? value) : Value
 {
     public readonly string? InternalValue = value;

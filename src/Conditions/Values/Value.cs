@@ -1,9 +1,9 @@
 namespace Conditions;
 
-/// <summary>A value that conditions work on: a constant, a statistic or the result of an operation.</summary>
+/// <summary>Base class for the values in conditions: constants, statistics and results of operations.</summary>
 public abstract class Value
 {
-    /// <summary>The plain datum, null for <see cref="NullValue"/>.</summary>
+    /// <summary>The value as a plain .NET object; null for <see cref="NullValue"/>.</summary>
     public abstract object? Raw { get; }
 
     public abstract string ToJson();

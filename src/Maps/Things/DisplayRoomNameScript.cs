@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Maps;
 
-/// <summary>A room that has a number.</summary>
+/// <summary>A room of a map, with the positions of its name and of player icons on map screens.</summary>
 public sealed class DisplayRoomNameScript
 {
     [JsonPropertyName("id")] public int eRoomId { get; init; }

@@ -1,6 +1,6 @@
 namespace Maps;
 
-/// <summary>A hiding spot: who is inside is hard to see.</summary>
+/// <summary>A hiding spot, such as a bush. Players inside are hard to see.</summary>
 public sealed class MapBush
 {
     public MapBox Area { get; init; }

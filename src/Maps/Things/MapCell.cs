@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A pair of panes of the glass bridge: where one stands on each.</summary>
+/// <summary>A pair of panes of the glass bridge, with the points where players stand on them.</summary>
 public sealed class MapCell
 {
     public Vector2 At { get; init; }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>The way between two rooms.</summary>
+/// <summary>A passage between two rooms.</summary>
 public sealed class MapDoor
 {
     public Vector2 At { get; init; }
-    /// <summary>0 is no room.</summary>
+    /// <summary>Numbers of the two rooms; 0 for outside.</summary>
     public int[] Rooms { get; init; } = [];
-    /// <summary>A hole that cops do not fit through.</summary>
+    /// <summary>True for a hole that cops don't fit through.</summary>
     public bool Robbers { get; init; }
 }

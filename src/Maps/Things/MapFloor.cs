@@ -1,6 +1,6 @@
 namespace Maps;
 
-/// <summary>A piece of floor that can turn to lava.</summary>
+/// <summary>One of the floors over which the wheel of the lava game spins.</summary>
 public sealed class MapFloor
 {
     public int Id { get; init; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>What a camera of a map shows: its middle with half its height.</summary>
+/// <summary>The part of a map that a camera shows: its middle, and half its height.</summary>
 public sealed class MapFrame
 {
     public Vector2 At { get; init; }

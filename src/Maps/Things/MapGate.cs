@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A door that moves.</summary>
+/// <summary>A door of the prison that opens and closes.</summary>
 public sealed class MapGate
 {
     public string Kind { get; init; } = "";
 
-    /// <summary>The doors of the cells open once, when it begins.</summary>
+    /// <summary>True for the doors of cells, which open once at the start of the match.</summary>
     public bool IsCell => Kind is "DOUBLE" or "SIDE" or "SINGLE";
 
-    /// <summary>The way out of the prison opens late.</summary>
+    /// <summary>True for the entrance gate, which opens late in the match.</summary>
     public bool IsMain => Kind == "MAIN";
 
-    /// <summary>Behind it is no room any more.</summary>
+    /// <summary>True for doors that lead outside.</summary>
     public bool LeadsOut => Rooms.Contains(0);
     public Vector2 At { get; init; }
     public string Skeleton { get; init; } = "";
@@ -23,6 +23,6 @@ public sealed class MapGate
     public MapBox? Low { get; init; }
     public MapBox? Zone { get; init; }
     public string? Force { get; init; }
-    /// <summary>Share of all tasks that opens it.</summary>
+    /// <summary>Share of all tasks that must be done for the gate to open.</summary>
     public float? Opens { get; init; }
 }

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Maps;
 
-/// <summary>Where a thing to be found may lie.</summary>
+/// <summary>A place where an item to collect may lie.</summary>
 public sealed class MapItemScript
 {
     [JsonPropertyName("id")] public int LocationId { get; init; }

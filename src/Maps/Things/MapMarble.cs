@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A marble and how it rolls. Whoever throws alike throws equally far, on every computer.</summary>
+/// <summary>A marble and its physics, which give the same result for the same throw on every computer.</summary>
 public sealed class MapMarble
 {
     const float kStep = 0.02f, kGravity = 9.81f;
 
-    /// <summary>Then it lies, and its way is measured.</summary>
+    /// <summary>Seconds from the throw until the marble lies still and its distance is measured.</summary>
     public const float Rolls = 4;
 
     public float Radius { get; init; }
@@ -17,13 +17,13 @@ public sealed class MapMarble
     public float Drag { get; init; } = 1;
     public float Bounce { get; init; }
 
-    /// <summary>Where it is some time after the throw.</summary>
-    /// <param name="angle">90 is level, 30 steep.</param>
+    /// <summary>Position of the marble some time after the throw.</summary>
+    /// <param name="angle">In degrees: 90 is level, 30 is steep.</param>
     public Vector2 At(double force, double angle, float seconds)
     {
         var (sin, cos) = Math.SinCos(angle * Math.PI / 180);
-        float haste = (float)(force * kStep / Mass);
-        var way = new Vector2((float)(sin * haste), (float)(sin * cos * haste));
+        float speed = (float)(force * kStep / Mass);
+        var way = new Vector2((float)(sin * speed), (float)(sin * cos * speed));
         Vector2 at = Start;
         for (float time = 0; time < seconds; time += kStep)
         {
@@ -36,7 +36,7 @@ public sealed class MapMarble
         return at;
     }
 
-    /// <summary>The power that carries it so far along the ground.</summary>
+    /// <summary>Force with which the marble gets this far along the ground.</summary>
     public double ForceFor(float way, double angle)
     {
         float perUnit = At(100, angle, Rolls).X - Start.X;

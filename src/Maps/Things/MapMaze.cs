@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A maze: a small map of its own.</summary>
+/// <summary>A maze, which is a small map of its own.</summary>
 public sealed class MapMaze : MapLayout
 {
     public Vector2[] Starts { get; init; } = [];

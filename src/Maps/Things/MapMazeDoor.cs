@@ -7,7 +7,7 @@ public sealed class MapMazeDoor
 {
     public Vector2 At { get; init; }
 
-    /// <summary>Where one stands on it.</summary>
+    /// <summary>Box in which players stand on the trapdoor.</summary>
     public MapBox Box { get; init; }
 
     /// <summary>The whole holding cell.</summary>
@@ -20,6 +20,6 @@ public sealed class MapMazeDoor
     public MapPicture? Handle { get; init; }
     public MapPicture? Arrow { get; init; }
 
-    /// <summary>Places of counter, clock and caption.</summary>
+    /// <summary>Positions of the counter, the clock and the captions, by name.</summary>
     public Dictionary<string, Vector2> Texts { get; init; } = [];
 }

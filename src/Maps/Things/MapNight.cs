@@ -5,6 +5,6 @@ public sealed class MapNight
 {
     public string Color { get; init; } = "#000000";
     public float Strength { get; init; }
-    /// <summary>Radius of the light round my own character; 0: none.</summary>
+    /// <summary>Radius of the light round the local player's figure; 0 for none.</summary>
     public float Player { get; init; }
 }

@@ -2,28 +2,28 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>Something in a map that the game knows by name.</summary>
+/// <summary>An object on a map that code refers to by name.</summary>
 public sealed class MapObject : MapPicture
 {
     public string Name { get; init; } = "";
     public string? Tag { get; init; }
-    /// <summary>Place in the list of that name.</summary>
+    /// <summary>Index among the objects with the same name.</summary>
     public int? Index { get; init; }
     public bool Hidden { get; init; }
     public string? Parent { get; init; }
-    /// <summary>Stops steps while the object is shown.</summary>
+    /// <summary>Box that players can't walk through while the object is shown.</summary>
     public MapBox? Solid { get; init; }
     public MapBox? Area { get; init; }
-    /// <summary>A skeleton in place of a picture.</summary>
+    /// <summary>Name of the skeleton that is shown instead of an image.</summary>
     public string? Rig { get; init; }
     public string? Skin { get; init; }
     public string? Clip { get; init; }
     public float Scale { get; init; } = 1;
     public float Squash { get; init; } = 1;
     public Vector2 Mirror { get; init; } = Vector2.One;
-    /// <summary>Drawn over everybody.</summary>
+    /// <summary>True if the object is drawn above all figures.</summary>
     public bool Above { get; init; }
-    /// <summary>Sorted as if it stood at this height.</summary>
+    /// <summary>Y coordinate by which the object is sorted, if it isn't its own.</summary>
     public float? Sort { get; init; }
     public Vector2? Tiled { get; init; }
     public string? Grows { get; init; }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A picture that stands or lies in a map.</summary>
+/// <summary>An image that stands or lies on a map.</summary>
 public class MapPicture
 {
     public string? Art { get; init; }
     public Vector2 At { get; init; }
-    /// <summary>Degrees clockwise.</summary>
+    /// <summary>Rotation in degrees, clockwise.</summary>
     public float Turn { get; init; }
     public bool Flip { get; init; }
     public bool Flat { get; init; }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>Where power-ups appear.</summary>
+/// <summary>A spawn point for power-ups.</summary>
 public sealed class MapPowerup
 {
     public Vector2 At { get; init; }
-    /// <summary>The name that air drops use.</summary>
+    /// <summary>Name by which air drops refer to the spawn point; null if none can land there.</summary>
     public string? Node { get; init; }
 }

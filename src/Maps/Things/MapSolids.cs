@@ -1,10 +1,10 @@
 namespace Maps;
 
-/// <summary>What nobody walks through.</summary>
+/// <summary>Shapes that nobody can walk through.</summary>
 public sealed class MapSolids
 {
-    /// <summary>Stop steps, shots and sight.</summary>
+    /// <summary>Shapes that stop steps, shots and sight.</summary>
     public MapShape[] High { get; init; } = [];
-    /// <summary>Stop steps only.</summary>
+    /// <summary>Shapes that stop only steps.</summary>
     public MapShape[] Low { get; init; } = [];
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A sound that belongs to a place.</summary>
+/// <summary>A sound that is heard up to a certain distance from a place.</summary>
 public sealed class MapSound
 {
     public string Clip { get; init; } = "";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>Where the stage of a round stands in the world.</summary>
+/// <summary>Position of the stage of a playground round on the island.</summary>
 public sealed class MapStage
 {
     public string Name { get; init; } = "";

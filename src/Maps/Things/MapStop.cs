@@ -1,11 +1,11 @@
 namespace Maps;
 
-/// <summary>A line that only some people cannot cross.</summary>
+/// <summary>A barrier that stops only one group of players.</summary>
 public sealed class MapStop
 {
     public string Who { get; init; } = "";
     public MapBox Box { get; init; }
 
-    /// <summary>What those see there who are stopped.</summary>
+    /// <summary>Image of the barrier, which only those players see.</summary>
     public string? Art { get; init; }
 }

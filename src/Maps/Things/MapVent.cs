@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>A hole that leads to other vents.</summary>
+/// <summary>A vent through which devils can get to other vents.</summary>
 public sealed class MapVent
 {
     public int Id { get; init; }
     public int Room { get; init; }
     public Vector2 At { get; init; }
-    /// <summary>Pairs: the vent it leads to, and where its arrow points (0 right, 90 up).</summary>
+    /// <summary>Vents that can be reached from here, as pairs: id, and direction of the arrow in degrees (0 is right, 90 is up).</summary>
     public int[][] To { get; init; } = [];
     public string? Art { get; init; }
     public bool Flat { get; init; }

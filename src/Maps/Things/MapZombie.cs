@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Maps;
 
-/// <summary>Where a toy zombie rises.</summary>
+/// <summary>A spawn point for a toy zombie, which may stand still.</summary>
 public sealed class MapZombie
 {
     public Vector2 At { get; init; }

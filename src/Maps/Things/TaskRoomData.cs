@@ -3,10 +3,10 @@ using System.Text.Json.Serialization;
 
 namespace Maps;
 
-/// <summary>A thing that the use button works on, and the task that it is for.</summary>
+/// <summary>A thing that players can use, and the task that it belongs to.</summary>
 public sealed class TaskRoomData
 {
-    /// <summary>The task of what calls everybody: the bell of a house, the buzzer of the island.</summary>
+    /// <summary>Task id of the thing that calls everybody together: the bell of a house or the buzzer of the island.</summary>
     public const string kBell = "-1";
 
     public string Kind { get; init; } = "";
@@ -18,7 +18,7 @@ public sealed class TaskRoomData
     public MapBox Box { get; init; }
     public string? Art { get; init; }
 
-    /// <summary>Its picture for whoever has done his task there; none where it stays the same.</summary>
+    /// <summary>Image shown to players who have done their task there; null if it stays the same.</summary>
     public string? Done { get; init; }
     public Vector2? At { get; init; }
     public bool Flat { get; init; }

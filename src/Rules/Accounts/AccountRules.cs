@@ -1,7 +1,7 @@
 namespace Rules;
 
-/// <summary>What holds for every account, and what its player is told of it.</summary>
-/// <param name="Duplicates">What an item that the player already has pays instead, by its rarity.</param>
+/// <summary>Rules for accounts that clients need to know as well.</summary>
+/// <param name="Duplicates">What players get instead of an item that they already own: amounts by currency, for each rarity.</param>
 [Table("players")]
 public sealed record AccountRules(
     NameRules Names, ReferralRules Referral, RentalRules Rental, IReadOnlyDictionary<string, IReadOnlyDictionary<string, int>> Duplicates);

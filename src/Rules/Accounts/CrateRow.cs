@@ -1,7 +1,7 @@
 namespace Rules;
 
-/// <summary>The row of crates that matches fill.</summary>
-/// <param name="ExtraItems">What may lie in them beside gold and cards.</param>
-/// <param name="HeroesByShare">Whose cards count as common, as rare and so on.</param>
+/// <summary>The crate slots of a player, and what crates may contain.</summary>
+/// <param name="ExtraItems">Ids of the items that a crate may contain besides gold and hero cards.</param>
+/// <param name="HeroesByShare">Ids of the heroes whose cards are common, rare and so on, by that rarity.</param>
 [Table("crates")]
 public sealed record CrateRow(int Slots, IReadOnlyList<string> ExtraItems, IReadOnlyDictionary<string, IReadOnlyList<string>> HeroesByShare);

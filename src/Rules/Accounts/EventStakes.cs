@@ -1,15 +1,15 @@
 namespace Rules;
 
-/// <summary>What the events of `rules/events` do to the trophies of a match.</summary>
-/// <param name="RushTrophies">How many times as many a match of the "rush" rules brings.</param>
+/// <summary>How the events of `rules/events` change the trophies that a match brings.</summary>
+/// <param name="RushTrophies">Factor for the trophies won in a match with the "rush" rules.</param>
 [Table("events")]
 public sealed record EventStakes(IReadOnlyList<EventStakes.Event> Events, int RushTrophies)
 {
     const string kRush = "rush";
 
-    /// <param name="Rules">The table of its mode, or the variant of one.</param>
+    /// <param name="Rules">Name of the rules table that the event uses, or of a variant in such a table.</param>
     public sealed record Event(string Id, string Rules);
 
-    /// <summary>How many times the trophies of a match by these rules count.</summary>
+    /// <summary>Factor for the trophies won in a match with these rules.</summary>
     public int TrophiesTimes(string? rules) => rules == kRush ? RushTrophies : 1;
 }

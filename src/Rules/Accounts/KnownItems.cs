@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>Items that do something of their own, by which game and server know them.</summary>
+/// <summary>Ids of items that have an effect of their own in the code of client or server.</summary>
 public static class KnownItems
 {
     public const string CrateDiscount = "IGB-DIS";

@@ -3,9 +3,9 @@ using System.Text.RegularExpressions;
 namespace Rules;
 
 /// <summary>Which names are allowed, for players and pets.</summary>
-/// <param name="Max">How long a pet's name may be.</param>
+/// <param name="Max">Greatest length of a pet's name. That of players' names is in the game settings.</param>
 public sealed record NameRules(int Min, int Max, string Pattern)
 {
-    /// <summary>But for its length, which depends on whose name it is.</summary>
+    /// <summary>Whether the name is long enough and has only allowed characters. Callers check the greatest length.</summary>
     public bool Allows(string name) => name.Length >= Min && Regex.IsMatch(name, Pattern, RegexOptions.NonBacktracking);
 }

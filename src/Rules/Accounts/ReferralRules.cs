@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>What both sides of a referral get.</summary>
+/// <summary>Reward for a new player and for the friend who invited them. A friend gets at most `MostInTotal` for all invitations together.</summary>
 public sealed record ReferralRules(string Item, int Quantity, int MostInTotal);

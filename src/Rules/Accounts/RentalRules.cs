@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>How long something is rented for and how often a day.</summary>
+/// <summary>How long a player can rent an outfit, in seconds, and how often a day the same one.</summary>
 public sealed record RentalRules(int Seconds, int Daily);

@@ -2,11 +2,11 @@ using QZ_MiniTasks;
 
 namespace Rules;
 
-/// <summary>The tasks that the hidden-role maps have, by the names of the maps.</summary>
-/// <param name="Least">Seconds in which nobody can do a mini-game: some two thirds of what the quickest hand needs.</param>
+/// <summary>Tasks of the hidden-role maps, by map name.</summary>
+/// <param name="Least">Seconds that a player must spend on a mini-game for the server to believe it: about two thirds of what the fastest players need.</param>
 [Table("chores")]
 public sealed record ChoreRules(Dictionary<string, ChoreRules.Deal> Maps, Dictionary<QZMiniTasks, double> Least)
 {
-    /// <summary>Each task is its steps, one after the other, with the mini-game of each.</summary>
+    /// <summary>The short and the long tasks. Each consists of steps in their order, with the mini-game of each step.</summary>
     public sealed record Deal(List<Dictionary<string, QZMiniTasks>> Short, List<Dictionary<string, QZMiniTasks>> Long);
 }

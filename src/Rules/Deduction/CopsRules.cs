@@ -1,20 +1,20 @@
 namespace Rules;
 
-/// <summary>The numbers of `rules/cops`, in seconds and world units.</summary>
+/// <summary>Rules of the mode with cops and robbers, in seconds and world units.</summary>
 [Table("cops")]
 public sealed record CopsRules(CopsRules.CatchRules Catch, CopsRules.CellRules Cells, MazeRules Maze) : DeductionRules
 {
-    /// <param name="Reach">Between two who touch; it counts for catching as for freeing.</param>
-    /// <param name="Locked">So long nobody can let out whom a cop has just caught.</param>
-    /// <param name="SafeAfterRelease">Nobody can catch him again at once.</param>
-    /// <param name="CopPause">So long a cop is busy with whom he caught.</param>
-    /// <param name="Cloud">Until the dust has settled and the robber sits in his cell.</param>
-    /// <param name="AlarmAfter">So long a crime must go on before cops hear of it.</param>
-    /// <param name="AlarmReach">How far a cop then hears; twice as far when he has heard of none for twice as long.</param>
-    /// <param name="AlarmRests">After one he hears of none for so long.</param>
+    /// <param name="Reach">Greatest distance at which cops can catch robbers, and robbers can free each other.</param>
+    /// <param name="Locked">Time after a capture during which nobody can free the robber.</param>
+    /// <param name="SafeAfterRelease">Time after being freed during which a robber can't be caught again.</param>
+    /// <param name="CopPause">Time after a capture during which the cop can't catch anybody else.</param>
+    /// <param name="Cloud">Time from the capture until the robber is moved to a cell. A cloud of dust hides the robber meanwhile.</param>
+    /// <param name="AlarmAfter">Time that a crime must last before cops are alerted.</param>
+    /// <param name="AlarmReach">Distance within which a cop is alerted. It is twice as far if the cop's last alarm was twice `AlarmRests` ago.</param>
+    /// <param name="AlarmRests">Time after an alarm during which the same cop gets no other.</param>
     public sealed record CatchRules(
         float Reach, double Locked, double SafeAfterRelease, double CopPause, double Cloud, double AlarmAfter, float AlarmReach, double AlarmRests);
 
-    /// <summary>When the doors of the cells open at the start: the first, and each that follows.</summary>
+    /// <summary>Time from the start until the first cell door opens, and from each door to the next.</summary>
     public sealed record CellRules(float First, float Next);
 }

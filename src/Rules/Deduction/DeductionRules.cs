@@ -1,28 +1,28 @@
 namespace Rules;
 
-/// <summary>The numbers that all modes on the hidden-role maps have, in seconds and world units.</summary>
+/// <summary>Base class for the rules of all modes on the hidden-role maps, in seconds and world units.</summary>
 public abstract record DeductionRules
 {
     public required WalkRules Walk { get; init; }
     public required CastRules Players { get; init; }
 
-    /// <summary>How long each status lasts, by its name; "load" is the patience with slow programs.</summary>
+    /// <summary>Time that each status lasts, by its name. "load" is the longest wait for clients that are still loading.</summary>
     public required Dictionary<string, double> Status { get; init; }
     public required SightRules Sight { get; init; }
     public required ReachRules Reach { get; init; }
     public required ChoreTimes TaskTimes { get; init; }
     public required HighlightRules Highlights { get; init; }
 
-    /// <summary>How many devils a match of so many players has.</summary>
+    /// <summary>Number of devils, depending on the number of players.</summary>
     public sealed record CastRules(List<DevilRow> Devils);
     public sealed record DevilRow(int UpTo, int Devils);
 
-    /// <summary>What a vision of 1 is worth, and how far a ghost looks, through all walls.</summary>
+    /// <summary>How far players see if their vision is set to 1, and how far ghosts see, even through walls.</summary>
     public sealed record SightRules(float Unit, float Ghost);
 
-    /// <summary>A ghost's tasks do themselves, also without his word when he has left them alone for long.</summary>
+    /// <summary>Tasks of a ghost can complete themselves: one every `Ghost`, if the ghost asks for it or has been idle for `Patience`.</summary>
     public sealed record ChoreTimes(double Ghost, double Patience);
 
-    /// <summary>Up to so many lost pumbles make the victory that.</summary>
+    /// <summary>Greatest number of lost pumbles with which their victory is called flawless, easy or challenging.</summary>
     public sealed record HighlightRules(int Flawless, int Easy, int Challenging);
 }

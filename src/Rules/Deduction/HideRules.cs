@@ -1,18 +1,18 @@
 namespace Rules;
 
-/// <summary>The numbers of `rules/hide`, in seconds and world units.</summary>
-/// <param name="SecondsForEach">So long a seeker has, on top of the count, for each whom he has to find: few seekers get more time.</param>
-/// <param name="MoreForEach">So much is added to that on a larger map, by its name.</param>
-/// <param name="AfterKillFrozen">So long a seeker rests after each find. How long he counts at the start the settings say.</param>
-/// <param name="TaskShortens">Each finished task brings the end so much nearer.</param>
-/// <param name="GhostShortens">The same for one that a ghost has done, who risks nothing.</param>
-/// <param name="NoiseRests">After a task that the seekers hear of they hear of none for so long.</param>
+/// <summary>Rules of hide-and-seek, in seconds and world units.</summary>
+/// <param name="SecondsForEach">Search time for each hider, divided by the number of seekers. The match lasts that long after the seekers have counted.</param>
+/// <param name="MoreForEach">Time added to `SecondsForEach` on larger maps, by map name.</param>
+/// <param name="AfterKillFrozen">Time for which a seeker must stand still after each find. The time for counting at the start is a setting of the room.</param>
+/// <param name="TaskShortens">Time by which each finished task shortens the match.</param>
+/// <param name="GhostShortens">The same for a task finished by a ghost, who risks nothing.</param>
+/// <param name="NoiseRests">Time after an alarm during which other finished tasks don't alert the seekers.</param>
 [Table("hide")]
 public sealed record HideRules(double SecondsForEach, Dictionary<string, double> MoreForEach, double AfterKillFrozen, double TaskShortens,
     double GhostShortens, double NoiseRests, HideRules.SearchRules Search) : DeductionRules
 {
-    /// <param name="Seconds">As long as somebody looks into a place, nobody gets in or out.</param>
-    /// <param name="Look">When he knows whether somebody is inside.</param>
-    /// <param name="Lock">Until the same seeker may look again.</param>
+    /// <param name="Seconds">Time that searching a hiding place takes. Nobody can enter or leave it meanwhile.</param>
+    /// <param name="Look">Time until a bot that searches knows whether somebody is inside.</param>
+    /// <param name="Lock">Time from one search to the next one by the same seeker.</param>
     public sealed record SearchRules(double Seconds, double Look, double Lock);
 }

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Rules;
 
-/// <summary>The numbers of `rules/mystery`, in seconds and world units.</summary>
+/// <summary>Rules of the murder mystery, in seconds and world units.</summary>
 [Table("mystery")]
 public sealed record MysteryRules : DeductionRules
 {
@@ -11,18 +11,18 @@ public sealed record MysteryRules : DeductionRules
     public required SabotageRules Sabotage { get; init; }
     public required MazeRules Maze { get; init; }
 
-    /// <param name="First">How long devils rest when everybody is back in the house, as a share of the time between two kills.</param>
+    /// <param name="First">Time for which devils can't kill at the start, and after a meeting or maze, as a share of the usual time between two kills.</param>
     public sealed record KillRules(double Animation, double First);
 
-    /// <summary>How long the call is announced, the discussion when nobody alive could join it, and the farewell when nobody has to leave.</summary>
+    /// <summary>Times of a meeting: for its announcement, at most for the discussion if only bots are alive, and for the result if nobody is ejected.</summary>
     public sealed record MeetingRules(double Overlay, double WithoutPeople, double NobodyLeaves);
 
     public sealed record SabotageRules(double First, double Cooldown, Dictionary<string, Mischief> Kinds);
 
-    /// <summary>What devils can break.</summary>
-    /// <param name="Fixes">What mends it, each with its mini-game.</param>
-    /// <param name="WinIn">The devils win when nobody mends it by then; 0 for never.</param>
-    /// <param name="Spots">So many places that must be held at the same time.</param>
-    /// <param name="Sight">How far pumbles see meanwhile; 0 for as ever.</param>
+    /// <summary>A sabotage by devils.</summary>
+    /// <param name="Fixes">Repairs that end the sabotage, by id, with the mini-game of each.</param>
+    /// <param name="WinIn">Time after which the devils win if the sabotage isn't repaired; 0 if they can't win by it.</param>
+    /// <param name="Spots">Number of places that players must hold at the same time to repair it.</param>
+    /// <param name="Sight">How far pumbles see during the sabotage; 0 if it doesn't change their sight.</param>
     public sealed record Mischief(Dictionary<string, QZMiniTasks> Fixes, double WinIn = 0, int Spots = 1, float Sight = 0);
 }

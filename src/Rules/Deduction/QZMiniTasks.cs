@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace QZ_MiniTasks;
 
-/// <summary>The kinds of mini-games: tables name them, rooms and panels know them by these numbers.</summary>
+/// <summary>Kinds of mini-games. The rules tables use the names; maps and messages use the numbers.</summary>
 [JsonConverter(typeof(JsonStringEnumConverter<QZMiniTasks>))]
 public enum QZMiniTasks
 {

@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>A clip after the match pays these items once more.</summary>
+/// <summary>Items of which players get the same amount again for watching a video ad after the match.</summary>
 public sealed record DoubleRules(IReadOnlyList<string> Items);

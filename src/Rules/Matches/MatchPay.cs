@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>One table: either by result or by place, and extras for each thing done.</summary>
+/// <summary>What a match pays: an amount by result or by rank, and extras for what the player has done.</summary>
 public sealed record MatchPay
 {
     public IReadOnlyDictionary<string, int> Gold { get; init; } = new Dictionary<string, int>();
@@ -10,13 +10,13 @@ public sealed record MatchPay
     public IReadOnlyDictionary<string, bool> Crate { get; init; } = new Dictionary<string, bool>();
     public IReadOnlyList<PlacePay> ByPlace { get; init; } = [];
 
-    /// <summary>For so many places `ByPlace` is written; 0: it holds as it stands, however many there are.</summary>
+    /// <summary>Number of ranks for which `ByPlace` is written. Ranks in larger and smaller matches are scaled to it. 0 if they count as they are.</summary>
     public int OfPlaces { get; init; }
 
-    /// <summary>Seconds. Who has not won is paid his share of them: it must never pay to lose at once and try again.</summary>
+    /// <summary>Seconds of play after which all are paid in full. Before that, players who haven't won get a share: losing quickly must never pay.</summary>
     public double InFullAfter { get; init; }
 
-    /// <summary>Also who is out after a few seconds has played to his end.</summary>
+    /// <summary>True if a defeat is paid however short the match was, since players can be eliminated within seconds.</summary>
     public bool PaysEarlyDefeat { get; init; }
     public ExtraPay? PerKill { get; init; }
     public ExtraPay? PerAssist { get; init; }

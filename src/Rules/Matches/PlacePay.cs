@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>What places up to `UpTo` get.</summary>
+/// <summary>Reward for ranks up to `UpTo`.</summary>
 public sealed record PlacePay(int UpTo, int Gold, int Xp, int Points, bool Crate);

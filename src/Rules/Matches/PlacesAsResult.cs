@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>Up to which place a royale counts as won or drawn.</summary>
+/// <summary>Last ranks with which a battle royale counts as won, or as a draw.</summary>
 public sealed record PlacesAsResult(int AsWinUpTo, int AsDrawUpTo);

@@ -4,26 +4,26 @@ namespace Rules;
 [Table("rewards")]
 public sealed record RewardRules
 {
-    /// <summary>Which table of `Paid` belongs to a mode, by the name of its `GameMode`.</summary>
+    /// <summary>Key of the entry in `Paid` for each mode, by the name of its `GameMode`.</summary>
     public required IReadOnlyDictionary<string, string> Modes { get; init; }
 
     public required IReadOnlyDictionary<string, MatchPay> Paid { get; init; }
 
-    /// <summary>Seconds; what ends sooner was no match.</summary>
+    /// <summary>Seconds that a match must last to be paid.</summary>
     public required int ShortestPaid { get; init; }
 
     public required DoubleRules DoubleByClip { get; init; }
 
-    /// <summary>Under which heading of the result screen each part appears.</summary>
+    /// <summary>Heading of the result screen under which each part of the reward appears.</summary>
     public required IReadOnlyDictionary<string, string> Categories { get; init; }
 
     public required IReadOnlyList<TrophyPay> Trophies { get; init; }
 
-    /// <summary>The modes that bring trophies.</summary>
+    /// <summary>Names of the modes in which trophies are won and lost.</summary>
     public required IReadOnlyList<string> TrophyModes { get; init; }
     public required PlacesAsResult RoyaleTrophiesByPlace { get; init; }
     public required FirstMatches FirstMatches { get; init; }
 
-    /// <summary>What a match brings or costs somebody who has so many.</summary>
+    /// <summary>Trophies that a match brings or costs a player who owns this many.</summary>
     public TrophyPay TrophiesFrom(int owned) => Trophies.Last(row => row.From <= Math.Max(0, owned));
 }

@@ -1,4 +1,4 @@
 namespace Rules;
 
-/// <summary>Trophies for each result, for players from `From` trophies on.</summary>
+/// <summary>Trophies won or lost with each result, for players who own at least `From`.</summary>
 public sealed record TrophyPay(int From, int Win, int Draw, int Loss);

@@ -1,28 +1,28 @@
 namespace Rules;
 
-/// <summary>The numbers of a party. Lengths are seconds, by the name of the status.</summary>
+/// <summary>Rules of the party mode. Times are in seconds; those of `Status` are by the name of the status.</summary>
 [Table("party")]
 public sealed record PartyRules
 {
-    /// <summary>In the order in which the arenas give out their places.</summary>
+    /// <summary>Ids of the squads, in the order of their spawn points in the arenas.</summary>
     public required string[] Squads { get; init; }
     public required int PerSquad { get; init; }
     public required WalkRules Walk { get; init; }
     public required string[] Games { get; init; }
     public required int GamesPerMatch { get; init; }
 
-    /// <summary>Who has played one of the games so often needs no rules of it any more.</summary>
+    /// <summary>Times that a player must have played a game before its rules are no longer explained.</summary>
     public required int KnownAfter { get; init; }
 
-    /// <summary>How many times the points of each game count.</summary>
+    /// <summary>Factor for the points of the first game of a match, of the second, and so on.</summary>
     public required int[] Multipliers { get; init; }
     public required Dictionary<string, double> Status { get; init; }
     public required LavaRules Fil { get; init; }
     public required CoinRules Gfg { get; init; }
     public required BombRules Ptb { get; init; }
 
-    /// <summary>Who is level shares the better place; only the winner stands alone.</summary>
-    /// <param name="ranking">All squads, the best first.</param>
+    /// <summary>Rank of a squad. Squads with equal scores share the better rank, except for the first, which only the winner has.</summary>
+    /// <param name="ranking">Ids of all squads, the best first.</param>
     /// <returns>1 for the winner.</returns>
     public static int PlaceOf(string squadId, IReadOnlyList<string> ranking, Func<string, int> scoreOf)
     {
@@ -32,40 +32,42 @@ public sealed record PartyRules
     }
 }
 
-/// <summary>The wheel over the four floors.</summary>
-/// <param name="Ready">From the end of the instructions to the first wave.</param>
-/// <param name="AmongBots">The lengths of stages that are shorter while all people are out and only wait.</param>
-/// <param name="SpeedsUp">Of the spin.</param>
-/// <param name="SlowsDown">Of the spin.</param>
-/// <param name="LastSteps">For steps that are still on their way when everybody freezes.</param>
+/// <summary>Rules of the game with lava: a wheel spins over four floors, and players on those that it hits are out.</summary>
+/// <param name="Ready">Time from the end of the instructions to the first wave.</param>
+/// <param name="AmongBots">Shorter times of some stages, used when all players are out and only bots still play.</param>
+/// <param name="SpeedsUp">Time in which the wheel reaches its full speed.</param>
+/// <param name="SlowsDown">Time in which the wheel comes to rest.</param>
+/// <param name="LastSteps">Time after the freeze in which the server still accepts steps, since a connection may have delayed them.</param>
 public sealed record LavaRules(
     double Ready, Dictionary<string, double> Stages, Dictionary<string, double> AmongBots, LavaRules.Wave[] Waves,
     double SpeedsUp, double SlowsDown, double LastSteps, int Points)
 {
-    /// <summary>What may come, by the numbers that programs know.</summary>
-    /// <param name="Turns">Fewest and most quarter turns.</param>
+    /// <summary>Choices from which one wave is drawn.</summary>
+    /// <param name="Patterns">Patterns of floors that are hit, by the numbers that clients know.</param>
+    /// <param name="Turns">Fewest and most quarter turns of the wheel.</param>
     public sealed record Wave(int[] Patterns, int[] Turns);
 }
 
-/// <summary>The tiles with the coins.</summary>
-/// <param name="Coins">On the tiles between the players, in any order.</param>
-/// <param name="TogetherShare">Of the parties in which each squad sits round a chest of its own.</param>
-/// <param name="Settles">So long nobody must have changed his mind when all have chosen.</param>
-/// <param name="HelpRounds">In so many the players see what the others choose, a little late.</param>
+/// <summary>Rules of the game with coins: players choose a tile and jump at the same time.</summary>
+/// <param name="Coins">Coins on the tiles between the players. They are shuffled in each round.</param>
+/// <param name="TogetherShare">Share of the matches in which the members of a squad sit together, instead of one of each squad.</param>
+/// <param name="Settles">Time without a change after which the choice ends early, once all have chosen.</param>
+/// <param name="HelpRounds">Number of first rounds in which players see what the others choose: all the time in the first one, later only for a while.</param>
+/// <param name="HelpDelay">Time for which they see it in later rounds, divided by the number of the round.</param>
 public sealed record CoinRules(
     double Ready, int Rounds, Dictionary<string, double> Stages, int[] Coins, double TogetherShare, double Settles,
     int HelpRounds, double HelpDelay, int PointsPerCoin);
 
-/// <summary>The bombs that go round.</summary>
-/// <param name="PassAfter">Nobody is quicker.</param>
-/// <param name="FillSeconds">Until the button can be pressed.</param>
-/// <param name="AutoPass">Then a program throws it by itself; below 0 none does.</param>
-/// <param name="Patience">So long somebody who does nothing may keep another one from throwing.</param>
-/// <param name="Warning">So long he has at least from the moment in which the other one has a bomb.</param>
-/// <param name="Last">How long the last stage in which one can throw may really last; its length among the others is the longest.</param>
-/// <param name="Reprieve">So long a person has to throw on what he has just caught, though the last stage is over.</param>
-/// <param name="Points">For who is still in at the end of a round.</param>
-/// <param name="PointsPerSecond">More for him, for each whole second in which he held a bomb that he threw.</param>
+/// <summary>Rules of the game with bombs, which players pass on in a circle.</summary>
+/// <param name="PassAfter">Shortest time after which a bomb can be passed on.</param>
+/// <param name="FillSeconds">Time until the client lets its player press the button.</param>
+/// <param name="AutoPass">Time after which the client passes the bomb on by itself; below 0 if it never does.</param>
+/// <param name="Patience">Time for which a player can hold a bomb while the one before them waits to pass another. Then it is passed on by itself.</param>
+/// <param name="Warning">Least time that this player has from the moment at which the other got a bomb.</param>
+/// <param name="Last">Range from which the length of the last stage before the explosion is drawn. It is kept secret: clients are sent the longest.</param>
+/// <param name="Reprieve">Time that a player has to pass on a bomb that was caught just before the end.</param>
+/// <param name="Points">Points for each player who is still in at the end of a round.</param>
+/// <param name="PointsPerSecond">Further points for each whole second for which such a player held a bomb before passing it on.</param>
 public sealed record BombRules(
     double Ready, PassTheBombGameConfig Bombs, Dictionary<string, double> Stages, double PassAfter, double FillSeconds,
     double AutoPass, double Patience, double Warning, double[] Last, double Reprieve, int Points, int PointsPerSecond);

@@ -1,10 +1,10 @@
 namespace Rules;
 
-/// <summary>How often the bombs go off, and how many go round.</summary>
-/// <param name="RoundData">The first row counts for which there are enough players.</param>
+/// <summary>Number of rounds and of bombs, depending on the number of players.</summary>
+/// <param name="RoundData">Rounds by least number of players. The first row for which there are enough counts.</param>
 public sealed record PassTheBombGameConfig(PBRoundData[] RoundData, BombCountData[] BombCountData)
 {
-    /// <summary>None for a number that has no row.</summary>
+    /// <summary>Number of bombs; 0 if the table has no row for exactly this number of players.</summary>
     public int GetBombCountFor(int numberOfPlayers) => BombCountData.FirstOrDefault(row => row.PlayerCount == numberOfPlayers)?.BombCount ?? 0;
 
     public int GetMaxRoundsPossible(int numberOfPlayers) => RoundData.FirstOrDefault(row => row.MinPlayerCount <= numberOfPlayers)?.MaxRounds ?? 0;

@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>The numbers of a battle royale.</summary>
+/// <summary>Rules of a battle royale. Times are in seconds, distances in world units.</summary>
 [Table("royale")]
 public sealed record RoyaleRules
 {
@@ -8,7 +8,7 @@ public sealed record RoyaleRules
     public required Dictionary<string, double> Status { get; init; }
     public required StormRules Storm { get; init; }
 
-    /// <summary>Four squads would walk past each other in a circle that holds a dozen single players.</summary>
+    /// <summary>Storm of matches with squads. Its circle gets small sooner, since four squads would otherwise hardly meet.</summary>
     public required StormRules SquadStorm { get; init; }
     public required TeamRules.LifeRules Lives { get; init; }
     public required DownRules Down { get; init; }
@@ -17,18 +17,18 @@ public sealed record RoyaleRules
     public required AirDropRules AirDrops { get; init; }
     public required Dictionary<string, int> Slots { get; init; }
 
-    /// <summary>Seconds until the next can be thrown.</summary>
+    /// <summary>Time until a player can throw the next grenade.</summary>
     public required double GrenadeEvery { get; init; }
     public required KnockOutRules FromKnockOut { get; init; }
 
-    /// <summary>The storm closes in wave after wave.</summary>
+    /// <summary>The storm. It hurts players outside its circle every `Tick`, and the circle shrinks wave after wave.</summary>
     public sealed record StormRules
     {
         public required double Tick { get; init; }
         public required WaveRules[] Waves { get; init; }
     }
 
-    /// <summary>A pause, then a circle that shrinks.</summary>
+    /// <summary>One wave of the storm: a pause, then the time in which the radius of the circle shrinks.</summary>
     public sealed record WaveRules
     {
         public required double Wait { get; init; }
@@ -39,7 +39,7 @@ public sealed record RoyaleRules
         public required int DamagePerSecond { get; init; }
     }
 
-    /// <summary>Being knocked down and helped up again.</summary>
+    /// <summary>Rules for players who are down, and for reviving them.</summary>
     public sealed record DownRules
     {
         public required int Health { get; init; }
@@ -50,32 +50,32 @@ public sealed record RoyaleRules
         public required double Invincible { get; init; }
     }
 
-    /// <summary>What lies in boxes.</summary>
+    /// <summary>Loot boxes and what they contain.</summary>
     public sealed record LootRules
     {
         public required Dictionary<string, BoxRules> Boxes { get; init; }
         public required Dictionary<string, Dictionary<string, int>> Weights { get; init; }
         public required double OpenDistance { get; init; }
 
-        /// <summary>How far gifts fly, by the mark of where they come from.</summary>
+        /// <summary>Distance that power-ups fly, by the tag of their source: "lb" for a box, "lt" for a knocked-out player.</summary>
         public required Dictionary<string, float> Flies { get; init; }
         public required double Stays { get; init; }
     }
 
-    /// <summary>One kind of box.</summary>
+    /// <summary>Loot box of one tier. `Drops` is the number of power-ups in it.</summary>
     public sealed record BoxRules
     {
         public required int Drops { get; init; }
     }
 
-    /// <summary>The first places of the map, on which gifts grow again; the others are for those from the sky.</summary>
+    /// <summary>Spawn points at which power-ups appear again and again: the first `Count` ones of the map. The others are for air drops.</summary>
     public sealed record PlaceRules
     {
         public required int Count { get; init; }
         public required Dictionary<string, int> Weights { get; init; }
     }
 
-    /// <summary>Gifts from the sky.</summary>
+    /// <summary>Power-ups that drop from the sky, and when.</summary>
     public sealed record AirDropRules
     {
         public required double[] At { get; init; }
@@ -83,7 +83,7 @@ public sealed record RoyaleRules
         public required double Stays { get; init; }
     }
 
-    /// <summary>What a knocked-out player leaves behind.</summary>
+    /// <summary>Number of power-ups that a knocked-out player leaves behind.</summary>
     public sealed record KnockOutRules
     {
         public required int Drops { get; init; }

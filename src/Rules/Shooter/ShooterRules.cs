@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>The numbers that all shooter modes share.</summary>
+/// <summary>Rules that all shooter modes share. Times are in seconds, distances in world units.</summary>
 [Table("shooter")]
 public sealed record ShooterRules
 {
@@ -17,24 +17,24 @@ public sealed record ShooterRules
     public required double HeroTimeBase { get; init; }
     public required PlaceRules Places { get; init; }
 
-    /// <summary>In which units the file of weapons counts.</summary>
+    /// <summary>Units of the numbers in the weapon tables.</summary>
     public sealed record WeaponRules
     {
-        /// <summary>A bullet of speed 1 flies so far in a second.</summary>
+        /// <summary>Distance that a bullet with speed 1 flies in a second.</summary>
         public required float BulletUnitsPerSecond { get; init; }
     }
 
-    /// <summary>How the super weapon charges.</summary>
+    /// <summary>Charge of the super weapon at the start, and the share of it that a player keeps after a knockout.</summary>
     public sealed record SuperRules
     {
         public required double StartsAt { get; init; }
         public required double KeptOnDeath { get; init; }
     }
 
-    /// <summary>Fire on the ground or a tornado.</summary>
+    /// <summary>An area that hurts players: burning ground or a tornado.</summary>
     public sealed record AreaRules
     {
-        /// <summary>The super weapons whose bullets leave it.</summary>
+        /// <summary>Ids of the super weapons whose bullets leave such an area.</summary>
         public required string[] Weapons { get; init; }
 
         public required float Radius { get; init; }
@@ -42,23 +42,23 @@ public sealed record ShooterRules
         public required float Tick { get; init; }
         public required int Damage { get; init; }
 
-        /// <summary>Share of his speed that is left to whoever is in it.</summary>
+        /// <summary>Factor for the speed of players in the area.</summary>
         public float Slow { get; init; } = 1;
 
-        /// <summary>Timer that a player has while he is hurt.</summary>
+        /// <summary>Id of the timer that players have while they are in the area.</summary>
         public required string Timer { get; init; }
 
-        /// <summary>Component that a player has while he is hurt.</summary>
+        /// <summary>Type of the component that players have while they are in the area.</summary>
         public required string Mark { get; init; }
     }
 
-    /// <summary>What the room believes of hits.</summary>
+    /// <summary>How far hits and other actions may be out of range for the server to accept them.</summary>
     public sealed record HitRules
     {
         public required double ReachTolerance { get; init; }
     }
 
-    /// <summary>How health comes back by itself.</summary>
+    /// <summary>How players heal by themselves: after some time in a bush, or after some time without damage.</summary>
     public sealed record HealthRules
     {
         public required double BushHealAfter { get; init; }
@@ -66,18 +66,18 @@ public sealed record ShooterRules
         public required double RestHealShare { get; init; }
     }
 
-    /// <summary>Coming back after a knock-out.</summary>
+    /// <summary>Respawn after a knockout.</summary>
     public sealed record RespawnRules
     {
         public required double Invincible { get; init; }
         public required float BodyStays { get; init; }
         public required int FallbackMs { get; init; }
 
-        /// <summary>Seconds that somebody has who opens the list of his heroes.</summary>
+        /// <summary>Least time until the respawn of a player who has opened the list of heroes.</summary>
         public required double ChoosesHero { get; init; }
     }
 
-    /// <summary>What a knock-out is worth and when it is special.</summary>
+    /// <summary>Points for knockouts and assists. `Domination` is the number of knockouts of the same opponent that counts as one.</summary>
     public sealed record ScoreRules
     {
         public required int Kill { get; init; }
@@ -86,7 +86,7 @@ public sealed record ShooterRules
         public required int Domination { get; init; }
     }
 
-    /// <summary>What one power-up does; each kind uses its own fields.</summary>
+    /// <summary>Effect of one power-up. Each type uses only some of the fields.</summary>
     public sealed record PowerUpRules
     {
         public float Heals { get; init; }
@@ -105,7 +105,7 @@ public sealed record ShooterRules
         public double Cooldown { get; init; }
     }
 
-    /// <summary>When power-ups lie at their places.</summary>
+    /// <summary>When power-ups appear at their spawn points and disappear again, and the distance for taking them.</summary>
     public sealed record PlaceRules
     {
         public required double FirstAfter { get; init; }

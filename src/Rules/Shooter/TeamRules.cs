@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>The numbers of a team match.</summary>
+/// <summary>Rules of a team match. Times are in seconds.</summary>
 [Table("rumble")]
 public sealed record TeamRules
 {
@@ -15,21 +15,21 @@ public sealed record TeamRules
     public required int HideHealBonus { get; init; }
     public required CircleRules Circle { get; init; }
 
-    /// <summary>When a match is won before its time.</summary>
+    /// <summary>Points with which a squad wins before the time is up, or the lead that is enough.</summary>
     public sealed record WinRules
     {
         public required int Points { get; init; }
         public required int Difference { get; init; }
     }
 
-    /// <summary>Whether lives are counted.</summary>
+    /// <summary>Whether players have only a limited number of lives, and how many.</summary>
     public sealed record LifeRules
     {
         public required bool On { get; init; }
         public required int Given { get; init; }
     }
 
-    /// <summary>The rare power-ups in the middle.</summary>
+    /// <summary>Rare power-ups, which appear only at some spawn points in the middle of the map.</summary>
     public sealed record GoldenRules
     {
         public required double After { get; init; }
@@ -39,7 +39,7 @@ public sealed record TeamRules
         public required bool SameOnBoth { get; init; }
     }
 
-    /// <summary>Shares of the points at which players are warned, and the seconds left from which it gets tense and from which they are counted.</summary>
+    /// <summary>Alerts near the end: shares of the points needed to win, and seconds left for the tense music and for the countdown.</summary>
     public sealed record AlertRules
     {
         public required double[] Points { get; init; }
@@ -47,10 +47,10 @@ public sealed record TeamRules
         public required int Counted { get; init; }
     }
 
-    /// <summary>The circle outside of which players are hurt.</summary>
+    /// <summary>The safe zone that shrinks late in a match. Players outside lose health.</summary>
     public sealed record CircleRules
     {
-        /// <summary>The maps that have one.</summary>
+        /// <summary>Names of the maps that have a safe zone.</summary>
         public required string[] Maps { get; init; }
         public required double After { get; init; }
         public required int DamagePerSecond { get; init; }

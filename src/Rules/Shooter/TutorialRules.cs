@@ -1,7 +1,7 @@
 namespace Rules;
 
-/// <summary>The first lesson in a fight.</summary>
-/// <param name="HealthAtStep">Share of his health that the pupil has when he learns to mend it.</param>
-/// <param name="SuperAtGrenade">Share of the super weapon's charge that he is given.</param>
+/// <summary>Rules of the combat tutorial.</summary>
+/// <param name="HealthAtStep">Share of their health that players have when they learn to heal.</param>
+/// <param name="SuperAtGrenade">Share of a full charge that the super weapon has when they learn to throw grenades.</param>
 [Table("tutorial")]
 public sealed record TutorialRules(int BossHealth, float HealthAtStep, float SuperAtGrenade);

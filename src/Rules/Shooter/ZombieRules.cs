@@ -1,22 +1,22 @@
 namespace Rules;
 
-/// <summary>The run against the toys, for which no room is needed: seconds and units a second.</summary>
-/// <param name="Kinds">By the names of their `ZombieTypes`.</param>
-/// <param name="Pause">Between two waves.</param>
-/// <param name="MostAtOnce">More wait until one falls.</param>
+/// <summary>Rules of the zombie mode, which needs no room on the server. Times are in seconds, speeds in units per second.</summary>
+/// <param name="Kinds">Toy zombies by the names of their `ZombieTypes`.</param>
+/// <param name="Pause">Time between two waves.</param>
+/// <param name="MostAtOnce">Greatest number of toys on the map. Others wait until one is knocked out.</param>
 [Table("zombie")]
 public sealed record ZombieRules(Dictionary<string, ZombieRules.Toy> Kinds, ZombieRules.Wave[] Waves, ZombieRules.AfterRules After, float Pause, int MostAtOnce,
     ZombieRules.HeartRules Heart)
 {
-    /// <summary>What a size of toy can take, how fast it runs and what it is worth.</summary>
-    /// <param name="TrialBite">What it takes of the hundred that a hero on trial has.</param>
+    /// <summary>Health and speed of one kind of toy, and the points for knocking it out.</summary>
+    /// <param name="TrialBite">Damage of a bite when a player tries out a hero, who has 100 health then.</param>
     public sealed record Toy(int Health, float Speed, int Points, int TrialBite);
 
-    /// <param name="Kinds">How many of each come.</param>
-    /// <param name="Every">From one to the next.</param>
+    /// <param name="Kinds">Number of toys of each kind.</param>
+    /// <param name="Every">Time from one toy to the next.</param>
     public sealed record Wave(Dictionary<string, int> Kinds, float Every);
 
-    /// <summary>How much worse each wave is beyond the last one that is written down.</summary>
+    /// <summary>How much harder each wave after the last one in the table is: factors for number and health of the toys. `BossEvery` is in waves.</summary>
     public sealed record AfterRules(float CountTimes, float HealthTimes, int BossEvery);
 
     public sealed record HeartRules(int EveryWaves);

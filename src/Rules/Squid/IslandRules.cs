@@ -1,19 +1,19 @@
 namespace Rules;
 
-/// <summary>The plan of a match on the island: seconds and world units.</summary>
-/// <param name="Crowns">That many are given out; more than half of them win.</param>
-/// <param name="Status">How long each status lasts, by its name; "load" is the patience with slow programs, "buzzer" the moment after it was pressed.</param>
-/// <param name="Winners">Share of a squad that has to get through a round for its crown.</param>
+/// <summary>Rules of a match on the playground island, in seconds and world units.</summary>
+/// <param name="Crowns">Number of crowns in a match. A squad wins with more than half of them.</param>
+/// <param name="Status">Time that each status lasts, by its name. "load" is the longest wait for loading clients, "buzzer" the pause after a press.</param>
+/// <param name="Winners">Share of a squad that must pass a round for the squad to win its crown.</param>
 [Table("island")]
 public sealed record IslandRules(WalkRules Walk, int Crowns, Dictionary<string, double> Status, ReachRules Reach, IslandRules.TaskRules Tasks,
     IslandRules.VoteRules Vote, double Winners)
 {
-    /// <param name="Sets">The little games of each squad; the squads change them from one round to the next.</param>
-    /// <param name="Collect">How many things each task of the other kind needs, cookies first.</param>
-    /// <param name="Items">So many of each kind lie about.</param>
+    /// <param name="Sets">Ids of the mini-games of each squad. The squads swap them after each round.</param>
+    /// <param name="Collect">Number of items to collect for each task of the other kind, by its id. Cookies come first.</param>
+    /// <param name="Items">Number of items of each kind on the island.</param>
     public sealed record TaskRules(List<List<string>> Sets, Dictionary<string, int> Collect, int Items);
 
-    /// <param name="Crown">Longer, so that all see the buzzer's crown fly.</param>
-    /// <param name="AllIn">When everybody has voted.</param>
+    /// <param name="Crown">Time added to the vote if pressing the buzzer brings a crown, so that everybody sees it.</param>
+    /// <param name="AllIn">Time until the vote closes once everybody has voted.</param>
     public sealed record VoteRules(double Crown, double AllIn);
 }

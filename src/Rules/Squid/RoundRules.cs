@@ -1,44 +1,44 @@
 namespace Rules;
 
-/// <summary>The rounds of playground and island alike: seconds and world units; two numbers are a range.</summary>
-/// <param name="Kinds">By the names of their `SquidGameType`.</param>
-/// <param name="Falls">So long those who are out are seen to fall before the cut scene.</param>
-/// <param name="Overlay">So long a program shows its player that he is out.</param>
+/// <summary>Rules of the rounds in playground and island, in seconds and world units. Two numbers are a range.</summary>
+/// <param name="Kinds">The rounds by the names of their `SquidGameType`.</param>
+/// <param name="Falls">Time before the cut scene in which eliminated players are seen falling.</param>
+/// <param name="Overlay">Time for which a client shows its player that they are out.</param>
 [Table("rounds")]
 public sealed record RoundRules(Dictionary<string, RoundKind> Kinds, double Falls, double CutScene, double Overlay, RoundRules.DollRules Doll,
     RoundRules.GlassRules Glass, RoundRules.CandyRules Candy, RoundRules.RopeRules Rope, RoundRules.MarbleRules Marbles)
 {
-    /// <param name="Sing">The lengths of its songs.</param>
-    /// <param name="Step">Way of one tap.</param>
-    /// <param name="MoveAllowed">So far one may still slide while it looks.</param>
-    /// <param name="ThrownBack">What it costs to be seen moving where that puts nobody out.</param>
-    /// <param name="Songs">Of each length.</param>
-    /// <param name="WarnsNewcomers">In so many playgrounds of his a human is only warned when it first sees him move.</param>
+    /// <param name="Sing">Lengths of the doll's songs.</param>
+    /// <param name="Step">Distance that one tap moves a player.</param>
+    /// <param name="MoveAllowed">Distance that a player may still slide while the doll looks.</param>
+    /// <param name="ThrownBack">Distance by which players are thrown back if the doll sees them move and they aren't eliminated for it.</param>
+    /// <param name="Songs">Number of different songs of each length.</param>
+    /// <param name="WarnsNewcomers">Number of first matches in the playground in which a player is warned once before being eliminated for moving.</param>
     public sealed record DollRules(double[] Sing, double Turn, double[] Scan, float Step, float MoveAllowed, float ThrownBack, int Songs, int WarnsNewcomers);
 
-    /// <param name="Spared">There is a riddle for each player but so many; in all other rows the weak pane is missing from the start.</param>
-    /// <param name="Least">Rows that stay a riddle however few play.</param>
-    /// <param name="LeftBehind">Share of the players who don't get across: they fall, or come too late.</param>
-    /// <param name="Climbs">Until somebody who fell and may try again is back before the bridge.</param>
+    /// <param name="Spared">The bridge has a row to guess for each player beyond this number. In other rows the weak pane is missing from the start.</param>
+    /// <param name="Least">Least number of rows to guess, however few players there are.</param>
+    /// <param name="LeftBehind">Share of the players who can't pass: they fall or come too late.</param>
+    /// <param name="Climbs">Time until a player who fell and may try again is back at the bridge.</param>
     public sealed record GlassRules(int Spared, int Least, double LeftBehind, float Jump, float Climbs);
 
-    /// <param name="Choice">Longer than before other rounds: one reads what to do, and chooses a tin.</param>
-    /// <param name="Least">Nobody can be faster.</param>
-    /// <param name="Shapes">How often each is dealt.</param>
+    /// <param name="Choice">Time added before the round, in which players read the rules and choose a tin.</param>
+    /// <param name="Least">Shortest time in which a shape can be cut out.</param>
+    /// <param name="Shapes">Weight of each shape in the draw, by its name.</param>
     public sealed record CandyRules(double Choice, double Least, Dictionary<string, int> Shapes);
 
-    /// <param name="Pull">Units a second for one tap a second more than the others.</param>
-    /// <param name="MostTaps">A second, that a program counts.</param>
-    /// <param name="MostBelieved">A second: no hand finds more of the right buttons.</param>
-    /// <param name="FreezeAt">Percent of the time left at which both teams have to hold still.</param>
-    /// <param name="Send">How often the rope's place is told.</param>
-    /// <param name="Apart">From one who pulls to the next.</param>
+    /// <param name="Pull">Speed of the rope for each tap per second by which one team is ahead.</param>
+    /// <param name="MostTaps">Most taps per second that a client counts.</param>
+    /// <param name="MostBelieved">Most taps per second that the server accepts, since nobody finds more of the right buttons.</param>
+    /// <param name="FreezeAt">Percentages of the time left at which both teams must hold still for `Freeze`.</param>
+    /// <param name="Send">Time from one message with the rope's position to the next.</param>
+    /// <param name="Apart">Distance from one player of a team to the next.</param>
     public sealed record RopeRules(double CutScene, double FlagAt, double Pull, int MostTaps, int MostBelieved, int[] FreezeAt, float Freeze, double Send,
         float Apart);
 
-    /// <param name="Walk">Before each throw, until one can aim.</param>
-    /// <param name="Turn">So long one may aim.</param>
-    /// <param name="Land">From the throw until it counts.</param>
-    /// <param name="Cheers">The winner, before the loser is out.</param>
+    /// <param name="Walk">Time before each throw until the player can aim.</param>
+    /// <param name="Turn">Time that a player has to aim.</param>
+    /// <param name="Land">Time from the throw until it counts.</param>
+    /// <param name="Cheers">Time for which the winner cheers before the loser is out.</param>
     public sealed record MarbleRules(int Tries, double[] Target, float Walk, float Turn, double Land, double Next, float Cheers, float[] Force, float[] Angle);
 }

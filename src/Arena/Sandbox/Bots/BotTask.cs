@@ -4,7 +4,7 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>A task of the bots that brawl in the sandbox.</summary>
+/// <summary>Base class for the tasks of bots in the sandbox.</summary>
 public abstract class BotTask : TreeTask
 {
     Brain? mBrain;
@@ -24,15 +24,15 @@ public abstract class BotTask : TreeTask
     protected MapLayout? Map => Agent.Map;
     protected Vector2 Place => Me.Node.WorldPosition;
 
-    /// <summary>How far his weapon reaches.</summary>
+    /// <summary>Range of the bot's weapon.</summary>
     protected float Range => Hand.CurrentWeapon.IsAlive() ? Hand.CurrentWeapon.Range : 1;
 
     protected static float Chance(float from, float to) => from + App.Random.NextSingle() * (to - from);
 
-    /// <summary>Lets him walk there by the ways of the map, until the task ends.</summary>
+    /// <summary>Walks to a place, along a path through the map. The bot stops when the task ends.</summary>
     protected void GoTo(Vector2 place) => Agent.Destination = mGoal = place;
 
-    /// <summary>Lets him walk that way, until the task ends.</summary>
+    /// <summary>Walks straight in a direction. The bot stops when the task ends.</summary>
     protected void Step(Vector2 way)
     {
         if (Agent.Destination is not null) Agent.Destination = null;
@@ -42,7 +42,7 @@ public abstract class BotTask : TreeTask
 
     public override void OnEnd()
     {
-        // another task may have sent him elsewhere already
+        // Another task may have sent the bot elsewhere already.
         if (mGoal is { } goal && Agent.Destination == goal) Agent.Destination = null;
         if (mStep != Vector2.Zero && Walking.Movement == mStep) Walking.Movement = Vector2.Zero;
         (mGoal, mStep) = (null, Vector2.Zero);

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>What a bot of the sandbox knows: his tree reads it.</summary>
+/// <summary>What a bot in the sandbox knows about its enemies. The tasks of its behaviour tree read this.</summary>
 public class Brain : Component
 {
-    const float kLookAround = 0.2f, kForgets = 6;
+    const float kLookInterval = 0.2f, kForgetsAfter = 6;
 
     static readonly Collider[] sFound = new Collider[48];
     static readonly Layers sWalls = Layers.Of("World");
@@ -15,13 +15,13 @@ public class Brain : Component
     double mNextLook;
 
     public string TeamId { get; set; } = "";
-    /// <summary>Name of the patrol route of the map.</summary>
+    /// <summary>Name of the map's patrol routes that the bot takes.</summary>
     public string Route { get; set; } = "";
-    /// <summary>How far he notices others.</summary>
+    /// <summary>Distance at which the bot notices others.</summary>
     public float Radius { get; set; } = 12;
     public Layers Targets { get; set; } = Layers.Of("Player", "Enemies");
 
-    /// <summary>Whom he fights; he remembers him for a while after he lost sight of him.</summary>
+    /// <summary>The character that the bot fights. The bot remembers it for some time after losing sight of it.</summary>
     public Character? Enemy { get; private set; }
     public bool SeesEnemy { get; private set; }
     public Vector2 EnemyPlace { get; private set; }
@@ -33,7 +33,7 @@ public class Brain : Component
         (Enemy, SeesEnemy, mNextLook) = (null, false, 0);
     }
 
-    /// <summary>Somebody hurt him: that one is more interesting than the nearest.</summary>
+    /// <summary>Makes a character that has hurt the bot its enemy, unless the bot sees one already.</summary>
     public void Notice(Character attacker)
     {
         if (attacker == Me || !attacker.IsAlive() || SeesEnemy) return;
@@ -44,7 +44,7 @@ public class Brain : Component
     protected override void OnFrame()
     {
         if (Me is null || Clock.Now < mNextLook) return;
-        mNextLook = Clock.Now + kLookAround;
+        mNextLook = Clock.Now + kLookInterval;
         LookAround();
     }
 
@@ -59,7 +59,7 @@ public class Brain : Component
             if (who is null || who == Me || who == best || !IsFair(who)) continue;
             var way = who.Node.WorldPosition - feet;
             if (way != Vector2.Zero && Physics.Ray(feet, way, sWalls) is not null) continue;
-            // rather the near one, the weak one, and the one he fights already
+            // Prefers characters that are near, weak or the enemy already.
             var worth = way.Length() + 4 * Strength(who) - (who == Enemy ? 3 : 0);
             if (worth < bestWorth) (best, bestWorth) = (who, worth);
         }
@@ -69,7 +69,7 @@ public class Brain : Component
             Enemy = best;
             (EnemyPlace, EnemySeen) = (best.Node.WorldPosition, Clock.Now);
         }
-        else if (!Enemy.IsAlive() || !IsFair(Enemy) || Clock.Now - EnemySeen > kForgets)
+        else if (!Enemy.IsAlive() || !IsFair(Enemy) || Clock.Now - EnemySeen > kForgetsAfter)
         {
             Enemy = null;
         }

@@ -3,51 +3,51 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Fetches the nearest thing that lies about.</summary>
+/// <summary>Fetches the nearest power-up.</summary>
 public sealed class FetchGift : BotTask
 {
-    const float kLooksAgain = 0.5f, kLists = 3, kPatience = 9, kStands = 1.2f, kNear = 1.2f, kSulks = 15;
+    const float kSearchInterval = 0.5f, kListedFor = 3, kLongestWay = 9, kLongestWait = 1.2f, kArrivedWithin = 1.2f, kRefusedFor = 15;
 
     static PickableItem[] sGifts = [];
-    static double sListed = double.MaxValue;
+    static double sListedAt = double.MaxValue;
 
     readonly Dictionary<PickableItem, double> mRefused = [];
     PickableItem? mGift;
     double mNextLook, mGivesUpAt, mArrivedAt;
 
-    /// <summary>Farther ones are not worth the way.</summary>
+    /// <summary>Greatest distance of a power-up that is worth the way.</summary>
     public float Within { get; set; } = 14;
-    /// <summary>Only what has this name; none: anything.</summary>
+    /// <summary>Name of the power-ups to fetch; empty for all.</summary>
     public string Only { get; set; } = "";
 
     public override void OnStart()
     {
         mGift = null;
         if (Clock.Now < mNextLook) return;
-        mNextLook = Clock.Now + kLooksAgain;
+        mNextLook = Clock.Now + kSearchInterval;
         mGift = Find();
-        (mGivesUpAt, mArrivedAt) = (Clock.Now + kPatience, double.MaxValue);
+        (mGivesUpAt, mArrivedAt) = (Clock.Now + kLongestWay, double.MaxValue);
     }
 
     public override TreeStatus OnUpdate()
     {
         if (!mGift.IsAlive() || !mGift.Node.IsActive || !mGift.Pickable) return TreeStatus.Failure;
-        // what he may not have, or can't reach, is no reason to stand about
-        if (Vector2.Distance(Place, mGift.Node.WorldPosition) < kNear) mArrivedAt = Math.Min(mArrivedAt, Clock.Now);
-        if (Clock.Now > mGivesUpAt || Clock.Now > mArrivedAt + kStands)
+        // Gives up if the bot can't reach the power-up or doesn't get it.
+        if (Vector2.Distance(Place, mGift.Node.WorldPosition) < kArrivedWithin) mArrivedAt = Math.Min(mArrivedAt, Clock.Now);
+        if (Clock.Now > mGivesUpAt || Clock.Now > mArrivedAt + kLongestWait)
         {
-            mRefused[mGift] = Clock.Now + kSulks;
+            mRefused[mGift] = Clock.Now + kRefusedFor;
             return TreeStatus.Failure;
         }
         GoTo(mGift.Node.WorldPosition);
         return TreeStatus.Running;
     }
 
-    // New ones seldom appear, and all bots look all the time.
+    // The list is kept for some time, since new power-ups seldom appear but all bots look all the time.
     static PickableItem[] Gifts()
     {
-        if (Clock.Now < sListed + kLists && Clock.Now >= sListed) return sGifts;
-        sListed = Clock.Now;
+        if (Clock.Now < sListedAt + kListedFor && Clock.Now >= sListedAt) return sGifts;
+        sListedAt = Clock.Now;
         return sGifts = Scenes.FindAll<PickableItem>(inactive: true);
     }
 

@@ -3,28 +3,28 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Aims at the enemy as a person would, a little late and a little beside, and shoots in bursts.</summary>
+/// <summary>Aims at the enemy like a human player, a little late and not quite exactly, and shoots in bursts.</summary>
 public sealed class Fight : BotTask
 {
-    const float kErrorChanges = 0.55f, kOnTarget = 0.965f, kSurprised = 2;
+    const float kErrorInterval = 0.55f, kOnTargetCosine = 0.965f, kSurprisedAfter = 2;
 
-    double mEnded = -10, mStarted, mNextChange, mShootsUntil, mPauseUntil;
+    double mEndedAt = -10, mStartedAt, mNextChange, mShootsUntil, mPauseUntil;
     float mError, mWantedError;
 
-    /// <summary>Degrees he may miss by at first; half of it once he is used to the target.</summary>
+    /// <summary>Greatest error of the aim in degrees. It drops to half while the bot gets used to the target.</summary>
     public float Error { get; set; } = 9;
     /// <summary>Seconds before the first shot.</summary>
     public float Reaction { get; set; } = 0.35f;
-    /// <summary>How much of the target's way he foresees, 0 to 1.</summary>
+    /// <summary>How far the bot aims ahead of a moving target: 0 for not at all, 1 for exactly.</summary>
     public float Foresight { get; set; } = 0.6f;
     public float Shoots { get; set; } = 1.1f;
     public float Pauses { get; set; } = 0.7f;
 
     public override void OnStart()
     {
-        // whom he lost for a moment only does not surprise him again
-        if (Clock.Now - mEnded < kSurprised) return;
-        mStarted = Clock.Now;
+        // The bot needs no time to react if it has lost sight of the enemy only for a moment.
+        if (Clock.Now - mEndedAt < kSurprisedAfter) return;
+        mStartedAt = Clock.Now;
         mPauseUntil = Clock.Now + Reaction * Chance(0.7f, 1.3f);
         mShootsUntil = mPauseUntil + Chance(0.6f, 1.4f) * Shoots;
         mError = Chance(-1, 1) * Error * 1.5f;
@@ -39,9 +39,9 @@ public sealed class Fight : BotTask
         var velocity = enemy.FindAbility<Walking>()?.Velocity ?? Vector2.Zero;
         way += velocity * (way.Length() / MathF.Max(1, Hand.CurrentWeapon.BulletSpeed) * Foresight);
         aim.Control = AimControl.Script;
-        aim.CurrentAim = way.Turned(Misses());
+        aim.CurrentAim = way.Turned(CurrentError());
 
-        var onTarget = way != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(way)) > kOnTarget;
+        var onTarget = way != Vector2.Zero && Vector2.Dot(aim.Direction, Vector2.Normalize(way)) > kOnTargetCosine;
         if (Clock.Now > mShootsUntil)
         {
             mPauseUntil = Clock.Now + Chance(0.6f, 1.4f) * Pauses;
@@ -53,17 +53,17 @@ public sealed class Fight : BotTask
 
     public override void OnEnd()
     {
-        mEnded = Clock.Now;
-        // the weapon sinks: he looks where he walks
+        mEndedAt = Clock.Now;
+        // The bot no longer aims, and looks in the direction in which it walks.
         if (Hand.CurrentWeapon.IsAlive() && Hand.CurrentWeapon.Node.GetBelow<WeaponAim>(inactive: true) is { } aim) aim.CurrentAim = Vector2.Zero;
     }
 
-    float Misses()
+    float CurrentError()
     {
         if (Clock.Now >= mNextChange)
         {
-            mNextChange = Clock.Now + kErrorChanges;
-            var used = Math.Clamp((float)(Clock.Now - mStarted) / 3, 0, 0.5f);
+            mNextChange = Clock.Now + kErrorInterval;
+            var used = Math.Clamp((float)(Clock.Now - mStartedAt) / 3, 0, 0.5f);
             mWantedError = Chance(-1, 1) * Error * (1 - used);
         }
         mError += (mWantedError - mError) * MathF.Min(1, Clock.Delta * 5);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Is there nothing to shoot with right now?</summary>
+/// <summary>Succeeds while the bot can't shoot, because its weapon is empty or reloads.</summary>
 public sealed class IsEmpty : BotTask
 {
     public override TreeStatus OnUpdate() =>

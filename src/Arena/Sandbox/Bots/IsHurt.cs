@@ -1,6 +1,6 @@
 namespace Arena;
 
-/// <summary>Has he little health left? Once he is afraid, he stays so until he feels better.</summary>
+/// <summary>Succeeds once the bot's share of health is below <see cref="Below"/>, and from then on until it reaches <see cref="Until"/>.</summary>
 public sealed class IsHurt : BotTask
 {
     bool mAfraid;

@@ -3,32 +3,32 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Walks one of the map's routes, and another one after it.</summary>
+/// <summary>Walks along a patrol route of the map, and along another one the next time.</summary>
 public sealed class Patrol : BotTask
 {
     Vector2[] mRoute = [];
-    int mAt;
+    int mNext;
 
     public override void OnStart()
     {
         if (Map is not { } map) return;
-        if (mAt >= mRoute.Length)
+        if (mNext >= mRoute.Length)
         {
             var routes = map.Paths.TryGetValue(Brain.Route, out var named) ? named : map.Paths.Values.FirstOrDefault() ?? [];
             mRoute = routes.Length > 0 ? routes[App.Random.Next(routes.Length)] : [];
-            mAt = 0;
+            mNext = 0;
         }
-        // from where he is, not from its beginning
+        // Begins at the nearest point of the route.
         var nearest = float.MaxValue;
-        for (int i = mAt; i < mRoute.Length; i++)
-            if (Vector2.Distance(Place, mRoute[i]) is var distance && distance < nearest) (nearest, mAt) = (distance, i);
+        for (int i = mNext; i < mRoute.Length; i++)
+            if (Vector2.Distance(Place, mRoute[i]) is var distance && distance < nearest) (nearest, mNext) = (distance, i);
     }
 
     public override TreeStatus OnUpdate()
     {
-        if (mAt >= mRoute.Length) return TreeStatus.Failure;
-        if (Vector2.Distance(Place, mRoute[mAt]) < 1 && ++mAt >= mRoute.Length) return TreeStatus.Success;
-        GoTo(mRoute[mAt]);
+        if (mNext >= mRoute.Length) return TreeStatus.Failure;
+        if (Vector2.Distance(Place, mRoute[mNext]) < 1 && ++mNext >= mRoute.Length) return TreeStatus.Success;
+        GoTo(mRoute[mNext]);
         return TreeStatus.Running;
     }
 }

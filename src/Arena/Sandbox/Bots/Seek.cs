@@ -3,7 +3,7 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Has heard somebody and goes to look: to where one of the others is now.</summary>
+/// <summary>Runs to where a random character is now, as if the bot had heard it.</summary>
 public sealed class Seek : BotTask
 {
     Vector2 mPlace;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Arena;
 
-/// <summary>Is somebody to fight in sight, and near enough?</summary>
+/// <summary>Succeeds if the bot sees an enemy that is near enough.</summary>
 public sealed class SeesEnemy : BotTask
 {
-    /// <summary>0: as far as he sees.</summary>
+    /// <summary>Greatest distance of the enemy; 0 for any.</summary>
     public float Within { get; set; }
 
     public override TreeStatus OnUpdate() =>

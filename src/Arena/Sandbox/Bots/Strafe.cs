@@ -4,14 +4,14 @@ using Maps;
 
 namespace Arena;
 
-/// <summary>Dances round the enemy: sideways, now nearer, now farther, never into a wall.</summary>
+/// <summary>Moves sideways round the enemy, nearer or farther away if needed, and never into a wall.</summary>
 public sealed class Strafe : BotTask
 {
-    double mUntil, mTurnAt, mStands;
+    double mUntil, mTurnAt, mStandsUntil;
     float mSide = 1;
 
     public float Seconds { get; set; } = 2.5f;
-    /// <summary>Shares of the weapon's range that he likes to stay between.</summary>
+    /// <summary>Least and greatest distance from the enemy, as shares of the weapon's range.</summary>
     public float Near { get; set; } = 0.45f;
     public float Far { get; set; } = 0.8f;
 
@@ -34,9 +34,9 @@ public sealed class Strafe : BotTask
         {
             mTurnAt = Clock.Now + Chance(0.45f, 1.4f);
             mSide = -mSide;
-            mStands = App.Random.NextSingle() < 0.15f ? Clock.Now + Chance(0.1f, 0.35f) : 0;
+            mStandsUntil = App.Random.NextSingle() < 0.15f ? Clock.Now + Chance(0.1f, 0.35f) : 0;
         }
-        if (Clock.Now < mStands)
+        if (Clock.Now < mStandsUntil)
         {
             Step(Vector2.Zero);
             return TreeStatus.Running;

@@ -3,18 +3,18 @@ using Engine;
 
 namespace Arena;
 
-/// <summary>Runs behind the nearest thing that hides him from the enemy, and catches his breath there.</summary>
+/// <summary>Runs to a place nearby that the enemy can't see, and rests there.</summary>
 public sealed class TakeCover : BotTask
 {
     const int kTries = 28;
-    const float kLooksAgain = 0.8f;
+    const float kSearchInterval = 0.8f;
 
     Vector2? mCover;
     double mNextLook, mUntil;
 
-    /// <summary>How long he stays hidden.</summary>
+    /// <summary>Seconds for which the bot rests.</summary>
     public float Rests { get; set; } = 2;
-    /// <summary>How far he runs for it.</summary>
+    /// <summary>Greatest distance of the cover.</summary>
     public float Reach { get; set; } = 10;
 
     public override void OnStart()
@@ -28,7 +28,7 @@ public sealed class TakeCover : BotTask
         var exposed = mCover is not { } hidden || map.Obstacles.CanSee(hidden, Brain.EnemyPlace);
         if (exposed && Clock.Now >= mNextLook)
         {
-            mNextLook = Clock.Now + kLooksAgain;
+            mNextLook = Clock.Now + kSearchInterval;
             mCover = Find();
             mUntil = 0;
         }
@@ -56,7 +56,7 @@ public sealed class TakeCover : BotTask
             var way = new Vector2(cos, sin) * Chance(1.5f, Reach);
             var place = Place + way;
             if (!map.Obstacles.IsFree(place) || map.Obstacles.CanSee(place, Brain.EnemyPlace)) continue;
-            // near, and not past the enemy
+            // Prefers places that are near and not behind the enemy.
             var worth = way.Length() - Vector2.Dot(way, away) * 0.5f;
             if (Vector2.Distance(place, Brain.EnemyPlace) < 3) worth += 6;
             if (worth < bestWorth) (best, bestWorth) = (place, worth);
