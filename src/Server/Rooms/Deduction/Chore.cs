@@ -5,28 +5,30 @@ using Task = Protocol.Rooms.Classic.Task;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>One task as a player has it on his list, or the repair of a sabotage.</summary>
+/// <summary>A task on a player's list, a sabotage, or the repair of one.</summary>
 public sealed class Chore
 {
     public required string Id { get; init; }
     public required TaskType Kind { get; init; }
 
-    /// <summary>What it is done by.</summary>
+    /// <summary>The mini-game in which the task is done.</summary>
     public QZMiniTasks Game { get; init; }
 
-    /// <summary>Seconds in which nobody can do it.</summary>
+    /// <summary>Least number of seconds after which a result of the mini-game is accepted.</summary>
     public double Least { get; init; }
     public string What { get; init; } = "";
     public string Room { get; init; } = "";
 
-    /// <summary>Steps of the same chain that come before this one, and all of them.</summary>
+    /// <summary>Number of steps before this one in the same chain of tasks.</summary>
     public int Before { get; init; }
+
+    /// <summary>Number of all steps in the chain; 1 for a single task.</summary>
     public int Steps { get; init; } = 1;
 
-    /// <summary>The next step of the chain, or the repairs of a sabotage.</summary>
+    /// <summary>Id of the next step in the chain, or ids of a sabotage's repairs.</summary>
     public IReadOnlyList<string> Next { get; init; } = [];
 
-    /// <summary>Its turn has come.</summary>
+    /// <summary>True once the task can be done: after the steps before it, or, for a repair, while its sabotage is active.</summary>
     public bool IsOpen { get; set; }
     public bool IsDone { get; set; }
     public DateTimeOffset? Started { get; set; }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The tasks that the hidden-role maps have, and how they are dealt out.</summary>
+/// <summary>The tasks of a hidden-role map. Deals them out to the players.</summary>
 public sealed class ChoreBook
 {
     readonly TaskBook mTexts;
@@ -17,7 +17,7 @@ public sealed class ChoreBook
         mTexts = new TaskBook(content);
     }
 
-    /// <summary>What one player gets to do.</summary>
+    /// <summary>Draws the tasks for one player.</summary>
     public List<Chore> For(Random chance, int shortOnes, int longOnes)
     {
         var dealt = new List<Chore>();
@@ -25,20 +25,20 @@ public sealed class ChoreBook
         foreach (var task in Draw(mDeal.Short, shortOnes)) dealt.AddRange(StepsOf(task, TaskType.SHORT));
         return dealt;
 
-        // By lot, and two of a kind only when there is no other kind left.
+        // Draws at random, and takes the same mini-game twice only if no other is left.
         IEnumerable<Dictionary<string, QZMiniTasks>> Draw(List<Dictionary<string, QZMiniTasks>> from, int count) =>
             from.OrderBy(_ => chance.Next()).GroupBy(task => task.Values.First()).SelectMany(alike => alike.Index()).OrderBy(task => task.Index)
                 .Select(task => task.Item).Take(count);
     }
 
-    /// <summary>Each step opens the next one.</summary>
+    /// <summary>Makes a task of each step in a chain. Each step opens the next one.</summary>
     IEnumerable<Chore> StepsOf(Dictionary<string, QZMiniTasks> task, TaskType kind)
     {
         string[] steps = [.. task.Keys];
         return steps.Select((id, i) => Make(id, i == 0 ? kind : TaskType.SUBTASK, task[id], steps[(i + 1)..Math.Min(i + 2, steps.Length)], i, steps.Length));
     }
 
-    /// <summary>How much that is on average: a chain counts with all its steps.</summary>
+    /// <summary>Average number of steps that a player gets with these settings.</summary>
     public double StepsFor(GameSettings settings) => Math.Min(settings.ShortTasks, mDeal.Short.Count)
         + Math.Min(settings.LongTasks, mDeal.Long.Count) * mDeal.Long.Average(task => task.Count);
 

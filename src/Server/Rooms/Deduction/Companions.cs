@@ -5,15 +5,15 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>What the players' pets do for them in a match: no more than their tables give, whatever a program says.</summary>
+/// <summary>The powers of the players' pets in a hidden-role match. The server enforces their limits, whatever a client reports.</summary>
 public sealed class Companions(DeductionMatch match)
 {
-    /// <summary>Of a task's time a quick line may save so much.</summary>
-    const double kEarly = 0.5;
+    /// <summary>Seconds by which a pet may seem to finish a task too early, since the connection delays messages unevenly.</summary>
+    const double kTaskTimeTolerance = 0.5;
 
     readonly Dictionary<Suspect, Companion> mPets = [];
 
-    /// <summary>Everybody keeps the pet with which he began.</summary>
+    /// <summary>Takes over the pet that each player has equipped. A pet that is changed later doesn't count in this match.</summary>
     public void Begin()
     {
         foreach (Suspect owner in match.Suspects)
@@ -28,24 +28,24 @@ public sealed class Companions(DeductionMatch match)
         if (!mPets.TryGetValue(sender, out Companion? pet)) return false;
         switch (command)
         {
-            case RoomSendCommands.SET_PET_POWER_TIME: Use(sender, pet.Strength); return true;
-            // what is begun while it is at work its owner does himself
-            case RoomSendCommands.START_TASK when IsSent(sender) && pet is { Task: null, TasksLeft: > 0 }: return Send(sender, pet, data);
+            case RoomSendCommands.SET_PET_POWER_TIME: UsePower(sender, pet.Strength); return true;
+            // While the pet is busy with a task, its owner does new ones without it.
+            case RoomSendCommands.START_TASK when HasSentPet(sender) && pet is { Task: null, TasksLeft: > 0 }: return SendPet(sender, pet, data);
             case RoomSendCommands.COMPLETE_TASK when pet.Task is { } task && task.Id == data.GetText(RequestKeys.TASK_ID):
-                Return(sender, pet, task);
+                FinishTask(sender, pet, task);
                 return true;
             case RoomSendCommands.FAIL_TASK when pet.Task?.Id == data.GetText(RequestKeys.TASK_ID): pet.Task = null; return false;
             default: return false;
         }
     }
 
-    /// <summary>For whom the server plays. What is resting stays at rest.</summary>
+    /// <summary>Uses the power of a bot's pet, if it has one and isn't resting.</summary>
     public void Help(Suspect owner)
     {
-        if (mPets.TryGetValue(owner, out Companion? pet)) Use(owner, pet.Strength);
+        if (mPets.TryGetValue(owner, out Companion? pet)) UsePower(owner, pet.Strength);
     }
 
-    /// <summary>For whom the server plays: his pet stays at the task that he has just begun, and he walks on.</summary>
+    /// <summary>Lets a bot's pet do the task that the bot has just begun. Returns false if the pet can't, so that the bot has to do it.</summary>
     public bool TakeOver(Suspect owner, Chore task)
     {
         if (!mPets.TryGetValue(owner, out Companion? pet) || pet.TasksLeft < 1 || pet.Task is not null) return false;
@@ -54,13 +54,13 @@ public sealed class Companions(DeductionMatch match)
         match.Room.Later.After(pet.Strength.TaskTime, () =>
         {
             if (match.HasEnded || owner.HasLeft) return;
-            Return(owner, pet, task);
+            FinishTask(owner, pet, task);
             match.Change(owner, custom => custom.IsPetDoingTask = false);
         });
         return true;
     }
 
-    /// <summary>It drops whatever it is at, so that it can be sent again.</summary>
+    /// <summary>Makes the pet drop its task, so that it can be sent to another one.</summary>
     public void CallBack(Suspect owner)
     {
         if (mPets.TryGetValue(owner, out Companion? pet)) pet.Task = null;
@@ -68,43 +68,43 @@ public sealed class Companions(DeductionMatch match)
 
     public bool IsBusyWith(Suspect owner, Chore task) => mPets.TryGetValue(owner, out Companion? pet) && pet.Task == task;
 
-    /// <summary>How much faster he walks just now, as a factor.</summary>
-    public float Haste(Suspect who) => IsActive(who) && mPets[who].Strength is { HasSpeed: true } pet ? 1 + For(who, pet.Speed) : 1;
+    /// <summary>Factor by which the pet speeds up the player at the moment; 1 if it doesn't.</summary>
+    public float Haste(Suspect who) => IsActive(who) && mPets[who].Strength is { HasSpeed: true } pet ? 1 + ForRole(who, pet.Speed) : 1;
 
-    /// <summary>How much farther he sees, as a factor.</summary>
-    public float Sight(Suspect who) => mPets.TryGetValue(who, out Companion? pet) ? 1 + For(who, pet.Strength.Sight) : 1;
+    /// <summary>Factor by which the pet extends the player's sight; 1 if it doesn't.</summary>
+    public float Sight(Suspect who) => mPets.TryGetValue(who, out Companion? pet) ? 1 + ForRole(who, pet.Strength.Sight) : 1;
 
-    /// <summary>No devil can touch him now.</summary>
+    /// <summary>Whether the pet currently protects this pumble from devils.</summary>
     public bool IsShielded(Suspect victim) => !victim.IsDevil && IsActive(victim) && !mPets[victim].Strength.HasSpeed;
 
-    /// <summary>He need not rest between two victims now; afterwards he rests once.</summary>
+    /// <summary>Whether the pet currently lets this devil kill without a pause. The pause follows when the power ends.</summary>
     public bool IsOnSpree(Suspect devil) => devil.IsDevil && IsActive(devil) && !mPets[devil].Strength.HasSpeed;
 
-    /// <summary>For a devil's secret nobody but he himself hears of it where roles are secret.</summary>
+    /// <summary>Whether the reader may know that a pet uses its power. A devil's pet would give the devil away to players who don't know the role.</summary>
     public bool MayKnow(ClassicSeat reader, Suspect owner) => reader == owner.Seat || !owner.IsDevil || match.RoleFor(reader, owner) == PlayerRole.DEVIL;
 
     public bool IsActive(Suspect who) => who.IsPlaying && who.Timers.Left(TimerType.PET_POWER_TIMER, match.Now) > 0;
 
-    void Use(Suspect owner, PetStrength pet)
+    void UsePower(Suspect owner, PetStrength pet)
     {
-        double seconds = For(owner, pet.HasSpeed ? pet.SpeedTime : pet.SafeTime), rest = For(owner, pet.HasSpeed ? pet.SpeedRest : pet.SafeRest);
+        double seconds = ForRole(owner, pet.HasSpeed ? pet.SpeedTime : pet.SafeTime), rest = ForRole(owner, pet.HasSpeed ? pet.SpeedRest : pet.SafeRest);
         bool isFree = match.MustAct(owner.Seat) && match.Maze?.Has(owner) != true;
         if (seconds <= 0 || !isFree || IsActive(owner) || owner.Timers.Left(TimerType.PET_POWER_COOLDOWN_TIMER, match.Now) > 0
             || owner.Timers.Left(TimerType.KILL_COOLDOWN, match.Now) > 0) return;
         int kills = owner.Kills;
         owner.Timers.Start(TimerType.PET_POWER_TIMER, seconds, match.Now);
-        Tell(owner, isActive: true);
+        TellPower(owner, isActive: true);
         match.Room.Later.After(seconds, () =>
         {
             if (match.HasEnded || owner.HasLeft) return;
             owner.Timers.Stop(TimerType.PET_POWER_TIMER);
             if (rest > 0) owner.Timers.Start(TimerType.PET_POWER_COOLDOWN_TIMER, rest, match.Now);
             if (owner.Kills > kills && !pet.HasSpeed) match.RestAfterKill(owner);
-            Tell(owner, isActive: false);
+            TellPower(owner, isActive: false);
         });
     }
 
-    void Tell(Suspect owner, bool isActive)
+    void TellPower(Suspect owner, bool isActive)
     {
         foreach (ClassicSeat reader in match.Room.Seats)
         {
@@ -116,26 +116,26 @@ public sealed class Companions(DeductionMatch match)
         }
     }
 
-    /// <summary>The pet begins where its owner stands, and he may go.</summary>
-    /// <returns>False for what no pet does.</returns>
-    bool Send(Suspect owner, Companion pet, KeyValues data)
+    /// <summary>Lets a pet begin a task at its owner's position, so that the owner can leave.</summary>
+    /// <returns>False if no pet may do the task: a repair, or a task of a ghost.</returns>
+    bool SendPet(Suspect owner, Companion pet, KeyValues data)
     {
         if (!owner.IsPlaying || owner.Chores.Find(c => c.Id == data.GetText(RequestKeys.TASK_ID)) is not { } task) return false;
         if (match.Errands.Begin(owner, task)) pet.Task = task;
         return true;
     }
 
-    void Return(Suspect owner, Companion pet, Chore task)
+    void FinishTask(Suspect owner, Companion pet, Chore task)
     {
         pet.Task = null;
-        if (!owner.IsPlaying || !match.Errands.HasWorked(task.Started, pet.Strength.TaskTime - kEarly)) return;
+        if (!owner.IsPlaying || !match.Errands.HasWorked(task.Started, pet.Strength.TaskTime - kTaskTimeTolerance)) return;
         pet.TasksLeft--;
         match.Errands.Complete(owner, task);
     }
 
-    static bool IsSent(Suspect owner) => owner.Seat.CustomData?.GetBool(PlayerCustomData.IS_PET_DOING_TASK) == true;
+    static bool HasSentPet(Suspect owner) => owner.Seat.CustomData?.GetBool(PlayerCustomData.IS_PET_DOING_TASK) == true;
 
-    static float For(Suspect who, (float Pumble, float Devil) power) => who.IsDevil ? power.Devil : power.Pumble;
+    static float ForRole(Suspect who, (float Pumble, float Devil) power) => who.IsDevil ? power.Devil : power.Pumble;
 
     sealed record Companion(PetStrength Strength)
     {

@@ -7,7 +7,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>What the hidden-role modes share: who plays which part and who may know of it, the tasks, the end and the pay.</summary>
+/// <summary>Base class for matches of the hidden-role modes: deals out roles and tasks, controls who may know which role, and reports the results.</summary>
 public abstract class DeductionMatch : ClassicMatch
 {
     readonly List<Suspect> mSuspects = [];
@@ -41,7 +41,7 @@ public abstract class DeductionMatch : ClassicMatch
     public DateTimeOffset Now => World.Now;
     public Random Chance => World.Chance;
 
-    /// <summary>All who began, also those who have died or left.</summary>
+    /// <summary>Everybody who has started the match, including those who have died or left.</summary>
     public IReadOnlyList<Suspect> Suspects => mSuspects;
     public IEnumerable<Suspect> Living => mSuspects.Where(s => s.IsPlaying);
     public IEnumerable<Suspect> Devils => Living.Where(s => s.IsDevil);
@@ -50,12 +50,12 @@ public abstract class DeductionMatch : ClassicMatch
     public bool HasEnded => Winner != PlayerRole.NONE;
     public bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !HasEnded;
 
-    /// <summary>Where the map has one.</summary>
+    /// <summary>The maze; null in modes without one.</summary>
     public virtual MazeRace? Maze => null;
 
     public Suspect? Find(string? id) => mSuspects.Find(s => s.Id == id);
 
-    /// <summary>Asked for everybody with each step that anybody takes: this leaves no garbage.</summary>
+    /// <summary>Finds the player in a seat. Allocates nothing, since it is called for everybody with each step that a player takes.</summary>
     public Suspect? Find(ClassicSeat seat)
     {
         foreach (Suspect suspect in mSuspects)
@@ -63,24 +63,24 @@ public abstract class DeductionMatch : ClassicMatch
         return null;
     }
 
-    /// <summary>The scenes are open and the roles are shown: now it begins.</summary>
+    /// <summary>Begins the game itself, after the scenes have opened and the roles were shown.</summary>
     protected abstract void Play();
 
-    /// <summary>Is it decided? Asked whenever somebody dies, leaves or ends a task.</summary>
+    /// <summary>Ends the match if it is decided. Called when a player dies, leaves or finishes a task.</summary>
     public abstract void CheckEnd();
 
-    /// <summary>Whether somebody has his hands free for a task.</summary>
+    /// <summary>Whether the player is free to work on tasks.</summary>
     public virtual bool MayWork(Suspect who) => true;
 
-    /// <summary>Everybody hears at once how far the tasks are.</summary>
+    /// <summary>True if the task bar is sent to everybody after each task.</summary>
     public virtual bool CountsAloud => Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS;
 
-    /// <summary>Somebody has just set to work.</summary>
+    /// <summary>Called after a player has begun a task.</summary>
     public virtual void SawStart(Suspect worker, Chore begun)
     {
     }
 
-    /// <summary>Somebody's task moved the bar.</summary>
+    /// <summary>Called after a player has finished a task.</summary>
     public virtual void SawWork(Suspect worker, Chore done)
     {
     }
@@ -127,37 +127,37 @@ public abstract class DeductionMatch : ClassicMatch
     public sealed override Position PlaceFor(ClassicSeat reader, ClassicSeat seat) =>
         Horizon.Hides(reader, seat) ? Position.Nowhere : PlaceAsKnown(reader, seat);
 
-    /// <summary>Where one player takes another to be whom he may be told of.</summary>
+    /// <summary>Position at which the reader sees another player who isn't too far away. It may be a false one.</summary>
     public virtual Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) => seat.Position!;
 
-    /// <summary>An arrow shows him the way there, however far it is.</summary>
+    /// <summary>Whether an arrow leads the reader to another player. The position is then sent however far away that player is.</summary>
     public virtual bool LeadsTo(Suspect reader, Suspect who) => false;
 
-    /// <summary>He may stand somewhere else in a moment, without walking there.</summary>
+    /// <summary>Whether the game may soon move the player to a distant place, where they must see everybody at once.</summary>
     public virtual bool IsBeingLed(Suspect who) => Maze?.Has(who) == true;
 
-    /// <summary>Where he opens his eyes next.</summary>
+    /// <summary>Point from which the player sees, or will see in a moment.</summary>
     public virtual Vector2 LooksFrom(Suspect who) => who.Place;
 
     public float SpeedOf(Suspect suspect) =>
         Rules.Walk.Speed * Room.Settings.PlayerSpeed * (suspect.IsGhost ? Rules.Walk.Ghost : suspect.IsDevil ? Rules.Walk.Hunter : 1) * Pets.Haste(suspect);
 
-    /// <summary>So far whoever runs may be ahead of where the room has him: it adds to whatever he can reach.</summary>
+    /// <summary>Distance by which a running player may be ahead of the position that the server knows. It is added to everything in their reach.</summary>
     public float Ahead => Rules.Reach.Delay * MathF.Max(1, Room.Settings.PlayerSpeed);
 
-    /// <summary>As the one who reaches out sees it, and no wall stands between them.</summary>
+    /// <summary>Whether a player can reach another one without a wall in between. Clients show others with a delay, so recent positions count, too.</summary>
     protected bool IsAtHand(Suspect who, Suspect whom, float reach) => whom.SeenAt.Any(
         place => Vector2.Distance(who.Place, place) <= reach + Ahead && Map.Obstacles.CanSee(who.Place, place));
 
-    /// <summary>After whatever spared him the rest.</summary>
+    /// <summary>Makes a devil rest after a kill. If the power of a pet has spared them this pause, it begins when the power ends.</summary>
     public virtual void RestAfterKill(Suspect killer)
     {
     }
 
-    /// <summary>A ghost may just watch.</summary>
+    /// <summary>Ghosts may just watch.</summary>
     public override bool MustAct(ClassicSeat seat) => seat.IsAlive && IsRunning;
 
-    /// <summary>His program may be a new one, which does not know where his hand lay and what his pet was at.</summary>
+    /// <summary>Resets the player's pet and the repair spot that they held, since a restarted client knows nothing of either.</summary>
     public override void CameBack(ClassicSeat seat)
     {
         base.CameBack(seat);
@@ -169,7 +169,7 @@ public abstract class DeductionMatch : ClassicMatch
     public override void Left(ClassicSeat seat)
     {
         if (Find(seat) is not { HasLeft: false } suspect) return;
-        // Who has died has played his part.
+        // A ghost who leaves hasn't given up: the match counts as played.
         if (suspect.IsGhost && !HasEnded) Report.End(seat, MatchResult.Loss, StatisticsOf(suspect), SecondsAlive(suspect));
         suspect.HasLeft = true;
         if (HasEnded) return;
@@ -197,7 +197,7 @@ public abstract class DeductionMatch : ClassicMatch
             .PutUtf(Player.AUTO_COMPLETE_TASK_ID, suspect.DoingItself?.Id ?? "").PutUtf(Player.VOTED_FOR, suspect.Vote);
     }
 
-    /// <summary>His body stays where he was killed, for others to find, and where roles are open his head stays among those of his side.</summary>
+    /// <summary>Adds the body, which others can still find, and the role if roles are open, so that clients still show the player on the right side.</summary>
     public override void DescribeLeft(ClassicSeat seat, KeyValues player)
     {
         if (Find(seat) is not { } suspect) return;
@@ -206,7 +206,7 @@ public abstract class DeductionMatch : ClassicMatch
         player.PutBool(Player.IS_DEAD, true).PutByte(Player.DEAD_REASON, (byte)suspect.DeadReason).PutObject(Player.DEAD_AT, body.ToSFS());
     }
 
-    /// <summary>A devil is a pumble like all others to whoever has not seen through him.</summary>
+    /// <summary>The player's role, as far as the reader knows it: a devil counts as a pumble for everybody who doesn't know better.</summary>
     public PlayerRole RoleFor(ClassicSeat reader, Suspect suspect)
     {
         if (!suspect.IsDevil) return PlayerRole.PUMBLE;
@@ -215,10 +215,10 @@ public abstract class DeductionMatch : ClassicMatch
         return knows ? PlayerRole.DEVIL : PlayerRole.PUMBLE;
     }
 
-    /// <summary>As everybody may know it: an ejection that tells no role leaves the number open.</summary>
+    /// <summary>Number of remaining devils, as far as everybody may know it. A devil who was ejected without revealing the role still counts.</summary>
     public int DevilsAsKnown => mSuspects.Count(s => s.IsDevil && !(s.HasLeft || (!s.Seat.IsAlive && s.IsUnmasked)));
 
-    /// <summary>Everybody back to the place where he began.</summary>
+    /// <summary>Moves everybody back to their spawn points.</summary>
     protected void PutAtStart()
     {
         foreach (Suspect suspect in mSuspects.Where(s => !s.HasLeft))
@@ -228,14 +228,14 @@ public abstract class DeductionMatch : ClassicMatch
         }
     }
 
-    /// <summary>The map with everything that is in his way.</summary>
+    /// <summary>The map with all obstacles that are in this player's way.</summary>
     public virtual MapLayout WaysOf(Suspect who) => Maze?.Has(who) == true ? Maze.Ways : Map;
 
     public virtual Vector2 StartOf(Suspect suspect) => Spot("listPlayerSpawn", suspect);
 
     protected Vector2 Spot(string list, Suspect suspect) => Map.Spawns[list] is var places ? places[suspect.Seat.Spawn % places.Length] : default;
 
-    /// <summary>Somewhere else, without walking there.</summary>
+    /// <summary>Moves a player to another place without walking there.</summary>
     public void Put(Suspect suspect, Vector2 place)
     {
         suspect.Seat.MoveTo(new Position(place.X, place.Y, null, null, place.X < 0 ? Direction.RIGHT : Direction.LEFT, (int)PlayerState.Idle));
@@ -243,10 +243,10 @@ public abstract class DeductionMatch : ClassicMatch
         suspect.Seat.Walker.WasPut();
     }
 
-    /// <summary>The same; bots go on from there.</summary>
+    /// <summary>Moves a player like <see cref="Put"/>, and lets a bot plan anew from there.</summary>
     public virtual void Lead(Suspect who, Vector2 place) => Put(who, place);
 
-    /// <summary>Changes what a player of the server's tells about himself.</summary>
+    /// <summary>Changes the custom data that a player's client would otherwise send, and tells everybody.</summary>
     public void Change(Suspect bot, Action<PlayerCustomData> change)
     {
         PlayerCustomData custom = bot.Seat.ReadCustomData();
@@ -292,10 +292,13 @@ public abstract class DeductionMatch : ClassicMatch
     void DescribeEnd(KeyValues game) => game.PutByte(Game.WINNER, (byte)Winner).PutByte(Game.HIGHLIGHT, (byte)mHighlight)
         .PutTexts(Game.WINNERS, mSuspects.Where(s => !s.HasLeft && s.IsDevil == (Winner == PlayerRole.DEVIL)).Select(s => s.Id));
 
-    /// <summary>How near the pumbles were to winning when they lost.</summary>
+    /// <summary>How close the pumbles were to winning, from 0 to 1.</summary>
     protected virtual double PumblesCame => Errands.Done / (double)Math.Max(1, Errands.All);
 
-    /// <summary>The fewer pumbles were lost, the easier theirs; the fewer devils and the nearer the pumbles came, the harder the other one.</summary>
+    /// <summary>
+    /// How clear the victory was. For pumbles, it depends on how many of them were lost; for devils, on their losses, their number, and how close the
+    /// pumbles came to winning.
+    /// </summary>
     GameHighlight Highlight()
     {
         DeductionRules.HighlightRules rules = Rules.Highlights;
@@ -308,7 +311,7 @@ public abstract class DeductionMatch : ClassicMatch
         return Devils.Count() > 1 ? GameHighlight.DEVIL_CHALLENGING : GameHighlight.DEVIL_TOUGH;
     }
 
-    /// <summary>Whether his side had to do without him at the end.</summary>
+    /// <summary>Whether the player's side had to do without them at the end.</summary>
     protected virtual bool IsLost(Suspect who) => !who.IsPlaying;
 
     protected virtual Dictionary<string, int> StatisticsOf(Suspect suspect) => new()
@@ -322,41 +325,42 @@ public abstract class DeductionMatch : ClassicMatch
     double SecondsAlive(Suspect suspect) => Math.Max(0, ((suspect.Died ?? Now) - mPlayedSince).TotalSeconds);
 
     /// <summary>
-    /// Chance decides who is a devil, but whose line has broken would hunt nobody. Who has only minimised his game may be one:
-    /// else he could choose his part, and everybody who saw him flicker would know it.
+    /// Draws the devils at random, but takes players without a working connection only if there are no others. A minimised game doesn't matter:
+    /// otherwise players could avoid the role, and everybody who saw them go away would know that they aren't devils.
     /// </summary>
     void Cast()
     {
         List<ClassicSeat> seats = [.. Room.Players];
         int devils = Rules.Players.Devils.First(row => seats.Count <= row.UpTo || row == Rules.Players.Devils[^1]).Devils;
-        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !IsOnLine(s)).ThenBy(_ => Chance.Next()).Take(devils)];
+        HashSet<ClassicSeat> chosen = [.. seats.OrderBy(s => !IsConnected(s)).ThenBy(_ => Chance.Next()).Take(devils)];
         mSuspects.AddRange(seats.Select(seat => new Suspect(seat, chosen.Contains(seat))));
     }
 
-    static bool IsOnLine(ClassicSeat seat) => seat.IsBot || seat.Visitor is { IsSilent: false };
+    static bool IsConnected(ClassicSeat seat) => seat.IsBot || seat.Visitor is { IsSilent: false };
 
     /// <summary>
-    /// Somebody has gone before it began. If he was a devil another takes his part: a bot where there is one, who has not been shown that he is none.
-    /// All hear the whole state anew whoever it was, and among people have time to read it, so that nobody can tell.
+    /// Deals with players who have left or lost the connection before the game began. If one was a devil, somebody else takes over the role:
+    /// preferably a bot, since players were already shown that they are pumbles. Whoever has gone, everybody gets the whole state again, and time to
+    /// read it if there are no bots, so that nobody can tell whether it was a devil.
     /// </summary>
     void Recast(params Suspect[] gone)
     {
-        bool isAmongPeople = !Pumbles.Any(s => s.IsBot);
+        bool hasNoBots = !Pumbles.Any(s => s.IsBot);
         foreach (Suspect devil in gone.Where(s => s.IsDevil))
         {
             if (Pumbles.Count() < 2) break;
-            Suspect heir = Pumbles.OrderBy(s => !IsOnLine(s.Seat)).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First();
-            heir.StandInFor(devil);
+            Suspect successor = Pumbles.OrderBy(s => !IsConnected(s.Seat)).ThenBy(s => !s.IsBot).ThenBy(_ => Chance.Next()).First();
+            successor.StandInFor(devil);
         }
         PutAtStart();
-        if (isAmongPeople && mReveal is not null) Reveal();
+        if (hasNoBots && mReveal is not null) Reveal();
         Room.Later.After(0, Room.TellWhole);
     }
 
     void ShowRoles()
     {
         mScenes = null;
-        // Whoever leaves because his part does not please him has left a match.
+        // From here on the match counts, so that players who dislike their role can't leave for free.
         Report.Begin(Rules.Status["MATCH_INIT"]);
         Reveal();
     }
@@ -369,8 +373,8 @@ public abstract class DeductionMatch : ClassicMatch
         mReveal = Room.Later.MoveOnAfter(length, () =>
         {
             if (HasEnded) return;
-            // Only when no devil is left: who comes back as a pumble must not know one.
-            if (Devils.Any() && !Devils.Any(s => IsOnLine(s.Seat)) && Pumbles.Count() > 1 && Pumbles.Any(s => IsOnLine(s.Seat)))
+            // Only if no devil is left: one who returns as a pumble must not know another devil.
+            if (Devils.Any() && !Devils.Any(s => IsConnected(s.Seat)) && Pumbles.Count() > 1 && Pumbles.Any(s => IsConnected(s.Seat)))
             {
                 Recast([.. Devils]);
                 Reveal();

@@ -6,25 +6,25 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The players' tasks: only whoever has one can do it, where it is and not faster than anybody could. What devils have is for show.</summary>
+/// <summary>The players' tasks. Accepts only those that a player has, is near to, and has spent enough time on. Those of devils are for show.</summary>
 public sealed class Errands(DeductionMatch match)
 {
-    /// <summary>Seconds between two looks of a player's program at what is at hand: he may have run on since.</summary>
-    const float kLooksEvery = 0.2f;
+    /// <summary>Seconds between two checks of the client for objects in reach. The player may have run on since the last one.</summary>
+    const float kReachCheckInterval = 0.2f;
 
     DateTimeOffset mNextAlarm;
 
     MapTaskInfo modeTaskMapList => field ??= new(match.Map, match.Room.Plan.Mode.ToString());
 
-    /// <summary>Everything that can be used in this kind of match.</summary>
+    /// <summary>All objects of the map that can be used in this mode.</summary>
     public IReadOnlyList<TaskRoomData> Things => modeTaskMapList.GameTasks;
 
     public int Done => Count(withOpen: false);
 
-    /// <summary>What somebody left undone nobody has to do.</summary>
+    /// <summary>Number of all tasks of the pumbles, except those that players left unfinished when they left the match.</summary>
     public int All => Count(withOpen: true);
 
-    /// <summary>What the bar shows.</summary>
+    /// <summary>Number of finished tasks that the task bar shows.</summary>
     public int DoneAsShown { get; private set; }
 
     public bool Receive(Suspect sender, string command, KeyValues data)
@@ -51,7 +51,7 @@ public sealed class Errands(DeductionMatch match)
 
     public bool HasWorked(DateTimeOffset? since, double least) => since is { } began && (match.Now - began).TotalSeconds >= least;
 
-    /// <summary>The prison's gate asks with every step that anybody takes: this leaves no garbage.</summary>
+    /// <summary>Counts the tasks of the pumbles. Allocates nothing, since the prison's gate needs it with every step of a player.</summary>
     int Count(bool withOpen)
     {
         int count = 0;
@@ -65,7 +65,7 @@ public sealed class Errands(DeductionMatch match)
         return count;
     }
 
-    /// <summary>What he has done before he heard that he is caught, that all meet, or that it is over, was honest work.</summary>
+    /// <summary>Rejects a finished task. It isn't suspicious if the client may not yet know of a capture, a meeting or the end of the match.</summary>
     void Refuse(Suspect sender, Chore chore)
     {
         if (match.IsRunning && match.MayWork(sender)) match.Room.World.Disbelieved?.Invoke("a task of " + chore.Game);
@@ -79,7 +79,7 @@ public sealed class Errands(DeductionMatch match)
         if (!match.IsRunning || sender.HasLeft || sender.IsDevil || !match.MayWork(sender)) return false;
         if (!chore.IsOpen || chore.IsDone || !IsNear(sender, chore.Id)) return false;
         sender.IdleSince = match.Now;
-        // Whoever begins another one has left the last.
+        // A player who begins another task has given up the last one, unless a pet is doing it.
         foreach (Chore left in sender.Chores.Where(left => !match.Pets.IsBusyWith(sender, left))) left.Started = null;
         chore.Started = match.Room.World.BeganAt(sender.Seat.Visitor);
         match.SawStart(sender, chore);
@@ -109,9 +109,9 @@ public sealed class Errands(DeductionMatch match)
         match.CheckEnd();
     }
 
-    /// <summary>The hunters hear what was done, and so where: that is their trail. Were it every task, nobody would have a chance.</summary>
-    /// <param name="rests">After it they hear of nothing for so long.</param>
-    /// <returns>Whether they heard it.</returns>
+    /// <summary>Tells all hunters which task was done, and so where. They hear of only some tasks, or nobody would stand a chance.</summary>
+    /// <param name="rests">Seconds until the hunters can hear of another task.</param>
+    /// <returns>False if they have heard of another one too recently.</returns>
     public bool Alarm(Chore done, double rests)
     {
         if (match.Now < mNextAlarm) return false;
@@ -122,24 +122,21 @@ public sealed class Errands(DeductionMatch match)
 
     public void Alarm(Suspect hunter, Chore heard) => match.Room.Tell(hunter.Seat, RoomHandleCommands.TASK_COMPLETED, About(heard), null);
 
-    /// <summary>It moves at once, only when everybody meets, or never.</summary>
+    /// <summary>Updates the task bar if the room's settings allow it now: after each task, only at meetings, or never.</summary>
     public void MoveBar(bool isMeeting = false)
     {
         if (match.CountsAloud || (isMeeting && match.Room.Settings.TaskBarUpdate == TaskbarUpdate.MEETINGS)) DoneAsShown = Done;
     }
 
-    /// <param name="through">Has just done his last task. Where the roles are open everybody hears that.</param>
+    /// <param name="through">A player who has just finished their last task. Everybody learns this if roles are open.</param>
     public void TellBar(Suspect? through = null) => match.Room.Tell(RoomHandleCommands.TASKBAR_UPDATED, new KeyValues(), WithBar(
         through != null && match.AreRolesOpen ? ClassicRoom.Changed(through.Seat.Names().PutBool(Player.ALL_TASKS_DONE, true)) : new KeyValues(2)));
 
-    /// <summary>How the two sides stand, as far as all may know.</summary>
+    /// <summary>Adds the task bar and the number of remaining devils, as far as everybody may know them.</summary>
     public KeyValues WithBar(KeyValues game) =>
         game.PutInt(Game.COMPLETED_TASKS, DoneAsShown).PutInt(Game.TOTAL_TASKS, All).PutInt(Game.DEVILS_LEFT, match.DevilsAsKnown);
 
-    /// <summary>
-    /// The tasks of ghosts who wish it do themselves, one after the other.
-    /// So do those of a ghost who just looks on: his side could not win by them any more.
-    /// </summary>
+    /// <summary>Does the tasks of ghosts who have asked for it, one by one. Idle ghosts are helped, too, since their side needs all tasks to win.</summary>
     public void Step()
     {
         foreach (Suspect ghost in match.Suspects)
@@ -155,33 +152,34 @@ public sealed class Errands(DeductionMatch match)
                 ghost.DoingItself = ghost.Chores.Find(c => c.IsOpen && !c.IsDone);
                 if (ghost.DoingItself is null) continue;
                 ghost.Timers.Start(TimerType.AUTO_COMPLETE_TASK, match.Rules.TaskTimes.Ghost, match.Now);
-                TellThemselves(ghost);
+                TellAutoComplete(ghost);
             }
             else if (ghost.Timers.Left(TimerType.AUTO_COMPLETE_TASK, match.Now) <= 0) Complete(ghost, ghost.DoingItself);
         }
     }
 
+    /// <summary>Turns the automatic tasks of a ghost on or off.</summary>
     public void LetThemselves(Suspect ghost, bool isWished)
     {
         if (!ghost.IsGhost || ghost.IsDevil) return;
         ghost.LetsChoresDoThemselves = isWished;
         ghost.DoingItself = null;
         ghost.Timers.Stop(TimerType.AUTO_COMPLETE_TASK);
-        TellThemselves(ghost);
+        TellAutoComplete(ghost);
     }
 
-    void TellThemselves(Suspect ghost) =>
+    void TellAutoComplete(Suspect ghost) =>
         match.Room.Tell(ghost.Seat, RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED, null, ClassicRoom.Changed(ghost.Seat.Names()
             .PutBool(Player.IS_AUTO_COMPLETE_TASK, ghost.LetsChoresDoThemselves).PutUtf(Player.AUTO_COMPLETE_TASK_ID, ghost.DoingItself?.Id ?? "")
             .PutObjects(Player.TIMERS, ghost.Timers.Describe(match.Now))));
 
-    /// <summary>The things on the map at which a task is done; a repair may have two places.</summary>
+    /// <summary>Objects on the map at which a task or repair can be done.</summary>
     public IEnumerable<TaskRoomData> PlacesOf(string task) =>
         modeTaskMapList.GameTasks.Where(thing => thing.TaskId == task);
 
-    /// <summary>His run and a slow line add to what he can reach.</summary>
+    /// <summary>Whether an object is in the player's reach, allowing for a slow connection and for a run since the client's last check.</summary>
     public bool IsNear(Suspect who, TaskRoomData thing, float reach) =>
-        thing.Box.ReachFrom(who.Place + Feet.ToMiddle) <= reach + match.SpeedOf(who) * kLooksEvery + match.Ahead;
+        thing.Box.ReachFrom(who.Place + Feet.ToMiddle) <= reach + match.SpeedOf(who) * kReachCheckInterval + match.Ahead;
 
     public bool IsNear(Suspect who, string task) => PlacesOf(task).Any(thing => IsNear(who, thing, match.Rules.Reach.Use));
 

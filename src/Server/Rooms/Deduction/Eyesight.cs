@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>Knows what each player of a hidden-role match can see from where he stands.</summary>
+/// <summary>Determines what each player of a hidden-role match can see from their position.</summary>
 public sealed class Eyesight(DeductionMatch match)
 {
-    /// <summary>How far pumbles see while the lights are out; 0 while they are on.</summary>
+    /// <summary>Distance that pumbles see while the lights are out, in world units; 0 while the lights are on.</summary>
     public float Dark { get; set; }
 
     public float RangeOf(Suspect who)
@@ -14,11 +14,11 @@ public sealed class Eyesight(DeductionMatch match)
         return !who.IsDevil && Dark > 0 ? Dark * match.Pets.Sight(who) : RangeInLight(who);
     }
 
-    /// <summary>How far one of the living sees while the lights are on.</summary>
+    /// <summary>Distance that a living player sees while the lights are on, in world units.</summary>
     public float RangeInLight(Suspect who) =>
         (who.IsDevil ? match.Room.Settings.DevilVision : match.Room.Settings.PumbleVision) * match.Rules.Sight.Unit * match.Pets.Sight(who);
 
-    /// <summary>The dead look through walls.</summary>
+    /// <summary>Whether a player sees a point on the map. Ghosts see through walls.</summary>
     public bool Sees(Suspect who, Vector2 what)
     {
         if (who.HasLeft) return false;
@@ -27,7 +27,7 @@ public sealed class Eyesight(DeductionMatch match)
         return !who.IsPlaying || match.Map.Obstacles.CanSee(who.Place, what);
     }
 
-    /// <summary>The living do not see ghosts, and nobody sees into a vent.</summary>
+    /// <summary>Whether a player sees another one. The living don't see ghosts, and nobody sees players in vents.</summary>
     public bool Sees(Suspect who, Suspect whom) =>
         who != whom && !whom.HasLeft && !whom.IsInVent && (whom.IsPlaying || !who.IsPlaying) && Sees(who, whom.Place);
 }

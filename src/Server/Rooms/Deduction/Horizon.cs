@@ -5,25 +5,26 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>Keeps from each player's program where those are who are too far off for him to see: what it does not know it can't betray.</summary>
+/// <summary>Hides from each client the positions of players who are too far away to be seen, so that a modified client can't reveal them.</summary>
 public sealed class Horizon(DeductionMatch match)
 {
-    /// <summary>Two who run towards each other hear so many seconds before they meet where the other is, over a slow line too.</summary>
-    const float kAhead = 0.8f;
+    /// <summary>Seconds by which clients learn a player's position before they can see each other, even if both run. It covers slow connections.</summary>
+    const float kLeadTime = 0.8f;
 
-    readonly HashSet<(ClassicSeat Reader, ClassicSeat Who)> mBeyond = [];
+    /// <summary>Pairs of a player and another one whose position is hidden from them.</summary>
+    readonly HashSet<(ClassicSeat Reader, ClassicSeat Who)> mHidden = [];
 
-    /// <summary>What tells about the whole house.</summary>
+    /// <summary>Objects that show players in the whole house: the admin map and the security cameras.</summary>
     TaskRoomData[] Lookouts => field ??= [.. match.Errands.Things.Where(thing => thing.Kind is "ADMIN" or "SECURITY_CAM")];
 
-    public bool Hides(ClassicSeat reader, ClassicSeat who) => mBeyond.Contains((reader, who));
+    public bool Hides(ClassicSeat reader, ClassicSeat who) => mHidden.Contains((reader, who));
 
-    /// <summary>What happens there he could not see soon either.</summary>
+    /// <summary>Whether a place is so far away that the reader can't see it now, nor within the next moment.</summary>
     public bool IsFar(Suspect reader, Vector2 place) => IsFar(reader, place, RangeOf(reader));
 
     bool IsFar(Suspect reader, Vector2 place, float range) => Vector2.DistanceSquared(match.LooksFrom(reader), place) > range * range;
 
-    /// <summary>Whoever comes near or goes is news to him, also when he stands still.</summary>
+    /// <summary>Updates which players are hidden from whom. The new position of those who appear or disappear is sent even if they stand still.</summary>
     public void Look()
     {
         for (int i = 0; i < match.Suspects.Count; i++)
@@ -36,13 +37,13 @@ public sealed class Horizon(DeductionMatch match)
                 Suspect who = match.Suspects[j];
                 if (who == reader || who.HasLeft) continue;
                 var pair = (reader.Seat, who.Seat);
-                if (IsBeyond(reader, who, range) && !match.LeadsTo(reader, who) ? mBeyond.Add(pair) : mBeyond.Remove(pair)) who.Seat.Unaware.Add(reader.Seat);
+                if (IsTooFar(reader, who, range) && !match.LeadsTo(reader, who) ? mHidden.Add(pair) : mHidden.Remove(pair)) who.Seat.Unaware.Add(reader.Seat);
             }
         }
     }
 
-    /// <summary>Who slips into something or out of it does so before the eyes of those who know, wherever they are.</summary>
-    bool IsBeyond(Suspect reader, Suspect who, float range)
+    /// <summary>Whether a player is too far away to be shown. Never true for one in a vent or hiding place, if the reader knows of it.</summary>
+    bool IsTooFar(Suspect reader, Suspect who, float range)
     {
         Position at = match.PlaceAsKnown(reader.Seat, who.Seat);
         return at.VentId.Length == 0 && at.HiddenAtId.Length == 0 && IsFar(reader, Footing.PlaceOf(at), range);
@@ -51,7 +52,7 @@ public sealed class Horizon(DeductionMatch match)
     float RangeOf(Suspect reader)
     {
         if (!reader.IsPlaying || match.HasEnded || match.IsBeingLed(reader)) return float.PositiveInfinity;
-        float run = match.SpeedOf(reader) * kAhead;
+        float run = match.SpeedOf(reader) * kLeadTime;
         foreach (TaskRoomData thing in Lookouts)
             if (match.Errands.IsNear(reader, thing, match.Rules.Reach.Use + run)) return float.PositiveInfinity;
         return match.Eyes.RangeInLight(reader) + 2 * run;

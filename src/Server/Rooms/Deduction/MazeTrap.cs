@@ -6,26 +6,26 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The devils' meanest trick: everybody alive must run through a maze, they too, and whoever comes last is out.</summary>
+/// <summary>The maze of a mystery match. A devil can send all living players into it, devils included, and the last one to get through is eliminated.</summary>
 public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.Maze)
 {
     readonly MysteryMatch mMatch = match;
 
-    /// <summary>When each of them was through.</summary>
+    /// <summary>Time at which each racer has reached the finish.</summary>
     readonly Dictionary<Suspect, DateTimeOffset> mArrived = [];
     readonly List<Vector2> mWay = [];
 
     Footing? mFooting;
-    MapLayout? mTrod;
+    MapLayout? mFootingMap;
 
     public bool MayBegin => Status == MazeStatus.AVAILABLE && mMatch.IsOpen && mMatch.Sabotages.Active is null;
 
     protected override IEnumerable<Suspect> Entrants => mMatch.Living;
 
-    /// <summary>Nothing happens in the house meanwhile. Bots don't mind.</summary>
+    /// <summary>Ghosts of players watch the race, since nothing happens in the house meanwhile. Ghosts of bots stay there.</summary>
     protected override IEnumerable<Suspect> Onlookers => mMatch.Suspects.Where(s => s is { IsGhost: true, IsBot: false });
 
-    IEnumerable<Suspect> Late => Racers.Where(racer => racer.IsPlaying && !mArrived.ContainsKey(racer));
+    IEnumerable<Suspect> StillRunning => Racers.Where(racer => racer.IsPlaying && !mArrived.ContainsKey(racer));
 
     public void Begin(Suspect sender)
     {
@@ -43,7 +43,7 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
     public bool Allows(Suspect who, Protocol.Rooms.Classic.Position to)
     {
         if (mArrived.ContainsKey(who) || Status != MazeStatus.IN_MAZE) return false;
-        if (mTrod != Ways) mFooting = new Footing(mTrod = Ways);
+        if (mFootingMap != Ways) mFooting = new Footing(mFootingMap = Ways);
         return mFooting!.Allows(who.Seat, to, mMatch.SpeedOf(who), passesWalls: who.IsGhost);
     }
 
@@ -54,20 +54,20 @@ public sealed class MazeTrap(MysteryMatch match) : MazeRace(match, match.Rules.M
         mMatch.Put(who, ends[who.Seat.Spawn % ends.Length]);
         mMatch.Room.TellEach(RoomHandleCommands.PLAYER_MAZE_COMPLETED_EVENT,
             reader => (ClassicRoom.Named(who.Seat), ClassicRoom.Changed(Describe(reader, who))));
-        if (Late.Count() == 1) ThrowOut(Late.First());
+        if (StillRunning.Count() == 1) ThrowOut(StillRunning.First());
         else EndWhenNobodyRuns();
     }
 
-    /// <summary>Somebody left. Who runs on alone may still make it.</summary>
+    /// <summary>Ends the race if nobody is running any more. When players leave and one is left running, that one may still reach the finish.</summary>
     public void EndWhenNobodyRuns()
     {
-        if (Status == MazeStatus.IN_MAZE && !Late.Any()) End("");
+        if (Status == MazeStatus.IN_MAZE && !StillRunning.Any()) End("");
     }
 
-    /// <summary>Of those who are still in there the one with the longest way to go.</summary>
-    protected override void RunOut() => ThrowOut(Late.MaxBy(LeftToRun)!);
+    /// <summary>Eliminates the racer who has the longest way left to the finish.</summary>
+    protected override void RunOut() => ThrowOut(StillRunning.MaxBy(WayLeft)!);
 
-    float LeftToRun(Suspect racer)
+    float WayLeft(Suspect racer)
     {
         Layout!.Walk.Find(racer.Place, Layout.Finish.Middle, mWay);
         return mWay.Zip(mWay.Skip(1), Vector2.Distance).Sum();

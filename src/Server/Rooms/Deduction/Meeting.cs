@@ -5,23 +5,23 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>Everybody at the table: somebody has called, they talk, they vote, and perhaps one has to go.</summary>
+/// <summary>The meetings of a mystery match. A player calls everybody, they discuss and vote, and the player with the most votes is ejected.</summary>
 public sealed class Meeting(MysteryMatch match)
 {
     public const string kSkip = Player.SKIP;
 
-    /// <summary>What was cast in the last moment is still on its way when the time is up.</summary>
-    const double kLate = 0.5;
+    /// <summary>Seconds for which votes are accepted after the end of the countdown, since the last ones may still be on their way.</summary>
+    const double kVoteGrace = 0.5;
 
     Schedule.Entry? mNext;
     bool mHaveAllVoted;
 
     public Suspect? CalledBy { get; private set; }
 
-    /// <summary>Who was found dead; null when somebody rang the bell.</summary>
+    /// <summary>The player whose body was reported; null if somebody rang the bell.</summary>
     public Suspect? Found { get; private set; }
 
-    /// <summary>It is announced or going on.</summary>
+    /// <summary>True from the call of a meeting until it is over.</summary>
     public bool IsOn => CalledBy is not null;
     public Suspect? Ejected { get; private set; }
     KeyValues[] mResults = [];
@@ -50,7 +50,7 @@ public sealed class Meeting(MysteryMatch match)
         return true;
     }
 
-    /// <summary>Nobody sits down for a minute over a hunt that the last blow has decided.</summary>
+    /// <summary>Whether the player may call a meeting. Not if the last kill has already decided the match.</summary>
     bool MayCall(Suspect sender) => match.IsOpen && sender.IsPlaying && !sender.IsInVent && match.Decided() is null;
 
     public bool CanRing(Suspect sender) =>
@@ -94,7 +94,7 @@ public sealed class Meeting(MysteryMatch match)
     {
         if (match.HasEnded) return;
         double length = Math.Max(1, Room.Settings.DiscussionTimeout / 1000.0 - match.Rules.Status["MEETING_DISCUSSION"]);
-        // Where only bots are left to talk nobody needs to listen long.
+        // The discussion is short if only bots are alive.
         if (match.Living.All(s => s.IsBot)) length = Math.Min(length, match.Rules.Meeting.WithoutPeople);
         Room.SetStatus(GameStatus.MEETING_DISCUSSION, GameStatus.MEETING_VOTING, length);
         match.DiscussionBegins();
@@ -109,7 +109,7 @@ public sealed class Meeting(MysteryMatch match)
         Room.SetStatus(GameStatus.MEETING_VOTING, GameStatus.MEETING_VOTING_RESULTS, length, _ =>
             ClassicRoom.Changed([.. match.Suspects.Where(s => !s.HasLeft).Select(s => s.Seat.Names().PutTexts(Player.DEL_KEYS, [Player.VOTED_FOR]))]));
         match.VoteBegins(length);
-        mNext = Room.Later.MoveOnAfter(length + kLate, Count);
+        mNext = Room.Later.MoveOnAfter(length + kVoteGrace, Count);
     }
 
     public bool Vote(Suspect sender, string whom)
@@ -117,20 +117,20 @@ public sealed class Meeting(MysteryMatch match)
         if (Room.Status != GameStatus.MEETING_VOTING || !sender.IsPlaying || sender.Vote.Length > 0) return false;
         if (whom != kSkip && match.Find(whom) is not { IsPlaying: true }) return false;
         sender.Vote = whom;
-        // That somebody has voted is for all to see, for whom only when all is counted.
+        // Everybody sees who has voted. For whom is shown only after the count.
         Room.TellEach(RoomHandleCommands.PLAYER_VOTED, reader =>
             (ClassicRoom.Named(sender.Seat), reader == sender.Seat ? ClassicRoom.Changed(sender.Seat.Names().PutUtf(Player.VOTED_FOR, whom)) : null));
         CountWhenAllHaveVoted();
         return true;
     }
 
-    /// <summary>Somebody voted or left; nobody waits for who is not there.</summary>
+    /// <summary>Counts the votes if all who are connected have voted. Called after a vote, or when somebody leaves or loses the connection.</summary>
     public void CountWhenAllHaveVoted()
     {
         if (Room.Status != GameStatus.MEETING_VOTING || mHaveAllVoted || match.Living.Any(s => s.Vote.Length == 0 && s.IsThere)) return;
         mHaveAllVoted = true;
         mNext?.Cancel();
-        // A breath, so that the last mark is seen.
+        // Leaves a second to see that the last player has voted.
         mNext = Room.Later.MoveOnAfter(1, Count);
     }
 

@@ -7,7 +7,7 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>Murder in the mansion: devils kill in secret, the others work, meet and vote until one side is left with nothing to do.</summary>
+/// <summary>The murder mystery: devils kill in secret, while the others do tasks, meet and vote, until one side has won.</summary>
 public sealed class MysteryMatch : DeductionMatch
 {
     internal readonly Crew mCrew;
@@ -27,10 +27,10 @@ public sealed class MysteryMatch : DeductionMatch
     public Meeting Meeting { get; }
     public override MazeTrap Maze { get; }
 
-    /// <summary>People walk and act; not even while a meeting or the maze is being announced.</summary>
+    /// <summary>True while players can walk about and act. False from the announcement of a meeting or a maze race until it is over.</summary>
     public bool IsOpen => IsRunning && !Meeting.IsOn && !Maze.IsRunning;
 
-    /// <summary>All have sat at the table at least once.</summary>
+    /// <summary>True once the first meeting is over.</summary>
     public bool HasMet { get; private set; }
 
     protected override string WinStatistic => MatchStats.WON_BY_SABOTAGE;
@@ -65,14 +65,14 @@ public sealed class MysteryMatch : DeductionMatch
             case RoomSendCommands.START_MAZE: Maze.Begin(sender); return true;
             case RoomSendCommands.COMPLETE_MAZE: Maze.Finish(sender); return true;
             case RoomSendCommands.CHAT:
-                // Between the meetings only ghosts have something to say.
+                // Between meetings, only ghosts may chat.
                 return IsRunning && sender.IsPlaying;
             case RoomSendCommands.TYPING:
                 if (Meeting.IsOn && sender.IsPlaying) mCrew.SawTyping(sender);
                 return true;
-            // Where somebody is in a vent is told with his place, and not to everybody.
+            // Vent animations aren't relayed: the position tells who is in a vent, and not everybody may know it.
             case RoomSendCommands.RELAY_ANIMATION: return new AnimationData().WithSFS(data).Type != AnimationType.EMOTE;
-            // The time until a kill stands still in a vent by itself.
+            // Ignored, since the server itself stops the kill countdown in a vent.
             case RoomSendCommands.SET_PLAYER_TIMER: return true;
             default: return Sabotages.Receive(sender, command, data) || Meeting.Receive(sender, command, data);
         }
@@ -92,7 +92,7 @@ public sealed class MysteryMatch : DeductionMatch
         PutOut(victim, DeadReason.KILLED);
         killer.Kills++;
         if (!Pets.IsOnSpree(killer)) RestAfterKill(killer);
-        // The devil jumps onto his victim.
+        // The devil jumps onto the victim.
         killer.Seat.Walker.WasPut();
         Room.TellEach(RoomHandleCommands.PLAYER_KILLED, reader => KillAsSeenBy(reader, killer, victim));
         mCrew.SawKill(killer, victim, witnesses);
@@ -103,7 +103,7 @@ public sealed class MysteryMatch : DeductionMatch
     public override void RestAfterKill(Suspect killer)
     {
         killer.Timers.Start(TimerType.KILL_COOLDOWN, Room.Settings.KillCoolDown / 1000.0, Now);
-        // His pet's help may end while he sits in a vent.
+        // The power of the pet may end while the devil is in a vent.
         if (killer.IsInVent) killer.Timers.Pause(TimerType.KILL_COOLDOWN, Now);
     }
 
@@ -111,7 +111,7 @@ public sealed class MysteryMatch : DeductionMatch
         IsOpen && killer.IsDevil && killer.IsPlaying && !killer.IsInVent && !victim.IsDevil && victim.IsPlaying && !Pets.IsShielded(victim)
         && killer.Timers.Left(TimerType.KILL_COOLDOWN, Now) <= 0;
 
-    /// <summary>That somebody is dead everybody's program must know, to show the body where it is found; by whose hand only those who saw it.</summary>
+    /// <summary>What a reader learns of a kill. All clients must know of the body, to show it, but only witnesses and devils learn who the killer is.</summary>
     (KeyValues?, KeyValues?) KillAsSeenBy(ClassicSeat reader, Suspect killer, Suspect victim)
     {
         bool knows = RoleFor(reader, killer) == PlayerRole.DEVIL;
@@ -140,17 +140,17 @@ public sealed class MysteryMatch : DeductionMatch
     public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>
         Find(seat) is { IsInVent: true } hidden ? Vents.PlaceFor(reader, hidden) : seat.Position!;
 
-    /// <summary>Through the pipes he is at the next hole faster than word of who is there.</summary>
+    /// <summary>For a devil in the vents, this is the opening to which they are moving, since they get there before the positions around it would.</summary>
     public override Vector2 LooksFrom(Suspect who) => who.IsInVent && Vents.At(who.Seat.Position!.VentId) is { } hole ? hole.At : who.Place;
 
-    /// <summary>The dead talk among themselves.</summary>
+    /// <summary>Ghosts' messages go only to other ghosts, until the match has ended.</summary>
     public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || HasEnded || Find(reader) is { IsGhost: true };
 
     public override void Left(ClassicSeat seat)
     {
         base.Left(seat);
         if (HasEnded) return;
-        // Who is still at the table has nobody to vote out.
+        // At a meeting, nobody is left to vote out if the last devil leaves.
         if (Room.Status is GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING && !Devils.Any())
         {
             End(PlayerRole.PUMBLE);
@@ -178,6 +178,7 @@ public sealed class MysteryMatch : DeductionMatch
 
     public KeyValues DescribeDevils(KeyValues game) => game.PutInt(Game.DEVILS_LEFT, DevilsAsKnown);
 
+    /// <summary>The side that has won; null while the match is undecided.</summary>
     public PlayerRole? Decided()
     {
         int devils = Devils.Count();
@@ -186,7 +187,7 @@ public sealed class MysteryMatch : DeductionMatch
         return Errands.All > 0 && Errands.Done == Errands.All ? PlayerRole.PUMBLE : null;
     }
 
-    /// <summary>Who is voted out or came last is first seen off.</summary>
+    /// <summary>Ends the match if it is decided. An ejection at a meeting or in the maze is first shown to the end.</summary>
     public override void CheckEnd()
     {
         if (IsRunning && Maze.Status != MazeStatus.IN_MAZE_EJECTION && Decided() is { } winner) End(winner);
@@ -207,7 +208,7 @@ public sealed class MysteryMatch : DeductionMatch
         mCrew.WasLed(who);
     }
 
-    /// <summary>By votes, or because he came last.</summary>
+    /// <summary>Eliminates a player who was voted out or came last in the maze.</summary>
     public void Eject(Suspect who)
     {
         PutOut(who, DeadReason.EJECTED);
@@ -215,7 +216,7 @@ public sealed class MysteryMatch : DeductionMatch
         mCrew.SawEjection(who);
     }
 
-    /// <summary>Nobody strikes as soon as everybody is back.</summary>
+    /// <summary>Starts the countdowns for kills and sabotages, so that no devil strikes as soon as everybody is back.</summary>
     public void Rest()
     {
         double rest = Room.Settings.KillCoolDown / 1000.0 * Rules.Kill.First;
@@ -255,9 +256,9 @@ public sealed class MysteryMatch : DeductionMatch
         foreach (Suspect suspect in Suspects)
         {
             suspect.Body = null;
-            // A ghost's task begins anew: it did not go on while everybody sat at the table.
+            // An automatic task of a ghost begins again, since it stood still during the meeting.
             suspect.DoingItself = null;
-            // At the table one may just listen.
+            // Players who only listened at the meeting don't count as idle.
             suspect.Seat.LastSign = suspect.IdleSince = Now;
         }
         Rest();

@@ -6,38 +6,38 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>What devils break and the others mend, one at a time. Some of it must be mended in time.</summary>
+/// <summary>The sabotages of a mystery match. Devils start them, one at a time, and win if certain ones aren't repaired in time.</summary>
 public sealed class Sabotages
 {
     readonly MysteryMatch mMatch;
     readonly Dictionary<string, Chore> mKinds = [];
     readonly Dictionary<string, Chore> mFixes = [];
 
-    /// <summary>Who is at which repair, and since when.</summary>
+    /// <summary>The repair at which each player is working, and since when.</summary>
     readonly Dictionary<Suspect, (string Fix, DateTimeOffset Since)> mMending = [];
-    Schedule.Entry? mLoss;
+    Schedule.Entry? mScheduledDefeat;
 
     public Sabotages(MysteryMatch match)
     {
         mMatch = match;
         foreach (var (id, kind) in match.Rules.Sabotage.Kinds)
         {
-            // Every map has the kinds whose repairs stand on it.
+            // A map has only those sabotages whose repairs can be done on it.
             if (!kind.Fixes.Keys.All(fix => match.Errands.PlacesOf(fix).Any())) continue;
             mKinds[id] = match.Book.Make(id, TaskType.SABOTAGE, kind.Fixes.Values.First(), [.. kind.Fixes.Keys]);
             foreach (var (fix, game) in kind.Fixes) mFixes[fix] = match.Book.Make(fix, TaskType.SABOTAGE_FIX, game, []);
         }
     }
 
-    /// <summary>What is broken now.</summary>
+    /// <summary>Id of the active sabotage; null if there is none.</summary>
     public string? Active { get; private set; }
     public IEnumerable<string> Kinds => mKinds.Keys;
     public bool MayBegin => Active is null && mMatch.IsOpen && mMatch.Room.Timers.Left(TimerType.SABOTAGE_COOLDOWN, mMatch.Now) <= 0;
 
-    /// <summary>Must be held at two places at once.</summary>
+    /// <summary>True while the active sabotage can be repaired only by players who hold several spots at the same time.</summary>
     public bool NeedsTwo => Active is { } id && mMatch.Rules.Sabotage.Kinds[id].Spots > 1;
 
-    /// <summary>The repairs that are still open.</summary>
+    /// <summary>Repairs of the active sabotage that nobody has finished yet.</summary>
     public IEnumerable<Chore> OpenFixes => mFixes.Values.Where(f => f.IsOpen && !f.IsDone);
 
     public bool Receive(Suspect sender, string command, KeyValues data)
@@ -58,7 +58,7 @@ public sealed class Sabotages
         Active = id;
         mMending.Clear();
         MysteryRules.Mischief rules = mMatch.Rules.Sabotage.Kinds[id];
-        // In a list of sabotages "done" means that it is broken now.
+        // In the list of sabotages, "done" tells clients that the sabotage is active.
         sabotage.IsDone = true;
         foreach (string fix in rules.Fixes.Keys)
         {
@@ -69,7 +69,7 @@ public sealed class Sabotages
         if (rules.WinIn > 0)
         {
             mMatch.Room.Timers.Start(TimerType.SABOTAGE_WIN_IN, rules.WinIn, mMatch.Now);
-            mLoss = mMatch.Room.Later.MoveOnAfter(rules.WinIn, mMatch.LoseBySabotage);
+            mScheduledDefeat = mMatch.Room.Later.MoveOnAfter(rules.WinIn, mMatch.LoseBySabotage);
         }
         mMatch.Room.Tell(RoomHandleCommands.SABOTAGE_DONE, new KeyValues(1).PutUtf(ResponseKeys.TASK_ID, id), Describe(new KeyValues(3)));
     }
@@ -92,7 +92,7 @@ public sealed class Sabotages
                 new KeyValues(2).PutUtf(ResponseKeys.TASK_ID, id).PutByte(ResponseKeys.TASK_TYPE, (byte)fix.Kind), Describe(new KeyValues(3)));
     }
 
-    /// <summary>Two people at two places at once: whoever says so himself is believed only while he stands there.</summary>
+    /// <summary>Ends a sabotage that needs several players as soon as enough of its spots are held at the same time.</summary>
     public void Step()
     {
         if (!NeedsTwo) return;
@@ -102,6 +102,7 @@ public sealed class Sabotages
         End(held[^1].Who);
     }
 
+    /// <summary>Id of the repair spot that the player holds, according to their client; empty if there is none, or if the player isn't near it.</summary>
     public string HeldBy(Suspect who)
     {
         string spot = who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "";
@@ -111,12 +112,13 @@ public sealed class Sabotages
     public IEnumerable<TaskRoomData> SpotsOf(string? sabotage) =>
         sabotage is null ? [] : mMatch.Rules.Sabotage.Kinds[sabotage].Fixes.Keys.SelectMany(mMatch.Errands.PlacesOf);
 
-    /// <summary>All is well again, by somebody's hand or because a meeting begins.</summary>
+    /// <summary>Ends the active sabotage.</summary>
+    /// <param name="by">The player who has finished the repair; null if a meeting ends the sabotage.</param>
     public void End(Suspect? by)
     {
         if (Active is not { } id) return;
         Active = null;
-        mLoss?.Cancel();
+        mScheduledDefeat?.Cancel();
         mMatch.Eyes.Dark = 0;
         mKinds[id].IsDone = false;
         foreach (Chore fix in mFixes.Values) fix.IsOpen = false;

@@ -2,21 +2,21 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>What bots call out when something happens to them.</summary>
+/// <summary>Lets bots write short messages in the chat when something happens in the match.</summary>
 sealed class Shouts(DeductionMatch match, string quickChat)
 {
-    /// <summary>Seconds in which somebody types a word or two.</summary>
-    const double kTypes = 0.8, kTypesLonger = 1;
+    /// <summary>Seconds that a bot seems to need for typing: at least the first number, and up to the second one in addition.</summary>
+    const double kMinTypingTime = 0.8, kExtraTypingTime = 1;
 
     readonly Phrases mPhrases = new(match.Room.World.Content, quickChat);
 
-    /// <param name="often">Only now and then: the chat is for the players.</param>
-    /// <param name="lines">One of these, by their ids.</param>
+    /// <param name="often">Chance that the bot writes anything. It should be low, since the chat is for the players.</param>
+    /// <param name="lines">Ids of quick-chat messages, of which the bot writes one at random.</param>
     public void Shout(Suspect who, double often, string[] lines)
     {
         if (match.Chance.NextDouble() > often) return;
         string line = mPhrases[lines[match.Chance.Next(lines.Length)]];
-        match.Room.Later.After(kTypes + kTypesLonger * match.Chance.NextDouble(), () =>
+        match.Room.Later.After(kMinTypingTime + kExtraTypingTime * match.Chance.NextDouble(), () =>
         {
             if (!who.HasLeft && match.IsRunning) match.Room.Say(who.Seat, line);
         });

@@ -5,16 +5,16 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>Somebody who started in a match of hidden roles, with what the match knows of him.</summary>
+/// <summary>A player or bot who has started in a hidden-role match, with everything that the match knows of them.</summary>
 public sealed class Suspect(ClassicSeat seat, bool isDevil)
 {
-    /// <summary>Steps of the room: half a second.</summary>
-    const int kSeenBehind = 10;
+    /// <summary>Number of recent positions that are kept. With one for each step of the room, they cover half a second.</summary>
+    const int kRecentPlaceCount = 10;
 
-    /// <summary>So far he must have gone to have left a place behind.</summary>
-    const float kAway = 5;
+    /// <summary>Distance that a player must move to have left the place where the game has put them, in world units.</summary>
+    const float kLeftDistance = 5;
 
-    readonly Queue<Vector2> mLately = new(kSeenBehind);
+    readonly Queue<Vector2> mRecentPlaces = new(kRecentPlaceCount);
     Vector2? mBroughtTo;
 
     public ClassicSeat Seat { get; } = seat;
@@ -23,31 +23,35 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public DateTimeOffset? Died { get; private set; }
     public DeadReason DeadReason { get; private set; }
 
-    /// <summary>Where his body lies until the next meeting.</summary>
+    /// <summary>Position of the player's body until the next meeting is over; null if there is none.</summary>
     public Position? Body { get; set; }
 
-    /// <summary>Those who saw him do what only devils do.</summary>
+    /// <summary>Players who have seen this devil kill, and so know the role.</summary>
     public HashSet<Suspect> SeenThroughBy { get; } = [];
 
-    /// <summary>Everybody has been told what he is.</summary>
+    /// <summary>True if the role was revealed to everybody when the player was ejected.</summary>
     public bool IsUnmasked { get; set; }
 
     public ClassicTimers Timers => Seat.Timers;
     public List<Chore> Chores { get; } = [];
 
-    /// <summary>Has done all his tasks.</summary>
+    /// <summary>True once the player has done all of their tasks.</summary>
     public bool IsThrough => Chores.TrueForAll(chore => chore.IsDone);
+
+    /// <summary>True if a ghost's tasks are done automatically.</summary>
     public bool LetsChoresDoThemselves { get; set; }
 
-    /// <summary>Has said himself whether they shall.</summary>
+    /// <summary>True once the player has turned automatic tasks on or off themselves.</summary>
     public bool HasChosen { get; set; }
 
-    /// <summary>Since when he could have done something for his tasks and has not.</summary>
+    /// <summary>Time since which the player has done nothing for their tasks.</summary>
     public DateTimeOffset IdleSince { get; set; }
+
+    /// <summary>The task that is being done automatically for a ghost; null if there is none.</summary>
     public Chore? DoingItself { get; set; }
     public int CallsLeft { get; set; }
 
-    /// <summary>A player or "SKIP"; empty before he has voted.</summary>
+    /// <summary>Id of the player voted for, or "SKIP"; empty before the vote.</summary>
     public string Vote { get; set; } = "";
     public int Kills { get; set; }
     public int ChoresDone { get; set; }
@@ -59,31 +63,31 @@ public sealed class Suspect(ClassicSeat seat, bool isDevil)
     public bool IsPlaying => !HasLeft && Seat.IsAlive;
     public bool IsGhost => !HasLeft && !Seat.IsAlive;
 
-    /// <summary>Neither cut off nor minimised.</summary>
+    /// <summary>True while the player is alive, connected, and hasn't minimised the game.</summary>
     public bool IsThere => IsPlaying && (IsBot || Seat is { Visitor: not null, IsAway: false });
     public bool IsInVent => Seat.Position is { VentId.Length: > 0 };
     public Vector2 Place => Seat.Position is { } position ? Footing.PlaceOf(position) : default;
 
-    /// <summary>Where he is, and where he was a moment ago: on the others' screens he glides behind.</summary>
-    public IEnumerable<Vector2> SeenAt => mLately.Append(Place);
+    /// <summary>Position of the player, and those of the last half second, since others see the figure with a delay.</summary>
+    public IEnumerable<Vector2> SeenAt => mRecentPlaces.Append(Place);
 
-    /// <summary>The game has brought him here, and he has not gone away since: that he is seen here says nothing about him.</summary>
+    /// <summary>True while the player is where the game has put them. That they were seen there proves nothing.</summary>
     public bool WasBroughtHere => mBroughtTo is not null;
 
     public void NoteBrought() => mBroughtTo = Place;
 
-    /// <summary>With each step of the room.</summary>
+    /// <summary>Notes the current position. Called with each step of the room.</summary>
     public void NotePlace()
     {
-        if (mBroughtTo is { } there && Vector2.Distance(there, Place) > kAway) mBroughtTo = null;
-        if (mLately.Count == kSeenBehind) mLately.Dequeue();
-        mLately.Enqueue(Place);
+        if (mBroughtTo is { } there && Vector2.Distance(there, Place) > kLeftDistance) mBroughtTo = null;
+        if (mRecentPlaces.Count == kRecentPlaceCount) mRecentPlaces.Dequeue();
+        mRecentPlaces.Enqueue(Place);
     }
 
-    /// <summary>He did not walk where he is now.</summary>
-    public void ForgetPlaces() => mLately.Clear();
+    /// <summary>Forgets the recent positions, because the player was moved without walking.</summary>
+    public void ForgetPlaces() => mRecentPlaces.Clear();
 
-    /// <summary>Plays the devil in his place.</summary>
+    /// <summary>Takes over the role of another devil, who becomes a pumble.</summary>
     public void StandInFor(Suspect devil) => (IsDevil, devil.IsDevil) = (true, false);
 
     public void Die(DeadReason reason, DateTimeOffset now)

@@ -6,28 +6,28 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction;
 
-/// <summary>The holes through which devils travel. Whoever did not see one climb in goes on believing that he stands somewhere.</summary>
+/// <summary>The vents through which devils travel. Players who haven't seen a devil climb in get a false position, as if the devil stood there.</summary>
 public sealed class Vents(MysteryMatch match)
 {
-    /// <summary>On entering, the figure walks up to the hole first.</summary>
-    const float kWalkIn = 2;
+    /// <summary>Distance that a figure may walk to or from a vent while it climbs in or out, in world units.</summary>
+    const float kEntryDistance = 2;
 
-    /// <summary>For each devil in a vent, where those who know nothing are told he is.</summary>
-    readonly Dictionary<Suspect, Dictionary<ClassicSeat, Position>> mPretences = [];
+    /// <summary>For each devil in a vent, the false position that is sent to each reader who doesn't know of it.</summary>
+    readonly Dictionary<Suspect, Dictionary<ClassicSeat, Position>> mFalsePositions = [];
 
     public MapVent? At(string id) => Array.Find(match.Map.Vents, v => v.Id.ToString(System.Globalization.CultureInfo.InvariantCulture) == id);
 
-    /// <summary>Whether he may be in that vent, or come out there.</summary>
+    /// <summary>Whether the player may move to this position: into a vent, on to the next one, or out again.</summary>
     public bool Lets(Suspect who, Position to)
     {
         MapVent? from = who.IsInVent ? At(who.Seat.Position!.VentId) : null;
-        if (to.VentId.Length == 0) return from is null || Vector2.Distance(Footing.PlaceOf(to), from.At) < kWalkIn;
+        if (to.VentId.Length == 0) return from is null || Vector2.Distance(Footing.PlaceOf(to), from.At) < kEntryDistance;
         if (At(to.VentId) is not { } vent || !who.IsDevil || !who.IsPlaying) return false;
         if (from is not null) return from == vent || from.To.Any(way => way[0] == vent.Id);
-        return Vector2.Distance(who.Place, vent.At) < match.Rules.Reach.Vent + match.Ahead + kWalkIn;
+        return Vector2.Distance(who.Place, vent.At) < match.Rules.Reach.Vent + match.Ahead + kEntryDistance;
     }
 
-    /// <summary>He goes in, on or out: those who see it know him from now on.</summary>
+    /// <summary>Called after a devil has moved by vent. The kill countdown stops inside, and bots who see the devil climb in or out remember it.</summary>
     public void Moved(Suspect who, Position before)
     {
         bool wasIn = before.VentId.Length > 0;
@@ -40,31 +40,31 @@ public sealed class Vents(MysteryMatch match)
         match.SawVenting(who, witnesses);
         if (!who.IsInVent)
         {
-            mPretences.Remove(who);
+            mFalsePositions.Remove(who);
             return;
         }
         var last = new Position { X = before.X, Y = before.Y, DirectionState = before.DirectionState, AnimationState = (byte)PlayerState.Idle };
-        mPretences[who] = match.Room.Seats.Where(
+        mFalsePositions[who] = match.Room.Seats.Where(
             reader => reader != who.Seat && match.Find(reader) is not { IsDevil: true } && !witnesses.Exists(w => w.Seat == reader))
             .ToDictionary(reader => reader, _ => last);
     }
 
     public Position PlaceFor(ClassicSeat reader, Suspect who) =>
-        mPretences.TryGetValue(who, out var told) && told.TryGetValue(reader, out Position? pretended) ? pretended : who.Seat.Position!;
+        mFalsePositions.TryGetValue(who, out var positions) && positions.TryGetValue(reader, out Position? pretended) ? pretended : who.Seat.Position!;
 
-    /// <summary>Nobody may stand before an empty place where somebody should be: then that one is elsewhere, out of sight.</summary>
+    /// <summary>Moves a false position to a vent out of sight when the reader would otherwise see that nobody stands there.</summary>
     public void Step()
     {
-        foreach (var (who, told) in mPretences)
-            foreach (var (reader, place) in told.ToList())
+        foreach (var (who, positions) in mFalsePositions)
+            foreach (var (reader, place) in positions.ToList())
             {
                 if (match.Find(reader) is not { } suspect || !match.Eyes.Sees(suspect, Footing.PlaceOf(place))) continue;
                 MapVent? hidden = match.Map.Vents.Where(v => !match.Eyes.Sees(suspect, v.At)).MinBy(v => Vector2.DistanceSquared(v.At, Footing.PlaceOf(place)));
                 if (hidden is null) continue;
-                told[reader] = new Position(hidden.At.X, hidden.At.Y - 1, null, null, Direction.LEFT, (int)PlayerState.Idle);
+                positions[reader] = new Position(hidden.At.X, hidden.At.Y - 1, null, null, Direction.LEFT, (int)PlayerState.Idle);
                 who.Seat.Unaware.Add(reader);
             }
     }
 
-    public void Clear() => mPretences.Clear();
+    public void Clear() => mFalsePositions.Clear();
 }

@@ -2,16 +2,16 @@ using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>The votes of the bots: who is undecided first hears out a player who speaks, and nobody votes for somebody whom nobody has named aloud.</summary>
+/// <summary>Lets the bots vote. They first listen to players who are still talking, and say whom they are against before they vote.</summary>
 sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
 {
     readonly Dictionary<Suspect, Speech> mSpeeches = [];
-    DateTimeOffset mBegan, mListensUntil, mClosesAt;
+    DateTimeOffset mBegan, mListensUntil, mWaitsUntil;
 
     MysteryMatch Match => crew.Match;
     BotRules.VoteRules Rules => crew.Rules.Votes;
 
-    /// <summary>Players who have not voted yet.</summary>
+    /// <summary>Players who haven't voted yet.</summary>
     IEnumerable<Suspect> Undecided => Match.Living.Where(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
 
     public void Begin(double seconds)
@@ -19,7 +19,7 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
         mSpeeches.Clear();
         mBegan = Match.Now;
         mListensUntil = Match.Now + TimeSpan.FromSeconds(Math.Min(Rules.Listens, seconds / 2));
-        mClosesAt = Match.Now + TimeSpan.FromSeconds(seconds * Rules.Closes);
+        mWaitsUntil = Match.Now + TimeSpan.FromSeconds(seconds * Rules.Closes);
         foreach (Guest bot in crew.Alive.ToList())
         {
             double after = Math.Min(seconds / 2, Match.Chance.Between(Rules.Within));
@@ -28,7 +28,7 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
         }
     }
 
-    /// <summary>A player has pressed a key in the chat.</summary>
+    /// <summary>Called when a player presses a key in the chat.</summary>
     public void NoteTyping(Suspect player)
     {
         Speech speech = SpeechOf(player);
@@ -39,8 +39,8 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
     public void NoteLine(Suspect player) => mSpeeches[player] = new Speech { Spoke = Match.Now };
 
     /// <summary>
-    /// Nobody has to go whom nobody has named: who will vote for somebody says so before, with the best that he can say against him.
-    /// Of those who only agree one or two say so, and the others just vote.
+    /// Lets a bot say for whom it will vote, with the best reason that it has, unless it has already blamed that player. Of those who merely agree,
+    /// only a few say so, and the others just vote.
     /// </summary>
     void Announce(Guest bot)
     {
@@ -53,23 +53,23 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
             Wording agrees = reason.Wording == Wording.Unseen ? Wording.Neither : Wording.Joins;
             if (gossip.FollowersAgainst(reason.Whom) < crew.Rules.Talk.Agree) debate.Say(vote with { Wording = agrees });
         }
-        // after the first who has changed his mind the others only agree
+        // After the first bot that has changed its mind, the others only agree.
         else if (isTurn && gossip.HasWonOver(reason.Whom)) debate.Say(vote with { Wording = Wording.Joins });
         else debate.Say(reason.Kind == ClaimKind.Did && !isTurn ? reason : vote with { Because = reason });
     }
 
-    /// <param name="after">Seconds that he needs to make up his mind; as long as players do so, too, he takes more time.</param>
+    /// <param name="after">Seconds that the bot needs to make up its mind. It takes more time as long as players are undecided.</param>
     void VoteOrListen(Guest bot, double after)
     {
         if (!bot.Me.IsPlaying || Match.HasEnded) return;
-        bool talks = Undecided.Any() && Match.Now < mClosesAt && (Match.Now - mBegan).TotalSeconds < after + Rules.Talks;
-        // Who has seen it himself need not hear anybody.
-        bool listens = !bot.Memory.Caught.Any() && Match.Living.Any(s => !s.IsBot && s.IsThere && (IsAwaited(s) || IsSpeaking(s)));
-        if (talks || listens) Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
-        else debate.After(0, () => Vote(bot), Match.Now < mClosesAt && HasToExplain(bot) ? bot.Me : null);
+        bool waitsForVotes = Undecided.Any() && Match.Now < mWaitsUntil && (Match.Now - mBegan).TotalSeconds < after + Rules.Talks;
+        // A bot that has seen a devil needn't listen to anybody.
+        bool waitsForWords = !bot.Memory.Caught.Any() && Match.Living.Any(s => !s.IsBot && s.IsThere && (IsAwaited(s) || IsSpeaking(s)));
+        if (waitsForVotes || waitsForWords) Match.Room.Later.After(Match.Chance.Between(Rules.Looks), () => VoteOrListen(bot, after));
+        else debate.After(0, () => Vote(bot), Match.Now < mWaitsUntil && HasToExplain(bot) ? bot.Me : null);
     }
 
-    /// <summary>What he has said so far doesn't tell how he will vote.</summary>
+    /// <summary>Whether what the bot has said so far doesn't tell how it will vote.</summary>
     bool HasToExplain(Guest bot) => gossip.Belies(bot.Me, bot.Stance.Vote) || (bot.Stance.Case() is { } reason && !gossip.HasNamed(bot.Me, reason.Whom!));
 
     void Vote(Guest bot)
@@ -80,13 +80,13 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
         Match.Meeting.Vote(bot.Me, vote);
     }
 
-    /// <summary>Nobody types as fast as bots vote.</summary>
+    /// <summary>Whether bots still wait for the player to say something, since nobody types as fast as bots vote.</summary>
     bool IsAwaited(Suspect player) => Match.Now < mListensUntil && player.Vote.Length == 0 && gossip.IsAwaited(player);
 
-    /// <summary>He has just said something, or is about to. A program that only claims to write is soon believed no more.</summary>
+    /// <summary>Whether the player has just said something, or is typing. Typing counts for a limited time, or a client could delay the votes.</summary>
     bool IsSpeaking(Suspect player)
     {
-        if (Match.Now > mClosesAt) return false;
+        if (Match.Now > mWaitsUntil) return false;
         Speech speech = SpeechOf(player);
         return IsWithin(speech.Spoke, Rules.Answers) || (IsWithin(speech.Typed, Rules.Types) && IsWithin(speech.Began, Rules.Sentence));
     }
@@ -95,7 +95,7 @@ sealed class Ballot(Crew crew, Gossip gossip, Debate debate)
 
     Speech SpeechOf(Suspect player) => mSpeeches.TryGetValue(player, out Speech? speech) ? speech : mSpeeches[player] = new Speech();
 
-    /// <summary>When a player has spoken last, and since when he has been writing his next line.</summary>
+    /// <summary>When a player has last spoken, and since when they have been typing the next message.</summary>
     sealed class Speech
     {
         public DateTimeOffset? Spoke { get; init; }

@@ -5,31 +5,31 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Deduction.Bots;
 
 /// <summary>
-/// A player whom the server plays. He knows what he has seen and heard, nothing else.
-/// What he is about is a plan: a routine that goes on at each thought, four times a second.
+/// Base class for bots in the hidden-role modes. A bot follows a plan: an iterator that advances with each thought, four times a second. It knows
+/// only what it has seen and heard.
 /// </summary>
 abstract class Bot(DeductionMatch match, Suspect me)
 {
-    /// <summary>A figure is so much higher than wide, and hides who stands so close behind it.</summary>
-    const float kTall = 1.8f, kWide = 0.9f, kAside = 1.2f;
+    /// <summary>Height and width of the area in which one figure hides another, and how far a bot then steps aside, in world units.</summary>
+    const float kHiddenHeight = 1.8f, kHiddenWidth = 0.9f, kSideStep = 1.2f;
 
     IEnumerator<bool>? mPlan;
 
-    /// <summary>For whom he has just stepped aside.</summary>
+    /// <summary>The player for whom the bot has just stepped aside, and to whom it will turn.</summary>
     Suspect? mMadeRoomFor;
 
     protected DeductionMatch Round { get; } = match;
     public Suspect Me { get; } = me;
-    public Legs Legs { get; } = new(match.Map, me.Seat, match.Chance) { Tall = kTall };
+    public Legs Legs { get; } = new(match.Map, me.Seat, match.Chance) { Tall = kHiddenHeight };
     protected Random Chance => Round.Chance;
 
-    /// <summary>How well he runs in a maze, as a share of what he could.</summary>
+    /// <summary>Speed in the current maze race, as a share of the full speed.</summary>
     public float RacePace { get; private set; } = 1;
 
-    /// <summary>What he does when nothing urgent is on.</summary>
+    /// <summary>The plan that follows when the last one is finished.</summary>
     protected abstract IEnumerable<bool> NextPlan();
 
-    /// <summary>Looks whether something more urgent has come up.</summary>
+    /// <summary>Called with each thought, to see whether something more urgent has come up.</summary>
     protected abstract void Notice();
 
     public void Think()
@@ -40,14 +40,14 @@ abstract class Bot(DeductionMatch match, Suspect me)
         if (Me.IsPlaying && !isRacing && !Legs.IsWalking) StepAside();
     }
 
-    /// <summary>A player has come to stand right behind or before him, and one of them would hide the other.</summary>
+    /// <summary>Steps aside if a player stands right behind or in front of the bot, since one figure would hide the other.</summary>
     void StepAside()
     {
         if (mMadeRoomFor is not null) Legs.Face(mMadeRoomFor.Place);
         mMadeRoomFor = null;
         if (Me.Seat.Position is { HiddenAtId.Length: > 0 } or { VentId.Length: > 0 }) return;
         if (Round.Living.FirstOrDefault(IsHidden) is not { } player) return;
-        float side = Me.Place.X < player.Place.X ? -kAside : kAside;
+        float side = Me.Place.X < player.Place.X ? -kSideStep : kSideStep;
         foreach (float aside in (float[])[side, -side])
         {
             Vector2 free = new(player.Place.X + aside, Me.Place.Y);
@@ -57,20 +57,21 @@ abstract class Bot(DeductionMatch match, Suspect me)
             return;
         }
 
-        bool IsHidden(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kWide
-            && MathF.Abs(other.Place.Y - Me.Place.Y) < kTall;
+        bool IsHidden(Suspect other) => !other.IsBot && other != Me && MathF.Abs(other.Place.X - Me.Place.X) < kHiddenWidth
+            && MathF.Abs(other.Place.Y - Me.Place.Y) < kHiddenHeight;
     }
 
-    /// <summary>Drops what he was about.</summary>
+    /// <summary>Replaces the current plan.</summary>
     public void Do(IEnumerable<bool> plan) => mPlan = plan.GetEnumerator();
 
+    /// <summary>Drops the current plan, and goes on from where the player is now.</summary>
     public void Restart()
     {
         mPlan = null;
         Legs.PutAt(Me.Place);
     }
 
-    /// <summary>Dead: the rest of his tasks do themselves, and he looks on.</summary>
+    /// <summary>Makes the bot a ghost, which wanders about while its remaining tasks are done automatically.</summary>
     public void BecomeGhost()
     {
         Legs.Floats = true;
@@ -79,7 +80,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         mPlan = null;
     }
 
-    /// <summary>Asks his pet for its power, if he has one.</summary>
+    /// <summary>Uses the power of the bot's pet, if it has one.</summary>
     protected void CallPet() => Round.Pets.Help(Me);
 
     protected IEnumerable<bool> Wait(double seconds)
@@ -93,7 +94,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         while (Legs.IsWalking) yield return true;
     }
 
-    /// <summary>To a place in some room, and a look round there.</summary>
+    /// <summary>Walks to a random room, and stays there for a moment.</summary>
     protected IEnumerable<bool> Stroll()
     {
         DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
@@ -102,7 +103,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
         foreach (bool step in Wait(Between([0.5, 3]))) yield return step;
     }
 
-    /// <summary>One of his open tasks that is not far.</summary>
+    /// <summary>An open task that isn't far away; null if there is none.</summary>
     protected Chore? NextChore()
     {
         return Me.Chores.Where(c => c.IsOpen && !c.IsDone && !Round.Pets.IsBusyWith(Me, c)).OrderBy(DistanceTo).FirstOrDefault();
@@ -130,7 +131,7 @@ abstract class Bot(DeductionMatch match, Suspect me)
 
     IEnumerable<bool> Haunt() => Stroll();
 
-    /// <summary>Like somebody who has never been there: into a dead end now and then.</summary>
+    /// <summary>Runs through a maze like somebody who doesn't know it, with some wrong turns.</summary>
     IEnumerable<bool> Run(MazeRace race)
     {
         RacePace = (float)Between(race.Rules.BotPace);

@@ -1,89 +1,100 @@
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>How the bots of the hidden-role modes play.</summary>
-/// <param name="TaskSeconds">They stand so long at a task.</param>
-/// <param name="Finds">So near they have to come to a body to notice it.</param>
-/// <param name="Strolls">Chance that one takes a walk between two tasks.</param>
+/// <summary>How bots play the murder mystery.</summary>
+/// <param name="TaskSeconds">Seconds that a bot spends on a task.</param>
+/// <param name="Finds">Distance at which a bot notices a body, in world units.</param>
+/// <param name="Strolls">Chance that a bot takes a walk between two tasks.</param>
+/// <param name="Reports">Chance that a bot reports a body that it has noticed.</param>
 public sealed record BotRules(double[] TaskSeconds, double Strolls, double Finds, double Reports, BotRules.SuspicionRules Suspicion, BotRules.VoteRules Votes,
     BotRules.TalkRules Talk, BotRules.DevilRules Devil, BotRules.MendRules Mend, BotRules.HearsayRules Hearsay)
 {
-    /// <summary>Weights of evidence, as logarithms of odds.</summary>
-    /// <param name="Near">Units between two who are together.</param>
-    /// <param name="Lately">What was longer ago proves nothing.</param>
-    /// <param name="Together">Whom they saw so many seconds ago was with them.</param>
-    /// <param name="Bare">Share of an accusation's weight when neither the meeting was called for it nor a place is named.</param>
-    /// <param name="Wrong">What is left of somebody's word when he was wrong.</param>
-    /// <param name="Right">By how much it grows when he was right.</param>
-    /// <param name="Answered">Share of what was said against somebody that his answer takes away, where nobody saw him.</param>
-    /// <param name="Holds">So many times as suspect another must be before they drop whom they have named.</param>
-    /// <param name="Distrusts">Who is so many times as suspect as any other would be by lot is not believed.</param>
-    /// <param name="Trusts">Who is less suspect than that is.</param>
+    /// <summary>How strongly bots suspect others. All weights of evidence are logarithms of odds.</summary>
+    /// <param name="Near">Distance between two players who count as being together, in world units.</param>
+    /// <param name="Lately">Seconds after which a sighting proves nothing any more.</param>
+    /// <param name="Together">Seconds before the meeting within which a bot must have seen somebody to have been in their company.</param>
+    /// <param name="WasNear">Weight against a player who was seen near the victim.</param>
+    /// <param name="FoundIt">Weight in favour of a player who reports a body for the first time.</param>
+    /// <param name="FindsAgain">Weight against a player who reports another one.</param>
+    /// <param name="Alibi">Weight in favour of a player, times the share of the time for which the bot had them in sight.</param>
+    /// <param name="MovedBar">Weight in favour of a player who was seen at a task when the task bar moved.</param>
+    /// <param name="Accused">Weight against a player who is said to have done it.</param>
+    /// <param name="Bare">Share of it that remains if the speaker reported no body and the bot hasn't seen the accused where the speaker says.</param>
+    /// <param name="Wrong">Factor for the trust in a speaker who turns out to have been wrong.</param>
+    /// <param name="Right">Factor for the trust in a speaker who turns out to have been right.</param>
+    /// <param name="Cleared">Weight in favour of a player whom somebody else clears.</param>
+    /// <param name="Answered">Share of the accusations open to an answer that the answer removes, if the bot can't check it.</param>
+    /// <param name="Holds">How many times as suspect another player must be before a bot drops the one whom it has blamed.</param>
+    /// <param name="Distrusts">A bot distrusts players who are more suspect than the average by this factor.</param>
+    /// <param name="Trusts">A bot trusts players who are less suspect than this share of the average.</param>
     public sealed record SuspicionRules(float Near, double Lately, double Together, double WasNear, double FoundIt, double FindsAgain, double Alibi,
         double MovedBar, double Accused, double Bare, double Wrong, double Right, double Cleared, double Answered, double Holds, double Distrusts,
         double Trusts);
 
-    /// <param name="Sure">They vote for whom they think a devil at least so likely.</param>
-    /// <param name="Within">Seconds, from the first vote to the last one.</param>
-    /// <param name="Listens">Seconds for which they wait for a player who has said nothing yet.</param>
-    /// <param name="Answers">Seconds after a player's line in which the undecided answer instead of voting.</param>
-    /// <param name="Types">Seconds for which a key that a player has pressed shows that he is writing.</param>
-    /// <param name="Sentence">Seconds after which nobody waits for what he writes any more.</param>
-    /// <param name="Closes">Share of the time for the vote in which they let players talk.</param>
-    /// <param name="Talks">Seconds that they take longer as long as a player is undecided.</param>
-    /// <param name="Looks">Seconds after which somebody who waits looks again whether he has to, and between his last word and his vote.</param>
-    /// <param name="LastChance">Share of that which is enough when one mistake more loses the match.</param>
+    /// <param name="Sure">Least probability of being a devil at which a bot votes for a player.</param>
+    /// <param name="Within">Range of seconds from the start of the vote in which bots make up their minds.</param>
+    /// <param name="Listens">Seconds for which bots wait for players who have yet to say something.</param>
+    /// <param name="Answers">Seconds after a player's message for which undecided bots wait with their votes.</param>
+    /// <param name="Types">Seconds after a key press for which a player counts as typing.</param>
+    /// <param name="Sentence">Seconds after which bots no longer wait for a message that a player is typing.</param>
+    /// <param name="Closes">Share of the voting time in which bots wait for players.</param>
+    /// <param name="Talks">Seconds by which bots vote later as long as a player hasn't voted.</param>
+    /// <param name="Looks">Range of seconds between two checks whether a bot still has to wait, and between its last words and its vote.</param>
+    /// <param name="LastChance">Share of the probability in Sure that is enough when one more mistake would lose the match.</param>
     public sealed record VoteRules(double Sure, double LastChance, double[] Within, double Listens, double Answers, double Types, double Sentence,
         double Closes, double Talks, double[] Looks);
 
-    /// <param name="Every">Seconds between two lines.</param>
-    /// <param name="Pause">So many there are at least, however many have something to say.</param>
-    /// <param name="Rest">So many go by before somebody speaks again of his own accord.</param>
-    /// <param name="Silence">After so many without a word somebody asks on, as long as a player thinks it over.</param>
-    /// <param name="Stale">After so many nobody waits for an answer any more.</param>
-    /// <param name="Answers">Chance that somebody who is blamed by another bot replies.</param>
-    /// <param name="TellsWhere">Chance that somebody who suspects nobody says with whom he was, instead of asking another.</param>
-    /// <param name="Notices">Chance that somebody who was in the same room has something to say to that.</param>
-    /// <param name="Questions">So many times at a meeting bots ask somebody who was not blamed.</param>
-    /// <param name="Sightings">So many times they tell of somebody who only came by.</param>
-    /// <param name="Polls">So many times they ask each other for whom they vote.</param>
-    /// <param name="Agree">So many say aloud that they only agree.</param>
-    /// <param name="Friend">Whom they saw for this share of the last seconds they can vouch for.</param>
-    /// <param name="Vouches">Chance that they do so unasked.</param>
+    /// <param name="Every">Range of seconds between two messages.</param>
+    /// <param name="Pause">Least number of seconds between two messages, however many bots have something to say.</param>
+    /// <param name="Rest">Seconds after a message before the same bot speaks again of its own accord.</param>
+    /// <param name="Silence">Seconds of silence after which a bot asks something, as long as a player hasn't voted.</param>
+    /// <param name="Stale">Seconds after which an answer comes too late.</param>
+    /// <param name="Answers">Chance that a bot replies to another bot that blames it. It falls with each reply.</param>
+    /// <param name="TellsWhere">Chance that a bot that suspects nobody tells where and with whom it was, instead of asking somebody else.</param>
+    /// <param name="Notices">Chance that a bot that was in the same room comments on where somebody says they were.</param>
+    /// <param name="Questions">Number of times at a meeting that bots ask where or with whom somebody was, unless that one is blamed.</param>
+    /// <param name="Sightings">Number of times at a meeting that bots mention somebody who merely passed by.</param>
+    /// <param name="Polls">Number of times at a meeting that bots ask each other for their votes.</param>
+    /// <param name="Agree">Number of bots that say aloud that they merely agree.</param>
+    /// <param name="Friend">Share of the last seconds for which a bot must have seen somebody to vouch for them.</param>
+    /// <param name="Vouches">Chance that it does so unasked.</param>
     public sealed record TalkRules(double[] Every, double Pause, double Rest, double Silence, double Stale, double Answers, double TellsWhere, double Notices,
         int Questions, int Sightings, int Polls, int Agree, double Friend, double Vouches);
 
-    /// <param name="KillWhenAlone">Chance to strike, each quarter of a second in which he could.</param>
-    /// <param name="Risks">The same although somebody else is in sight, only farther away.</param>
-    /// <param name="SparesPeople">Chance to let a human go instead, as long as nobody has met at the table.</param>
-    /// <param name="SparesNewcomers">In so many hunts of his a human is always let go until then.</param>
-    /// <param name="Lies">Chance to put the blame on somebody.</param>
-    /// <param name="Joins">Chance to vote against an innocent whom somebody else has blamed.</param>
-    /// <param name="Betrays">Chance to vote with the others against his fellow.</param>
-    /// <param name="Picks">Chance to vote for somebody when nobody else is blamed.</param>
-    /// <param name="HitsBack">Chance to say that it was whoever says that it was him.</param>
-    /// <param name="Answers">Chance to answer who blames him before he says anything else.</param>
-    /// <param name="Invents">Chance to have seen beside the victim whom he blames.</param>
-    /// <param name="Sabotages">Chance to break something, each ten seconds in which it could.</param>
-    /// <param name="Mazes">The same for sending everybody into the maze.</param>
+    /// <param name="KillWhenAlone">Chance that a devil attacks when it is alone with a victim, each quarter of a second.</param>
+    /// <param name="Risks">Chance that it considers this although another player is in sight, but farther away.</param>
+    /// <param name="SparesPeople">Chance that a devil spares all players, but not bots, until the first meeting is over.</param>
+    /// <param name="SparesNewcomers">Number of matches of this mode in which a player is always spared until then.</param>
+    /// <param name="Vents">Chance that a devil escapes through a nearby vent after a kill.</param>
+    /// <param name="ReportsOwn">Chance that a devil reports its own victim.</param>
+    /// <param name="Lies">Chance that a devil blames an innocent of its own accord.</param>
+    /// <param name="Joins">Chance that it votes for the innocent whom the others blame.</param>
+    /// <param name="Betrays">Chance that it votes for another devil who can't be saved any more.</param>
+    /// <param name="Picks">Chance that it votes for somebody of its own choice when no innocent is blamed.</param>
+    /// <param name="HitsBack">Chance that it accuses its accuser in return.</param>
+    /// <param name="Answers">Chance that it answers an accusation before it says anything else.</param>
+    /// <param name="Invents">Chance that it claims to have seen the player whom it blames beside the victim.</param>
+    /// <param name="Sabotages">Chance that a devil starts a sabotage, each ten seconds in which it could.</param>
+    /// <param name="Mazes">The same for the maze.</param>
     public sealed record DevilRules(double KillWhenAlone, double Risks, double SparesPeople, int SparesNewcomers, double Vents, double ReportsOwn,
         double Lies, double Joins, double Betrays, double Picks, double HitsBack, double Answers, double Invents, double Sabotages, double Mazes);
 
-    /// <param name="After">Seconds until bots set out for a repair.</param>
-    /// <param name="LeavesToPeople">Share of the time in which one place is left to a human.</param>
-    /// <param name="LeavesInHand">And in which nobody mends what a human is mending.</param>
+    /// <param name="After">Range of seconds until bots set out for a repair.</param>
+    /// <param name="Seconds">Range of seconds that a bot needs for a repair.</param>
+    /// <param name="LeavesToPeople">Share of the available time in which bots leave one repair spot to players.</param>
+    /// <param name="LeavesInHand">Share of the available time in which bots leave a repair to a player who is working on it.</param>
     public sealed record MendRules(double[] After, double[] Seconds, double LeavesToPeople, double LeavesInHand);
 
-    /// <summary>What others say at the table, weighed like evidence.</summary>
-    /// <param name="Blamed">Somebody behaves oddly or was near the victim: a reason to ask him, no more.</param>
-    /// <param name="Unseen">Somebody has not met him: nobody meets everybody.</param>
-    /// <param name="SeenToo">More than that, where the listener has seen him there himself.</param>
-    /// <param name="CaughtLying">He can't have been where he says that he was.</param>
-    /// <param name="MissedThere">Somebody who was there for sure has not seen him.</param>
-    /// <param name="Hesitation">What a doubt that is spoken aloud takes away.</param>
-    /// <param name="Mistaken">Against a speaker of whom the listener knows better.</param>
-    /// <param name="Distrust">How much of a speaker's word is lost by the suspicion against himself.</param>
-    /// <param name="VotedRight">For somebody whose vote helped to throw out a devil.</param>
-    /// <param name="VotedAmiss">Against somebody whose vote helped to throw out an innocent, or to spare the devil.</param>
+    /// <summary>Weights of what others say at meetings, in the same unit as those of evidence.</summary>
+    /// <param name="Blamed">Against a player who is said to behave oddly or to have been near the victim. It is a reason to ask them, no more.</param>
+    /// <param name="Unseen">Against a player whom the speaker hasn't seen. It is little, since nobody meets everybody.</param>
+    /// <param name="SeenToo">Added if the bot itself has seen the player at the place that the speaker names.</param>
+    /// <param name="CaughtLying">Against a player who can't have been where they say.</param>
+    /// <param name="MissedThere">Against a player who wasn't seen by somebody who was certainly at the place where they say they were.</param>
+    /// <param name="Hesitation">In favour of an accused player, when somebody says aloud that the evidence isn't enough.</param>
+    /// <param name="Mistaken">Against a speaker who is known to be wrong.</param>
+    /// <param name="Distrust">How much the suspicion against a speaker lowers the trust in their words.</param>
+    /// <param name="VotedRight">In favour of a player who voted for an ejected devil.</param>
+    /// <param name="VotedAmiss">Against a player who voted for an ejected innocent, or for somebody else when a devil was ejected.</param>
     public sealed record HearsayRules(double Blamed, double Unseen, double SeenToo, double CaughtLying, double MissedThere, double Hesitation, double Mistaken,
         double Distrust, double VotedRight, double VotedAmiss);
 }

@@ -4,9 +4,9 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>What somebody says at the table, in a form that bots understand.</summary>
-/// <param name="Whom">Of whom he says it, or whom he asks; null when he asks everybody.</param>
-/// <param name="With">Who is dead there, or who was there too, or after whom he asks.</param>
+/// <summary>A statement or question at a meeting, in a form that bots understand.</summary>
+/// <param name="Whom">The player whom it is about, or who is asked; null if it is about nobody, or for everybody.</param>
+/// <param name="With">A second player: the victim, somebody who was there too, or the one after whom the speaker asks.</param>
 sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? With = null)
 {
     static readonly ClaimKind[] sQuestions =
@@ -16,48 +16,48 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
         ClaimKind.AsksWaiver,
     ];
 
-    /// <summary>In which words he says it, where those of its kind do not fit.</summary>
+    /// <summary>Replaces the usual words for this kind of claim if they don't fit.</summary>
     public Wording? Wording { get; init; }
 
-    /// <summary>He was asked and has said something, though nothing that anybody could answer.</summary>
+    /// <summary>True if the speaker was asked, but has answered only with a few words that mean nothing.</summary>
     public bool IsVague { get; init; }
 
-    /// <summary>Nobody was with him, as he says.</summary>
+    /// <summary>True if the speaker says that nobody was with them.</summary>
     public bool IsAlone { get; init; }
 
-    /// <summary>He wants to know whether the other one is for the same.</summary>
+    /// <summary>True for a question that can be answered with yes or no, such as "Ida for me, you too?"</summary>
     public bool IsOffer { get; init; }
 
-    /// <summary>Why he votes so, when he has not said it yet.</summary>
+    /// <summary>The reason for a vote, if the speaker hasn't given it yet; otherwise null.</summary>
     public Claim? Because { get; init; }
 
-    /// <summary>Where he says that he saw him: beside a body or in a room; empty when he does not say.</summary>
+    /// <summary>Area in which the claim places somebody: a room, or the place beside a body; empty if it names none.</summary>
     public MapShape[] Where { get; init; } = Around(With);
 
-    /// <summary>Where the other one says that he was himself, and this one says that he was not.</summary>
+    /// <summary>Area where the other player claims to have been, if the speaker denies it; otherwise empty.</summary>
     public MapShape[] Denied { get; init; } = [];
 
-    /// <summary>The name of the room where he was.</summary>
+    /// <summary>Name of the room in question; empty if there is none.</summary>
     public string Room { get; init; } = "";
 
-    /// <summary>He is said to have been there, and not where he says himself: he may still have gone from the one to the other.</summary>
+    /// <summary>True if the speaker has seen a player in another room than that one says. The player may still have gone from one to the other.</summary>
     public bool TellsOtherRoom => Where.Length > 0 && Denied.Length > 0;
 
-    /// <summary>Whoever says it tells by it where he was himself.</summary>
+    /// <summary>True if the claim also tells where the speaker was.</summary>
     public bool TellsOwnPlace => Kind is ClaimKind.Place or ClaimKind.Found || Wording == Bots.Wording.Absent || (Kind == ClaimKind.Clean && Where.Length > 0);
 
     public bool Blames => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd;
 
-    /// <summary>He puts the blame on him, or wants him out.</summary>
+    /// <summary>True if the speaker blames the player, or wants to vote for them.</summary>
     public bool Names => Blames || Kind is ClaimKind.Votes or ClaimKind.Turns;
 
-    /// <summary>He will vote for nobody.</summary>
+    /// <summary>True if the speaker says that they will skip the vote.</summary>
     public bool Waives => Kind is ClaimKind.OneWord or ClaimKind.HadTime or ClaimKind.Skips;
 
-    /// <summary>Whoever is meant will want to say something to it.</summary>
+    /// <summary>True if the player whom the claim is about will want to reply.</summary>
     public bool Provokes => Names || Kind is ClaimKind.Missed or ClaimKind.Recalls || (Kind == ClaimKind.Seen && Wording is null);
 
-    /// <summary>Who has said this can vote so without belying himself.</summary>
+    /// <summary>Whether the speaker can vote like this without contradicting the claim.</summary>
     public bool GoesWith(string vote) => Kind switch
     {
         ClaimKind.Did or ClaimKind.Near or ClaimKind.Odd or ClaimKind.Turns or ClaimKind.Votes => vote == Whom!.Id,
@@ -66,16 +66,15 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
         _ => true,
     };
 
-    /// <summary>He has seen him somewhere.</summary>
+    /// <summary>True if the speaker claims to have seen the other player somewhere.</summary>
     public bool HasSeen => Kind is ClaimKind.Did or ClaimKind.Near or ClaimKind.Seen or ClaimKind.Clean || Denied.Length > 0;
 
-    /// <summary>It tells whether he has seen him.</summary>
+    /// <summary>True if the claim tells whether the speaker has seen the other player.</summary>
     public bool IsOfSight => HasSeen || Kind == ClaimKind.Missed || Wording == Bots.Wording.Unseen;
 
-    /// <summary>It does not say anything, it wants to know.</summary>
     public bool IsQuestion => sQuestions.Contains(Kind);
 
-    /// <summary>He has nothing to tell to what was asked.</summary>
+    /// <summary>True if the speaker has nothing to say about what was asked.</summary>
     public bool IsBlank => Kind is ClaimKind.SawNothing or ClaimKind.Missed or ClaimKind.Undecided or ClaimKind.Spares;
 
     static MapShape[] Around(Suspect? dead)
@@ -86,246 +85,247 @@ sealed record Claim(Suspect By, ClaimKind Kind, Suspect? Whom = null, Suspect? W
     }
 }
 
+/// <summary>What a claim says or asks, explained by examples. In them, Ida is <see cref="Claim.Whom"/>, and Otto <see cref="Claim.With"/>.</summary>
 enum ClaimKind
 {
-    /// <summary>He did it.</summary>
+    /// <summary>"Ida did it."</summary>
     Did,
 
-    /// <summary>He was near the victim.</summary>
+    /// <summary>"I saw Ida near Otto", who is the victim.</summary>
     Near,
 
-    /// <summary>He behaves oddly.</summary>
+    /// <summary>"Ida behaves oddly."</summary>
     Odd,
 
-    /// <summary>I saw him there, too.</summary>
+    /// <summary>"I saw Ida there, too."</summary>
     Seconds,
 
-    /// <summary>He was in that room, which proves nothing by itself.</summary>
+    /// <summary>"Ida was in the kitchen." That proves nothing by itself.</summary>
     Seen,
 
-    /// <summary>Who named him at the last meeting is dead now.</summary>
+    /// <summary>"Otto wanted Ida out at the last meeting, and now Otto is dead."</summary>
     Recalls,
 
-    /// <summary>It was not him.</summary>
+    /// <summary>"It wasn't Ida."</summary>
     Clean,
 
-    /// <summary>It was not me.</summary>
+    /// <summary>"It wasn't me."</summary>
     Alibi,
 
-    /// <summary>I was in that room.</summary>
+    /// <summary>"I was in the kitchen."</summary>
     Place,
 
-    /// <summary>I was there, but before that.</summary>
+    /// <summary>"I was there, but earlier."</summary>
     Before,
 
-    /// <summary>The victim lay there.</summary>
+    /// <summary>"Otto was lying in the kitchen."</summary>
     Found,
 
-    /// <summary>Where were you?</summary>
+    /// <summary>"Ida, where were you?"</summary>
     AsksWhere,
 
-    /// <summary>What did you see, what do you think?</summary>
+    /// <summary>"Ida, what did you see? What do you think?"</summary>
     AsksWhat,
 
-    /// <summary>Whom did you see?</summary>
+    /// <summary>"Ida, whom did you see?"</summary>
     AsksSight,
 
-    /// <summary>Where did he lie?</summary>
+    /// <summary>"Where was the body?"</summary>
     AsksBody,
 
-    /// <summary>Was it you?</summary>
+    /// <summary>"Ida, was it you?"</summary>
     AsksGuilt,
 
-    /// <summary>Why him?</summary>
+    /// <summary>"Ida, why Otto?"</summary>
     AsksWhy,
 
-    /// <summary>Are you sure?</summary>
+    /// <summary>"Ida, are you sure?"</summary>
     AsksCertainty,
 
-    /// <summary>For whom do you vote?</summary>
+    /// <summary>"Ida, who gets your vote?"</summary>
     AsksVote,
 
-    /// <summary>Why do you vote for nobody?</summary>
+    /// <summary>"Ida, why do you skip?"</summary>
     AsksWaiver,
 
-    /// <summary>Do you believe me?</summary>
+    /// <summary>"Ida, do you believe me?"</summary>
     AsksTrust,
 
-    /// <summary>Which of them do you believe?</summary>
+    /// <summary>"Which of them do you believe?"</summary>
     AsksSide,
 
-    /// <summary>You saw me, right?</summary>
+    /// <summary>"Ida, you saw me, didn't you?"</summary>
     AsksCompany,
 
-    /// <summary>Was anybody in that room?</summary>
+    /// <summary>"Was anybody in the kitchen?"</summary>
     AsksRoom,
 
-    /// <summary>Something that he does not understand.</summary>
+    /// <summary>A question that bots don't understand.</summary>
     AsksOther,
 
-    /// <summary>I can't tell you anything about it.</summary>
+    /// <summary>"I saw nothing."</summary>
     SawNothing,
 
-    /// <summary>Those two I met.</summary>
+    /// <summary>"I only met Ida and Otto."</summary>
     Met,
 
-    /// <summary>I did not see him.</summary>
+    /// <summary>"I didn't see Ida."</summary>
     Missed,
 
-    /// <summary>I have nothing against him.</summary>
+    /// <summary>"I've nothing against Ida."</summary>
     Spares,
 
-    /// <summary>I am sure of it.</summary>
+    /// <summary>"I'm sure."</summary>
     Certain,
 
-    /// <summary>I do not know yet.</summary>
+    /// <summary>"I don't know yet."</summary>
     Undecided,
 
-    /// <summary>You may ask.</summary>
+    /// <summary>"Good question." The answer to one that the bot doesn't understand.</summary>
     Shrugs,
 
-    /// <summary>I believe you.</summary>
+    /// <summary>"I believe you, Ida."</summary>
     Believes,
 
-    /// <summary>I do not believe you.</summary>
+    /// <summary>"I don't believe you, Ida."</summary>
     Distrusts,
 
-    /// <summary>Let us leave it at that.</summary>
+    /// <summary>"OK, Ida." The speaker neither believes nor doubts the answer.</summary>
     Unsure,
 
-    /// <summary>Nobody else saw it: that is not enough for me.</summary>
+    /// <summary>"Nobody else saw it, so I skip."</summary>
     OneWord,
 
-    /// <summary>He may have gone from the one place to the other: that is not enough for me.</summary>
+    /// <summary>"Ida had time to walk there, so I skip."</summary>
     HadTime,
 
-    /// <summary>I vote for him.</summary>
+    /// <summary>"I vote for Ida."</summary>
     Votes,
 
-    /// <summary>I have changed my mind: it was him.</summary>
+    /// <summary>"I've changed my mind: it was Ida."</summary>
     Turns,
 
-    /// <summary>I vote for nobody.</summary>
+    /// <summary>"I skip."</summary>
     Skips,
 }
 
-/// <summary>Other words for the same claims, each fit for one moment.</summary>
+/// <summary>Other words for these claims, each for a certain situation. The examples are like those of <see cref="ClaimKind"/>.</summary>
 enum Wording
 {
-    /// <summary>He is a devil, as I have seen before.</summary>
+    /// <summary>"Ida is a devil, I saw it." Used if that was before the last meeting, or if there is no body now.</summary>
     Knows,
 
-    /// <summary>It was you, and I saw it.</summary>
+    /// <summary>"It was you, Ida, I saw it."</summary>
     You,
 
-    /// <summary>Not me, I was in that room.</summary>
+    /// <summary>"Not me, I was in the kitchen."</summary>
     Denies,
 
-    /// <summary>I was there, whatever you say.</summary>
+    /// <summary>"I was in the kitchen, whatever you say."</summary>
     Insists,
 
-    /// <summary>As I have said, in that room.</summary>
+    /// <summary>"In the kitchen, as I said."</summary>
     Again,
 
-    /// <summary>I was in the room for which you ask.</summary>
+    /// <summary>"I was." The answer to "was anybody in the kitchen?"</summary>
     Present,
 
-    /// <summary>I was in the room for which you ask, but that was before.</summary>
+    /// <summary>"I was, but earlier." The answer to "was anybody in the kitchen?"</summary>
     Earlier,
 
-    /// <summary>Yes, he was with me.</summary>
+    /// <summary>"Yes, I saw Ida."</summary>
     Confirms,
 
-    /// <summary>I was there and have not seen him.</summary>
+    /// <summary>"I was in the kitchen, too, and didn't see Ida."</summary>
     Absent,
 
-    /// <summary>What do you say to that?</summary>
+    /// <summary>"What do you say to that, Ida?"</summary>
     Challenge,
 
-    /// <summary>Was anybody with you?</summary>
+    /// <summary>"Was anybody with you, Ida?"</summary>
     Company,
 
-    /// <summary>Who was it, if not you?</summary>
+    /// <summary>"Who was it, then, Ida?"</summary>
     Instead,
 
-    /// <summary>He says so, and that is all there is against the other.</summary>
+    /// <summary>"That's only a guess, so I skip."</summary>
     Thin,
 
-    /// <summary>Yes, I am for him, too.</summary>
+    /// <summary>"Yes, I'm for Ida." The answer to somebody who wants to vote for her.</summary>
     Agreed,
 
-    /// <summary>No, I am for somebody else.</summary>
+    /// <summary>"No, I'm for Ida." The answer to somebody who wants to vote for another player.</summary>
     Contrary,
 
-    /// <summary>That one, as I have said.</summary>
+    /// <summary>"Ida, as I said."</summary>
     Stays,
 
-    /// <summary>He always finds them.</summary>
+    /// <summary>"Ida finds every body."</summary>
     Finds,
 
-    /// <summary>He can't have been where he says.</summary>
+    /// <summary>"Ida wasn't in the kitchen."</summary>
     Lies,
 
-    /// <summary>I have not seen him, and he has not said where he was.</summary>
+    /// <summary>"I haven't seen Ida", who hasn't said where she was.</summary>
     Unseen,
 
-    /// <summary>Nobody has seen him where he says that he was.</summary>
+    /// <summary>"Nobody saw Ida in the kitchen", where she says that she was.</summary>
     Unproven,
 
-    /// <summary>Somebody else has convinced me.</summary>
+    /// <summary>"Otto is right about Ida."</summary>
     Told,
 
-    /// <summary>Only those were near.</summary>
+    /// <summary>"Only Ida and Otto were near."</summary>
     Nearby,
 
-    /// <summary>Nobody was near.</summary>
+    /// <summary>"Nobody was near."</summary>
     Alone,
 
-    /// <summary>That one, to who asks for whom I vote.</summary>
+    /// <summary>"Ida." The answer to "who gets your vote?"</summary>
     Names,
 
-    /// <summary>I vote for him too.</summary>
+    /// <summary>"Ida for me, too."</summary>
     Joins,
 
-    /// <summary>I have not seen him either, and vote for him too.</summary>
+    /// <summary>"I haven't seen Ida either." This also announces a vote for her.</summary>
     Neither,
 
-    /// <summary>You have said nothing yet.</summary>
+    /// <summary>"You're so quiet, Ida. Who did you see?"</summary>
     Nudges,
 
-    /// <summary>Has nobody seen anything?</summary>
+    /// <summary>"Did nobody see anything?"</summary>
     Wonders,
 
-    /// <summary>Has anybody else seen what that one says?</summary>
+    /// <summary>"Did anybody else see that?"</summary>
     Presses,
 
-    /// <summary>No, I was in that room: to who only asks.</summary>
+    /// <summary>"No, I was in the kitchen." The answer to a mere question.</summary>
     NotMe,
 
-    /// <summary>No.</summary>
+    /// <summary>"No."</summary>
     No,
 
-    /// <summary>Yes, I was there.</summary>
+    /// <summary>"Yes, I was there."</summary>
     Admits,
 
-    /// <summary>I say nothing because I have nothing to say.</summary>
+    /// <summary>"Just listening." The answer to "why so quiet?"</summary>
     Listens,
 
-    /// <summary>I have only asked him something.</summary>
+    /// <summary>"I only asked."</summary>
     Asked,
 
-    /// <summary>I would vote for nobody.</summary>
+    /// <summary>"I'd skip this one."</summary>
     Proposes,
 
-    /// <summary>So would I.</summary>
+    /// <summary>"Skip, then."</summary>
     Assents,
 
-    /// <summary>I vote for nobody because nothing is proved.</summary>
+    /// <summary>"Because I have no proof." The answer to "why do you skip?"</summary>
     Cautious,
 
-    /// <summary>I have not noticed you there, but if you say so.</summary>
+    /// <summary>"Then I missed you, Ida."</summary>
     Concedes,
 
-    /// <summary>He was with me, as I have said, but not to the end.</summary>
+    /// <summary>"Ida was with me at first, but then she left."</summary>
     Parted,
 }

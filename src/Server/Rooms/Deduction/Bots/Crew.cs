@@ -6,19 +6,19 @@ using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>The bots of a devil hunt: brings to each what happens before his eyes, and lets them talk and vote.</summary>
+/// <summary>The bots of a mystery match. Notes what each of them has witnessed, sends them to repairs, and lets them discuss and vote.</summary>
 sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 {
     Gossip mGossip = null!;
     Debate mDebate = null!;
     Ballot mBallot = null!;
 
-    /// <summary>What is broken, since when, and who is on his way to each of its repairs.</summary>
-    string? mAlarm;
-    DateTimeOffset mAlarmSince;
+    /// <summary>The sabotage to which the bots react, since when it has been active, and the bot that was sent to each repair spot.</summary>
+    string? mSabotage;
+    DateTimeOffset mSabotageSince;
     readonly Dictionary<TaskRoomData, Sleuth> mSent = [];
 
-    /// <summary>Somebody was killed on such an errand; once the table has heard of it nobody goes alone.</summary>
+    /// <summary>True once a bot was killed on the way to a repair. From the next meeting on, bots go there in pairs.</summary>
     bool mHasLostMender, mGoesInPairs;
 
     public MysteryMatch Match { get; } = match;
@@ -26,7 +26,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     public IEnumerable<Guest> Alive => Bots.Where(b => b.Me.IsPlaying);
 
-    /// <summary>The bot who plays him; null for a player, and for who is dead.</summary>
+    /// <summary>The living bot that plays this part; null for players and for the dead.</summary>
     public Guest? Playing(Suspect? who) => Bots.Find(bot => bot.Me == who && bot.Me.IsPlaying);
 
     protected override bool IsOpen => Match.IsOpen || (Match.IsRunning && Match.Maze.IsRunning);
@@ -65,7 +65,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
             if (witnesses.Contains(bot.Me)) bot.Memory[devil].IsCaught = true;
     }
 
-    /// <summary>The bar moved while somebody stood at his work: that is a good sign for him.</summary>
+    /// <summary>Called when a task is finished. Bots that can see the worker suspect them less, since the task bar has moved.</summary>
     public void SawWork(Suspect worker)
     {
         if (Match.Room.Settings.TaskBarUpdate != TaskbarUpdate.ALWAYS) return;
@@ -95,7 +95,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     public void DiscussionBegins() => mDebate.Open();
 
-    /// <summary>A human said something.</summary>
+    /// <summary>Called when a player has written in the chat.</summary>
     public void Hear(Suspect speaker, string text)
     {
         if (!Match.Meeting.IsOn || !speaker.IsPlaying) return;
@@ -107,7 +107,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     public void SawTyping(Suspect player) => mBallot.NoteTyping(player);
 
-    /// <summary>Who put the blame on an innocent is not believed so soon again.</summary>
+    /// <summary>Called with the result of a vote. If it reveals a role, it changes the trust in those who blamed that player or voted for them.</summary>
     public void VotesAreKnown(Suspect? ejected)
     {
         mGossip.VotesAreKnown();
@@ -122,42 +122,42 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
 
     public void MeetingEnds()
     {
-        mAlarm = null;
+        mSabotage = null;
         foreach (Guest bot in Alive)
             foreach (Suspect devil in bot.Memory.Caught) bot.Memory[devil].IsOldNews = true;
         SetOut();
     }
 
-    /// <summary>Keeps a hand on one of two places; the panels of the others show it.</summary>
+    /// <summary>Makes a bot hold a repair spot, or let go of it if the spot is empty. Clients show it in the panel of the repair.</summary>
     public void Hold(Suspect who, string spot)
     {
         if ((who.Seat.CustomData?.GetText(PlayerCustomData.TOUCHDOWN_LOC) ?? "") == spot) return;
         Match.Change(who, custom => custom.TouchDownLocation = spot);
     }
 
-    /// <summary>The repair can still wait for a player.</summary>
-    bool IsPatient => IsEarlier(Rules.Mend.LeavesToPeople);
+    /// <summary>True while the repair can still wait for a player.</summary>
+    bool IsPatient => IsWithinShare(Rules.Mend.LeavesToPeople);
 
-    /// <param name="share">Of the time until all is lost.</param>
-    bool IsEarlier(double share) => mAlarm is not null && (Match.Now - mAlarmSince).TotalSeconds <
-        (Match.Rules.Sabotage.Kinds[mAlarm].WinIn is > 0 and var winIn ? winIn : 30) * share;
+    /// <summary>Whether less than this share of the time for repairs has passed since the sabotage began.</summary>
+    bool IsWithinShare(double share) => mSabotage is not null && (Match.Now - mSabotageSince).TotalSeconds <
+        (Match.Rules.Sabotage.Kinds[mSabotage].WinIn is > 0 and var winIn ? winIn : 30) * share;
 
-    /// <summary>A player is at it himself: nobody takes it out of his hand while there is time.</summary>
+    /// <summary>Whether bots leave a repair spot to a player who is near it. They do so only while there is time.</summary>
     public bool LeavesToPlayer(TaskRoomData spot) =>
-        IsEarlier(Rules.Mend.LeavesInHand) && Match.Living.Any(s => !s.IsBot && Match.Errands.IsNear(s, spot, Match.Rules.Reach.Use));
+        IsWithinShare(Rules.Mend.LeavesInHand) && Match.Living.Any(s => !s.IsBot && Match.Errands.IsNear(s, spot, Match.Rules.Reach.Use));
 
-    /// <summary>To each open repair one who is near. Where people play, one place is left to them for a while.</summary>
+    /// <summary>Sends the nearest free bot to each spot of an open repair. If there are players, one spot is left to them for a while.</summary>
     void SendToRepairs()
     {
-        if (Match.Sabotages.Active != mAlarm)
+        if (Match.Sabotages.Active != mSabotage)
         {
-            mAlarm = Match.Sabotages.Active;
-            mAlarmSince = Match.Now;
+            mSabotage = Match.Sabotages.Active;
+            mSabotageSince = Match.Now;
             mSent.Clear();
         }
-        if (mAlarm is null) return;
+        if (mSabotage is null) return;
         bool isLeft = IsPatient && Match.Living.Any(s => !s.IsBot);
-        List<TaskRoomData> spots = [.. Match.Sabotages.SpotsOf(mAlarm).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.TaskId))];
+        List<TaskRoomData> spots = [.. Match.Sabotages.SpotsOf(mSabotage).Where(s => Match.Sabotages.OpenFixes.Any(f => f.Id == s.TaskId))];
         MakeRoomForPlayer(spots);
         foreach (TaskRoomData spot in spots)
         {
@@ -173,7 +173,7 @@ sealed class Crew(MysteryMatch match) : Troop<Guest>(match)
         }
     }
 
-    /// <summary>Where a player has come himself, the bot goes on to a place that nobody minds: one hand is missing there.</summary>
+    /// <summary>If a player has come to a spot themselves, sends its bot on to a spot that nobody minds.</summary>
     void MakeRoomForPlayer(List<TaskRoomData> spots)
     {
         if (spots.Find(s => mSent.ContainsKey(s) && LeavesToPlayer(s)) is not { } taken) return;

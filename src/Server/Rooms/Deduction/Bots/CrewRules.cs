@@ -1,5 +1,5 @@
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>What only the server knows of `rules/mystery`.</summary>
+/// <summary>The part of `rules/mystery` that only the server knows.</summary>
 [Table("mystery")]
 public sealed record CrewRules(BotRules Bots);

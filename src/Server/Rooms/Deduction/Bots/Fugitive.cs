@@ -3,37 +3,37 @@ using Maps;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>A bot that is hunted: keeps away from whom it sees.</summary>
+/// <summary>Base class for bots that are hunted: they flee from hunters in sight.</summary>
 abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
 {
-    /// <summary>Seconds after which nobody seems to be behind him any more.</summary>
-    const double kCalmsDown = 2.5;
+    /// <summary>Seconds without a hunter in sight after which the bot stops fleeing.</summary>
+    const double kCalmDownTime = 2.5;
 
-    /// <summary>Hunters farther off than this don't bother him: however far he sees, he has work to do.</summary>
-    const float kDanger = 10;
+    /// <summary>Distance beyond which the bot ignores hunters, in world units. It may see much farther, but also has tasks to do.</summary>
+    const float kDangerDistance = 10;
 
     readonly List<Vector2> mWay = [];
     DateTimeOffset mLastSeen = DateTimeOffset.MinValue;
 
-    /// <summary>Where the hunter was last.</summary>
+    /// <summary>Where the bot has last seen a hunter.</summary>
     protected Vector2 Danger { get; private set; }
     public bool IsFleeing { get; protected set; }
     protected double SecondsUnseen => (Round.Now - mLastSeen).TotalSeconds;
 
-    /// <summary>The hunters who could catch him now.</summary>
+    /// <summary>Hunters from whom the bot flees if it sees them.</summary>
     protected abstract IEnumerable<Suspect> Hunters { get; }
 
-    /// <summary>Chance to look round, each quarter of a second.</summary>
+    /// <summary>Chance that the bot notices a hunter in sight, each quarter of a second.</summary>
     protected abstract double Attention { get; }
     protected virtual bool IsOutOfReach => false;
 
-    /// <summary>On the run and out of sight: something better than running on?</summary>
+    /// <summary>A better plan than running on while the hunter is out of sight, such as hiding; null if there is none.</summary>
     protected virtual IEnumerable<bool>? Vanish() => null;
 
     protected override void Notice()
     {
         if (IsOutOfReach) return;
-        Suspect? hunter = Hunters.Where(h => Vector2.Distance(h.Place, Me.Place) < kDanger && Round.Eyes.Sees(Me, h))
+        Suspect? hunter = Hunters.Where(h => Vector2.Distance(h.Place, Me.Place) < kDangerDistance && Round.Eyes.Sees(Me, h))
             .MinBy(h => Vector2.DistanceSquared(h.Place, Me.Place));
         if (hunter is null || (SecondsUnseen > 3 && Chance.NextDouble() > Attention)) return;
         (mLastSeen, Danger) = (Round.Now, hunter.Place);
@@ -45,7 +45,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
 
     IEnumerable<bool> Flee()
     {
-        while (SecondsUnseen < kCalmsDown)
+        while (SecondsUnseen < kCalmDownTime)
         {
             Legs.GoTo(Refuge());
             while (Legs.IsWalking && !IsCutOff())
@@ -62,14 +62,14 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         IsFleeing = false;
     }
 
-    /// <summary>He runs straight into somebody's arms.</summary>
+    /// <summary>Whether the bot is running straight towards the hunter.</summary>
     bool IsCutOff()
     {
         Vector2 way = Legs.Heading - Me.Place, danger = Danger - Me.Place;
         return SecondsUnseen < 0.5 && danger.Length() < 7 && Vector2.Dot(way, danger) > 0.5f * way.Length() * danger.Length();
     }
 
-    /// <summary>Some room whose way does not lead past the danger.</summary>
+    /// <summary>A room to flee to, by a way that keeps away from the hunter.</summary>
     Vector2 Refuge()
     {
         Vector2 best = Me.Place;
@@ -78,7 +78,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         {
             DisplayRoomNameScript room = Round.Map.Rooms[Chance.Next(Round.Map.Rooms.Length)];
             if (Legs.Map.Walk.Find(Me.Place, room.Icons, mWay) == PathKind.None) continue;
-            float worth = WorthOfWay();
+            float worth = RateWay();
             if (worth <= most) continue;
             most = worth;
             best = mWay[^1];
@@ -86,8 +86,8 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
         return best;
     }
 
-    /// <summary>How far it leads, and how far from the danger it keeps.</summary>
-    float WorthOfWay()
+    /// <summary>Rates the way in mWay: the longer it is and the farther it keeps from the hunter, the better.</summary>
+    float RateWay()
     {
         float now = Vector2.Distance(Me.Place, Danger), nearest = float.MaxValue, length = 0;
         for (int i = 1; i < mWay.Count; i++)
@@ -96,7 +96,7 @@ abstract class Fugitive(DeductionMatch match, Suspect me) : Bot(match, me)
             float part = way.Length();
             if (part < 0.01f) continue;
             float at = Math.Clamp(Vector2.Dot(Danger - mWay[i - 1], way) / (part * part), 0, 1);
-            // Who is far along his way by then has less to fear.
+            // The hunter is less dangerous to a point that the bot reaches only later.
             nearest = Math.Min(nearest, Vector2.Distance(Danger, mWay[i - 1] + way * at) + 0.3f * (length + at * part));
             length += part;
         }

@@ -4,22 +4,22 @@ using Maps;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>The talk at the table: who has claimed what.</summary>
+/// <summary>Everything that players and bots have claimed at the current meeting.</summary>
 sealed class Gossip
 {
     readonly MysteryMatch mMatch;
     readonly Dictionary<string, string> mHeroes = [];
 
-    /// <summary>Rooms as players call them, the longest names first: a master bedroom is no bedroom.</summary>
+    /// <summary>Names and areas of the rooms. Where two areas overlap, the room with the longer name comes first.</summary>
     readonly List<(string Name, MapShape[] Area)> mRooms;
     readonly List<Claim> mClaims = [];
     readonly Interpreter mInterpreter;
 
-    /// <summary>Those from whom the table waits for a word.</summary>
+    /// <summary>Players who are expected to say something.</summary>
     readonly HashSet<Suspect> mAwaited = [];
 
-    /// <summary>Those who have said anything at all.</summary>
-    readonly HashSet<Suspect> mSpoke = [];
+    /// <summary>Players who have said anything at all.</summary>
+    readonly HashSet<Suspect> mSpeakers = [];
 
     public Gossip(MysteryMatch match)
     {
@@ -36,32 +36,32 @@ sealed class Gossip
 
     public Suspect? Victim { get; private set; }
 
-    /// <summary>Whom most people put the blame on, if anybody.</summary>
+    /// <summary>The living player against whom most has been said; null if nobody is blamed.</summary>
     public Suspect? MostBlamed => mClaims.Where(c => c.Blames && c.Whom is { IsPlaying: true } && !IsTakenBack(c)).GroupBy(c => c.Whom)
         .MaxBy(g => g.Sum(c => c.Kind == ClaimKind.Did ? 2 : 1))?.Key;
 
-    /// <summary>Whoever has said so has cleared him since.</summary>
+    /// <summary>Whether the speaker has cleared the player again since.</summary>
     bool IsTakenBack(Claim blame) =>
         mClaims.FindLast(c => c.By == blame.By && c.Whom == blame.Whom && (c.Blames || c.Kind == ClaimKind.Clean)) is { Kind: ClaimKind.Clean };
 
-    /// <summary>Who says that he did it.</summary>
+    /// <summary>The first player who says that this one did it; null if there is none.</summary>
     public Suspect? AccuserOf(Suspect who) => mClaims.Find(c => c.Kind == ClaimKind.Did && c.Whom == who)?.By;
 
-    /// <summary>Somebody says that he saw who did it.</summary>
+    /// <summary>True if somebody says that they know who did it.</summary>
     public bool HasWitness => mClaims.Exists(c => c.Kind == ClaimKind.Did);
 
-    /// <summary>He has said nothing that matters, or nothing since somebody asked or blamed him.</summary>
+    /// <summary>Whether the player hasn't yet said anything that matters, or not since somebody asked or blamed them.</summary>
     public bool IsAwaited(Suspect who) => mAwaited.Contains(who);
 
-    /// <summary>Everybody wants to hear from him: he has called them, or somebody asked or blamed him.</summary>
+    /// <summary>Whether everybody wants to hear from the player, who has called the meeting or was asked or blamed.</summary>
     public bool IsAsked(Suspect who) => who == mMatch.Meeting.CalledBy || mClaims.Exists(c => c.Whom == who && (c.Blames || c.IsQuestion));
 
     public bool IsBlamed(Suspect who) => mClaims.Exists(c => c.Blames && c.Whom == who);
 
-    /// <summary>Whom somebody wanted out at the last meeting who still plays, before he was killed himself.</summary>
+    /// <summary>Whom a victim had wanted to vote out at the last meeting, if that player is still alive; otherwise null.</summary>
     public Claim? LastWords { get; private set; }
 
-    /// <summary>For whom each has voted at the last meeting, if all have seen it.</summary>
+    /// <summary>Votes of the last meeting, unless they were anonymous.</summary>
     readonly Dictionary<Suspect, string> mVotes = [];
 
     public void Begin(Suspect? victim)
@@ -73,11 +73,11 @@ sealed class Gossip
         Victim = victim;
         mAwaited.Clear();
         mAwaited.UnionWith(mMatch.Living);
-        mSpoke.Clear();
+        mSpeakers.Clear();
         mInterpreter.Begin();
     }
 
-    /// <summary>His vote tells it best; without one only what he has not taken back.</summary>
+    /// <summary>Whom the dead player was against. Their vote tells it best; without one, what they have said and not taken back counts.</summary>
     Claim? LastWordsOf(Suspect dead)
     {
         Suspect? named = mVotes.TryGetValue(dead, out string? vote) ? mMatch.Find(vote) : NamedBy(dead);
@@ -91,28 +91,28 @@ sealed class Gossip
         foreach (Suspect voter in mMatch.Suspects.Where(s => s.Vote.Length > 0)) mVotes[voter] = voter.Vote;
     }
 
-    /// <summary>Whom the one who called has found: who names the killer at once has seen him there.</summary>
+    /// <summary>The victim, if this player has reported the body; otherwise null.</summary>
     public Suspect? FoundBy(Suspect caller) => caller == mMatch.Meeting.CalledBy ? Victim : null;
 
     public void Add(Claim claim)
     {
         mClaims.Add(claim);
-        mSpoke.Add(claim.By);
+        mSpeakers.Add(claim.By);
         mAwaited.Remove(claim.By);
         if (claim.Whom is { } whom && (claim.Names || claim.IsQuestion)) mAwaited.Add(whom);
     }
 
-    /// <summary>He has had his say, though there was nothing new in it.</summary>
+    /// <summary>Notes that the player has spoken, although there was nothing new in it.</summary>
     public void Heard(Suspect who) => mAwaited.Remove(who);
 
-    /// <summary>In which room somebody else says that he saw him, unless he has admitted that he was there earlier.</summary>
+    /// <summary>Somebody's claim to have seen the player in a room; null if there is none, or if the player has admitted to an earlier visit.</summary>
     public Claim? SightingOf(Suspect who) => mClaims.Exists(c => c.By == who && c.Kind == ClaimKind.Before) ? null
         : mClaims.FindLast(c => (c.Blames || c.Kind == ClaimKind.Seen) && c.Whom == who && c.Room.Length > 0 && c.Where.Length > 0);
 
-    /// <summary>Somebody else saw him there, too.</summary>
+    /// <summary>Whether somebody has confirmed that the player was seen there.</summary>
     public bool IsSeconded(Suspect who) => mClaims.Exists(c => c.Kind == ClaimKind.Seconds && c.Whom == who);
 
-    /// <summary>Whoever votes so has said something else at this table, and has not taken it back.</summary>
+    /// <summary>Whether this vote would contradict what the player has said at this meeting and not taken back.</summary>
     public bool Belies(Suspect voter, string vote)
     {
         List<Claim> said = mClaims.FindAll(claim => claim.By == voter && claim.Whom is null or { IsPlaying: true });
@@ -121,29 +121,29 @@ sealed class Gossip
         return said.Skip(turn).Any(claim => (!claim.Blames || claim == blame) && !claim.GoesWith(vote));
     }
 
-    /// <summary>The same has been said already. That somebody was not where he says is something new.</summary>
+    /// <summary>Whether the same has been said already. It is still new that somebody wasn't where they say.</summary>
     public bool IsOld(Claim claim) => mClaims.Exists(
         c => (c.Kind == claim.Kind || c.Because?.Kind == claim.Kind) && c.Whom == claim.Whom && (claim.Denied.Length == 0 || c.Denied.Length > 0)
             && (c.By == claim.By || claim.Kind is ClaimKind.Near or ClaimKind.Seen or ClaimKind.OneWord or ClaimKind.HadTime || claim.IsQuestion));
 
-    /// <summary>Says of what is at that place in which room it was; between two rooms in the nearer one.</summary>
+    /// <summary>Makes a claim that names the room of a position; between two rooms, the nearer one.</summary>
     public Claim Locate(Suspect speaker, ClaimKind kind, Vector2 place)
     {
         var (name, area) = mRooms.MinBy(room => room.Area.Min(piece => piece.DistanceTo(place)));
         return new Claim(speaker, kind) { Room = name, Where = area };
     }
 
-    /// <summary>What a player's words claim; nothing when he only talks.</summary>
+    /// <summary>Finds the claims in a player's message. There are none in small talk.</summary>
     public List<Claim> Understand(Suspect speaker, string text)
     {
-        mSpoke.Add(speaker);
+        mSpeakers.Add(speaker);
         return mInterpreter.ClaimsOf(speaker, text);
     }
 
-    /// <summary>What players say next may answer this line of a bot.</summary>
+    /// <summary>Notes a bot's message, since the next message of a player may answer it.</summary>
     public void Note(Claim claim, string line) => mInterpreter.Hear(claim.By, line, claim.Names);
 
-    /// <summary>Where he says that he was, be it by the way.</summary>
+    /// <summary>The player's last claim of where they were, even if they said it only in passing; null if there is none.</summary>
     public Claim? AlibiOf(Suspect who) => mClaims.FindLast(claim => claim.By == who && claim.TellsOwnPlace) switch
     {
         { Kind: ClaimKind.Clean } told => told with { Kind = ClaimKind.Place, Wording = null, Whom = null, With = told.Whom },
@@ -151,96 +151,99 @@ sealed class Gossip
         var told => told,
     };
 
-    /// <summary>In which room he was, as he says himself, or who was with him; null when the table has not heard it yet.</summary>
+    /// <summary>Room in which the player was, as they say themselves or somebody who was with them; null if nobody has said it yet.</summary>
     public string? RoomOf(Suspect who) => (AlibiOf(who) ?? mClaims.FindLast(claim =>
         (claim.Kind == ClaimKind.Place && claim.With == who) || (claim is { Kind: ClaimKind.Clean, Room.Length: > 0 } && claim.Whom == who)))?.Room;
 
-    /// <summary>Who has put the blame on him, the last one first.</summary>
+    /// <summary>Living players who blame this one, the last one first.</summary>
     public IEnumerable<Suspect> AccusersOf(Suspect who) =>
         mClaims.Where(claim => claim.Blames && claim.Whom == who && claim.By.IsPlaying && !IsTakenBack(claim)).Select(claim => claim.By).Reverse();
 
-    /// <summary>Most have spoken by now, and he has not said a word.</summary>
-    public bool IsSilent(Suspect who) => !mSpoke.Contains(who) && mSpoke.Count * 2 > mMatch.Living.Count();
+    /// <summary>Whether the player has said nothing at all, although most others have.</summary>
+    public bool IsSilent(Suspect who) => !mSpeakers.Contains(who) && mSpeakers.Count * 2 > mMatch.Living.Count();
 
-    /// <summary>So many times a bot has wanted to hear something from somebody who was not blamed.</summary>
+    /// <summary>Number of times that bots have asked somebody where or with whom they were.</summary>
     public int Questions => mClaims.Count(claim => claim.By.IsBot && (claim.Kind == ClaimKind.AsksWhere || claim.Wording == Wording.Nudges));
 
-    /// <summary>So many times a bot has told of somebody who came by.</summary>
+    /// <summary>Number of times that bots have told where they saw somebody.</summary>
     public int Sightings => mClaims.Count(claim => claim is { By.IsBot: true, Kind: ClaimKind.Seen, Wording: null });
 
-    /// <summary>So many bots have wanted to know for whom somebody votes.</summary>
+    /// <summary>Number of times that bots have asked for somebody's vote.</summary>
     public int Polls => mClaims.Count(claim => claim is { By.IsBot: true, Kind: ClaimKind.AsksVote });
 
     public bool HasAsked(Suspect speaker, Suspect who) => mClaims.Exists(claim => claim.IsQuestion && claim.By == speaker && claim.Whom == who);
 
-    /// <summary>Somebody would rather vote for nobody.</summary>
+    /// <summary>True if somebody has said that they would skip the vote.</summary>
     public bool HasProposedToSkip => mClaims.Exists(claim => claim.Kind == ClaimKind.Skips);
 
-    /// <summary>Somebody else has already said the same against him; what one has seen himself is still worth saying.</summary>
+    /// <summary>Whether somebody else has already said the same against the player. What a bot has seen with its own eyes is always worth saying.</summary>
     public bool IsKnown(Claim reason) => reason.Wording == Wording.Told || (reason.Kind != ClaimKind.Did && mClaims.Exists(claim =>
         claim.By != reason.By && (claim.Because ?? claim) is var told && (told.Kind, told.Whom, told.Wording) == (reason.Kind, reason.Whom, reason.Wording)));
 
-    /// <summary>So many have said aloud that they agree with those who blame him.</summary>
+    /// <summary>Number of claims that merely agree with those who blame this player.</summary>
     public int FollowersAgainst(Suspect who) =>
         mClaims.Count(claim => claim.Whom == who && (claim.Because ?? claim).Wording is Wording.Told or Wording.Joins or Wording.Neither);
 
-    /// <summary>What he has said against him last, best what he has seen himself.</summary>
+    /// <summary>The last thing that the speaker has said against a player, preferably something that they have seen; null if there is none.</summary>
     public Claim? BlameOf(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.Because ?? claim)
         .Where(claim => claim.Blames && claim.By == speaker && claim.Whom == who).OrderBy(claim => claim.HasSeen).LastOrDefault();
 
-    /// <summary>What he has said last of whether he had seen him.</summary>
+    /// <summary>The speaker's last claim that tells whether they have seen a player; null if there is none.</summary>
     public Claim? SightBy(Suspect speaker, Suspect who) => mClaims.Select(claim => claim.Because ?? claim)
         .LastOrDefault(claim => claim.By == speaker && claim.Whom == who && claim.IsOfSight);
 
-    /// <summary>He has said aloud that he would vote for nobody.</summary>
+    /// <summary>Whether the player has said that they will skip the vote.</summary>
     public bool HasWaived(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Waives);
 
-    /// <summary>Who has said so last, but for the one who asks.</summary>
+    /// <summary>The living player who was the last to say that they will skip the vote, except for the one who asks; null if there is none.</summary>
     public Suspect? LastSceptic(Suspect asker) => mClaims.FindLast(claim => claim.By != asker && claim.By.IsPlaying && claim.Waives)?.By;
 
-    /// <summary>He has said aloud that he holds him for a devil, or will vote for him.</summary>
+    /// <summary>Whether the speaker has blamed a player, or said that they will vote for them.</summary>
     public bool HasNamed(Suspect speaker, Suspect who) =>
         mClaims.Exists(claim => claim.By == speaker && claim.Whom == who && claim.Names);
 
-    /// <summary>Whom he has last blamed, or wanted out.</summary>
+    /// <summary>The player whom this one has last blamed or wanted out; null if there is none.</summary>
     public Suspect? NamedBy(Suspect who) => mClaims.FindLast(claim => claim.Names && claim.By == who)?.Whom;
 
-    /// <summary>In which room he says that he saw somebody.</summary>
+    /// <summary>The player's last claim to have seen a living player in a room; null if there is none.</summary>
     public Claim? SeenBy(Suspect who) => mClaims.FindLast(claim => claim is { Kind: ClaimKind.Seen, Wording: null, Whom.IsPlaying: true } && claim.By == who);
 
-    /// <summary>Half of the others have named him.</summary>
+    /// <summary>Whether at least half of the others blame the player or want them out.</summary>
     public bool IsLost(Suspect who) =>
         mClaims.Where(claim => claim.Names && claim.Whom == who && claim.By.IsPlaying).Select(claim => claim.By).Distinct().Count() * 2
             >= mMatch.Living.Count() - 1;
 
-    /// <summary>So many say that they have seen him do it, or beside the victim.</summary>
+    /// <summary>Number of living players who say that they have seen this one do it or near the victim.</summary>
     public int WitnessesAgainst(Suspect who) => mClaims.Where(claim => claim.Whom == who && claim.By.IsPlaying
         && (claim.Because ?? claim) is { Blames: true, HasSeen: true }).Select(claim => claim.By).Distinct().Count();
 
-    /// <summary>For whom he has said that he votes, or whom he has seen beside the victim: to that he stands, if he has not waived since.</summary>
+    /// <summary>
+    /// The living player for whom somebody has to vote to keep their word: they have announced it, or have seen that player near the victim, and
+    /// haven't decided to skip since. Null if there is none.
+    /// </summary>
     public Suspect? PledgeOf(Suspect who) => mClaims.FindLast(claim => claim.By == who && claim.Kind
         is ClaimKind.Votes or ClaimKind.Turns or ClaimKind.Near or ClaimKind.Skips or ClaimKind.OneWord or ClaimKind.HadTime)
         is { Kind: ClaimKind.Votes or ClaimKind.Turns or ClaimKind.Near, Whom: { IsPlaying: true } pledged } ? pledged : null;
 
-    /// <summary>Somebody has changed his mind and is for him now.</summary>
+    /// <summary>Whether somebody has changed their mind and is against this player now.</summary>
     public bool HasWonOver(Suspect whom) => mClaims.Exists(claim => claim.Kind == ClaimKind.Turns && claim.Whom == whom);
 
-    /// <summary>Whom he says that he met.</summary>
+    /// <summary>Living players whom somebody says that they have met.</summary>
     public IEnumerable<Suspect> MetBy(Suspect who) => mClaims
         .Where(claim => claim.By == who && claim.Kind is ClaimKind.Clean or ClaimKind.Place or ClaimKind.Seen)
         .Select(claim => claim.Whom ?? claim.With).OfType<Suspect>()
         .Where(other => other.IsPlaying && SightBy(who, other)?.HasSeen != false).Distinct();
 
-    /// <summary>He has changed his mind once: nobody does so again and again.</summary>
+    /// <summary>Whether the player has changed their mind. Nobody does so twice.</summary>
     public bool HasTurned(Suspect who) => mClaims.Exists(claim => claim.By == who && claim.Kind == ClaimKind.Turns);
 
-    /// <summary>On whom he has last put the blame.</summary>
+    /// <summary>The player whom this one has last blamed; null if there is none.</summary>
     public Suspect? BlamedBy(Suspect who) => mClaims.FindLast(claim => claim.Blames && claim.By == who)?.Whom;
 
-    /// <summary>Rooms as players call them, by their keys on the map.</summary>
+    /// <summary>Names of the rooms as players know them, by their keys on the map.</summary>
     public IReadOnlyDictionary<string, string> RoomNames { get; }
 
-    /// <summary>The first of those named that there is here.</summary>
+    /// <summary>Name and area of the first of these rooms; null if there are none.</summary>
     public (string Name, MapShape[] Area)? RoomOf(string[] keys) => keys.Length == 0 ? null : mRooms.Find(room => room.Name == RoomNames[keys[0]]);
 
     string HeroOf(Suspect who) => mHeroes[mMatch.Room.World.Heroes.BuildLooks(who.Seat.Account).BaseId];

@@ -2,7 +2,7 @@ using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>A bot in the devil hunt: remembers what he saw, and takes a stance at the table.</summary>
+/// <summary>Base class for bots in the murder mystery: they remember what they see, and take a stance at meetings.</summary>
 abstract class Guest(Crew crew, Suspect me) : Bot(crew.Match, me)
 {
     public Memory Memory { get; } = new(crew.Match, me, crew.Rules.Suspicion, crew.Rules.Hearsay);
@@ -10,10 +10,10 @@ abstract class Guest(Crew crew, Suspect me) : Bot(crew.Match, me)
     protected MysteryMatch Match { get; } = crew.Match;
     protected BotRules Rules { get; } = crew.Rules;
 
-    /// <summary>What he is about at this meeting.</summary>
+    /// <summary>What the bot thinks and says at the current meeting.</summary>
     public Stance Stance { get; private set; } = null!;
 
-    /// <summary>A meeting begins, and what he made of the last one is forgotten.</summary>
+    /// <summary>Called when a meeting begins. Forgets the stance of the last one.</summary>
     public void SitDown(Gossip gossip) => Stance = TakeStance(gossip);
 
     protected abstract Stance TakeStance(Gossip gossip);

@@ -3,27 +3,29 @@ using Maps;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>A bot that hunts: goes from room to room and runs after whom it sees, as long as that makes sense.</summary>
+/// <summary>Base class for bots that hunt: they patrol the rooms, and chase players whom they see.</summary>
 abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
 {
     readonly Dictionary<DisplayRoomNameScript, DateTimeOffset> mVisited = [];
 
-    /// <summary>Whom he runs after.</summary>
+    /// <summary>The player whom the bot is chasing; null if there is none.</summary>
     public Suspect? Prey { get; private set; }
 
-    /// <summary>He stands still for a while.</summary>
+    /// <summary>True while the bot has to stand still.</summary>
     protected abstract bool Rests { get; }
+
+    /// <summary>Seconds after which the bot gives up a chase.</summary>
     protected abstract double GivesUpAfter { get; }
     protected abstract bool CanBeCaught(Suspect prey);
     protected abstract bool Catch(Suspect prey);
 
-    /// <summary>He looks after that part of the map just now.</summary>
+    /// <summary>Whether the bot patrols this room at the moment.</summary>
     protected virtual bool Tends(DisplayRoomNameScript room) => true;
 
-    /// <summary>Something to look at while he goes by.</summary>
+    /// <summary>Something to do in passing during a patrol; null if there is nothing.</summary>
     protected virtual IEnumerable<bool>? OnTheWay() => null;
 
-    /// <summary>The other one was there a moment ago.</summary>
+    /// <summary>What to do at the point where the chased player was last seen; null if there is nothing.</summary>
     protected virtual IEnumerable<bool>? LookRound(Vector2 last) => null;
 
     protected override IEnumerable<bool> NextPlan()
@@ -37,7 +39,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
     protected override void Notice()
     {
         if (Rests || Round.Pumbles.Where(Sees).MinBy(p => Vector2.DistanceSquared(p.Place, Me.Place)) is not { } prey) return;
-        // Another one only if he is much nearer.
+        // Changes to another player only if that one is much nearer.
         if (Prey is not null && (prey == Prey || Vector2.Distance(prey.Place, Me.Place) > 0.6f * Vector2.Distance(Prey.Place, Me.Place))) return;
         Prey = prey;
         CallPet();
@@ -52,7 +54,7 @@ abstract class Hunter(DeductionMatch match, Suspect me) : Bot(match, me)
         mVisited[room] = Round.Now;
         if (Legs.Map.Walk.Nearest(room.Icons, 4, Me.Place) is not { } there || !Legs.GoTo(there))
         {
-            // squeezed into a corner that belongs to no way: one step back
+            // If the bot stands in a corner from which no path leads, it is put back onto the nearest one.
             if (Legs.Map.Walk.Nearest(Me.Place, 3, room.Icons) is { } free) Legs.PutAt(free);
             yield return true;
             yield break;

@@ -3,7 +3,7 @@ using Server.Rooms.Deduction.Bots.Reading;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>Listens to the table, and makes claims of what players say: things that bots can compare with what they know.</summary>
+/// <summary>Turns the chat of a meeting into claims, which bots can compare with what they know.</summary>
 sealed class Interpreter
 {
     static readonly Dictionary<Query, ClaimKind> sQuestions = new()
@@ -30,7 +30,7 @@ sealed class Interpreter
     readonly Spelling mSpelling;
     readonly Glossary mGlossary;
     readonly Dictionary<Suspect, Sitter> mSitters;
-    Conversation mTalk = null!;
+    Conversation mConversation = null!;
 
     public Interpreter(MysteryMatch match, Gossip gossip, Func<Suspect, string> heroOf)
     {
@@ -45,40 +45,40 @@ sealed class Interpreter
     public void Begin()
     {
         foreach (var (suspect, sitter) in mSitters) sitter.IsDead = !suspect.IsPlaying;
-        mTalk = new Conversation(mVocabulary, mSpelling, mGlossary, Of(mMatch.Meeting.CalledBy), Of(mMatch.Meeting.Found));
+        mConversation = new Conversation(mVocabulary, mSpelling, mGlossary, Of(mMatch.Meeting.CalledBy), Of(mMatch.Meeting.Found));
     }
 
     Sitter? Of(Suspect? suspect) => suspect is null ? null : mSitters[suspect];
     Suspect Of(Sitter sitter) => mSitters.First(known => known.Value == sitter).Key;
 
-    /// <param name="blames">Though it may sound like a question.</param>
-    public List<Saying> Hear(Suspect speaker, string line, bool blames = false) => mTalk.Hear(mSitters[speaker], line, mMatch.Now, blames);
+    /// <param name="blames">True if the line blames somebody, even if it sounds like a question.</param>
+    public List<Saying> Hear(Suspect speaker, string line, bool blames = false) => mConversation.Hear(mSitters[speaker], line, mMatch.Now, blames);
 
-    /// <summary>"Haha ok" answers nothing.</summary>
-    const int kFewestWords = 4;
+    /// <summary>Least number of words in a message without a claim that counts as a real answer. "Haha ok" doesn't.</summary>
+    const int kMinAnswerWords = 4;
 
-    /// <summary>Who says nothing of weight may still have answered by it.</summary>
+    /// <summary>The claims in a player's message. One without any is taken for a denial if the player was asked or blamed.</summary>
     public List<Claim> ClaimsOf(Suspect speaker, string line)
     {
         if (!line.Any(char.IsLetterOrDigit)) return [];
         List<Claim> claims = [.. Hear(speaker, line).SelectMany(saying => AllOf(speaker, saying))
             .Where(claim => claim.Whom is null or { IsPlaying: true })];
-        // that he was elsewhere says more than that he was not there
+        // That somebody was in another room includes that they weren't where they say.
         claims.RemoveAll(claim => claim.Denied.Length > 0 && !claim.TellsOtherRoom && claims.Exists(other => other.Whom == claim.Whom && other.TellsOtherRoom));
-        // who says something besides is answered to that
+        // A question that bots don't understand matters only if the message says nothing else.
         if (claims.Exists(claim => claim.Kind != ClaimKind.AsksOther)) claims.RemoveAll(claim => claim.Kind == ClaimKind.AsksOther);
-        // "in the garden, then in the cellar": there he was at last
+        // In "in the garden, then in the cellar", the last room counts.
         Claim? last = claims.FindLast(claim => claim.Kind == ClaimKind.Place);
         claims.RemoveAll(claim => claim.Kind == ClaimKind.Place && claim != last);
         if (claims.Count > 0 || !mGossip.IsAsked(speaker) || line.Contains('?')) return claims;
-        return [new Claim(speaker, ClaimKind.Alibi) { IsVague = line.Split(' ').Length < kFewestWords }];
+        return [new Claim(speaker, ClaimKind.Alibi) { IsVague = line.Split(' ').Length < kMinAnswerWords }];
     }
 
-    /// <summary>What he says, and what he tells or asks besides.</summary>
+    /// <summary>All claims in a saying: where the body lay, the main claim, and a question besides.</summary>
     IEnumerable<Claim> AllOf(Suspect speaker, Saying saying) =>
         [.. FindsOf(speaker, saying), .. ClaimsOf(speaker, saying), .. saying.Kind == SayingKind.Asks ? [] : QuestionsOf(speaker, saying)];
 
-    /// <summary>Where somebody lies, there the one who found him has been.</summary>
+    /// <summary>Where the body lay, if the speaker is the one who reported it.</summary>
     IEnumerable<Claim> FindsOf(Suspect speaker, Saying saying) =>
         mGossip.FoundBy(speaker) is { } found && mGossip.RoomOf(saying.BodyIn) is var (room, area)
             ? [new Claim(speaker, ClaimKind.Found, null, found) { Room = room, Where = area, IsAlone = saying.IsAlone }] : [];
@@ -93,7 +93,7 @@ sealed class Interpreter
             var own = new Claim(speaker, ClaimKind.Alibi, null, with) { IsAlone = saying.IsAlone };
             if (mGossip.RoomOf(saying.Rooms) is not var (name, area)) return [own];
             own = own with { Kind = ClaimKind.Place, Room = name, Where = area };
-            // "I stood beside you in the kitchen" to who says that he was elsewhere
+            // "I stood beside you in the kitchen", said to a player who claims to have been elsewhere.
             if (with is null || mGossip.AlibiOf(with) is not { } alibi || alibi.Room == name) return [own];
             return [own with { With = null }, new Claim(speaker, ClaimKind.Odd, with) { Room = name, Where = area, Denied = alibi.Where }];
         }
@@ -104,10 +104,10 @@ sealed class Interpreter
     {
         MapShape[] alibi = mGossip.AlibiOf(whom)?.Where ?? [];
         bool isSure = saying.Kind == SayingKind.Accuses;
-        // who has not said that he was there is cleared by it
+        // "Ida wasn't there" clears her, unless she has said herself that she was there.
         if (saying.Kind == SayingKind.Contradicts) return new Claim(speaker, alibi.Length > 0 ? ClaimKind.Odd : ClaimKind.Clean, whom) { Denied = alibi };
         var room = mGossip.RoomOf(saying.Rooms);
-        // who is cleared may have been there at another time
+        // Players who are defended may have been in the other room at another time.
         if (saying.Kind != SayingKind.Defends && room is { } other && alibi.Length > 0 && other.Area != alibi)
             return new Claim(speaker, isSure ? ClaimKind.Did : ClaimKind.Odd, whom) { Room = other.Name, Where = other.Area, Denied = alibi };
         if (saying.Kind == SayingKind.Doubts) return Doubt(speaker, whom, alibi);
@@ -121,36 +121,36 @@ sealed class Interpreter
             _ => null,
         };
         if (kind is null) return null;
-        bool wasWithHim = kind == ClaimKind.Clean && saying.With.Select(Of).Contains(speaker);
-        var claim = new Claim(speaker, kind.Value, whom, wasWithHim ? speaker : dead);
+        bool wasWithSpeaker = kind == ClaimKind.Clean && saying.With.Select(Of).Contains(speaker);
+        var claim = new Claim(speaker, kind.Value, whom, wasWithSpeaker ? speaker : dead);
         if (room is not { } there) return claim;
-        return kind == ClaimKind.Clean && !wasWithHim ? claim with { Room = there.Name } : claim with { Room = there.Name, Where = there.Area };
+        return kind == ClaimKind.Clean && !wasWithSpeaker ? claim with { Room = there.Name } : claim with { Room = there.Name, Where = there.Area };
     }
 
-    /// <summary>Whom he asks, and after whom.</summary>
+    /// <summary>The questions in a saying, each with the player who is asked and the one whom it is about.</summary>
     IEnumerable<Claim> QuestionsOf(Suspect speaker, Saying saying)
     {
         if (!sQuestions.TryGetValue(saying.Query, out ClaimKind kind)) return [];
         Suspect? asked = saying.Asked is { } sitter ? Of(sitter) : null;
         List<Suspect> about = [.. saying.Whom.Concat(saying.With).Select(Of).Where(whom => whom != asked && whom != speaker)];
-        // nobody has to be trusted any more who is dead
+        // Whether a dead player can be trusted doesn't matter any more.
         if (kind == ClaimKind.AsksTrust) about.RemoveAll(whom => !whom.IsPlaying);
         if (saying.IsOfBody && about.Count == 0 && mMatch.Meeting.Found is { } found) about.Add(found);
         var question = new Claim(speaker, kind, asked, about.FirstOrDefault()) { Where = [], IsOffer = saying.IsOffer };
         if (mGossip.RoomOf(saying.Rooms) is var (name, area)) question = question with { Room = name, Where = area };
-        // "where was Ida?" is for her, if she can still answer
+        // "Where was Ida?" is a question to her, if she is still alive.
         if (kind == ClaimKind.AsksWhere && about.Count > 0)
             return about.Select(whom => whom.IsPlaying ? question with { Whom = whom, With = null } : question with { With = whom });
-        // "why Ida?" is for who has blamed her
+        // "Why Ida?" is a question to the one who has blamed her.
         if (kind == ClaimKind.AsksWhy && about.Count > 0) asked ??= mGossip.AccusersOf(about[0]).FirstOrDefault(by => by != speaker);
         if (kind == ClaimKind.AsksWaiver) asked ??= mGossip.LastSceptic(speaker);
-        // who found him knows where he lay
+        // Whoever has reported the body knows where it lay.
         if (kind == ClaimKind.AsksBody && mMatch.Meeting.CalledBy != speaker) asked ??= mMatch.Meeting.CalledBy;
-        // only who is spoken to has to say something to it
+        // A question that bots don't understand needs an answer only if it is addressed to somebody.
         return kind == ClaimKind.AsksOther && asked is null ? [] : [question with { Whom = asked }];
     }
 
-    /// <summary>Of where he was himself, or of what he says of others: then it speaks for them.</summary>
+    /// <summary>What it means to doubt somebody's word: they weren't where they say or, if they haven't said it, those whom they blame are innocent.</summary>
     Claim? Doubt(Suspect speaker, Suspect liar, MapShape[] alibi)
     {
         if (alibi.Length > 0) return new Claim(speaker, ClaimKind.Odd, liar) { Denied = alibi };

@@ -3,34 +3,38 @@ using Maps;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>What a bot has seen with its own eyes and heard at the table, and how much it suspects everybody by that.</summary>
+/// <summary>What a bot has seen in the match and heard at meetings, and how much it suspects each player for it.</summary>
 sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rules, BotRules.HearsayRules hearsay)
 {
-    /// <summary>Seconds of the past that it can call to mind.</summary>
-    const int kSpan = 40;
+    /// <summary>Number of seconds that the bot can remember.</summary>
+    const int kMemorySpan = 40;
 
-    /// <summary>In another order for each bot: who came first into the room is not the first to be blamed whenever several could be.</summary>
+    /// <summary>
+    /// Impressions of all other players. Their order differs for each bot: otherwise, if several are equally suspect, all bots would blame the one
+    /// who came into the room first.
+    /// </summary>
     readonly Dictionary<Suspect, Impression> mOthers =
         match.Suspects.SkipWhile(s => s != me).Skip(1).Concat(match.Suspects.TakeWhile(s => s != me)).ToDictionary(s => s, _ => new Impression());
 
-    readonly Trail mOwn = new();
+    readonly Trail mOwnTrail = new();
     DateTimeOffset mNextSecond = match.Now;
 
-    /// <summary>When it last looked round. At the table nothing grows old.</summary>
-    DateTimeOffset mLooked = match.Now;
+    /// <summary>When the bot last looked round. This doesn't change during a meeting, so that nothing is forgotten there.</summary>
+    DateTimeOffset mLookedAt = match.Now;
 
     public IEnumerable<Suspect> Others => mOthers.Keys;
     public Impression this[Suspect other] => mOthers[other];
 
-    /// <summary>Those it saw do what only devils do.</summary>
+    /// <summary>Living players whom the bot has seen kill or use a vent.</summary>
     public IEnumerable<Suspect> Caught => mOthers.Where(o => o.Value.IsCaught && o.Key.IsPlaying).Select(o => o.Key);
 
+    /// <summary>Notes whom the bot can see, and where they are.</summary>
     public void Look()
     {
-        mLooked = match.Now;
+        mLookedAt = match.Now;
         bool isNewSecond = match.Now >= mNextSecond;
         if (isNewSecond) mNextSecond = match.Now + TimeSpan.FromSeconds(1);
-        if (isNewSecond) mOwn.Add(mLooked, me.Place);
+        if (isNewSecond) mOwnTrail.Add(mLookedAt, me.Place);
         List<Suspect> seen = [.. mOthers.Keys.Where(other => match.Eyes.Sees(me, other))];
         foreach (var (other, impression) in mOthers)
         {
@@ -40,7 +44,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
             if (isNewSecond)
             {
                 impression.Before = SawLately(other, 1.5) ? impression.Where : other.Place;
-                if (!other.WasBroughtHere) impression.Trail.Add(mLooked, other.Place);
+                if (!other.WasBroughtHere) impression.Trail.Add(mLookedAt, other.Place);
             }
             impression.LastSeen = match.Now;
             impression.Where = other.Place;
@@ -49,46 +53,46 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         }
     }
 
-    public bool SawLately(Suspect other, double seconds) => mOthers[other].LastSeen is { } at && (mLooked - at).TotalSeconds <= seconds;
+    public bool SawLately(Suspect other, double seconds) => mOthers[other].LastSeen is { } at && (mLookedAt - at).TotalSeconds <= seconds;
 
-    /// <summary>It saw him at some time that it can call to mind.</summary>
-    public bool HasMet(Suspect other) => ShareSeen(other, kSpan) > 0;
+    /// <summary>Whether the bot has seen the player at any time that it remembers.</summary>
+    public bool HasMet(Suspect other) => ShareSeen(other, kMemorySpan) > 0;
 
-    /// <summary>The same, where he had gone himself: that the game has put somebody somewhere says nothing about him.</summary>
-    bool SawByHimself(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
+    /// <summary>Like <see cref="SawLately"/>, but only if the player had walked there: where the game has put somebody says nothing about them.</summary>
+    bool SawWhereTheyWent(Suspect other, double seconds) => SawLately(other, seconds) && !mOthers[other].WasBrought;
 
-    /// <summary>Those it saw at a place just before the meeting, who was longest before its eyes first.</summary>
+    /// <summary>Living players whom the bot has seen in an area just before the meeting, beginning with the one whom it saw longest.</summary>
     public IEnumerable<Suspect> SeenIn(MapShape[] place) => mOthers.Keys
-        .Where(other => other.IsPlaying && SawByHimself(other, rules.Together) && Array.Exists(place, piece => piece.Contains(mOthers[other].Where)))
-        .OrderByDescending(other => ShareSeen(other, kSpan));
+        .Where(other => other.IsPlaying && SawWhereTheyWent(other, rules.Together) && Array.Exists(place, piece => piece.Contains(mOthers[other].Where)))
+        .OrderByDescending(other => ShareSeen(other, kMemorySpan));
 
-    /// <summary>The share of the last seconds that somebody spent before its eyes.</summary>
+    /// <summary>Share of the last seconds in which the player was in the bot's sight.</summary>
     public double ShareSeen(Suspect other, int seconds) =>
-        BitOperations.PopCount(mOthers[other].Seen & ((1UL << Math.Clamp(seconds, 1, kSpan)) - 1)) / (double)Math.Clamp(seconds, 1, kSpan);
+        BitOperations.PopCount(mOthers[other].Seen & ((1UL << Math.Clamp(seconds, 1, kMemorySpan)) - 1)) / (double)Math.Clamp(seconds, 1, kMemorySpan);
 
-    /// <summary>Somebody turned out to be dead: who was near him or his body lately, and who was where I could see him?</summary>
+    /// <summary>Called when a death becomes known. Raises the suspicion against players who were near, and lowers it for those whom the bot saw.</summary>
     public void LearnOfDeath(Suspect victim, Suspect? foundBy)
     {
-        int since = mOthers[victim].LastSeen is { } at ? (int)Math.Clamp((mLooked - at).TotalSeconds, 5, kSpan - 1) : kSpan - 1;
+        int since = mOthers[victim].LastSeen is { } at ? (int)Math.Clamp((mLookedAt - at).TotalSeconds, 5, kMemorySpan - 1) : kMemorySpan - 1;
         foreach (var (other, impression) in mOthers)
         {
             if (!other.IsPlaying) continue;
             if (WasNear(other, victim)) impression.Add(rules.WasNear);
-            // Finding one body is bad luck, finding the next one too is odd.
+            // One body is found by chance, but a player who finds another one is suspect.
             if (other == foundBy) impression.Add(impression.Finds++ == 0 ? -rules.FoundIt : rules.FindsAgain);
-            // Devils do not like to be looked at.
+            // Devils avoid being seen, so those who were in sight are less suspect.
             impression.Add(-Math.Min(rules.Alibi * ShareSeen(other, since), rules.Alibi * 0.8));
         }
     }
 
-    /// <summary>Seen with him just before, or where he lies.</summary>
+    /// <summary>Whether the bot has seen the player with the victim just before, or at the body without running up to it.</summary>
     public bool WasNear(Suspect other, Suspect victim) =>
         (SawLately(victim, rules.Lately) && mOthers[victim].Company.Contains(other)) || (WasAtBody(other, victim) && !CameTo(other, victim));
 
     bool WasAtBody(Suspect other, Suspect victim) =>
-        victim.Body is { } body && SawByHimself(other, rules.Lately) && Vector2.Distance(mOthers[other].Where, Classic.Footing.PlaceOf(body)) < rules.Near;
+        victim.Body is { } body && SawWhereTheyWent(other, rules.Lately) && Vector2.Distance(mOthers[other].Where, Classic.Footing.PlaceOf(body)) < rules.Near;
 
-    /// <summary>Who runs up to somebody who lies dead wants to call the others: a killer walks away.</summary>
+    /// <summary>Whether the bot has seen the player run up to the body, as if to report it. A killer would walk away.</summary>
     public bool CameTo(Suspect other, Suspect victim)
     {
         if (!WasAtBody(other, victim)) return false;
@@ -96,32 +100,32 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return Vector2.Distance(mOthers[other].Where, body) < Vector2.Distance(mOthers[other].Before, body) - 0.5f;
     }
 
-    /// <summary>Words count as much as their speaker is trusted, and one's own eyes count more.</summary>
+    /// <summary>Changes the suspicion because of a claim. It counts as much as the speaker is trusted, and less than what the bot has seen.</summary>
     public void Hear(Claim claim)
     {
         if (claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Before) HearAnswer(claim);
         if (claim.Whom is not { } whom || whom == claim.By) return;
         bool isNew = !claim.Blames || mOthers[claim.By].Blamed.Add(whom);
-        bool? wasWhereHeSays = WasThere(whom, claim.Denied) ?? (IsTooFar(whom, claim.Denied) ? false : null);
-        // the accused may have passed through that other room earlier
-        if (whom != me && wasWhereHeSays == true && claim.TellsOtherRoom) return;
-        if (claim.Blames && IsKnownToBeWrong(claim, whom, wasWhereHeSays))
+        bool? wasWhereTheySay = WasThere(whom, claim.Denied) ?? (IsTooFar(whom, claim.Denied) ? false : null);
+        // The accused may have passed through the other room earlier.
+        if (whom != me && wasWhereTheySay == true && claim.TellsOtherRoom) return;
+        if (claim.Blames && IsKnownToBeWrong(claim, whom, wasWhereTheySay))
         {
             mOthers[claim.By].Add(hearsay.Mistaken);
             mOthers[claim.By].Trust *= rules.Wrong;
             return;
         }
-        // who ran up to somebody dead wanted to help
+        // A player who ran up to the body wanted to help.
         if (whom == me || (claim is { Kind: ClaimKind.Near, With: { } dead } && CameTo(whom, dead))) return;
-        double weight = wasWhereHeSays == false ? hearsay.CaughtLying
-            // both say that they were there, and it has seen only the speaker
+        double weight = wasWhereTheySay == false ? hearsay.CaughtLying
+            // Both claim to have been there, but the bot has seen only the speaker.
             : !claim.TellsOtherRoom && WasThere(claim.By, claim.Denied) == true ? hearsay.MissedThere
             : WeightOf(claim, isNew);
-        bool canAnswer = claim.Kind is ClaimKind.Near or ClaimKind.Odd && (claim.Denied.Length == 0 || (claim.TellsOtherRoom && wasWhereHeSays is null));
+        bool canAnswer = claim.Kind is ClaimKind.Near or ClaimKind.Odd && (claim.Denied.Length == 0 || (claim.TellsOtherRoom && wasWhereTheySay is null));
         mOthers[whom].Hear(TrustIn(claim.By) * weight, canAnswer);
     }
 
-    /// <summary>Where somebody says that he was himself: who was seen elsewhere may have mixed up two rooms.</summary>
+    /// <summary>Compares where somebody says they were with what the bot has seen. An error counts little, since they may have confused two rooms.</summary>
     void HearAnswer(Claim claim)
     {
         bool? wasThere = WasThere(claim.By, claim.Where);
@@ -129,21 +133,21 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         else mOthers[claim.By].Excuse(wasThere == true ? 1 : rules.Answered);
     }
 
-    bool IsKnownToBeWrong(Claim claim, Suspect whom, bool? wasWhereHeSays) =>
-        whom == me || wasWhereHeSays == true || (!claim.TellsOtherRoom && WasThere(whom, claim.Where) == false);
+    bool IsKnownToBeWrong(Claim claim, Suspect whom, bool? wasWhereTheySay) =>
+        whom == me || wasWhereTheySay == true || (!claim.TellsOtherRoom && WasThere(whom, claim.Where) == false);
 
-    /// <summary>What a claim weighs that its own eyes have nothing to say against.</summary>
+    /// <summary>Weight of a claim if the bot has seen nothing that contradicts it.</summary>
     double WeightOf(Claim claim, bool isNew)
     {
         bool hasSeenToo = claim.Blames && !claim.TellsOtherRoom && WasThere(claim.Whom!, claim.Where) == true;
         double weight = claim.Kind switch
         {
             ClaimKind.Did => rules.Accused * (hasSeenToo || HasSeenMurder(claim.By) ? 1 : rules.Bare),
-            // who only agrees has seen nothing himself
+            // A speaker who merely agrees has seen nothing.
             ClaimKind.Odd when claim.Wording == Wording.Told => 0,
             ClaimKind.Odd when claim.Wording is Wording.Unseen or Wording.Unproven => isNew ? hearsay.Unseen : 0,
             ClaimKind.Near or ClaimKind.Odd => isNew || claim.Denied.Length == 0 ? hearsay.Blamed : 0,
-            // he knows that the other one can't have got to where he says that he was
+            // The speaker knows that the other player can't have been where they say.
             ClaimKind.Seconds when claim.Denied.Length > 0 => hearsay.CaughtLying,
             ClaimKind.Clean => -rules.Cleared,
             ClaimKind.OneWord => -hearsay.Hesitation,
@@ -152,10 +156,10 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return hasSeenToo ? weight + hearsay.SeenToo : weight;
     }
 
-    /// <summary>Who calls everybody when somebody lies dead may well know by whose hand.</summary>
+    /// <summary>Whether the speaker may have seen the murder: they have called the meeting, and somebody lies dead.</summary>
     bool HasSeenMurder(Suspect speaker) => speaker == match.Meeting.CalledBy && match.Suspects.Any(s => s.Body is not null);
 
-    /// <summary>Who is a devil himself or was wrong before is believed less, and so is who blames one after the other.</summary>
+    /// <summary>Trust in a speaker. It is lower for those who are suspect, have been wrong, or blame more players than there are devils.</summary>
     double TrustIn(Suspect speaker)
     {
         Impression impression = mOthers[speaker];
@@ -163,26 +167,26 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return Math.Max(0, 1 - hearsay.Distrust * Doubt(speaker)) * impression.Trust * Math.Min(1, match.DevilsAsKnown / Math.Max(1.0, blamed));
     }
 
-    /// <summary>Whether somebody was at a place just before the meeting; null when it can't tell.</summary>
+    /// <summary>Whether a player was in an area just before the meeting; null if the bot can't tell.</summary>
     bool? WasThere(Suspect who, MapShape[] place)
     {
-        if (place.Length == 0 || who == me || !SawByHimself(who, rules.Lately)) return null;
+        if (place.Length == 0 || who == me || !SawWhereTheyWent(who, rules.Lately)) return null;
         float away = place.Min(piece => piece.DistanceTo(mOthers[who].Where));
         if (away < rules.Near / 2) return true;
-        double since = (mLooked - mOthers[who].LastSeen!.Value).TotalSeconds;
+        double since = (mLookedAt - mOthers[who].LastSeen!.Value).TotalSeconds;
         return away > rules.Near + match.SpeedOf(who) * since ? false : null;
     }
 
-    /// <summary>From where it saw him last nobody can have walked to that place in the time.</summary>
+    /// <summary>Whether the player can't have walked to an area in the time since the bot last saw them.</summary>
     public bool IsTooFar(Suspect who, MapShape[] place)
     {
-        if (place.Length == 0 || who == me || !SawByHimself(who, 2 * rules.Lately)) return false;
+        if (place.Length == 0 || who == me || !SawWhereTheyWent(who, 2 * rules.Lately)) return false;
         Vector2 from = mOthers[who].Where;
-        double reach = rules.Near + match.SpeedOf(who) * (mLooked - mOthers[who].LastSeen!.Value).TotalSeconds;
+        double reach = rules.Near + match.SpeedOf(who) * (mLookedAt - mOthers[who].LastSeen!.Value).TotalSeconds;
         return place.All(piece => piece.DistanceTo(from) > reach || WayTo(piece, from) > reach);
     }
 
-    /// <summary>At least so far it is on foot.</summary>
+    /// <summary>Least walking distance to an area; 0 if no way is found.</summary>
     float WayTo(MapShape place, Vector2 from)
     {
         List<Vector2> corners = [];
@@ -191,22 +195,25 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return corners.Zip(corners.Skip(1), Vector2.Distance).Sum() - place.Corners.Max(corner => Vector2.Distance(corner, middle));
     }
 
-    /// <summary>Whether it saw him there some time before the meeting.</summary>
-    public bool Remembers(Suspect who, MapShape[] place) => (who == me ? mOwn : mOthers[who].Trail).LedThrough(place, mLooked);
+    /// <summary>Whether the bot remembers that a player, or the bot itself, was in an area.</summary>
+    public bool Remembers(Suspect who, MapShape[] place) => (who == me ? mOwnTrail : mOthers[who].Trail).LedThrough(place, mLookedAt);
 
-    /// <summary>Whether his own eyes speak for what somebody says of himself; null when they say nothing.</summary>
+    /// <summary>Whether what the bot has seen supports somebody's word about where they were; null if it has seen nothing of it.</summary>
     public bool? Believes(Claim answer) =>
         WasThere(answer.By, answer.Where) ?? (match.Suspects.Any(s => s.Body is not null && CameTo(answer.By, s)) ? true : null);
 
-    /// <summary>What somebody really was has come out: those who blamed him were right or wrong.</summary>
+    /// <summary>Called when a player's role becomes known. Changes the trust in all who have blamed that player.</summary>
     public void LearnOfRole(Suspect who)
     {
         foreach (Impression impression in mOthers.Values)
             if (impression.Blamed.Remove(who)) impression.Trust = who.IsDevil ? Math.Max(1, impression.Trust) * rules.Right : impression.Trust * rules.Wrong;
     }
 
-    /// <summary>How likely it thinks that somebody is a devil: so many there must be, and who is cleared puts the others in a worse light.</summary>
-    /// <param name="byOwnEyes">As if nobody had said anything.</param>
+    /// <summary>
+    /// Probability that a player is a devil, in the bot's opinion. It depends on all others: there must be a certain number of devils, so clearing
+    /// one player makes the rest more suspect.
+    /// </summary>
+    /// <param name="byOwnEyes">Counts only what the bot has seen, not what others have said.</param>
     public double Doubt(Suspect other, bool byOwnEyes = false)
     {
         if (mOthers[other].IsCaught) return 0.99;
@@ -221,7 +228,7 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         return all == 0 ? 0 : Math.Min(0.98, Math.Max(0, match.DevilsAsKnown - caught) * Math.Exp(mOthers[other].Weight(byOwnEyes)) / all);
     }
 
-    /// <summary>Where somebody was, second by second.</summary>
+    /// <summary>Positions of a player, second by second.</summary>
     public sealed class Trail
     {
         readonly Queue<(DateTimeOffset At, Vector2 Where)> mSteps = [];
@@ -229,57 +236,59 @@ sealed class Memory(MysteryMatch match, Suspect me, BotRules.SuspicionRules rule
         public void Add(DateTimeOffset at, Vector2 where)
         {
             mSteps.Enqueue((at, where));
-            if (mSteps.Count > kSpan) mSteps.Dequeue();
+            if (mSteps.Count > kMemorySpan) mSteps.Dequeue();
         }
 
         public bool LedThrough(MapShape[] place, DateTimeOffset now) =>
-            mSteps.Any(step => (now - step.At).TotalSeconds <= kSpan && Array.Exists(place, piece => piece.Contains(step.Where)));
+            mSteps.Any(step => (now - step.At).TotalSeconds <= kMemorySpan && Array.Exists(place, piece => piece.Contains(step.Where)));
     }
 
     /// <summary>What a bot remembers of one player.</summary>
     public sealed class Impression
     {
-        double mSeen, mHeard, mAsked;
+        /// <summary>Weights of the evidence against the player: seen by the bot, heard from others, and heard but still open to an answer.</summary>
+        double mSeen, mHeard, mUnanswered;
 
+        /// <summary>True once the bot has seen the player kill or use a vent.</summary>
         public bool IsCaught { get; set; }
 
-        /// <summary>He was caught before the last meeting.</summary>
+        /// <summary>True if that was before the last meeting.</summary>
         public bool IsOldNews { get; set; }
 
-        /// <summary>Bodies that he reported.</summary>
+        /// <summary>Number of bodies that the player has reported.</summary>
         public int Finds { get; set; }
 
-        /// <summary>One bit a second, the newest last.</summary>
+        /// <summary>One bit for each second, set if the player was in sight then. The lowest one is the latest.</summary>
         public ulong Seen { get; set; }
         public DateTimeOffset? LastSeen { get; set; }
         public Vector2 Where { get; set; }
 
-        /// <summary>The game had put him there.</summary>
+        /// <summary>True if the game had put the player there.</summary>
         public bool WasBrought { get; set; }
 
-        /// <summary>Where he was a second earlier.</summary>
+        /// <summary>Where the player was a second earlier.</summary>
         public Vector2 Before { get; set; }
         public List<Suspect> Company { get; set; } = [];
         public Trail Trail { get; } = new();
 
-        /// <summary>How far his word goes: 1 as long as nothing speaks for it or against it.</summary>
+        /// <summary>Weight of the player's words: 1 at first, higher after a true accusation, lower after a wrong one.</summary>
         public double Trust { get; set; } = 1;
 
-        /// <summary>On whom he has put the blame, as long as nobody knows whether he was right.</summary>
+        /// <summary>Players whom this one has blamed, as long as nobody knows whether it was right.</summary>
         public HashSet<Suspect> Blamed { get; } = [];
 
-        public double Weight(bool byOwnEyes) => Math.Clamp(byOwnEyes ? mSeen : mSeen + mHeard + mAsked, -4, 4);
+        public double Weight(bool byOwnEyes) => Math.Clamp(byOwnEyes ? mSeen : mSeen + mHeard + mUnanswered, -4, 4);
 
         public void Add(double evidence) => mSeen = Math.Clamp(mSeen + evidence, -4, 4);
 
-        /// <param name="canAnswer">It proves nothing as long as he has something to say to it.</param>
+        /// <param name="canAnswer">True if the player can still remove this evidence with an answer.</param>
         public void Hear(double evidence, bool canAnswer = false)
         {
-            if (canAnswer) mAsked = Math.Clamp(mAsked + evidence, 0, 4);
+            if (canAnswer) mUnanswered = Math.Clamp(mUnanswered + evidence, 0, 4);
             else mHeard = Math.Clamp(mHeard + evidence, -4, 4);
         }
 
-        /// <summary>He has answered: that takes away a share of what was asked.</summary>
-        public void Excuse(double share) => mAsked *= 1 - share;
+        /// <summary>Removes a share of the evidence that was open to an answer.</summary>
+        public void Excuse(double share) => mUnanswered *= 1 - share;
     }
 }

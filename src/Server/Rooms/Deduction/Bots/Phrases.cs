@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>The lines of a quick chat by their ids, and by those of their topics.</summary>
+/// <summary>The messages of a quick chat, by their ids and by those of their topics.</summary>
 sealed class Phrases
 {
     readonly Dictionary<string, string[]> mLines = [];

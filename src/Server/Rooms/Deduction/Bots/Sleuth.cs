@@ -5,19 +5,19 @@ using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>A bot among the pumbles: works, reports what he finds, mends what is broken.</summary>
+/// <summary>A bot that plays a pumble in the murder mystery: does tasks, reports bodies and repairs sabotages.</summary>
 sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
 {
-    readonly double mSure = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
-    readonly HashSet<Suspect> mPassedBy = [];
+    readonly double mVoteThreshold = crew.Rules.Votes.Sure + (crew.Match.Chance.NextDouble() - 0.5) * 0.15;
+    readonly HashSet<Suspect> mNoticedBodies = [];
 
-    /// <summary>The devils over whom he has rung already: who did not believe him then won't the next time.</summary>
-    readonly HashSet<Suspect> mRungOver = [];
+    /// <summary>Devils because of whom the bot has already rung the bell. Whoever didn't believe it then won't believe it the next time.</summary>
+    readonly HashSet<Suspect> mRungAbout = [];
     bool mIsOnErrand;
 
     public bool IsMending { get; private set; }
 
-    /// <summary>He has found somebody dead and is about to say so.</summary>
+    /// <summary>True while the bot is about to report a body.</summary>
     public bool IsReporting { get; private set; }
 
     protected override IEnumerable<bool> NextPlan()
@@ -33,24 +33,24 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         if (mIsOnErrand) return;
         foreach (Suspect dead in Match.Suspects)
         {
-            if (dead.Body is not { } body || mPassedBy.Contains(dead) || !Stumbles(Footing.PlaceOf(body))) continue;
-            mPassedBy.Add(dead);
+            if (dead.Body is not { } body || mNoticedBodies.Contains(dead) || !NoticesBody(Footing.PlaceOf(body))) continue;
+            mNoticedBodies.Add(dead);
             if (Chance.NextDouble() > Rules.Reports) continue;
             mIsOnErrand = IsReporting = true;
             Do(Report(dead, Footing.PlaceOf(body)));
             return;
         }
-        if (Memory.Caught.Except(mRungOver).Any() && Match.Meeting.CanRing(Me))
+        if (Memory.Caught.Except(mRungAbout).Any() && Match.Meeting.CanRing(Me))
         {
             mIsOnErrand = true;
             Do(Ring());
         }
     }
 
-    /// <summary>Somebody who lies on the floor is overlooked from afar.</summary>
-    bool Stumbles(Vector2 body) => Vector2.Distance(Me.Place, body) < Rules.Finds && Match.Eyes.Sees(Me, body);
+    /// <summary>Whether the bot notices a body. It overlooks those that are far away.</summary>
+    bool NoticesBody(Vector2 body) => Vector2.Distance(Me.Place, body) < Rules.Finds && Match.Eyes.Sees(Me, body);
 
-    /// <summary>The alarm has sent him to this place.</summary>
+    /// <summary>Sends the bot to a repair after some seconds.</summary>
     public void Mend(TaskRoomData spot, double after)
     {
         IsMending = true;
@@ -72,7 +72,7 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         {
             if (Match.Meeting.Ring(Me))
             {
-                mRungOver.UnionWith(Memory.Caught);
+                mRungAbout.UnionWith(Memory.Caught);
                 yield break;
             }
             yield return true;
@@ -102,5 +102,5 @@ sealed class Sleuth(Crew crew, Suspect me) : Guest(crew, me)
         Match.Sabotages.Mend(Me, spot.TaskId);
     }
 
-    protected override Stance TakeStance(Gossip gossip) => new Witness(this, gossip, Crew, mSure);
+    protected override Stance TakeStance(Gossip gossip) => new Witness(this, gossip, Crew, mVoteThreshold);
 }

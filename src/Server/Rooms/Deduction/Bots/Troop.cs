@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>All bots of a match: lets them walk and think in turn.</summary>
+/// <summary>Base class for the bots of a match. Lets them walk and think in turn.</summary>
 abstract class Troop<T>(DeductionMatch match) where T : Bot
 {
-    const int kStepsAThought = 5;
+    const int kStepsPerThought = 5;
 
     readonly List<Vector2> mPlaces = [];
     DateTimeOffset mLastStep;
@@ -13,28 +13,28 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
 
     public List<T> Bots { get; } = [];
 
-    /// <summary>People may act just now. One of them may change that.</summary>
+    /// <summary>True while players may act. The action of a single bot can change this.</summary>
     protected virtual bool IsOpen => match.IsRunning;
 
-    /// <summary>He is on the map and takes up room there.</summary>
+    /// <summary>Whether the figure stands on the map, so that others have to avoid it.</summary>
     protected abstract bool Stands(Suspect suspect);
 
-    /// <summary>He is free to go where he likes.</summary>
+    /// <summary>Whether the bot may walk at the moment.</summary>
     protected virtual bool MayWalk(Suspect suspect) => match.Maze?.Has(suspect) == true ? match.Maze.HasStarted : suspect.IsGhost || Stands(suspect);
 
-    /// <summary>How fast he goes, as a share of what he could.</summary>
+    /// <summary>The bot's speed at the moment, as a share of its full speed.</summary>
     protected virtual float PaceOf(T bot) => match.Maze?.Has(bot.Me) == true ? bot.RacePace : 1;
 
-    /// <summary>Who is new to this gets away if he runs.</summary>
+    /// <summary>Speed at which a hunter chases its prey, as a share of the full speed. It is lower for newcomers, so that they can get away.</summary>
     protected float PaceAfter(Bot bot, NewcomerRules newcomers) =>
         bot is Hunter { Prey: { } prey } && IsNew(prey, newcomers) ? newcomers.Pace : 1;
 
-    /// <summary>A player in his first matches.</summary>
+    /// <summary>Whether this is a player in their first matches of the mode.</summary>
     protected bool IsNew(Suspect who, NewcomerRules newcomers) => !who.IsBot && who.Seat.Account.Played(match.Room.Plan.Mode) < newcomers.Matches;
 
     protected abstract T Make(Suspect suspect);
 
-    /// <summary>Seconds before he can set out.</summary>
+    /// <summary>Seconds at the start before the bot can set out.</summary>
     protected virtual double HeldFor(Suspect suspect) => 0;
 
     public virtual void Begin()
@@ -56,19 +56,19 @@ abstract class Troop<T>(DeductionMatch match) where T : Bot
             T bot = Bots[i];
             if (bot.Me.HasLeft) continue;
             if (!IsOpen) return;
-            // Gates open and people are locked up: what was a way may be none any more.
+            // Ways may have opened or closed, for example by a gate or because the bot was captured.
             if (bot.Me.IsPlaying) bot.Legs.Map = match.WaysOf(bot.Me);
-            if ((mStep + i) % kStepsAThought == 0) bot.Think();
+            if ((mStep + i) % kStepsPerThought == 0) bot.Think();
             if (IsOpen && MayWalk(bot.Me)) bot.Legs.Step(seconds, match.SpeedOf(bot.Me) * PaceOf(bot), mPlaces);
         }
     }
 
-    /// <summary>He wakes up somewhere else.</summary>
+    /// <summary>Called when the game has moved a player to another place. A bot drops its plan.</summary>
     public void WasLed(Suspect who) => Of(who)?.Restart();
 
     protected T? Of(Suspect suspect) => Bots.Find(b => b.Me == suspect);
 
-    /// <summary>Nobody starts off like a machine.</summary>
+    /// <summary>Lets all bots set out, each after a short pause of its own.</summary>
     protected void SetOut()
     {
         foreach (T bot in Bots.Where(b => !b.Me.HasLeft))

@@ -7,20 +7,20 @@ using Server.Rooms.Deduction.Bots.Speaking;
 
 namespace Server.Rooms.Deduction.Bots;
 
-/// <summary>A bot among the devils: pretends to work, kills where nobody looks, and gets away.</summary>
+/// <summary>A bot that plays a devil in the murder mystery: pretends to do tasks, kills when nobody is watching, and gets away.</summary>
 sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
 {
     DateTimeOffset mNextMischief = crew.Match.Now;
-    bool mIsBusy;
+    bool mIsHunting;
 
-    /// <summary>Decided once: asked anew at every thought, he would soon strike after all.</summary>
+    /// <summary>Whether the devil spares players before the first meeting. Drawn only once: with a new draw at each thought, it would soon be false.</summary>
     bool? mSparesPeople;
 
     double UntilKill => Me.Timers.Left(TimerType.KILL_COOLDOWN, Match.Now);
 
     protected override IEnumerable<bool> NextPlan()
     {
-        mIsBusy = false;
+        mIsHunting = false;
         string[] places = [.. Me.Chores.Select(c => c.Id)];
         return places.Length == 0 || Chance.NextDouble() < 0.35 ? Stroll() : Pretend(places[Chance.Next(places.Length)]);
     }
@@ -28,7 +28,7 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
     protected override void Notice()
     {
         base.Notice();
-        if (mIsBusy || Me.IsInVent) return;
+        if (mIsHunting || Me.IsInVent) return;
         if (Match.Now >= mNextMischief)
         {
             mNextMischief = Match.Now + TimeSpan.FromSeconds(10);
@@ -37,11 +37,11 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
             if (Match.Sabotages.MayBegin && Chance.NextDouble() < Rules.Devil.Sabotages) Match.Sabotages.Begin(Me, kinds[Chance.Next(kinds.Length)]);
         }
         if (UntilKill > 0 || Prey() is not { } prey || Chance.NextDouble() > Rules.Devil.KillWhenAlone) return;
-        mIsBusy = true;
+        mIsHunting = true;
         Do(Hunt(prey));
     }
 
-    /// <summary>Somebody with whom he is alone, as far as he can see.</summary>
+    /// <summary>A victim with whom the devil is alone, as far as it can see; null if there is none.</summary>
     Suspect? Prey()
     {
         List<Suspect> seen = [.. Match.Pumbles.Where(p => Match.Eyes.Sees(Me, p)).OrderBy(p => Vector2.DistanceSquared(p.Place, Me.Place))];
@@ -51,7 +51,7 @@ sealed class Villain(Crew crew, Suspect me) : Guest(crew, me)
         return Spares(seen[0]) ? null : seen[0];
     }
 
-    /// <summary>Who came to play shall first have something to do and to say.</summary>
+    /// <summary>Whether the devil lets a player live for now, so that they aren't out of the game before the first meeting.</summary>
     bool Spares(Suspect prey)
     {
         if (prey.IsBot || Match.HasMet) return false;

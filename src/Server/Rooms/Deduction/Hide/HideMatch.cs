@@ -7,14 +7,17 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Hide;
 
-/// <summary>Hide-and-seek: the devils count, then look for everybody until the time is up or all tasks are done.</summary>
+/// <summary>Hide-and-seek: the devils count, then look for the others until everybody is found, the time is up or all tasks are done.</summary>
 public sealed class HideMatch : DeductionMatch
 {
-    /// <summary>Steps that were under way when he had to stand still; his leap at a victim begins only when he hears of it.</summary>
-    const double kHalts = 0.8;
+    /// <summary>
+    /// Seconds for which a seeker's steps are accepted although they must stand still. Some were on their way, and the client starts the leap at a
+    /// victim only when it hears of the catch.
+    /// </summary>
+    const double kHaltTolerance = 0.8;
 
     internal readonly Seekers mBots;
-    DateTimeOffset mSeeksFrom, mEnds;
+    DateTimeOffset mSeekingBegins, mEnds;
     double mLength = 1;
 
     public HideMatch(ClassicRoom room) : base(room, room.Numbers<HideRules>(), map => map.ForHiding())
@@ -28,21 +31,21 @@ public sealed class HideMatch : DeductionMatch
 
     public override bool AreRolesOpen => true;
 
-    /// <summary>From inside his hiding place nobody reaches anything.</summary>
+    /// <summary>Players can't work while they are in a hiding place.</summary>
     public override bool MayWork(Suspect who) => Places.Of(who) is null;
 
     protected override string WinStatistic => MatchStats.WON_BY_FINDING;
 
-    /// <summary>Found in the last seconds, they had almost got away.</summary>
+    /// <summary>The pumbles also came close to winning if they held out for most of the time.</summary>
     protected override double PumblesCame => Math.Max(base.PumblesCame, 1 - (mEnds - Now).TotalSeconds / mLength);
 
-    /// <summary>Since the seekers have counted to the end.</summary>
-    public double SoughtFor => (Now - mSeeksFrom).TotalSeconds;
+    /// <summary>Seconds since the seekers have counted to the end.</summary>
+    public double SoughtFor => (Now - mSeekingBegins).TotalSeconds;
 
     protected override void Play()
     {
         double counts = Room.Settings.KillCoolDown / 1000.0;
-        mSeeksFrom = Now + TimeSpan.FromSeconds(counts);
+        mSeekingBegins = Now + TimeSpan.FromSeconds(counts);
         double forEach = Rules.SecondsForEach + Rules.MoreForEach.GetValueOrDefault(Map.Name);
         mLength = counts + forEach * Pumbles.Count() / Math.Max(1, Devils.Count());
         mEnds = Now + TimeSpan.FromSeconds(mLength);
@@ -59,7 +62,7 @@ public sealed class HideMatch : DeductionMatch
         if (!IsRunning) return;
         Places.Step();
         mBots.Step();
-        // The last one may have been found a moment ago.
+        // The last hider may have been caught a moment ago, and CheckEnd follows only after a pause.
         if (IsRunning && Now >= mEnds) End(Pumbles.Any() ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
     }
 
@@ -73,13 +76,13 @@ public sealed class HideMatch : DeductionMatch
             case RoomSendCommands.RELAY_ANIMATION when new AnimationData().WithSFS(data) is { Type: not AnimationType.EMOTE } wish:
                 Places.Receive(sender, wish);
                 return true;
-            // The time for which a seeker rests is the room's affair.
+            // Ignored, since the server decides how long a seeker rests.
             case RoomSendCommands.SET_PLAYER_TIMER: return true;
             default: return false;
         }
     }
 
-    /// <summary>In the open, or where he has just looked.</summary>
+    /// <summary>Catches a hider in the open, or in the hiding place that the seeker is searching. Returns false if the hider can't be caught.</summary>
     public bool Catch(Suspect seeker, Suspect hider)
     {
         if (!IsRunning || !seeker.IsDevil || !seeker.IsPlaying || hider.IsDevil || !hider.IsPlaying || Pets.IsShielded(hider) || Rests(seeker)) return false;
@@ -98,19 +101,19 @@ public sealed class HideMatch : DeductionMatch
                     .PutObject(Player.DEAD_AT, hider.Body!.ToSFS()),
                 seeker.Seat.Names().PutObjects(Player.TIMERS, seeker.Timers.Describe(Now))));
         mBots.SawCatch(seeker, hider);
-        // Who sat in a cupboard floats out of it.
+        // The ghost of a hider who was caught inside appears in front of the hiding place.
         if (hider.Seat.Position is { HiddenAtId.Length: > 0 } && Places.All.First(p => p.Name == hider.Body!.HiddenAtId) is { } found) PutBefore(found, hider);
-        // The last one, too, sees first who has caught him.
+        // Even the last catch is shown to the end before the match is over.
         Room.Later.MoveOnAfter(Rules.AfterKillFrozen, CheckEnd);
         return true;
     }
 
     public override void RestAfterKill(Suspect killer) => killer.Timers.Start(TimerType.KILL_COOLDOWN, Rules.AfterKillFrozen, Now);
 
-    /// <summary>A seeker stands still while he counts, and a moment after each find.</summary>
+    /// <summary>Whether a seeker has to stand still: while counting, and for a moment after each catch.</summary>
     public bool Rests(Suspect seeker) => seeker.Timers.Left(TimerType.KILL_COOLDOWN, Now) > 0;
 
-    /// <summary>Somebody tumbled out there.</summary>
+    /// <summary>Called when somebody tumbles out of a hiding place, which a bot that seeks may hear.</summary>
     public void HeardAt(Vector2 noise) => mBots.Hear(noise);
 
     public void PutBefore(HidingPlace place, Suspect who) => Put(who, place.Exit);
@@ -120,14 +123,14 @@ public sealed class HideMatch : DeductionMatch
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0) return false;
         if (Places.Of(suspect) is { } place) return to.HiddenAtId == place.Name && Vector2.Distance(Footing.PlaceOf(to), Footing.PlaceOf(place.Inside)) < 1;
         if (to.HiddenAtId.Length > 0) return false;
-        bool hasToStand = suspect.IsDevil && suspect.IsPlaying && Rests(suspect) && suspect.Timers.Runs(TimerType.KILL_COOLDOWN, Now) > kHalts;
+        bool hasToStand = suspect.IsDevil && suspect.IsPlaying && Rests(suspect) && suspect.Timers.Runs(TimerType.KILL_COOLDOWN, Now) > kHaltTolerance;
         return !hasToStand && base.LetsMove(sender, to);
     }
 
     public override Position PlaceAsKnown(ClassicSeat reader, ClassicSeat seat) =>
         Find(seat) is { } suspect ? Places.PlaceFor(reader, suspect) : seat.Position!;
 
-    /// <summary>How long each devil rests stands at the top of everybody's screen.</summary>
+    /// <summary>All clients show how long each devil still has to rest.</summary>
     public override bool ShowsTimers(ClassicSeat seat) => Find(seat) is { IsDevil: true };
 
     public override void Left(ClassicSeat seat)
@@ -142,7 +145,7 @@ public sealed class HideMatch : DeductionMatch
         game.PutObject(Game.MAZE_STATE, new KeyValues(1).PutByte(MazeState.STATUS, (byte)MazeStatus.DISABLED));
     }
 
-    /// <summary>The sooner all is done, the shorter they have to hide; most of all by what is done under the seekers' noses.</summary>
+    /// <summary>Each finished task brings the end of the match nearer. A living hider's counts more, since the seekers may hear of it.</summary>
     public override void SawWork(Suspect worker, Chore done)
     {
         mEnds -= TimeSpan.FromSeconds(worker.IsGhost ? Rules.GhostShortens : Rules.TaskShortens);

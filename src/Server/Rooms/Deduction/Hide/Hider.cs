@@ -3,43 +3,43 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Hide;
 
-/// <summary>A bot that is looked for: works where nobody is, runs from whom it sees, and hides out of sight.</summary>
+/// <summary>A bot that plays a hider: does tasks, flees from seekers in sight, and hides.</summary>
 sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
 {
-    /// <summary>How near somebody may be while he slips in.</summary>
-    const float kClose = 6;
+    /// <summary>Least distance from a seeker at which the bot slips into a hiding place, in world units.</summary>
+    const float kSafeDistance = 6;
 
     readonly HideMatch mMatch = crowd.Match;
-    bool mIsBusy, mHasHidden;
+    bool mIsWorking, mHasBegun;
 
-    /// <summary>By which he plays. A test gives one bot others, to see how far he gets with them.</summary>
+    /// <summary>Rules by which the bot plays. A test gives other rules to a single bot, to see how well it does with them.</summary>
     public SeekersRules.BotRules Rules { get; set; } = crowd.Rules;
 
     HidingPlaces Places => mMatch.Places;
     bool IsHidden => Places.Of(Me) is not null;
 
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(devil => !mMatch.Rests(devil));
-    protected override double Attention => mIsBusy ? Rules.NoticesAtWork : Rules.Notices;
+    protected override double Attention => mIsWorking ? Rules.NoticesAtWork : Rules.Notices;
     protected override bool IsOutOfReach => IsHidden;
 
     protected override IEnumerable<bool> NextPlan()
     {
-        IsFleeing = mIsBusy = false;
-        // At first everybody runs to get out of sight.
-        bool isFirst = !mHasHidden && mMatch.Devils.All(mMatch.Rests);
-        mHasHidden = true;
+        IsFleeing = mIsWorking = false;
+        // At first, while the seekers count, everybody runs to hide.
+        bool isFirst = !mHasBegun && mMatch.Devils.All(mMatch.Rests);
+        mHasBegun = true;
         if ((isFirst || Chance.NextDouble() < Rules.Hides) && FreePlace(isFirst ? 60 : 25) is { } place) return GoAndHide(place);
         if (NextChore() is not { } chore) return Stroll();
-        mIsBusy = true;
+        mIsWorking = true;
         return Work(chore, Rules.TaskSeconds);
     }
 
-    protected override IEnumerable<bool>? Vanish() => Vector2.Distance(Danger, Me.Place) > kClose && FreePlace(7) is { } place ? GoAndHide(place) : null;
+    protected override IEnumerable<bool>? Vanish() => Vector2.Distance(Danger, Me.Place) > kSafeDistance && FreePlace(7) is { } place ? GoAndHide(place) : null;
 
-    /// <summary>Those who are looked for know which places are taken.</summary>
+    /// <summary>A free hiding place within a distance; null if there is none. Hiders know which places are taken.</summary>
     HidingPlace? FreePlace(float within) => !Places.MayHide(Me) ? null : Places.All
         .Where(place => place.Occupant is null && !Places.IsSearched(place) && Vector2.Distance(place.Exit, Me.Place) < within)
-        .Where(place => Vector2.Distance(place.Exit, Danger) > kClose || Danger == default)
+        .Where(place => Vector2.Distance(place.Exit, Danger) > kSafeDistance || Danger == default)
         .OrderBy(_ => Chance.Next()).FirstOrDefault();
 
     public IEnumerable<bool> GoAndHide(HidingPlace place)
@@ -51,7 +51,7 @@ sealed class Hider(Seekers crowd, Suspect me) : Fugitive(crowd.Match, me)
         DateTimeOffset until = mMatch.Now + stay;
         while (IsHidden && (mMatch.Now < until || mMatch.Devils.Any(devil => mMatch.Eyes.Sees(Me, devil))))
         {
-            // while they count, nobody has yet looked for him
+            // The stay begins only when the seekers have counted to the end.
             if (mMatch.Devils.All(mMatch.Rests)) until = mMatch.Now + stay;
             yield return true;
         }

@@ -5,21 +5,23 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Hide;
 
-/// <summary>A piece of furniture with room for one.</summary>
+/// <summary>A piece of furniture in which one player can hide.</summary>
 public sealed class HidingPlace(MapHide map)
 {
     public int Id => map.Id;
     public int Room => map.Room;
     public string Name { get; } = map.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
-    /// <summary>Where one stands before it, and comes out.</summary>
+    /// <summary>Point in front of the hiding place, where players go in and come out.</summary>
     public Vector2 Exit => map.Exit;
     public Position Inside => new(map.Eyes.X, map.Eyes.Y - 0.35f, null, Name, Direction.LEFT, (int)PlayerState.HideIn);
 
     public Suspect? Occupant { get; set; }
 
-    /// <summary>Who looks into it, and since when.</summary>
+    /// <summary>The seeker who has searched the place last.</summary>
     public Suspect? Searcher { get; set; }
+
+    /// <summary>When the last search began.</summary>
     public DateTimeOffset SearchedAt { get; set; }
 
     /// <summary>The seekers who know that somebody is inside.</summary>

@@ -5,17 +5,17 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Hide;
 
-/// <summary>Who hides where, and who looks for whom. Seekers are told only what they have seen or found.</summary>
+/// <summary>All hiding places of a match. Lets players hide and search, and tells seekers only what they have seen or found.</summary>
 public sealed class HidingPlaces
 {
-    /// <summary>Two clocks never agree quite.</summary>
-    const double kGrace = 0.5;
+    /// <summary>Seconds of tolerance for countdowns, since the clocks of client and server never quite agree.</summary>
+    const double kClockTolerance = 0.5;
 
     readonly HideMatch mMatch;
     readonly Dictionary<Suspect, DateTimeOffset> mMayHide = [], mMaySearch = [], mMustLeave = [];
 
-    /// <summary>What seekers hear of somebody who hides: nothing but that he is not to be seen.</summary>
-    readonly Position mSomewhere = new(0, 0, null, "0", Direction.LEFT, (int)PlayerState.Idle);
+    /// <summary>The position that seekers get of a hidden player. It tells that the player is hidden, but not where.</summary>
+    readonly Position mHiddenPosition = new(0, 0, null, "0", Direction.LEFT, (int)PlayerState.Idle);
 
     public HidingPlaces(HideMatch match)
     {
@@ -45,7 +45,7 @@ public sealed class HidingPlaces
     public bool Enter(Suspect who, HidingPlace place)
     {
         if (who.IsDevil || !who.IsPlaying || !mMatch.IsRunning || place.Occupant is not null || Of(who) is not null || IsSearched(place)) return false;
-        if (Now + TimeSpan.FromSeconds(kGrace) < mMayHide.GetValueOrDefault(who)) return false;
+        if (Now + TimeSpan.FromSeconds(kClockTolerance) < mMayHide.GetValueOrDefault(who)) return false;
         if (place.ReachFrom(who.Place) > mMatch.Rules.Reach.Use + mMatch.Ahead) return false;
         place.Occupant = who;
         place.KnownTo.Clear();
@@ -63,20 +63,20 @@ public sealed class HidingPlaces
         place.Occupant = null;
         mMayHide[who] = Now + TimeSpan.FromMilliseconds(mMatch.Room.Settings.HideCoolDown);
         mMatch.PutBefore(place, who);
-        // Who slips out in time is not heard.
-        if (Now + TimeSpan.FromSeconds(kGrace) >= mMustLeave[who]) mMatch.HeardAt(place.Exit);
+        // Those who come out in time make no noise.
+        if (Now + TimeSpan.FromSeconds(kClockTolerance) >= mMustLeave[who]) mMatch.HeardAt(place.Exit);
         return true;
     }
 
     public bool Search(Suspect seeker, HidingPlace place)
     {
         if (!seeker.IsDevil || !seeker.IsPlaying || !mMatch.IsRunning || mMatch.Rests(seeker) || IsSearched(place)) return false;
-        if (Now + TimeSpan.FromSeconds(kGrace) < mMaySearch.GetValueOrDefault(seeker)) return false;
+        if (Now + TimeSpan.FromSeconds(kClockTolerance) < mMaySearch.GetValueOrDefault(seeker)) return false;
         if (place.ReachFrom(seeker.Place) > mMatch.Rules.Reach.Use + mMatch.Ahead) return false;
         mMaySearch[seeker] = Now + TimeSpan.FromSeconds(mMatch.Rules.Search.Lock);
         place.Searcher = seeker;
         place.SearchedAt = Now;
-        // He is about to see who sits there.
+        // The seeker is about to see who is inside.
         if (place.Occupant is { } found && place.KnownTo.Add(seeker)) Tell(AnimationType.HIDDEN_IN, found, place, seeker.Seat);
         Tell(AnimationType.SEARCHING, seeker, place);
         return true;
@@ -88,22 +88,22 @@ public sealed class HidingPlaces
 
     public bool MayHide(Suspect who) => Now >= mMayHide.GetValueOrDefault(who);
 
-    /// <summary>He looks into the place in which that one sits.</summary>
+    /// <summary>Whether the seeker is searching the place at the moment, and so can catch whoever is inside.</summary>
     public bool HasFound(Suspect seeker, HidingPlace place) => place.Searcher == seeker && IsSearched(place);
 
-    /// <summary>The time in there is over, also for who has forgotten to get out or can't any more.</summary>
+    /// <summary>Throws out players whose time in a hiding place is over.</summary>
     public void Step()
     {
         foreach (HidingPlace place in All)
         {
             if (place.Occupant is not { } who) continue;
-            // A search holds the clock up, and his own program asks first.
+            // A search stops the countdown. A player's own client comes out in time by itself, so the server waits a little longer for it.
             if (IsSearched(place)) mMustLeave[who] += RoomLoop.Step;
-            else if (Now > mMustLeave[who] + TimeSpan.FromSeconds(who.IsBot ? 0 : 3 * kGrace)) Leave(who);
+            else if (Now > mMustLeave[who] + TimeSpan.FromSeconds(who.IsBot ? 0 : 3 * kClockTolerance)) Leave(who);
         }
     }
 
-    /// <summary>Dead or gone.</summary>
+    /// <summary>Frees the hiding place of a player who was caught or has left.</summary>
     public void Free(Suspect who)
     {
         if (Of(who) is { } place) place.Occupant = null;
@@ -111,9 +111,9 @@ public sealed class HidingPlaces
 
     public Position PlaceFor(ClassicSeat reader, Suspect who) =>
         Of(who) is { } place && mMatch.Find(reader) is { IsDevil: true, IsPlaying: true } seeker && !place.KnownTo.Contains(seeker)
-            ? mSomewhere : who.Seat.Position!;
+            ? mHiddenPosition : who.Seat.Position!;
 
-    /// <summary>Who did not see it learns nothing.</summary>
+    /// <summary>Shows everybody who may know of it that somebody hides, comes out or searches.</summary>
     void Tell(AnimationType type, Suspect who, HidingPlace place, ClassicSeat? only = null)
     {
         KeyValues told = new AnimationData { Type = type, PlayerId = new(who.Id), VentId = place.Id, VentArrowId = -1 }.ToSFS();
@@ -124,7 +124,7 @@ public sealed class HidingPlaces
         }
     }
 
-    /// <summary>Which places are taken those who hide know from everywhere.</summary>
+    /// <summary>Whether this is kept secret from the reader. Hiders always know which places are taken.</summary>
     bool IsKeptFrom(ClassicSeat reader, AnimationType type, HidingPlace place)
     {
         if (mMatch.Find(reader) is not { IsPlaying: true } suspect) return false;

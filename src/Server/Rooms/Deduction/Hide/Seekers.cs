@@ -19,16 +19,16 @@ sealed class Seekers(HideMatch match) : Troop<Bot>(match)
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Seeker(this, suspect) : new Hider(this, suspect);
 
-    /// <summary>Nobody's first game is over before he has found out what it is about.</summary>
+    /// <summary>Whether the seekers among the bots ignore a player. Newcomers are left alone at first, to find out what the game is about.</summary>
     public bool Spares(Suspect prey) => Match.SoughtFor < Rules.SparesNewcomers && IsNew(prey, Rules.Newcomers);
 
-    /// <summary>The nearest seeker follows it; a player is left his trail.</summary>
+    /// <summary>Sends the nearest seeker to a noise. If that is a player, no bot takes the trail from them.</summary>
     public void Hear(Vector2 noise)
     {
         if (Match.Devils.MinBy(devil => Vector2.Distance(devil.Place, noise)) is { } nearest) (Of(nearest) as Seeker)?.Hear(noise);
     }
 
-    /// <summary>Were it every task, nobody would do any.</summary>
+    /// <summary>Sends a seeker to a finished task, but not each time, or nobody would do any.</summary>
     public void HearWork(Vector2 noise)
     {
         if (Match.Chance.NextDouble() < Rules.SeekerFollows) Hear(noise);

@@ -7,7 +7,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>Jailbreak: robbers commit all their crimes before the lockdown, cops lock them up, and friends let them out again.</summary>
+/// <summary>Jailbreak: the robbers must commit all their crimes before the lockdown. Cops capture them, and other robbers free them again.</summary>
 public sealed class CopsMatch : DeductionMatch
 {
     readonly Dictionary<Suspect, Inmate> mInmates = [];
@@ -28,7 +28,7 @@ public sealed class CopsMatch : DeductionMatch
     public bool IsAnybodyFree => Pumbles.Any(robber => !Of(robber).IsCaptured);
     public bool IsGateOpen => Errands.All > 0 && Errands.Done >= mWays.GateOpens * Errands.All;
 
-    /// <summary>The main gate opens by it, also where no bar is shown.</summary>
+    /// <summary>Always true, since clients open the main gate by the task bar, even if they don't show it.</summary>
     public override bool CountsAloud => true;
 
     public override bool AreRolesOpen => true;
@@ -44,7 +44,7 @@ public sealed class CopsMatch : DeductionMatch
         foreach (Suspect suspect in Suspects) mInmates[suspect] = new Inmate(suspect);
     }
 
-    /// <summary>Seconds until the lockdown: whom the host gives more crimes than usual needs more time for them.</summary>
+    /// <summary>Seconds until the lockdown. There is more time if the host gives the robbers more crimes than usual.</summary>
     double TimeForCrimes()
     {
         double steps = Book.StepsFor(Room.Settings), usual = Book.StepsFor(ClassicSettings.For(World, Room.Plan, Room.IsPublic));
@@ -76,7 +76,7 @@ public sealed class CopsMatch : DeductionMatch
         Maze.Step();
         mBots.Step();
         if (!IsRunning || Now < mEnds) return;
-        // Where there was no crime to commit it was enough not to be caught.
+        // Without any crimes, the robbers win if one of them is still free.
         bool haveEscaped = Errands.All == 0 && IsAnybodyFree;
         End(haveEscaped ? PlayerRole.PUMBLE : PlayerRole.DEVIL);
     }
@@ -100,7 +100,7 @@ public sealed class CopsMatch : DeductionMatch
         }
     }
 
-    /// <param name="reach">Farther than people can, for bots that do not fit everywhere.</param>
+    /// <param name="reach">Reach in world units, if it differs from a player's. Bots may reach farther, since they don't fit everywhere.</param>
     public bool Capture(Suspect cop, Suspect robber, float? reach = null)
     {
         if (!CanTouch(cop, robber, reach) || !cop.IsDevil || robber.IsDevil || Of(robber).IsCaptured || Pets.IsShielded(robber)) return false;
@@ -111,7 +111,7 @@ public sealed class CopsMatch : DeductionMatch
         caught.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.Locked);
         if (!Pets.IsOnSpree(cop)) Of(cop).SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.CopPause);
         cop.Kills++;
-        // What his pet is at it goes on with.
+        // The pet goes on with its task.
         foreach (Chore chore in robber.Chores.Where(c => !Pets.IsBusyWith(robber, c))) chore.Started = null;
         Room.TellEach(RoomHandleCommands.PLAYER_CAPTURED, reader =>
             (new KeyValues(2).PutUtf(ResponseKeys.PLAYER_ID, cop.Id).PutUtf(ResponseKeys.VICTIM_ID, robber.Id),
@@ -122,14 +122,14 @@ public sealed class CopsMatch : DeductionMatch
                 Lead(robber, Map.Spawns[$"mCaptureRoom{cell}"][0]);
         });
         mBots.SawCapture(cop, robber);
-        // The last arrest, too, is seen before all is over.
+        // Even the last capture is shown to the end before the match is over.
         Room.Later.MoveOnAfter(Rules.Catch.CopPause, CheckEnd);
         return true;
     }
 
     public bool Release(Suspect friend, Suspect robber)
     {
-        // Who runs beside him does not snatch him out of the cop's hands.
+        // A robber can't be freed before they have arrived in the cell.
         if (!CanTouch(friend, robber) || friend.IsDevil || Of(friend).IsCaptured || !Of(robber).IsCaptured || IsBeingLed(robber)) return false;
         SetFree(robber);
         friend.Mended++;
@@ -145,13 +145,13 @@ public sealed class CopsMatch : DeductionMatch
         inmate.Cell = "";
         inmate.IsOnDoor = false;
         inmate.FreeSince = Now;
-        // In his cell he had nothing to do.
+        // Time in a cell doesn't count as idle.
         robber.Seat.LastSign = Now;
         inmate.SafeUntil = Now + TimeSpan.FromSeconds(Rules.Catch.SafeAfterRelease);
         mBots.SawRelease(robber);
     }
 
-    /// <summary>Both are on their feet, and near each other.</summary>
+    /// <summary>Whether two players are near each other, and both can act and be touched.</summary>
     bool CanTouch(Suspect one, Suspect other, float? reach = null) => IsRunning && one.IsPlaying && other.IsPlaying && !Maze.Has(one) && !Maze.Has(other)
         && Of(one).SafeUntil == default && Of(other).SafeUntil == default
         && IsAtHand(one, other, reach ?? Rules.Catch.Reach);
@@ -162,7 +162,7 @@ public sealed class CopsMatch : DeductionMatch
         mBots.WasLed(who);
     }
 
-    /// <summary>From the cloud into his cell.</summary>
+    /// <summary>Also true for a short time after a capture, while the robber is taken to a cell.</summary>
     public override bool IsBeingLed(Suspect who) =>
         base.IsBeingLed(who) || (Of(who) is { IsCaptured: true } caught && (Now - caught.CapturedAt).TotalSeconds < 2 * Rules.Catch.Cloud);
 
@@ -170,15 +170,15 @@ public sealed class CopsMatch : DeductionMatch
     {
         if (Find(sender) is not { } suspect || HasEnded || to.VentId.Length > 0 || to.HiddenAtId.Length > 0) return false;
         Inmate inmate = Of(suspect);
-        // The cloud hides where he is going.
+        // Captured players can't move as long as a cloud of dust hides them.
         if (inmate.IsCaptured && (Now - inmate.CapturedAt).TotalSeconds < Rules.Catch.Cloud) return false;
         return mWays.On(WaysOf(suspect)).Allows(sender, to, SpeedOf(suspect));
     }
 
-    /// <summary>Some crimes lie within reach of the cells, but not for who sits there.</summary>
+    /// <summary>Captured robbers can't commit crimes, although some are within reach of the cells.</summary>
     public override bool MayWork(Suspect who) => !Of(who).IsCaptured;
 
-    /// <summary>Cops hear of a crime while it is committed: who runs at once comes in time. What a pet does makes no noise.</summary>
+    /// <summary>Cops nearby hear of a crime while it is being committed, so that they can come in time. Pets make no noise.</summary>
     public override void SawStart(Suspect worker, Chore begun) => Room.Later.After(Rules.Catch.AlarmAfter, () =>
     {
         if (!IsRunning || begun.Started is null || begun.IsDone || Pets.IsBusyWith(worker, begun)) return;
@@ -190,14 +190,14 @@ public sealed class CopsMatch : DeductionMatch
         }
     });
 
-    /// <summary>Only what is near; the longer nothing was, the farther off it may be.</summary>
+    /// <summary>Whether a cop hears of a crime. After one, there is a pause; from then on, the cop hears farther the longer it has been quiet.</summary>
     bool Hears(Suspect cop, Vector2 crime)
     {
         double rested = (Now - Of(cop).HeardAt).TotalSeconds / Rules.Catch.AlarmRests;
         return rested >= 1 && Vector2.Distance(cop.Place, crime) <= Rules.Catch.AlarmReach * rested;
     }
 
-    /// <summary>Who is caught can't do much.</summary>
+    /// <summary>Captured robbers may do nothing, since there is little that they can do.</summary>
     public override bool MustAct(ClassicSeat seat) => base.MustAct(seat) && Find(seat) is { } suspect && !Of(suspect).IsCaptured;
 
     public override void Left(ClassicSeat seat)
@@ -213,7 +213,7 @@ public sealed class CopsMatch : DeductionMatch
         return inmate.Who.Seat.Position is null ? player : player.PutObject(Player.POSITION, PlaceFor(reader, inmate.Who.Seat).ToSFS());
     }
 
-    /// <summary>A robber whose crimes are done finds the one friend on whom all hangs.</summary>
+    /// <summary>Robbers who have committed all their crimes are led to the last one who hasn't.</summary>
     public override bool LeadsTo(Suspect reader, Suspect who) => !reader.IsDevil && reader.IsThrough && !who.IsDevil && !who.IsThrough
         && Room.Settings.TaskBarUpdate == TaskbarUpdate.ALWAYS && Pumbles.All(robber => robber == who || robber.IsThrough);
 
@@ -234,11 +234,11 @@ public sealed class CopsMatch : DeductionMatch
             .PutBool(Player.IS_INVINCIBLE, inmate.SafeUntil != default).PutBool(Player.IN_MAZE_ACTIVATION, inmate.IsOnDoor);
     }
 
-    /// <summary>While somebody runs through the maze nothing is lost yet.</summary>
+    /// <summary>Ends the match if it is decided. The cops don't win while a captured robber may still escape through the maze.</summary>
     public override void CheckEnd()
     {
         if (!IsRunning) return;
-        // Who leaves takes his open crimes with him: that wins it for nobody who sits.
+        // This comes first: the crimes of a robber who leaves no longer count, but that must not let captured robbers win.
         if (!IsAnybodyFree && !Maze.MayFree) End(PlayerRole.DEVIL);
         else if (!Devils.Any() || (Errands.All > 0 && Errands.Done == Errands.All)) End(PlayerRole.PUMBLE);
     }

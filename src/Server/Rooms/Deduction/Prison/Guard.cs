@@ -4,49 +4,49 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>A bot among the cops: patrols the whole prison and runs after robbers.</summary>
+/// <summary>A bot that plays a cop: patrols the prison and chases robbers.</summary>
 sealed class Guard(Inmates inmates, Suspect me) : Hunter(inmates.Match, me)
 {
-    /// <summary>How far he reaches into a gap that is too narrow for him.</summary>
-    const float kLongArm = 2;
+    /// <summary>Distance at which a bot can capture a robber in a gap that is too narrow for it, in world units.</summary>
+    const float kGapReach = 2;
 
-    /// <summary>From one thought to the next he runs four times as far.</summary>
-    const float kHardlyMoved = 0.6f;
+    /// <summary>Distance in world units: a cop that has moved less between two thoughts is stuck. A running one moves more than twice as far.</summary>
+    const float kStuckDistance = 0.6f;
 
     readonly CopsMatch mMatch = inmates.Match;
-    Vector2 mReachedFrom;
-    DateTimeOffset mContentUntil;
+    Vector2 mLastPlace;
+    DateTimeOffset mIgnoresUntil;
 
     protected override bool Rests => mMatch.Of(Me).SafeUntil != default;
     protected override double GivesUpAfter => inmates.Rules.Chases;
 
-    /// <summary>Somebody is at work there.</summary>
+    /// <summary>Walks to a place where somebody is committing a crime, unless the cop is resting or chasing a robber.</summary>
     public void LookAt(Vector2 place)
     {
         if (Prey is null && !Rests && Legs.Map.Walk.Nearest(place, 3, Me.Place) is { } there) Do(Walk(there));
     }
 
-    /// <summary>At first he has enough to do on his own side of the prison.</summary>
+    /// <summary>Whether the cop patrols this room. At first, it stays on its own side of the prison.</summary>
     protected override bool Tends(DisplayRoomNameScript room) =>
-        inmates.SecondsPlayed >= inmates.Rules.Settles || From(room, "listCopsSpawn") < From(room, "listRobbersSpawn");
+        inmates.SecondsPlayed >= inmates.Rules.Settles || DistanceFrom(room, "listCopsSpawn") < DistanceFrom(room, "listRobbersSpawn");
 
-    float From(DisplayRoomNameScript room, string spawns) => Vector2.Distance(room.Icons, mMatch.Map.Spawns[spawns][0]);
+    float DistanceFrom(DisplayRoomNameScript room, string spawns) => Vector2.Distance(room.Icons, mMatch.Map.Spawns[spawns][0]);
 
     protected override bool CanBeCaught(Suspect prey) =>
         !mMatch.Of(prey).IsCaptured && mMatch.Of(prey).SafeUntil == default && !mMatch.Maze.Has(prey) && !mMatch.Pets.IsShielded(prey)
-        && mMatch.Now >= mContentUntil && !inmates.Spares(prey);
+        && mMatch.Now >= mIgnoresUntil && !inmates.Spares(prey);
 
     protected override bool Catch(Suspect prey)
     {
-        bool cannotGetNearer = Vector2.Distance(Me.Place, mReachedFrom) < kHardlyMoved;
-        mReachedFrom = Me.Place;
-        float reach = cannotGetNearer || IsInGap(prey) ? kLongArm : mMatch.Rules.Catch.Reach;
+        bool cannotGetNearer = Vector2.Distance(Me.Place, mLastPlace) < kStuckDistance;
+        mLastPlace = Me.Place;
+        float reach = cannotGetNearer || IsInGap(prey) ? kGapReach : mMatch.Rules.Catch.Reach;
         if (Vector2.Distance(Me.Place, prey.Place) >= reach || !mMatch.Capture(Me, prey, reach)) return false;
-        mContentUntil = mMatch.Now + TimeSpan.FromSeconds(double.Lerp(inmates.Rules.Gloats[0], inmates.Rules.Gloats[1], inmates.Played));
+        mIgnoresUntil = mMatch.Now + TimeSpan.FromSeconds(double.Lerp(inmates.Rules.Gloats[0], inmates.Rules.Gloats[1], inmates.Played));
         return true;
     }
 
-    /// <summary>Behind a bench or a counter, where no place from which he could touch him is wide enough for a bot.</summary>
+    /// <summary>Whether the robber stands where no bot can get close enough, for example behind a bench or a counter.</summary>
     bool IsInGap(Suspect prey) =>
-        Legs.Map.Walk.Nearest(prey.Place, kLongArm, Me.Place) is { } nearest && Vector2.Distance(nearest, prey.Place) > mMatch.Rules.Catch.Reach;
+        Legs.Map.Walk.Nearest(prey.Place, kGapReach, Me.Place) is { } nearest && Vector2.Distance(nearest, prey.Place) > mMatch.Rules.Catch.Reach;
 }

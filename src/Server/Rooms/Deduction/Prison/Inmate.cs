@@ -2,25 +2,28 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>Where somebody in the prison is held, and what nobody may do to him for a moment.</summary>
+/// <summary>State of a player in the prison: where they are held, and until when they can't be touched.</summary>
 public sealed class Inmate(Suspect who)
 {
     public Suspect Who { get; } = who;
 
-    /// <summary>"C1" to "C10" while he is caught.</summary>
+    /// <summary>"C1" to "C10" while the player is captured; otherwise empty.</summary>
     public string Cell { get; set; } = "";
     public bool IsCaptured => Cell.Length > 0;
     public DateTimeOffset CapturedAt { get; set; }
 
-    /// <summary>Since he was last let out, or since it began.</summary>
+    /// <summary>When the player was last freed, or when the match began.</summary>
     public DateTimeOffset FreeSince { get; set; }
 
-    /// <summary>Until then he touches nobody, and nobody him: just let out, or a cop with his hands full. Everybody sees it.</summary>
+    /// <summary>
+    /// Until then the player can touch nobody and can't be touched: a robber who was just captured or freed, or a cop who has just captured one.
+    /// Default if it doesn't apply. Clients show it.
+    /// </summary>
     public DateTimeOffset SafeUntil { get; set; }
 
-    /// <summary>When a cop last heard of a crime.</summary>
+    /// <summary>When the cop last heard of a crime.</summary>
     public DateTimeOffset HeardAt { get; set; }
 
-    /// <summary>He stands on the trapdoor of the maze.</summary>
+    /// <summary>True while a captured robber stands on the trapdoor of the maze.</summary>
     public bool IsOnDoor { get; set; }
 }

@@ -3,20 +3,22 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>The bots of the prison, robbers and cops.</summary>
+/// <summary>The bots of a jailbreak match, robbers and cops.</summary>
 sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
 {
-    /// <summary>Who is still about the same place so many seconds later stands guard there.</summary>
-    const double kStays = 8;
-    const float kPost = 8;
+    /// <summary>Seconds after which a cop who is still near the same place counts as guarding it.</summary>
+    const double kGuardTime = 8;
 
-    /// <summary>When every program has opened the doors of all cells.</summary>
-    readonly double mCellsOpen = match.Rules.Cells.First + match.Rules.Cells.Next * match.Map.Gates.Count(gate => gate.IsCell);
+    /// <summary>Distance within which a cop counts as being at the same place, in world units.</summary>
+    const float kGuardDistance = 8;
+
+    /// <summary>Seconds after the start at which the clients have opened the doors of all cells.</summary>
+    readonly double mCellsOpenAfter = match.Rules.Cells.First + match.Rules.Cells.Next * match.Map.Gates.Count(gate => gate.IsCell);
 
     readonly Shouts mShouts = new(match, "QuickChatJailBreak");
 
-    /// <summary>The cop who last drove a robber away from each crime, and who keeps doing so; that gets round.</summary>
-    readonly Dictionary<string, (Suspect Cop, Vector2 At, DateTimeOffset When)> mScares = [], mPosts = [];
+    /// <summary>The cop who last scared a robber away from each crime, and the one who guards it. All robber bots share this knowledge.</summary>
+    readonly Dictionary<string, (Suspect Cop, Vector2 At, DateTimeOffset When)> mLastScares = [], mGuards = [];
     DateTimeOffset mBegan;
 
     public CopsMatch Match { get; } = match;
@@ -24,7 +26,7 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
 
     public double SecondsPlayed => (Match.Now - mBegan).TotalSeconds;
 
-    /// <summary>Share of the match that is over.</summary>
+    /// <summary>Share of the match that is over, from 0 to 1.</summary>
     public double Played => Math.Min(1, SecondsPlayed / Match.Rules.Status["IN_PROGRESS"]);
 
     public override void Begin()
@@ -45,23 +47,23 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
         _ => 1,
     };
 
-    protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : mCellsOpen;
+    protected override double HeldFor(Suspect suspect) => suspect.IsDevil ? 0 : mCellsOpenAfter;
 
     protected override Bot Make(Suspect suspect) => suspect.IsDevil ? new Guard(this, suspect) : new Robber(this, suspect);
 
     public void WasScaredFrom(string crime, Suspect cop)
     {
-        if (mScares.TryGetValue(crime, out var last) && last.Cop == cop && Vector2.Distance(last.At, cop.Place) < kPost)
+        if (mLastScares.TryGetValue(crime, out var last) && last.Cop == cop && Vector2.Distance(last.At, cop.Place) < kGuardDistance)
         {
-            // one visit may drive away several
-            if ((Match.Now - last.When).TotalSeconds < kStays) return;
-            mPosts[crime] = last;
+            // One visit may scare away several robbers.
+            if ((Match.Now - last.When).TotalSeconds < kGuardTime) return;
+            mGuards[crime] = last;
         }
-        mScares[crime] = (cop, cop.Place, Match.Now);
+        mLastScares[crime] = (cop, cop.Place, Match.Now);
     }
 
     public bool IsPostedAt(string crime, Suspect cop) =>
-        mPosts.TryGetValue(crime, out var post) && post.Cop == cop && Vector2.Distance(post.At, cop.Place) < kPost;
+        mGuards.TryGetValue(crime, out var guard) && guard.Cop == cop && Vector2.Distance(guard.At, cop.Place) < kGuardDistance;
 
     public void SawCapture(Suspect cop, Suspect robber)
     {
@@ -70,20 +72,20 @@ sealed class Inmates(CopsMatch match) : Troop<Bot>(match)
         if (robber.IsBot) mShouts.Shout(robber, Rules.Says, Rules.Lines.Caught);
     }
 
-    /// <summary>The nearer the robbers are to the way out, the less else a cop has in his mind.</summary>
+    /// <summary>Called when a cop hears of a crime. A bot may go there: the more crimes are done, the more likely.</summary>
     public void HeardCrime(Suspect cop, Suspect robber)
     {
         double done = Match.Errands.Done / (double)Match.Errands.All;
         if (Of(cop) is Guard guard && Match.Chance.NextDouble() < Rules.Listens * done * done) guard.LookAt(robber.Place);
     }
 
-    /// <summary>The more of them sit, the more urgent it is to free one.</summary>
+    /// <summary>Chance that a robber goes to free somebody instead of working. It grows with the share of robbers who are captured.</summary>
     public double FreesNow => Rules.Frees + (Rules.Rescues - Rules.Frees) * Match.Captured.Count() / Match.Pumbles.Count();
 
-    /// <summary>Whoever is new to it gets something done between one arrest and the next.</summary>
+    /// <summary>Whether cops ignore a robber. Newcomers get some time to do something each time they are free.</summary>
     public bool Spares(Suspect robber) => IsNew(robber, Rules.Newcomers) && (Match.Now - Match.Of(robber).FreeSince).TotalSeconds < Rules.Spares;
 
-    /// <summary>A panel covers whoever comes: a newcomer has to find out first how one looks past it.</summary>
+    /// <summary>Share of its full speed at which a cop approaches a robber. It is slower towards newcomers at work, whose panel hides the cop.</summary>
     float PaceTo(Suspect prey) =>
         IsNew(prey, Rules.Newcomers) && prey.Chores.Exists(chore => chore is { Started: not null, IsDone: false }) ? Rules.Ambles : 1;
 

@@ -2,24 +2,25 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>What only the server knows of `rules/cops`: how the bots of the prison play.</summary>
+/// <summary>The part of `rules/cops` that only the server knows: how the bots of a jailbreak match play.</summary>
 [Table("cops")]
 public sealed record InmatesRules(InmatesRules.BotRules Bots)
 {
-    /// <param name="Frees">Chance to run for somebody who was caught, instead of working.</param>
-    /// <param name="Rescues">To that it grows the more of them sit.</param>
-    /// <param name="Listens">Chance of a cop to run to a crime that he hears when nearly all are done; at first he goes on patrolling.</param>
-    /// <param name="Settles">Seconds for which cops at first stay on their own side of the prison.</param>
-    /// <param name="Spares">Seconds for which they let a newcomer be who has just got out of a cell.</param>
-    /// <param name="Ambles">How fast they go up to a newcomer who is at work, as a share of what they could.</param>
-    /// <param name="Notices">Chance to see a cop who comes, each quarter of a second.</param>
-    /// <param name="Flees">How fast he runs from a cop, as a share of what he could: he looks round.</param>
-    /// <param name="Chases">Seconds after which a cop gives up.</param>
-    /// <param name="Gloats">Seconds for which he is content with whom he has caught, at first and at last.</param>
+    /// <param name="Frees">Chance that a robber goes to free somebody instead of working, while few are captured.</param>
+    /// <param name="Rescues">The value to which that chance grows when all are captured.</param>
+    /// <param name="Listens">Chance that a cop goes to a crime that it hears of, when nearly all crimes are done. At first, it is close to 0.</param>
+    /// <param name="Settles">Seconds from the start for which cops stay on their own side of the prison.</param>
+    /// <param name="Spares">Seconds for which cops ignore a newcomer after the start and after each release.</param>
+    /// <param name="Ambles">Speed at which cops approach a newcomer who is working, as a share of their full speed.</param>
+    /// <param name="Notices">Chance that a robber notices an approaching cop, each quarter of a second.</param>
+    /// <param name="NoticesAtWork">The same while the robber is working.</param>
+    /// <param name="Flees">Speed of a robber who flees from a cop, as a share of the full speed.</param>
+    /// <param name="Chases">Seconds after which a cop gives up a chase.</param>
+    /// <param name="Gloats">Seconds for which a cop chases nobody after a capture, at the start and at the end of the match.</param>
     public sealed record BotRules(double[] TaskSeconds, double Frees, double Rescues, double Listens, double Settles, double Spares, float Ambles,
         double Notices, double NoticesAtWork, float Flees, double Chases, double[] Gloats, NewcomerRules Newcomers, double Says,
         LineRules Lines);
 
-    /// <summary>What they call out, by the ids of the quick chat.</summary>
+    /// <summary>What bots call out, as ids of the quick chat.</summary>
     public sealed record LineRules(string[] Caught);
 }

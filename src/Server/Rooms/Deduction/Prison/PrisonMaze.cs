@@ -5,19 +5,19 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>The way out under the holding cell: whoever was caught may race through it, and the first one is free.</summary>
+/// <summary>The maze under the holding cell. Captured robbers may race through it, and the first one is free.</summary>
 public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Maze)
 {
     readonly CopsMatch mMatch = match;
 
     protected override IEnumerable<Suspect> Entrants => mMatch.Captured.Where(inmate => inmate.IsOnDoor).Select(inmate => inmate.Who);
 
-    /// <summary>Somebody is in the race, or about to be, who may still get out.</summary>
+    /// <summary>True while a race is going on or about to begin in which a robber may still get free.</summary>
     public bool MayFree => IsRunning && (Status == MazeStatus.STARTING ? Entrants : Racers).Any(racer => racer.IsPlaying);
 
     public override void Step()
     {
-        // When the last one is caught it is too late to set out.
+        // It is too late for a race once all robbers are captured.
         if (Status == MazeStatus.AVAILABLE && Entrants.Count() >= mMatch.Room.Settings.MinPlayersForMaze && mMatch.IsAnybodyFree) Announce();
         base.Step();
     }
@@ -44,7 +44,7 @@ public sealed class PrisonMaze(CopsMatch match) : MazeRace(match, match.Rules.Ma
 
     protected override void RunOut() => End("");
 
-    /// <summary>The first one comes out somewhere in the open, the others wake up in their cells.</summary>
+    /// <summary>Frees the winner, who comes out somewhere in the prison. The others return to their cells.</summary>
     protected override Vector2 WayBack(Suspect racer)
     {
         Inmate inmate = mMatch.Of(racer);

@@ -3,20 +3,20 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>The prison as each of its people finds it: cops fit through no hole, who is caught stays in, and the main gate opens late.</summary>
+/// <summary>The prison's map with the obstacles for each group: cops can't use the holes, captured robbers can't leave, the main gate opens late.</summary>
 public sealed class PrisonWays(MapLayout map)
 {
     readonly Dictionary<(string Who, bool IsShut), MapLayout> mMaps = [];
     readonly Dictionary<MapLayout, Footing> mFootings = [];
 
-    /// <summary>Asked for with every step that anybody takes.</summary>
+    /// <summary>The map for one group of players. Each one is made only once, since this is called with every step that a player takes.</summary>
     public MapLayout For(bool isCop, bool isCaptured, bool isGateOpen)
     {
-        var found = (Who: isCop ? "cops" : isCaptured ? "captured" : "robbers", IsShut: isCop || isCaptured || !isGateOpen);
-        return mMaps.TryGetValue(found, out MapLayout? ways) ? ways : mMaps[found] = map.AsFoundBy(found.Who, found.IsShut);
+        var key = (Who: isCop ? "cops" : isCaptured ? "captured" : "robbers", IsShut: isCop || isCaptured || !isGateOpen);
+        return mMaps.TryGetValue(key, out MapLayout? ways) ? ways : mMaps[key] = map.AsFoundBy(key.Who, key.IsShut);
     }
 
-    /// <summary>Share of all tasks at which the main gate opens.</summary>
+    /// <summary>Share of all tasks that must be done before the main gate opens; above 1 if there is no gate.</summary>
     public float GateOpens => map.Gates.FirstOrDefault(g => g.IsMain)?.Opens ?? 2;
 
     public Footing On(MapLayout ways)

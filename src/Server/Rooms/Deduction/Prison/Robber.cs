@@ -4,28 +4,31 @@ using Server.Rooms.Deduction.Bots;
 
 namespace Server.Rooms.Deduction.Prison;
 
-/// <summary>A bot among the robbers: commits its crimes, runs from cops, frees friends, and races for the way out when it sits itself.</summary>
+/// <summary>A bot that plays a robber: commits its crimes, flees from cops, frees other robbers, and races through the maze when it is captured.</summary>
 sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
 {
-    /// <summary>Seconds for which he leaves the trapdoor to players who sit there too.</summary>
-    const double kLeavesDoor = 8;
+    /// <summary>Seconds for which a captured bot leaves the trapdoor to captured players.</summary>
+    const double kTrapdoorDelay = 8;
 
-    /// <summary>Nearer than this he lets no cop come, whatever he is about.</summary>
-    const float kDares = 3;
+    /// <summary>Distance at which the bot flees from every cop, whatever it is doing, in world units.</summary>
+    const float kFleeDistance = 3;
 
     readonly CopsMatch mMatch = inmates.Match;
-    string? mCrime;
-    bool mIsBusy, mFrees;
+    string? mCrimeId;
+    bool mIsWorking, mIsFreeing;
 
     Inmate Myself => mMatch.Of(Me);
 
-    /// <summary>The door takes no more than a race needs: those who stand on it and the players who may want to are enough.</summary>
+    /// <summary>True if captured players and the robbers on the trapdoor are enough for a race. Bots then leave it to the players.</summary>
     bool IsDoorWanted => mMatch.Captured.Count(inmate => inmate.IsOnDoor || !inmate.Who.IsBot) >= mMatch.Room.Settings.MinPlayersForMaze;
 
-    /// <summary>For a friend, and under the eyes of a cop who never leaves his post, he dares it, or that one would win by standing there.</summary>
+    /// <summary>
+    /// The cops from whom the bot flees. On the way to free somebody, or where a cop always guards the crime, it flees only if the cop is very near.
+    /// Otherwise, cops would win by standing still.
+    /// </summary>
     protected override IEnumerable<Suspect> Hunters => mMatch.Devils.Where(
-        cop => (!mFrees && (mCrime is null || !inmates.IsPostedAt(mCrime, cop))) || Vector2.Distance(cop.Place, Me.Place) < kDares);
-    protected override double Attention => mIsBusy ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
+        cop => (!mIsFreeing && (mCrimeId is null || !inmates.IsPostedAt(mCrimeId, cop))) || Vector2.Distance(cop.Place, Me.Place) < kFleeDistance);
+    protected override double Attention => mIsWorking ? inmates.Rules.NoticesAtWork : inmates.Rules.Notices;
     public bool IsOnTheRun => IsFleeing;
     protected override bool IsOutOfReach => Myself.IsCaptured || mMatch.Maze.Has(Me);
 
@@ -33,44 +36,44 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
     {
         bool wasFleeing = IsFleeing;
         base.Notice();
-        if (IsFleeing) mFrees = false;
-        if (wasFleeing || !IsFleeing || mCrime is null) return;
-        inmates.WasScaredFrom(mCrime, mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!);
-        mCrime = null;
+        if (IsFleeing) mIsFreeing = false;
+        if (wasFleeing || !IsFleeing || mCrimeId is null) return;
+        inmates.WasScaredFrom(mCrimeId, mMatch.Devils.MinBy(cop => Vector2.DistanceSquared(cop.Place, Danger))!);
+        mCrimeId = null;
     }
 
     protected override IEnumerable<bool> NextPlan()
     {
-        IsFleeing = mIsBusy = mFrees = false;
-        mCrime = null;
+        IsFleeing = mIsWorking = mIsFreeing = false;
+        mCrimeId = null;
         if (Myself.IsCaptured) return SitInCell();
-        // People are freed before bots: nobody sits for long.
+        // Players are freed before bots, so that they don't have to wait long.
         Suspect? friend = mMatch.Captured.Where(inmate => inmate.SafeUntil == default && !mMatch.Maze.Has(inmate.Who))
-            .Select(inmate => inmate.Who).OrderBy(who => who.IsBot).ThenByDescending(FromCops).FirstOrDefault();
+            .Select(inmate => inmate.Who).OrderBy(who => who.IsBot).ThenByDescending(DistanceFromCops).FirstOrDefault();
         if (friend is not null && Chance.NextDouble() < inmates.FreesNow * (friend.IsBot ? 0.6 : 1)) return Free(friend);
         if (NextChore() is not { } chore) return friend is null ? Stroll() : Free(friend);
-        mIsBusy = true;
-        mCrime = chore.Id;
+        mIsWorking = true;
+        mCrimeId = chore.Id;
         return Work(chore, inmates.Rules.TaskSeconds);
     }
 
-    float FromCops(Suspect friend) => mMatch.Devils.Select(cop => Vector2.Distance(cop.Place, friend.Place)).DefaultIfEmpty().Min();
+    float DistanceFromCops(Suspect friend) => mMatch.Devils.Select(cop => Vector2.Distance(cop.Place, friend.Place)).DefaultIfEmpty().Min();
 
     IEnumerable<bool> Free(Suspect friend)
     {
-        mFrees = true;
+        mIsFreeing = true;
         Legs.GoTo(friend.Place);
         while (Legs.IsWalking && mMatch.Of(friend).IsCaptured)
         {
             if (Vector2.Distance(Me.Place, friend.Place) < mMatch.Rules.Catch.Reach + 0.3f && mMatch.Release(Me, friend)) yield break;
-            // He walks about in there.
+            // The captured robber may walk about in the cell.
             if (Vector2.Distance(Me.Place, friend.Place) < 6) Legs.GoTo(friend.Place);
             yield return true;
         }
         yield return true;
     }
 
-    /// <summary>Up and down, and onto the trapdoor when it is open.</summary>
+    /// <summary>Walks up and down in the cell, and onto the trapdoor when it is open.</summary>
     IEnumerable<bool> SitInCell()
     {
         while (Myself.IsCaptured && !mMatch.Maze.Has(Me))
@@ -78,7 +81,7 @@ sealed class Robber(Inmates inmates, Suspect me) : Fugitive(inmates.Match, me)
             bool isOpen = mMatch.Maze.Status == MazeStatus.AVAILABLE;
             if (isOpen && mMatch.Map.MazeDoor is { } door)
             {
-                foreach (bool step in Wait(Between([1, 5]) + (IsDoorWanted ? kLeavesDoor : 0))) yield return step;
+                foreach (bool step in Wait(Between([1, 5]) + (IsDoorWanted ? kTrapdoorDelay : 0))) yield return step;
                 foreach (bool step in Walk(door.Box.Middle)) yield return step;
                 mMatch.Maze.StepOn(Me);
                 while (Myself.IsOnDoor && !mMatch.Maze.Has(Me)) yield return true;

@@ -2,29 +2,33 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Finds whom a sentence speaks to by name, which says nothing about him.</summary>
+/// <summary>Finds the player whom a clause addresses by name. The clause says nothing about that player.</summary>
 static class Address
 {
-    /// <summary>A name after one of these belongs to it: "you killed Ida".</summary>
+    /// <summary>A name after one of these words belongs to it, and isn't an address: "you killed Ida".</summary>
     static readonly Sense[] sBinds = [Points, Says, Vote, With, Kill, Saw, And, Or, Moves, Not, Odd, At, Near, Found, Vouch, Clean, Lies, Why, Is];
 
     static readonly Sense[] sTellsOfMe = [Place, WorkPlace, Name, Found, Together, Moves, Work];
 
-    /// <summary>These need somebody to whom it happens: "who" already is that one.</summary>
+    /// <summary>Verbs that need an object. In a question for "who", they already have one, so that a name after them is an address.</summary>
     static readonly Sense[] sTakesSomebody = [Saw, With, Near, Vote, Kill, Found, Clean];
 
-    /// <summary>May stand before whom he calls, and between that one and of whom he speaks.</summary>
+    /// <summary>Words that are ignored when looking for a name before "he" or "she".</summary>
     static readonly Sense[] sAround = [No, Yes, Not, Maybe, Certain, I, Plain];
 
-    /// <summary>"Ida, he was right there", "no Ida, I think she ran": if they talk of somebody else, she is only told so.</summary>
+    /// <summary>
+    /// The player who may be addressed although the clause goes on with "he" or "she": "Ida, he was right there", "no Ida, I think she ran". That is
+    /// so if the two are talking about somebody else, which the caller has to find out.
+    /// </summary>
     public static Word? BeforeThird(Clause clause)
     {
         List<Word> words = [.. clause.Words.Where(word => !sAround.Contains(word.Sense))];
         if (clause.Called is not null || words is not [{ Sense: Name, Whom.Length: 1 } called, { Text: "he" or "she" or "they" }, ..]) return null;
-        // "Ida, he's lying" is about her own words
+        // "Ida, he's lying" is about what she has said herself.
         return called.IsHailed || !clause.Has(Lies) ? called : null;
     }
 
+    /// <summary>The name by which somebody is addressed; null if there is none.</summary>
     public static Word? In(List<Word> words)
     {
         if (words.Count < 2) return null;
@@ -39,15 +43,18 @@ static class Address
         return isYou && words[^1] is { Sense: Name, Whom.Length: 1 } last && (!sBinds.Contains(words[^2].Sense) || AsksForObject(words)) ? last : null;
     }
 
-    /// <summary>"Who did you see, Ida?" and "what do you say, Ida?", but "who did you see with Ida?" and "where did you see Ida?"</summary>
+    /// <summary>
+    /// Whether the name at the end is an address despite the verb before it: "who did you see, Ida?" and "what do you say, Ida?", but not "who did
+    /// you see with Ida?" and "where did you see Ida?"
+    /// </summary>
     static bool AsksForObject(List<Word> words) =>
         words is [.., { Sense: Who or What }, { Sense: Is }, { Sense: You }, var verb, { Whom: [{ IsDead: false }] }]
         && (sTakesSomebody.Contains(verb.Sense) || verb.Text == "say");
 
-    /// <summary>"Ida, you …", "Ida, it's Otto", "Ida, I was in the garden"; but "Ida, he did it" is about her.</summary>
+    /// <summary>Whether a name before these words is an address: "Ida, you …", "Ida, it's Otto"; but "Ida, he did it" is about her.</summary>
     static bool IsCalled(List<Word> rest)
     {
-        // "Ida says you were near" is her word, "Ida, say where you were" is for her
+        // "Ida says you were near" repeats her words, "Ida, say where you were" is for her.
         if (rest[0].Sense == Says && rest[0].Text != "say") return false;
         // "Ida, come on, he was right there", "Ida, trust me, it's Otto"
         if (rest[0].Sense == Appeals || (rest.Count > 2 && Questions.AsksForTrust(rest[0]) && rest[1].Text == "me")) return true;
@@ -57,7 +64,7 @@ static class Address
         if (rest is [{ Sense: Maybe }, { Sense: Name }, ..] && rest[0].Text.StartsWith("i ", StringComparison.Ordinal)) return true;
         // "Ida Otto did it"
         if (rest is [{ Sense: Name }, { Sense: DidIt or Kill or Vent } or { Text: "is" or "was" }, ..]) return true;
-        // one can't be both
+        // In "Ida, they both lie", she can't be both of them.
         if (rest[0].Text is "they" && rest.Exists(word => word.Sense == Lies)) return true;
         if (rest.Exists(word => word.Sense == He)) return false;
         return rest[0].Sense == Points && rest.Count > 1 && rest[1].Sense == Name;

@@ -2,18 +2,18 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>A part of a sentence that says one thing, and who does what in it.</summary>
+/// <summary>A part of a message that says one thing, and who does what in it.</summary>
 public sealed class Clause
 {
-    /// <summary>May stand between somebody and what he says or sees.</summary>
+    /// <summary>Words that may stand between a person and what that person says or sees.</summary>
     static readonly Sense[] sBetween = [Is, Not, Maybe, Would, Only, Plain];
 
-    /// <summary>With none of these before "it's Otto" whoever is named there is not meant.</summary>
+    /// <summary>Words that blame somebody. If none of them stands before "it's Otto", the players named there aren't blamed.</summary>
     static readonly Sense[] sBlames = [Points, Maybe, Or, Kill, Vent, DidIt, Devil, Odd, Near, Fled, Lies, Not];
 
     readonly List<Word> mWords;
 
-    /// <param name="called">To whom it is said, where only the talk before it tells that.</param>
+    /// <param name="called">Whom the clause addresses, if only the conversation before it tells that.</param>
     public Clause(List<Word> words, bool isAsked, Word? called = null)
     {
         IsReason = words is [{ Sense: Because }, _, ..];
@@ -21,39 +21,41 @@ public sealed class Clause
         IsAsked = isAsked;
         Called = called ?? Address.In(mWords);
         if (!IsOnly(Name, Appeals)) mWords.RemoveAll(word => word.Sense == Appeals);
-        ShareOut();
+        AssignParts();
     }
 
     public IReadOnlyList<Word> Words => mWords;
 
-    /// <summary>It ends with a question mark.</summary>
+    /// <summary>True if the clause was marked as a question, usually by a question mark.</summary>
     public bool IsAsked { get; }
 
-    /// <summary>It tells why the last one is so.</summary>
+    /// <summary>True if the clause gives the reason for the one before it.</summary>
     public bool IsReason { get; }
 
-    /// <summary>To whom it is said by name.</summary>
+    /// <summary>The name by which somebody is addressed; null if nobody is.</summary>
     public Word? Called { get; }
 
-    /// <summary>Of whom it is said.</summary>
+    /// <summary>Persons about whom the clause says something.</summary>
     public List<Word> Subjects { get; } = [];
 
-    /// <summary>Who was with them.</summary>
+    /// <summary>Persons who were with them.</summary>
     public List<Word> Company { get; } = [];
 
-    /// <summary>To whom it happened.</summary>
+    /// <summary>Persons to whom it happened.</summary>
     public List<Word> Victims { get; } = [];
 
-    /// <summary>Who has said so, or has seen it.</summary>
+    /// <summary>Persons who have said or seen it.</summary>
     public List<Word> Sources { get; } = [];
 
-    /// <summary>Where it was, and where it was not.</summary>
+    /// <summary>Keys of the rooms where it happened.</summary>
     public List<string> Rooms { get; } = [];
+
+    /// <summary>Keys of the rooms where it did not happen.</summary>
     public List<string> WrongRooms { get; } = [];
 
     public bool Has(params Sense[] any) => mWords.Exists(word => any.Contains(word.Sense));
 
-    /// <summary>"Not" or "nobody" stands before it, and nothing else that could be meant.</summary>
+    /// <summary>Whether the first of these words is negated by a word such as "not" or "nobody" before it.</summary>
     public bool Denies(params Sense[] claims)
     {
         int at = mWords.FindIndex(word => claims.Contains(word.Sense));
@@ -63,10 +65,10 @@ public sealed class Clause
 
     public bool HasPair(Sense first, Sense second) => HasPair(word => word.Sense == first, word => word.Sense == second);
 
-    /// <summary>These two stand side by side in it.</summary>
+    /// <summary>Whether two such words stand side by side.</summary>
     public bool HasPair(Func<Word, bool> first, Func<Word, bool> second)
     {
-        // "it was definitely Ida"
+        // Words in between that only tell how sure it is don't matter: "it was definitely Ida".
         List<Word> words = mWords.FindAll(word => word.Sense is not (Certain or Maybe));
         return words.Zip(words.Skip(1)).Any(pair => first(pair.First) && second(pair.Second));
     }
@@ -75,15 +77,15 @@ public sealed class Clause
 
     public Clause Without(string[] rooms) => new([.. mWords.Where(word => !word.Rooms.Intersect(rooms).Any())], IsAsked);
 
-    /// <summary>The same, said to one whom it names.</summary>
+    /// <summary>The same clause, addressed to one of the persons whom it names.</summary>
     public Clause SaidTo(Word called) => new([.. mWords], IsAsked, called);
 
-    /// <summary>"It's her first game" doesn't say that it's her, "his story is odd" is about him.</summary>
+    /// <summary>Whether the word only names an owner: "it's her first game" doesn't say that it's her, but "his story is odd" is about him.</summary>
     static bool IsOwner(List<Word> words, int at) =>
         words[at].Text is "his" or "her" or "my" or "your" or "our" or "their"
         && at + 1 < words.Count && words[at + 1].Sense is Plain or SmallTalk or Work or WorkPlace or Place or Devil;
 
-    /// <summary>"Ida is the one who blames you" only says that she blames you.</summary>
+    /// <summary>Whether the word can be left out: "Ida is the one who blames you" only says that she blames you.</summary>
     static bool IsRelative(List<Word> words, int at)
     {
         int one = words[at].Sense == Who ? at - 1 : at;
@@ -91,7 +93,8 @@ public sealed class Clause
             && words.Skip(one + 1).FirstOrDefault(word => word.Sense != Who)?.Sense is Says or Saw or Vote or Rings or With;
     }
 
-    void ShareOut()
+    /// <summary>Finds out which part each person and each room has in the clause.</summary>
+    void AssignParts()
     {
         List<Word> into = Subjects;
         bool hasRoom = Has(Place);
@@ -102,7 +105,7 @@ public sealed class Clause
             Sense before = i > 0 ? mWords[i - 1].Sense : Plain;
             if (word.IsPerson)
             {
-                // "he was with me and Ida", but "with me Ida was"
+                // In "he was with me and Ida", she is company; in "with me Ida was", she is the subject.
                 if (into == Company && Company.Count > 0 && before is not (And or With or Near)) into = Subjects;
                 if (word.Text == "i") into = Subjects;
                 (IsDead(word) && into == Subjects ? Victims : into).Add(word);
@@ -155,13 +158,13 @@ public sealed class Clause
                 // "I was nowhere near him"
                 case Clean when Subjects.Count > 0 && IsAway(word): into = Victims; break;
                 case Near or Fled or Odd or Devil or Vent when Subjects.Count > 0: into = Victims; break;
-                // "Ida was right it's Otto"
+                // In "Ida was right it's Otto", only he is blamed.
                 case Points when i + 1 < mWords.Count && mWords[i + 1].Sense == Name && !mWords.Take(i).Any(said => sBlames.Contains(said.Sense)):
                     Subjects.Clear();
                     into = Subjects;
                     break;
                 case Points: into = Subjects; break;
-                // "I trust Ida more than Otto"
+                // "I trust Ida more than Otto" says nothing about him.
                 case Plain when word.Text == "than": into = []; break;
                 case Place: (before == Not || IsCorrected(i) || (i > 0 && IsAway(mWords[i - 1])) ? WrongRooms : Rooms).AddRange(word.Rooms); break;
                 case WorkPlace when !hasRoom: Rooms.AddRange(word.Rooms); break;
@@ -169,15 +172,15 @@ public sealed class Clause
         }
     }
 
-    /// <summary>"Nowhere near"</summary>
+    /// <summary>Whether the word tells that somebody was away from something, such as "nowhere near".</summary>
     static bool IsAway(Word word) => word.Sense == Clean && word.Text.Split(' ')[^1] is "near" or "from";
 
-    /// <summary>"In the garden, not in the cellar"</summary>
+    /// <summary>Whether the room is the wrong one after the right one: "in the garden, not in the cellar".</summary>
     bool IsCorrected(int place) => Rooms.Count > 0 && place > 1 && mWords[place - 1].Sense == At && mWords[place - 2].Sense == Not;
 
     bool IsOfMe() => Subjects is [{ Text: "i" }];
 
-    /// <summary>Those right before the word "saw" or "said" are not the ones of whom it is said: "Ida, I saw you".</summary>
+    /// <summary>Makes the persons right before "saw" or "said" the sources of the clause, since it isn't about them: "Ida, I saw you".</summary>
     void MakeWitnesses(int verb)
     {
         if (Subjects.Count == 0 || !mWords.Take(verb).Reverse().TakeWhile(word => word != Subjects[^1]).All(word => sBetween.Contains(word.Sense))) return;
@@ -188,7 +191,7 @@ public sealed class Clause
         Subjects.RemoveRange(first, Subjects.Count - first);
     }
 
-    /// <summary>"Ida was killed"</summary>
+    /// <summary>Whether the subject is the victim: "Ida was killed".</summary>
     bool IsPassive(int verb) => verb > 0 && mWords[verb - 1].Text is "was" or "were" or "got" or "gets" or "been" or "being" && mWords[verb].Text.EndsWith('d');
 
     static bool IsDead(Word word) => word.Whom.Length > 0 && Array.TrueForAll(word.Whom, who => who.IsDead);

@@ -1,37 +1,38 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>What is said at one meeting, each line understood by those before it.</summary>
-/// <param name="caller">Who has called everybody.</param>
-/// <param name="victim">Who was found.</param>
+/// <summary>The conversation at one meeting. Each message is interpreted by those before it.</summary>
+/// <param name="caller">The player who has called the meeting.</param>
+/// <param name="victim">The player whose body was reported.</param>
 public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Glossary glossary, Sitter? caller, Sitter? victim)
 {
     readonly List<Saying> mSaid = [];
 
-    /// <summary>So many lines of one player are read as one.</summary>
-    const int kLongest = 4;
+    /// <summary>Largest number of a player's messages that are read as one.</summary>
+    const int kMaxJoinedMessages = 4;
 
-    /// <summary>What each has typed in a row, how many of the last lines said nothing by themselves, and when the last came.</summary>
+    /// <summary>What each player has typed in a row, how many of the last messages said nothing by themselves, and when the last one arrived.</summary>
     readonly Dictionary<Sitter, (string[] Lines, int Loose, DateTimeOffset At)> mLines = [];
 
-    /// <summary>What the first one said before anybody answered him.</summary>
+    /// <summary>What the first speaker has typed before anybody else said something.</summary>
     readonly List<string> mOpening = [];
 
-    /// <summary>What he means, together with what he typed a moment ago: "it was", "it was", "Ida!"</summary>
-    /// <param name="blames">He asks nothing, whatever it sounds like: "where was Ida all the time?"</param>
+    /// <summary>Interprets a message, together with what the player typed just before: "it was", "it was", "Ida!"</summary>
+    /// <param name="blames">True if the message asks nothing, even if it sounds like a question: "where was Ida all the time?"</param>
     public List<Saying> Hear(Sitter speaker, string text, DateTimeOffset now, bool blames = false)
     {
         if (mOpening.Count > 0 && mSaid[0].By != speaker) Address(speaker);
         bool goesOn = mLines.TryGetValue(speaker, out var last) && (now - last.At).TotalSeconds < vocabulary.Together;
-        string[] lines = goesOn ? [.. last.Lines.TakeLast(kLongest - 1), text] : [text];
+        string[] lines = goesOn ? [.. last.Lines.TakeLast(kMaxJoinedMessages - 1), text] : [text];
         List<Saying> said = Read(speaker, text);
-        int loose = goesOn ? last.Loose : 0;
-        mLines[speaker] = (lines, IsClaim(said) ? 0 : loose + 1, now);
-        // two whole sentences stand for themselves, "lol" adds nothing to the last, and what says nothing together may still do so alone
-        bool isApart = (loose == 0 && IsClaim(said)) || IsEmpty(text);
-        List<Saying> fresh = isApart || loose == 0 ? said : Read(speaker, string.Join('\n', lines.TakeLast(loose + 1)));
-        if (goesOn && !isApart && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
-        // what he asked with a whole sentence before that he does not ask again
-        if (goesOn && loose + 1 < lines.Length)
+        int incomplete = goesOn ? last.Loose : 0;
+        mLines[speaker] = (lines, IsClaim(said) ? 0 : incomplete + 1, now);
+        // A message is read alone if it and the last one are complete, or if it says nothing, like "lol". If the joined messages say nothing, this
+        // one may still do so alone.
+        bool standsAlone = (incomplete == 0 && IsClaim(said)) || IsEmpty(text);
+        List<Saying> fresh = standsAlone || incomplete == 0 ? said : Read(speaker, string.Join('\n', lines.TakeLast(incomplete + 1)));
+        if (goesOn && !standsAlone && Read(speaker, string.Join('\n', lines)) is var together && IsClaim(together)) said = together;
+        // A question in an earlier, complete message isn't asked again.
+        if (goesOn && incomplete + 1 < lines.Length)
             said = [.. said.Where(saying => saying.Kind != SayingKind.Asks), .. fresh.Where(saying => saying.Kind == SayingKind.Asks)];
         if (said.Count == 0) said.Add(new Saying(speaker, SayingKind.Talk, [], [], []));
         if (blames) said = [.. said.Select(saying => saying.Kind == SayingKind.Asks ? saying with { Kind = SayingKind.Suspects, Asked = null } : saying)];
@@ -40,7 +41,7 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
         return said;
     }
 
-    /// <summary>Whom the first one meant by "you" shows when that one answers.</summary>
+    /// <summary>Reads the messages of the first speaker again when somebody answers, since this shows whom they meant by "you".</summary>
     void Address(Sitter listener)
     {
         Sitter first = mSaid[0].By;
@@ -53,7 +54,7 @@ public sealed class Conversation(Vocabulary vocabulary, Spelling spelling, Gloss
 
     static bool IsClaim(List<Saying> said) => said.Exists(saying => saying.Kind != SayingKind.Talk);
 
-    /// <summary>Also who claims nothing may have spoken of somebody.</summary>
+    /// <summary>Interprets a text. If it claims nothing, the result still tells of whom the speaker spoke.</summary>
     List<Saying> Read(Sitter speaker, string text, Sitter? listener = null)
     {
         var talk = new Talk(speaker, mSaid, caller, victim, listener);

@@ -2,16 +2,20 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Finds out what each word stands for: a player, a room, or a sense of the vocabulary; also where a letter slipped.</summary>
+/// <summary>Finds the meaning of each word in a message: a player, a room, or a sense from the vocabulary. Corrects typing errors.</summary>
 public sealed class Glossary
 {
-    const int kLongestName = 3;
+    /// <summary>Largest number of words that can form one name.</summary>
+    const int kMaxNameWords = 3;
 
-    /// <summary>Stands in a phrase for whomever it is about.</summary>
+    /// <summary>Stands for any person in the phrases of the vocabulary.</summary>
     const string kSomebody = "sb";
 
-    /// <summary>A shorter word with a wrong letter is as likely another word.</summary>
-    const int kShortestSlip = 5, kShortestName = 4, kShortestStart = 3;
+    /// <summary>
+    /// Least number of letters in a word, a name, and the beginning of a name that is corrected. With a wrong letter, a shorter one may as well be
+    /// another word.
+    /// </summary>
+    const int kMinWordLength = 5, kMinNameLength = 4, kMinNameStart = 3;
 
     /// <summary>Phrases by their first word, the longest first.</summary>
     readonly Dictionary<string, List<(string[] Words, Word Means)>> mPhrases = [];
@@ -19,13 +23,13 @@ public sealed class Glossary
     readonly Dictionary<string, string[]> mTitles;
     readonly HashSet<string> mFillers, mHails, mPlain;
 
-    /// <summary>One form of each word that means something, by what all its forms begin with.</summary>
+    /// <summary>One form of each known word, by the stem that all its forms share.</summary>
     readonly Dictionary<string, string> mForms = [];
 
-    /// <summary>All that is no slip of the hand.</summary>
+    /// <summary>All known words, which are never corrected.</summary>
     readonly HashSet<string> mWords;
 
-    /// <param name="rooms">Their names by their keys.</param>
+    /// <param name="rooms">Names of the rooms, by their keys.</param>
     public Glossary(Vocabulary vocabulary, Spelling spelling, IEnumerable<Sitter> table, IReadOnlyDictionary<string, string> rooms)
     {
         mTitles = vocabulary.Titles;
@@ -53,14 +57,17 @@ public sealed class Glossary
         alike.Add(([.. words], means));
     }
 
-    /// <summary>Two rooms may be called the same.</summary>
+    /// <summary>Adds a name of a room. Two rooms may have the same one.</summary>
     void AddRoom(List<string> words, string key, Sense sense)
     {
         string[] others = mPhrases.GetValueOrDefault(words[0], []).Find(known => known.Words.SequenceEqual(words)).Means?.Rooms ?? [];
         Add(words, new Word(string.Join(' ', words), sense) { Rooms = [.. others, key] });
     }
 
-    /// <summary>"DrSnooze7" answers to all of it, to "snooze" and to "doc", and to his hero's name, each where nobody has a better right to it.</summary>
+    /// <summary>
+    /// Adds names by which players may be called. "DrSnooze7" may also be called "snooze", "doc", or by the name of the hero, unless somebody else
+    /// has a better claim to that name.
+    /// </summary>
     void AddNames(IEnumerable<Sitter> table, Func<Sitter, IEnumerable<string>> namesOf)
     {
         string[] taken = [.. mNames.Keys];
@@ -82,18 +89,18 @@ public sealed class Glossary
         string parts = string.Concat(BareNameOf(sitter)[0].Select(letter => char.IsUpper(letter) ? " " + letter : letter.ToString()));
         foreach (string part in parts.Trim().ToLowerInvariant().Split(' '))
         {
-            if (part.Length >= kShortestStart && !IsKnown(part)) yield return part;
+            if (part.Length >= kMinNameStart && !IsKnown(part)) yield return part;
             foreach (string title in mTitles.GetValueOrDefault(part, [])) yield return title;
         }
     }
 
-    /// <summary>It has a meaning of its own, and is no part of a name.</summary>
+    /// <summary>Whether the word has a meaning of its own, so that it isn't taken for a part of a name.</summary>
     bool IsKnown(string word) =>
         mPlain.Contains(word) || mFillers.Contains(word) || mPhrases.GetValueOrDefault(word, []).Exists(known => known.Words.Length == 1);
 
     public List<Word> Read(List<string> typed)
     {
-        List<string> words = [.. typed.Select(Mend)];
+        List<string> words = [.. typed.Select(Correct)];
         List<Word> read = [];
         for (int at = 0; at < words.Count;)
         {
@@ -107,12 +114,12 @@ public sealed class Glossary
 
     (Word[] Found, int Length)? NameAt(List<string> words, int at)
     {
-        // "a doctor", "my tea", "any biscuits"
+        // No name follows such a word: "a doctor", "my tea", "any biscuits".
         if (at > 0 && words[at - 1] is "a" or "an" or "my" or "any" or "more" or "some") return null;
-        for (int length = Math.Min(kLongestName, words.Count - at); length > 0; length--)
+        for (int length = Math.Min(kMaxNameWords, words.Count - at); length > 0; length--)
         {
             List<string> parts = words.GetRange(at, length);
-            // somebody may be called "WhoMe"
+            // Known words don't form a name, although somebody may be called "WhoMe".
             if (length > 1 && parts.TrueForAll(IsKnown)) continue;
             if (mNames.TryGetValue(string.Concat(parts), out var named)) return ([NameOf(string.Join(' ', parts), named)], length);
         }
@@ -130,7 +137,7 @@ public sealed class Glossary
         return null;
     }
 
-    /// <summary>Fillers may stand between its words, and somebody where it has "sb": "show sb the door".</summary>
+    /// <summary>Compares a phrase with the words at a position. Fillers may stand between them, and a person for "sb": "show sb the door".</summary>
     (Word[] Whom, int Length)? Match(string[] phrase, List<string> words, int at)
     {
         int next = at;
@@ -157,43 +164,43 @@ public sealed class Glossary
         return stands is null ? null : ([stands], 1);
     }
 
-    /// <summary>Nothing that is said of somebody, if it can't be left out.</summary>
+    /// <summary>The meaning of a word that is in no phrase. Fillers are left out.</summary>
     Word[] Guess(List<string> words, int at, Word? before)
     {
         string typed = words[at];
-        // "It's pop" can only mean Plop
-        bool isAwaited = at + 1 == words.Count && before?.Sense is Points or Vote && !mFillers.Contains(typed);
-        if (isAwaited && Alike(mNames.Keys, typed, kShortestStart) is { } awaited) return [NameOf(typed, mNames[awaited])];
+        // Where a name must follow, a similar word is enough: "it's pop" can only mean Plop.
+        bool isNameExpected = at + 1 == words.Count && before?.Sense is Points or Vote && !mFillers.Contains(typed);
+        if (isNameExpected && Alike(mNames.Keys, typed, kMinNameStart) is { } expected) return [NameOf(typed, mNames[expected])];
         return mFillers.Contains(typed) ? [] : [new Word(typed, Plain)];
     }
 
-    /// <summary>The word that was meant where a letter slipped or only the beginning of a name was typed.</summary>
-    string Mend(string typed)
+    /// <summary>Corrects a typing error, or completes a name of which only the beginning was typed.</summary>
+    string Correct(string typed)
     {
         if (mWords.Contains(typed) || mNames.ContainsKey(typed)) return typed;
         if (mForms.TryGetValue(Spelling.StemOf(typed), out string? form)) return form;
         if (typed.EndsWith('s') && mNames.ContainsKey(typed[..^1])) return typed[..^1];
         if (typed.EndsWith('s') && mWords.Contains(typed[..^1])) return typed[..^1];
-        return Alike(mNames.Keys, typed, kShortestName) ?? StartOf(mNames.Keys, typed) ?? Alike(mWords, typed, kShortestSlip)
-            ?? Sounding(mNames.Keys, typed) ?? typed;
+        return Alike(mNames.Keys, typed, kMinNameLength) ?? NameByStart(mNames.Keys, typed) ?? Alike(mWords, typed, kMinWordLength)
+            ?? NameBySound(mNames.Keys, typed) ?? typed;
     }
 
-    /// <summary>The name that he wrote as he says it, or in a hurry without its vowels: "kazu", "bisct".</summary>
-    static string? Sounding(IEnumerable<string> names, string typed)
+    /// <summary>The name that was typed as it sounds, or without its vowels: "kazu", "bisct". Null if there is none.</summary>
+    static string? NameBySound(IEnumerable<string> names, string typed)
     {
-        if (typed.Length < kShortestName) return null;
+        if (typed.Length < kMinNameLength) return null;
         string sound = Spelling.SoundOf(typed), bones = Spelling.BonesOf(typed);
         return names.FirstOrDefault(name => Spelling.SoundOf(name) == sound)
-            ?? names.FirstOrDefault(name => bones.Length >= kShortestName && name[0] == typed[0] && Spelling.BonesOf(name) == bones);
+            ?? names.FirstOrDefault(name => bones.Length >= kMinNameLength && name[0] == typed[0] && Spelling.BonesOf(name) == bones);
     }
 
     static string? Alike(IEnumerable<string> known, string typed, int shortest) =>
         typed.Length < shortest ? null : known.FirstOrDefault(word => word.Length >= shortest && word[0] == typed[0] && Spelling.IsSlip(typed, word));
 
-    /// <summary>The only name that begins so.</summary>
-    static string? StartOf(IEnumerable<string> names, string typed)
+    /// <summary>The only name that begins with these letters; null if there are none or several.</summary>
+    static string? NameByStart(IEnumerable<string> names, string typed)
     {
-        if (typed.Length < kShortestStart) return null;
+        if (typed.Length < kMinNameStart) return null;
         List<string> longer = [.. names.Where(name => name.StartsWith(typed, StringComparison.Ordinal)).Take(2)];
         return longer.Count == 1 ? longer[0] : null;
     }

@@ -2,13 +2,13 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Who asks accuses nobody; what sounds like a question may still mean something else.</summary>
+/// <summary>Interprets questions. They accuse nobody, but some of them aren't meant as questions.</summary>
 static class Questions
 {
     static readonly Saying[] sNothing = [];
     static readonly Sense[] sAsks = [Who, What, Where, Why, How];
 
-    /// <summary>The first that fits tells what is asked.</summary>
+    /// <summary>What a question asks, with the condition for it. The first one that fits counts.</summary>
     static readonly (Query Query, Func<Scene, bool> Fits)[] sQueries =
     [
         (Query.Trust, s => IsPlea(s.Clause) || (s.Clause.HasPair(Why, Not) && s.Others.Length > 0)),
@@ -38,6 +38,7 @@ static class Questions
         (Query.Other, s => s.Has(You) || s.Others.Length > 0),
     ];
 
+    /// <summary>Whether the clause is a question, with or without a question mark.</summary>
     public static bool IsOne(Clause clause)
     {
         if (IsPlea(clause)) return true;
@@ -66,17 +67,17 @@ static class Questions
         return Irony(s) ?? Guess(s) ?? Proposal(s) ?? Question(s);
     }
 
-    /// <summary>"Ida, believe me", "help me, Ida"</summary>
+    /// <summary>Whether the speaker asks for trust or help: "Ida, believe me", "help me, Ida".</summary>
     static bool IsPlea(Clause clause) => clause.Has(Name) && clause.IsOnly(Name, I, Clean, Lies, Plain)
         && clause.HasPair(AsksForTrust, word => word.Text == "me");
 
     public static bool AsksForTrust(Word verb) => verb.Text is "believe" or "trust" or "help";
 
-    /// <summary>"Can you wait for me?"</summary>
+    /// <summary>Whether the clause asks for a favour that says nothing about the match: "can you wait for me?"</summary>
     static bool IsRequest(Clause clause) => clause.HasPair(word => word.Text is "can" or "could", word => word.Sense is You or Everyone)
         && clause.IsOnly(Name, Is, Would, Maybe, You, Everyone, I, We, Plain, Moves, SmallTalk, At);
 
-    /// <summary>"How did you see that?", "why me?", "why would she?"</summary>
+    /// <summary>Questions that really doubt or defend somebody: "how did you see that?", "why me?", "why would she?"</summary>
     static Saying[]? Irony(Scene s)
     {
         if (s.Has(How) && s.Has(Saw) && s.Talk.Partner is { } witness) return s.Say(SayingKind.Doubts, [witness], s.Rooms);
@@ -91,11 +92,11 @@ static class Questions
         return s.Has(Would) && !s.Has(You) ? s.Say(SayingKind.Defends, s.Others) : null;
     }
 
-    /// <summary>"Maybe Ida?" to who wants a name</summary>
+    /// <summary>"Maybe Ida?" as the answer to somebody who wants a name.</summary>
     static Saying[]? Guess(Scene s) => s.Talk.IsAskedForName && s.Has(Maybe) && s.Others.Length > 0 && s.Clause.IsOnly(Maybe, Name, Or, Points)
         ? s.Say(SayingKind.Suspects, s.Others) : null;
 
-    /// <summary>"Skip?", "all on Ida?"</summary>
+    /// <summary>Questions that propose a vote: "skip?", "all on Ida?"</summary>
     static Saying[]? Proposal(Scene s)
     {
         if (IsOpen(s)) return null;
@@ -103,9 +104,10 @@ static class Questions
         return s.Has(Vote) && (s.Others.Length > 0 || s.Has(We)) ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
+    /// <summary>Whether the question asks for information, and so proposes nothing.</summary>
     static bool IsOpen(Scene s) => s.Has(sAsks) || s.Has(Anyone, Someone, Everyone, Nobody) || s.Clause.HasPair(Or, Not) || IsOfSight(s.Clause);
 
-    /// <summary>"See anybody", "saw anything"</summary>
+    /// <summary>Whether the clause asks what somebody saw, without naming them: "see anybody", "saw anything".</summary>
     static bool IsOfSight(Clause clause) =>
         clause.Words.SkipWhile(word => word.Sense == Name).ToList() is [{ Sense: Saw }, { Sense: Anyone } or { Text: "anything" }, ..];
 
@@ -124,7 +126,7 @@ static class Questions
         Saying asks = s.Say(SayingKind.Asks, about, s.Rooms, hit.Concat(s.Company).Concat(victim).Distinct().Except(about))[0];
         asks = asks with { IfSo = s.Has(sAsks) || isAside ? [] : Statements.Read(s), Asked = AskedIn(s), Query = QueryOf(s), IsOfBody = IsNearBody(s.Clause) };
         asks = asks with { IsOffer = IsForSupport(s.Clause) || !(s.Has(sAsks) || IsChoice(s.Clause)) };
-        // "Ida. Otto, you too?" wants Ida out
+        // "Ida. Otto, you too?" also votes for Ida.
         bool isForNamed = IsToo(s.Clause) && s.Talk.Said.Count == 0 && s.Talk.Named.Length > 0 && !s.Talk.Named.Intersect(s.Others).Any();
         return isForNamed ? [.. s.Say(SayingKind.Vote, s.Talk.Named), asks with { Query = Query.Vote }] : [asks];
     }
@@ -144,30 +146,30 @@ static class Questions
         return IsEcho(s.Clause) ? s.Talk.Matter ?? Query.View : Array.Find(sQueries, query => query.Fits(s)).Query;
     }
 
-    /// <summary>"And you?", "what about you, Ida?", "Ida?": he wants to know the same from somebody else.</summary>
+    /// <summary>Whether the clause asks somebody else the same: "and you?", "what about you, Ida?", "Ida?"</summary>
     static bool IsEcho(Clause clause) =>
         clause.Has(You, Name) && clause.Words.All(word => word.Sense is You or Name or And or What or How || word.Text == "about");
 
-    /// <summary>"Who else is for Ida?", "Otto, you in?"</summary>
+    /// <summary>Whether the clause asks who else supports a vote: "who else is for Ida?", "Otto, you in?"</summary>
     static bool IsForSupport(Clause clause) => clause.HasPair(word => word.Text == "for", word => word.IsPerson)
         ? clause.Has(Who, Anyone, You) : clause.Words is [.., { Sense: You }, { Text: "in" }];
 
-    /// <summary>"So Ida or Otto?"</summary>
+    /// <summary>Whether the clause asks to choose between players: "so Ida or Otto?"</summary>
     static bool IsChoice(Clause clause) => clause.IsOnly(Name, Or, So, Plain) && clause.HasPair(Name, Or) && clause.HasPair(Or, Name);
 
-    /// <summary>"Why, Ida?" to who has just said that she skips.</summary>
+    /// <summary>Whether the clause asks why somebody skips: "why, Ida?", after she has said so.</summary>
     static bool IsOfWaiver(Scene s) =>
         s.Clause.IsOnly(Why, Name) && s.Talk.Partner is { } asked && s.Others.All(who => who == asked) && s.Talk.OpinionOf(asked) is { Kind: SayingKind.Skip };
 
-    /// <summary>"Do you believe me?" is about who asks it.</summary>
+    /// <summary>Whether the question is about the one who asks it: "do you believe me?"</summary>
     static bool IsOfAsker(Scene s) => s.Clause.Words.Any(word => word is { Sense: I, IsObject: true });
 
-    /// <summary>"Ida, who was near the body?", "Ida, say something" and "where is the body, Ida?"</summary>
+    /// <summary>The player who is asked by name: "Ida, who was near the body?", "Ida, say something", "where is the body, Ida?" Otherwise null.</summary>
     public static Sitter? CalledIn(Clause clause)
     {
         if (clause.Words is [{ Sense: Name, Whom: [var first] }, { Sense: Who or What or Where or Why or How or Speak }, ..]) return first;
         if (IsOfOthers(clause)) return clause.Words[0].Whom[0];
-        // "do you believe" is one phrase
+        // In "Ida, do you believe him?", "do you believe" is a single phrase.
         if (clause.IsAsked && clause.Words is [{ Sense: Name, Whom: [var doubter] }, { Sense: Lies }, ..]) return doubter;
         if (clause.IsAsked && clause.Words is [{ Sense: Who }, { Sense: Lies }, { Sense: Name, Whom: [var judge] }]) return judge;
         // "Ida, is Otto telling the truth?"
@@ -177,7 +179,7 @@ static class Questions
         return isForLast && clause.Words[^1] is { Sense: Name, Whom: [{ IsDead: false } last] } ? last : null;
     }
 
-    /// <summary>"In the garden, Ida. Why?" is for who wanted to know it.</summary>
+    /// <summary>The player who should answer; null if everybody may. In "in the garden, Ida. Why?", it is Ida, who has asked for the place.</summary>
     static Sitter? AskedIn(Scene s)
     {
         if (s.Clause.IsOnly(Why) && s.Talk.Named is [{ IsDead: false } named]) return named;
@@ -185,13 +187,13 @@ static class Questions
         return (IsEcho(s.Clause) || IsPlea(s.Clause)) && s.Others is [var only] ? only : null;
     }
 
-    /// <summary>"Ida, was anybody there?" is for her, not about her.</summary>
+    /// <summary>Whether the named player is asked about others: "Ida, was anybody there?"</summary>
     static bool IsOfOthers(Clause clause) => clause.Words is [{ Sense: Name, Whom.Length: 1 }, { Sense: Is }, { Sense: Anyone or Someone }, ..];
 
-    /// <summary>"Where?" at the beginning, and "where's the body?"</summary>
+    /// <summary>Whether the question asks for the place of the body: "where?", "where's the body?"</summary>
     static bool IsOfBody(Scene s) => s.Has(Where) && s.Clause.IsOnly(Where, Is, Dead, Found);
 
-    /// <summary>Rather about a third than about whom he asks.</summary>
+    /// <summary>Players about whom the question is, preferably others than the one who is asked.</summary>
     static Sitter[] About(Scene s)
     {
         Sitter[] third = [.. s.Others.Where(who => who != s.Talk.Partner)];
@@ -204,11 +206,12 @@ static class Questions
         return [.. s.Company.Where(who => who != s.Talk.Speaker)];
     }
 
-    /// <summary>"Yes", "he was", "no she didn't"</summary>
+    /// <summary>Whether the clause is a mere answer: "yes", "he was", "no she didn't".</summary>
     public static bool IsReply(Clause clause) =>
         clause.Has(Yes, No, Not, Certain, Sure)
         && clause.IsOnly(Yes, No, Is, Not, He, I, Points, Certain, Sure, There);
 
+    /// <summary>What "yes" or "no" to a question claims.</summary>
     public static Saying[] Reply(Saying asked, Scene s)
     {
         // "Ida? Never."
@@ -217,7 +220,7 @@ static class Questions
         return [.. asked.IfSo.Select(claim => answer(claim, s.Talk.Speaker)).OfType<Saying>()];
     }
 
-    /// <summary>Who says it of himself or as the one who was there says more by it.</summary>
+    /// <summary>What "yes" claims. It says more if the speaker was there or is meant themselves.</summary>
     static Saying Affirm(Saying claim, Sitter speaker)
     {
         SayingKind kind = claim.Kind;
@@ -227,10 +230,11 @@ static class Questions
         return claim with { By = speaker, Kind = kind };
     }
 
+    /// <summary>What "no" claims; null if it claims nothing.</summary>
     static Saying? Deny(Saying claim, Sitter speaker) => claim.Kind switch
     {
         SayingKind.Accuses or SayingKind.Suspects => claim with { By = speaker, Kind = SayingKind.Defends },
-        // who has not met somebody does not say that he was elsewhere
+        // Without a room, "no" only means that the speaker hasn't met that player.
         SayingKind.Saw when claim.Rooms.Length > 0 && !claim.Whom.Contains(speaker) => claim with { By = speaker, Kind = SayingKind.Contradicts },
         _ => null,
     };

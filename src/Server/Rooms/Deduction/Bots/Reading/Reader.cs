@@ -2,13 +2,13 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Goes through the clauses of what somebody says, and finds out what kind of sentence each is.</summary>
+/// <summary>Goes through the clauses of a message, and finds out what kind of sentence each one is.</summary>
 sealed class Reader(Talk talk)
 {
-    /// <summary>Who says this means it, whatever his reason is.</summary>
+    /// <summary>Words with which the speaker does suspect somebody, whatever reason follows.</summary>
     static readonly string[] sVerdicts = ["sus", "suspicious", "fishy", "shady"];
 
-    /// <summary>Whose word he repeats about whom: to be doubted if he says the contrary himself.</summary>
+    /// <summary>Players whose words the speaker repeats, and about whom. They are doubted if the speaker says the contrary.</summary>
     readonly List<(Sitter Source, Sitter[] Whom)> mHearsay = [];
     readonly Topic mTopic = new();
 
@@ -21,21 +21,21 @@ sealed class Reader(Talk talk)
             Clause clause = ToCalled(spoken);
             if (clause.Called is { Whom: [var called] }) talk.SpokenTo = called;
             else if (Questions.CalledIn(clause) is { } asked) talk.SpokenTo = asked;
-            // "Ida?? You weren't even there", "Ida alone? You were with us", "Ida, garden? I saw you in the cellar"
+            // The name is an address: "Ida?? You weren't even there", "Ida alone? You were with us", "Ida, garden? I saw you in the cellar".
             else if (clause.IsAsked && clause.Words[0] is { Sense: Name, Whom: [var hailed] } && clause.IsOnly(Name, Plain, SmallTalk, Alone, Place, WorkPlace))
             {
                 talk.SpokenTo = hailed;
-                // "Ida, garden? Otto, cellar?" asks both
+                // "Ida, garden? Otto, cellar?" asks both of them.
                 bool isAside = clause.Rooms.Count == 0 || clauses[^1].Has(You);
                 if (spoken != clauses[^1] && isAside) continue;
             }
-            // "she came in"
+            // "She came in" means the room that is being discussed.
             bool isThere = clause.Has(There) || clause.HasPair(word => word.Text is "came" or "walked", word => word.Text == "in");
-            // "she was in the cellar, who else was there?"
+            // "She was in the cellar, who else was there?" asks about the cellar.
             bool tells = !Questions.IsOne(clause) || talk.Said.Exists(saying => saying.Rooms.Length > 0);
             if (isThere && clause.Rooms.Count == 0 && tells) clause.Rooms.AddRange(talk.Rooms);
             if (clause.Rooms.Count > 0) talk.Rooms = [.. clause.Rooms];
-            // nobody blames the dead
+            // Nobody blames the dead.
             Saying[] said = [.. Understand(new Scene(clause, talk)).Where(saying => !Talk.IsBlame(saying) || saying.Whom is not [{ IsDead: true }])];
             if (clause.IsReason && said.Length == 0 && before is not null && IsHabit(before)) talk.Said.RemoveAll(saidBefore.Contains);
             talk.Said.AddRange(said);
@@ -51,7 +51,7 @@ sealed class Reader(Talk talk)
         return Summary.Of(all).ConvertAll(saying => saying with { IsAlone = isAlone });
     }
 
-    /// <summary>"Ida, he was right there" to Ida, who has spoken of Otto, is about Otto.</summary>
+    /// <summary>Finds out whom a clause like "Ida, he was right there" addresses. If Ida has just spoken about Otto, it is about Otto.</summary>
     Clause ToCalled(Clause clause)
     {
         if (Address.BeforeThird(clause) is not { } called || talk.TopicWith(called) is not { Length: > 0 } third) return clause;
@@ -59,19 +59,19 @@ sealed class Reader(Talk talk)
         return clause.SaidTo(called);
     }
 
-    /// <summary>"She is quiet because she's five": a harmless reason explains it.</summary>
+    /// <summary>Whether a harmless reason can explain what sounds like a suspicion: "she is quiet because she's five".</summary>
     static bool IsHabit(Clause clause) => clause.Has(Odd) && !clause.Has(Points, Maybe, I) && !clause.Words.Any(word => sVerdicts.Contains(word.Text));
 
     Saying[] Understand(Scene s)
     {
         if (!mTopic.IsCase(s.Clause)) return [];
-        // "the library, I think?" to who wants to know where he was
+        // "The library, I think?" is an answer to somebody who has asked where the speaker was.
         bool isPlace = talk.IsAskedFor(talk.Speaker) && s.Rooms.Count > 0 && s.Clause.IsOnly(Place, WorkPlace, At, Maybe, I, Is, And);
         if (Questions.IsOne(s.Clause) && !isPlace && !s.Has(Protests)) return Topic.IsAskedOfCase(s.Clause) ? Questions.Read(s) : [];
         Saying? asked = talk.Said.LastOrDefault() is { Kind: SayingKind.Asks } own ? own : talk.Last is { Kind: SayingKind.Asks } ? talk.Last : null;
         if (asked is not null && Questions.IsReply(s.Clause)) return Questions.Reply(asked, s);
         if (talk.IsAccused && s.Clause.IsOnly(No, Not)) return s.SayOfMe(SayingKind.Defends);
-        // "when I came in" only helps to tell the rest, "until we have voted Ida out" is what he wants
+        // "When I came in" says nothing alone, but "until we have voted Ida out" is a vote.
         if (s.Clause.Words[0] is { Sense: When } when && !(when.Text == "until" && s.Has(Vote))) return [];
         if (RepeatsSource(s)) return [];
         Saying[] said = Statements.Read(s);
@@ -81,12 +81,12 @@ sealed class Reader(Talk talk)
         return isExcuse ? s.SayOfMe(SayingKind.Defends) : said;
     }
 
-    /// <summary>"Ida says she was in the garden" is her word, not his.</summary>
+    /// <summary>Whether the clause only repeats somebody's words: "Ida says she was in the garden" is her claim, not the speaker's.</summary>
     bool RepeatsSource(Scene s)
     {
         if (talk.Meant(s.Clause, s.Clause.Sources.Where(word => word.Sense == Name)) is not [var source] || s.Others.Length == 0) return false;
         if (s.Others.Contains(source)) return !s.Clause.Sources.Exists(word => word.Sense == You);
-        // "Ida, where were you? Otto says you were near" tells why he asks
+        // In "Ida, where were you? Otto says you were near", it is the reason for the question.
         if (talk.Said.LastOrDefault() is { Kind: SayingKind.Asks, Asked: { } asked } && s.Others.Contains(asked)) return true;
         mHearsay.Add((source, s.Others));
         return false;

@@ -2,39 +2,39 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>What has sense only by what was said just before.</summary>
+/// <summary>Interprets clauses that make sense only as a reply to what was said just before.</summary>
 static class Replies
 {
     static readonly Saying[] sNothing = [];
 
     public static Func<Scene, Saying[]?>[] Readings { get; } = [Answering, Seconding, Confirmation, Scoff, Dispute, Agreement];
 
-    /// <summary>"Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
+    /// <summary>A name as an answer: "Ida" to "for whom do we vote?" or "whom did you see?", "Ida and I" to "who was in the kitchen?"</summary>
     static Saying[]? Answering(Scene s)
     {
         Saying? asked = s.Talk.Last is { Kind: SayingKind.Asks } last ? last : s.Talk.Pending;
         if (asked is null || !s.Clause.Words.All(word => word.Sense is Name or And or I or Is or Nobody || word.Text == "of course")) return null;
         if (asked.Query == Query.Sight && asked.Whom.Contains(s.Talk.Speaker))
         {
-            // who has said where he was adds by it who was there too
+            // If the speaker has already said where they were, the names tell who was there too.
             string[] told = s.Talk.ToldBy(s.Talk.Speaker);
             return told.Length > 0 && s.Others.Length > 0 ? s.SayOfMe(SayingKind.Answers, told, s.Others) : s.Say(SayingKind.Saw, s.Others);
         }
         // "and you, Ida? Who is it?"
-        bool isWish = asked.Query == Query.Vote || (asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0);
-        if (isWish) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
+        bool isVote = asked.Query == Query.Vote || (asked.Query == Query.View && asked.Asked == s.Talk.Speaker && s.Others.Length > 0);
+        if (isVote) return s.Has(Nobody) ? s.Say(SayingKind.Skip, []) : s.Say(SayingKind.Vote, s.Others);
         if (asked.Query != Query.Room || s.Has(Nobody)) return null;
         return s.IsMe ? s.SayOfMe(SayingKind.Answers, asked.Rooms, s.Others) : s.Say(SayingKind.Saw, s.Others, asked.Rooms);
     }
 
-    /// <summary>"Ida then" to who wants her out.</summary>
+    /// <summary>Agreement with a vote: "Ida then" to somebody who wants her out.</summary>
     static Saying[]? Seconding(Scene s)
     {
         if (s.Talk.Last is not { Kind: SayingKind.Vote } wish || s.Others.Length == 0 || !s.Others.All(wish.Whom.Contains)) return null;
         return s.Clause.IsOnly(Name, And, Yes, Agrees, Points, Plan, Is) && s.Clause.Words[0].Sense != Points ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
-    /// <summary>"Yes, he was", "that's true, we were together" to who tells where he was, and with whom.</summary>
+    /// <summary>Agreement with an alibi: "yes, he was", "that's true, we were together" to somebody who tells where and with whom they were.</summary>
     static Saying[]? Confirmation(Scene s)
     {
         bool confirms = s.Has(Yes, Agrees, Vouch, Together) && s.Clause.IsOnly(Yes, Agrees, Vouch, Certain, Together, He, I, We, Is, There, Plain);
@@ -44,7 +44,7 @@ static class Replies
         return s.Say(SayingKind.Defends, [told.By], told.Rooms, wasThere ? [s.Talk.Speaker] : []);
     }
 
-    /// <summary>"Yeah right", "says you"; but "Ida says you were near"</summary>
+    /// <summary>Disbelief: "yeah right", "says you", but not "Ida says you were near".</summary>
     static Saying[]? Scoff(Scene s)
     {
         bool scoffs = s.Has(Scoffs, Sure) && s.Clause.IsOnly(Scoffs, Sure, Yes);
@@ -52,21 +52,21 @@ static class Replies
         return (scoffs || isOfYou) && s.Talk.Last is { Whom.Length: > 0, Kind: not SayingKind.Asks } last ? s.Say(SayingKind.Doubts, [last.By]) : null;
     }
 
-    /// <summary>"What do you mean, kitchen?"</summary>
+    /// <summary>Doubt about a room: "what do you mean, kitchen?"</summary>
     static Saying[]? Dispute(Scene s)
     {
         if (!s.Has(Disputes) || s.Talk.Last is not { } last || !last.Rooms.Intersect(s.Rooms).Any()) return null;
         return [.. s.Say(SayingKind.Contradicts, last.Whom, last.Rooms), .. Statements.Read(new Scene(s.Clause.Without(last.Rooms), s.Talk))];
     }
 
-    /// <summary>"Ida is right" says once more what she has said.</summary>
+    /// <summary>Agreement with somebody's opinion: "Ida is right" repeats what she has said.</summary>
     static Saying[]? Agreement(Scene s)
     {
         bool agrees = s.Has(Agrees) || (s.Has(Yes) && s.Has(He) && Questions.IsReply(s.Clause)) || s.Clause.Words is [.., { Sense: Is }, { Text: "right" }];
         if (s.Has(Disagrees) && !s.Has(Vote) && !Statements.IsOfCrime(s.Clause)) return Disagreement(s);
         if (!agrees || s.Has(Vote, Lies) || Statements.IsOfCrime(s.Clause) || s.Rooms.Count > 0) return null;
         if (s.Talk.Last is { Kind: SayingKind.Answers } told && s.Clause.IsOnly(Agrees, I)) return s.SayOfMe(SayingKind.Answers, told.Rooms);
-        // "Ida is right", but "you may be right about Ida"
+        // In "Ida is right", it is her opinion, but not in "you may be right about Ida".
         bool isOfBlamed = s.Clause.HasPair(word => word.Sense == Agrees && word.Text.EndsWith("about sb", StringComparison.Ordinal), word => word.IsPerson);
         Sitter? whose = (isOfBlamed ? null : s.Company.Concat(s.Others).FirstOrDefault()) ?? s.Talk.Last?.By;
         if (s.Talk.Last is { Kind: SayingKind.Saw } seen && s.Clause.IsOnly(Agrees)) return [seen with { By = s.Talk.Speaker }];
@@ -74,7 +74,10 @@ static class Replies
         return s.Has(Not) ? s.Say(SayingKind.Doubts, [whose]) : [opinion with { By = s.Talk.Speaker }];
     }
 
-    /// <summary>"You are wrong about Ida", or about whomever he has just blamed; "I was wrong" is about whom he has blamed himself.</summary>
+    /// <summary>
+    /// "You are wrong about Ida" defends her or, without a name, whomever the other one has just blamed. "I was wrong" defends whomever the speaker
+    /// has blamed.
+    /// </summary>
     static Saying[]? Disagreement(Scene s)
     {
         if (s.Clause.Subjects is [{ Text: "i" }, ..] && s.Talk.Own is { } own && Talk.IsBlame(own)) return s.Say(SayingKind.Defends, own.Whom);

@@ -1,82 +1,82 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>What one sentence at the table comes to.</summary>
-/// <param name="Whom">Whom it is about; empty when it names nobody.</param>
-/// <param name="Rooms">Where that was, by the keys of the map.</param>
-/// <param name="With">Who was there too, or who is the victim.</param>
+/// <summary>What one sentence at a meeting says or asks.</summary>
+/// <param name="Whom">Players whom it is about; empty if it names nobody.</param>
+/// <param name="Rooms">Where it happened, as keys of the map.</param>
+/// <param name="With">Players who were there too, or the victim.</param>
 public sealed record Saying(Sitter By, SayingKind Kind, Sitter[] Whom, string[] Rooms, Sitter[] With)
 {
     /// <summary>What a "yes" to this question would claim.</summary>
     public Saying[] IfSo { get; init; } = [];
 
-    /// <summary>Who shall answer; null when a question is for everybody.</summary>
+    /// <summary>The player who should answer; null if a question is for everybody.</summary>
     public Sitter? Asked { get; init; }
 
-    /// <summary>Of whom he spoke without a claim.</summary>
+    /// <summary>Players whom the speaker has mentioned without claiming anything.</summary>
     public Sitter[] Named { get; init; } = [];
 
-    /// <summary>He says that nobody was with him, or near.</summary>
+    /// <summary>True if the speaker says that nobody was with them or nearby.</summary>
     public bool IsAlone { get; init; }
 
-    /// <summary>Where the body lay, if he has said that besides.</summary>
+    /// <summary>Where the body lay, if the speaker tells that besides; otherwise empty.</summary>
     public string[] BodyIn { get; init; } = [];
 
-    /// <summary>He asks for who was beside the body.</summary>
+    /// <summary>True if the speaker asks who was near the body.</summary>
     public bool IsOfBody { get; init; }
 
     /// <summary>What the question is about.</summary>
     public Query Query { get; init; }
 
-    /// <summary>"Ida for me, you too?" can be answered with yes or no, "for whom are you?" can't.</summary>
+    /// <summary>True if the question can be answered with yes or no: "Ida for me, you too?", but not "who are you for?"</summary>
     public bool IsOffer { get; init; }
 }
 
-/// <summary>What somebody wants to know.</summary>
+/// <summary>What a question asks for.</summary>
 public enum Query
 {
-    /// <summary>Nothing that anybody at the table has to answer.</summary>
+    /// <summary>Nothing that has to be answered.</summary>
     None,
 
-    /// <summary>Where were you?</summary>
+    /// <summary>"Where were you?"</summary>
     Place,
 
-    /// <summary>Who did you see? Who was near the body?</summary>
+    /// <summary>"Who did you see?", "who was near the body?"</summary>
     Sight,
 
-    /// <summary>What do you think? Who was it?</summary>
+    /// <summary>"What do you think?", "who was it?"</summary>
     View,
 
-    /// <summary>Where did he lie?</summary>
+    /// <summary>"Where was the body?"</summary>
     Body,
 
-    /// <summary>Was it you? Why did you kill him?</summary>
+    /// <summary>"Was it you?", "why did you kill him?"</summary>
     Guilt,
 
-    /// <summary>Why him?</summary>
+    /// <summary>"Why Ida?"</summary>
     Reason,
 
-    /// <summary>Are you sure?</summary>
+    /// <summary>"Are you sure?"</summary>
     Certainty,
 
-    /// <summary>For whom do you vote?</summary>
+    /// <summary>"Who gets your vote?"</summary>
     Vote,
 
-    /// <summary>Why do you vote for nobody?</summary>
+    /// <summary>"Why do you skip?"</summary>
     Waiver,
 
-    /// <summary>Do you believe me?</summary>
+    /// <summary>"Do you believe me?"</summary>
     Trust,
 
-    /// <summary>Which of them do you believe?</summary>
+    /// <summary>"Which of them do you believe?"</summary>
     Side,
 
-    /// <summary>You saw me, right?</summary>
+    /// <summary>"You saw me, right?"</summary>
     Company,
 
-    /// <summary>Was anybody in that room?</summary>
+    /// <summary>"Was anybody in that room?"</summary>
     Room,
 
-    /// <summary>Something else, for which there are only words that always fit.</summary>
+    /// <summary>Anything else, to which bots give only answers that always fit.</summary>
     Other,
 }
 
@@ -85,26 +85,26 @@ public enum SayingKind
     /// <summary>Claims nothing.</summary>
     Talk,
 
-    /// <summary>He did it.</summary>
+    /// <summary>Somebody did it.</summary>
     Accuses,
 
-    /// <summary>He behaves oddly, or was near; maybe it was him.</summary>
+    /// <summary>Somebody behaves oddly or was near the victim, and so may have done it.</summary>
     Suspects,
 
-    /// <summary>He did not, or was with me.</summary>
+    /// <summary>Somebody didn't do it, or was with the speaker.</summary>
     Defends,
     Asks,
 
-    /// <summary>Where the speaker was himself.</summary>
+    /// <summary>The speaker tells where they were.</summary>
     Answers,
 
-    /// <summary>Where others were, or the body.</summary>
+    /// <summary>The speaker tells where others were, or the body.</summary>
     Saw,
 
-    /// <summary>He was not there.</summary>
+    /// <summary>Somebody wasn't there.</summary>
     Contradicts,
 
-    /// <summary>His word is not to be trusted.</summary>
+    /// <summary>Somebody's word can't be trusted.</summary>
     Doubts,
     Skip,
     Vote,

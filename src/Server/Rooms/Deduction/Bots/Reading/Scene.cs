@@ -2,10 +2,10 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>A clause in which every name, "you" and "he" has become somebody at the table.</summary>
+/// <summary>A clause in which names, "you" and "he" are replaced by the players for whom they stand.</summary>
 sealed class Scene
 {
-    /// <summary>Of these somebody is meant even when nobody is named again.</summary>
+    /// <summary>Words that are about the players named last if the clause names nobody.</summary>
     static readonly Sense[] sDeeds = [Kill, Vent, Odd, Fled, Clean];
 
     public Scene(Clause clause, Talk talk)
@@ -14,27 +14,27 @@ sealed class Scene
         Talk = talk;
         IsMe = clause.Subjects.Exists(word => word.Sense == I || word.Whom is [var named] && named == talk.Speaker);
         Company = talk.Meant(clause, clause.Company);
-        // "killed him" means who lies there
+        // In "killed him", "him" is the victim.
         bool isOfVictim = clause.Has(Kill, Found, Dead);
         Hit = [.. talk.Meant(clause, clause.Victims.Where(word => !isOfVictim || word.Sense != He))];
         if (isOfVictim && clause.Victims.Exists(word => word.Sense == He) && talk.Victim is { } victim) Hit = [.. Hit.Union([victim])];
         Others = [.. talk.Meant(clause, clause.Subjects).Where(who => who != talk.Speaker)];
-        // "Ida, the garden" to Ida, who wants to know where I was
+        // "Ida, the garden" says nothing about Ida if she has asked where the speaker was.
         bool isPlace = (clause.Rooms.Count > 0 || clause.Has(Alone, Nobody))
             && clause.IsOnly(Name, Place, WorkPlace, At, With, And, Plain, Nobody, Alone, No, Is);
         if (isPlace) Others = [.. Others.Except(talk.WhoAskForPlace)];
-        // "she was lying in the garden", but "she was standing over the body"
+        // "She was lying in the garden" is about the victim, "she was standing over the body" isn't.
         bool isOfBody = clause.Has(Dead) && !clause.Has(Found, Kill, Saw) && !clause.HasPair(Near, Dead) && clause.Subjects is [{ Sense: He }];
         if (isOfBody && talk.Victim is { } lying)
         {
             Hit = [lying];
             Others = [];
         }
-        // "Ida was with her" can't be herself
+        // In "Ida was with her", "her" can't be Ida.
         if (Company.Intersect(Others).Any() && clause.Company.Exists(word => word.Sense == He))
             Company = [.. Company.Except(Others), .. talk.Victim is { } fallen ? [fallen] : Array.Empty<Sitter>()];
         if (Others.Length > 0 || IsMe) return;
-        // "came from the garden with Ida" tells of both
+        // Without a subject, a suspicion is about the other persons in the clause. But "came from the garden with Ida" isn't about her alone.
         bool isOfThem = clause.Has(Odd, Near) || (clause.Has(Fled) && !clause.Has(With));
         if (isOfThem) Others = [.. Company.Concat(Hit).Where(who => who != talk.Speaker && !who.IsDead)];
         bool isLeftOut = !clause.Words.Any(word => word.IsPerson) || (clause.Has(Clean) && !clause.Has(Someone));
@@ -44,16 +44,16 @@ sealed class Scene
     public Clause Clause { get; }
     public Talk Talk { get; }
 
-    /// <summary>Of whom it is said, without the speaker.</summary>
+    /// <summary>Players about whom the clause says something, without the speaker.</summary>
     public Sitter[] Others { get; }
 
-    /// <summary>The speaker says it of himself.</summary>
+    /// <summary>True if the speaker says it about themselves.</summary>
     public bool IsMe { get; }
 
-    /// <summary>Who was with them.</summary>
+    /// <summary>Players who were with them.</summary>
     public Sitter[] Company { get; }
 
-    /// <summary>To whom it happened, or near whom it was.</summary>
+    /// <summary>Players to whom it happened, or near whom it was.</summary>
     public Sitter[] Hit { get; }
 
     public Sitter[] Fallen => [.. Hit.Where(who => who.IsDead)];

@@ -1,22 +1,22 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>What a word does in a sentence at the table.</summary>
+/// <summary>What a word means in a message at a meeting.</summary>
 public enum Sense
 {
-    /// <summary>It says nothing there.</summary>
+    /// <summary>Means nothing there.</summary>
     Plain,
 
-    /// <summary>A player by his name.</summary>
+    /// <summary>The name of a player.</summary>
     Name,
     Place,
 
-    /// <summary>The work at which somebody was: that also tells the room.</summary>
+    /// <summary>A task, which also tells the room where it is done.</summary>
     WorkPlace,
 
-    /// <summary>The room of which they speak.</summary>
+    /// <summary>The room that is being discussed: "there".</summary>
     There,
 
-    // for whom a word stands
+    // persons
     I,
     We,
     You,
@@ -26,7 +26,7 @@ public enum Sense
     Someone,
     Nobody,
 
-    // how words hang together
+    // connections between words
     Is,
     And,
     Or,
@@ -47,7 +47,7 @@ public enum Sense
     Maybe,
     Certain,
 
-    // what is asked
+    // questions
     Who,
     What,
     Where,
@@ -65,26 +65,26 @@ public enum Sense
     Odd,
     Near,
 
-    /// <summary>He was not there, though he could have been.</summary>
+    /// <summary>Somebody wasn't where they could have been: "no sign of Ida".</summary>
     Absent,
     Fled,
     Clean,
     Spare,
     Vouch,
 
-    /// <summary>Whoever does this suspects somebody: "I have my eye on Ida".</summary>
+    /// <summary>Somebody is suspected: "I have my eye on Ida".</summary>
     Distrusts,
     Lies,
     Scoffs,
     Disputes,
 
-    /// <summary>Whoever is accused says so: "how dare you".</summary>
+    /// <summary>Said by somebody who was accused: "how dare you".</summary>
     Protests,
 
-    /// <summary>Wants to be heard or believed, and says no more than that: "come on", "trust me".</summary>
+    /// <summary>The speaker only wants to be heard or believed: "come on", "hear me out".</summary>
     Appeals,
 
-    /// <summary>Whoever asks so tells what he thinks: "isn't it odd how quiet Ida is?"</summary>
+    /// <summary>Begins a question that really gives an opinion: "isn't it odd how quiet Ida is?"</summary>
     Hints,
     Agrees,
     Disagrees,
@@ -101,21 +101,21 @@ public enum Sense
     Rings,
     Proof,
 
-    // what shall become of it
+    // what should be done
     Vote,
     Out,
     Skip,
     Plan,
 
-    /// <summary>It is not meant, or about how the game works.</summary>
+    /// <summary>The message isn't meant, or it is about how the game works.</summary>
     Idle,
 
-    /// <summary>What he has just said is no longer meant, or never was: "never mind", "just kidding".</summary>
+    /// <summary>Takes back what was just said: "never mind", "just kidding".</summary>
     TakesBack,
 
-    /// <summary>It is about another round.</summary>
+    /// <summary>The message is about another match.</summary>
     OtherRound,
 
-    /// <summary>Greetings and what else people talk about.</summary>
+    /// <summary>Greetings and everything else that has nothing to do with the game.</summary>
     SmallTalk,
 }

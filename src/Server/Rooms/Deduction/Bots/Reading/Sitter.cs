@@ -1,6 +1,6 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Somebody of whom the table may speak, by his name or by that of the hero as whom he plays.</summary>
+/// <summary>Somebody of whom players may speak at a meeting, by name or by the name of their hero.</summary>
 public sealed class Sitter(string name, string hero)
 {
     public string Name { get; } = name;

@@ -2,16 +2,16 @@ using System.Text;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Writes out what somebody typed in a hurry: one word after the other, small letters, no shorthand.</summary>
+/// <summary>Splits a message into words, in lower case and without abbreviations.</summary>
 public sealed class Spelling(Vocabulary vocabulary)
 {
-    /// <summary>Where a part of what was said ends; the sign stands between the words.</summary>
+    /// <summary>Punctuation marks, which stand between the words where a part of the message ends.</summary>
     public const string kPause = ",", kEnd = ".", kAsks = "?";
 
-    /// <summary>For this stand the marks "/s" and "/j" behind irony and jokes.</summary>
-    const string kNotMeant = " jk ";
+    /// <summary>Replaces the marks "/s" and "/j", which players put behind irony and jokes.</summary>
+    const string kJustKidding = " jk ";
 
-    /// <summary>The longest first.</summary>
+    /// <summary>Endings that are cut off to get the stem of a word, the longest first.</summary>
     static readonly string[] sEndings = ["ing", "es", "ed", "s", "e"];
     const int kShortestStem = 4;
 
@@ -20,7 +20,7 @@ public sealed class Spelling(Vocabulary vocabulary)
 
     readonly HashSet<string> mDenials = [.. vocabulary.Means[Sense.Not]];
 
-    /// <summary>What is said of somebody and nobody can own: "you are right", "you are so quiet".</summary>
+    /// <summary>Words that follow "you are" in the vocabulary, as in "you are so quiet". After "ur", they show that it doesn't mean "your".</summary>
     readonly HashSet<string> mQualities = [.. vocabulary.Means.Values.SelectMany(phrases => phrases).Select(phrase => phrase.Split(' '))
         .Where(phrase => phrase is ["you", "are", _, ..]).Select(phrase => phrase[2])];
 
@@ -30,7 +30,7 @@ public sealed class Spelling(Vocabulary vocabulary)
         foreach (string typed in Pieces(text))
         {
             // "we're" is not "were"
-            string written = Calm(typed), word = written.Replace("'", "");
+            string written = Unstretch(typed), word = written.Replace("'", "");
             string meant = vocabulary.Short.GetValueOrDefault(written) ?? vocabulary.Short.GetValueOrDefault(word, word);
             foreach (string part in meant.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
@@ -46,7 +46,7 @@ public sealed class Spelling(Vocabulary vocabulary)
                     words[^1] = "you";
                     words.Add("are");
                 }
-                // who is "too nice to be the devil" is not the devil
+                // Whoever is "too nice to be the devil" is not the devil.
                 if (part is "be" or "have" && words is [.., "too", _, "to"]) words.Add("not");
                 words.Add(part);
             }
@@ -54,11 +54,11 @@ public sealed class Spelling(Vocabulary vocabulary)
         return words;
     }
 
-    /// <summary>Letters and signs; an apostrophe joins what it stands between.</summary>
+    /// <summary>Splits a message into words and punctuation marks. An apostrophe belongs to its word.</summary>
     static IEnumerable<string> Pieces(string text)
     {
         var word = new StringBuilder();
-        foreach (char letter in $"{text.ToLowerInvariant()} ".Replace(" /s ", kNotMeant).Replace(" /j ", kNotMeant))
+        foreach (char letter in $"{text.ToLowerInvariant()} ".Replace(" /s ", kJustKidding).Replace(" /j ", kJustKidding))
         {
             if (letter == '_') continue;
             bool isJoint = letter is '\'' or '’' or '`';
@@ -75,20 +75,20 @@ public sealed class Spelling(Vocabulary vocabulary)
         }
     }
 
-    /// <summary>Nobody writes a letter three times because the word has it three times.</summary>
-    static string Calm(string word)
+    /// <summary>Shortens a letter that is typed three times or more, as in "nooooo".</summary>
+    static string Unstretch(string word)
     {
-        var calm = new StringBuilder();
+        var result = new StringBuilder();
         for (int i = 0; i < word.Length; i++)
         {
             bool isStretched = (i + 2 < word.Length && word[i] == word[i + 1] && word[i] == word[i + 2])
-                || (i > 1 && calm.Length > 0 && word[i] == word[i - 1] && word[i] == word[i - 2]);
-            if (!isStretched || calm.Length == 0 || calm[^1] != word[i]) calm.Append(word[i]);
+                || (i > 1 && result.Length > 0 && word[i] == word[i - 1] && word[i] == word[i - 2]);
+            if (!isStretched || result.Length == 0 || result[^1] != word[i]) result.Append(word[i]);
         }
-        return calm.ToString();
+        return result.ToString();
     }
 
-    /// <summary>What "hides", "hiding" and "hide" have in common.</summary>
+    /// <summary>The part that "hides", "hiding" and "hide" have in common.</summary>
     public static string StemOf(string word)
     {
         string? ending = Array.Find(sEndings, word.EndsWith);
@@ -97,7 +97,7 @@ public sealed class Spelling(Vocabulary vocabulary)
         return stem[^1] == stem[^2] ? stem[..^1] : stem;
     }
 
-    /// <summary>What sounds alike is written alike: "kazu" and "kazoo", "magpy" and "magpie".</summary>
+    /// <summary>Spells words that sound alike in the same way: "kazu" and "kazoo", "magpy" and "magpie".</summary>
     public static string SoundOf(string word)
     {
         foreach (var (written, sound) in sSounds) word = word.Replace(written, sound);
@@ -107,7 +107,7 @@ public sealed class Spelling(Vocabulary vocabulary)
     /// <summary>A word without its vowels.</summary>
     public static string BonesOf(string word) => string.Concat(word.Where(letter => !"aeiou".Contains(letter)));
 
-    /// <summary>One letter too few, too many, another one, or two that changed places.</summary>
+    /// <summary>Whether two words differ by one typing error: a letter missing, added or replaced, or two letters swapped.</summary>
     public static bool IsSlip(string typed, string meant)
     {
         if (Math.Abs(typed.Length - meant.Length) > 1 || typed == meant) return false;

@@ -2,39 +2,39 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>What somebody says of others or himself. Each reading knows one kind of sentence; the first that fits is meant.</summary>
+/// <summary>Interprets what somebody says about others or themselves. Each reading knows one kind of sentence, and the first one that fits counts.</summary>
 static class Statements
 {
     static readonly Saying[] sNothing = [];
 
-    /// <summary>With one of these a name alone tells who shall go.</summary>
-    static readonly string[] sStands = ["for me", "like last time", "like i said", "as i said", "then"];
+    /// <summary>Words that turn a name into a vote: "Ida for me".</summary>
+    static readonly string[] sVoteEndings = ["for me", "like last time", "like i said", "as i said", "then"];
 
     static readonly Func<Scene, Saying[]?>[] sReadings =
     [
-        .. Replies.Readings, Choice, Waiver, Mercy, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
+        .. Replies.Readings, Choice, Waiver, Sparing, Ballot, Proposal, Doubting, Quote, Accusation, Vouching, Suspicion, Defence,
         .. Whereabouts.Readings, Naming,
     ];
 
     public static Saying[] Read(Scene scene) => sReadings.Select(reading => reading(scene)).FirstOrDefault(said => said is not null) ?? sNothing;
 
-    /// <summary>"Ida, not Otto", "Ida for me"</summary>
+    /// <summary>A vote by name alone: "Ida, not Otto", "Ida for me".</summary>
     static Saying[]? Choice(Scene s)
     {
         if (s.Clause.IsOnly(Name, Vote, Not) && s.Clause.Words is [.., { Sense: Name } wanted, { Text: "not" }, { Sense: Name } spared])
             return [.. s.Say(SayingKind.Vote, s.Talk.Meant(s.Clause, [wanted])), .. s.Say(SayingKind.Defends, s.Talk.Meant(s.Clause, [spared]))];
-        return s.Clause.Words is [{ Sense: Name }, var stands] && sStands.Contains(stands.Text) ? s.Say(SayingKind.Vote, s.Others) : null;
+        return s.Clause.Words is [{ Sense: Name }, var ending] && sVoteEndings.Contains(ending.Text) ? s.Say(SayingKind.Vote, s.Others) : null;
     }
 
     static Saying[]? Waiver(Scene s) =>
         !s.Has(Skip) ? null : s.Say(IsWarning(s) || s.Clause.HasPair(Not, Skip) ? SayingKind.Vote : SayingKind.Skip, []);
 
-    /// <summary>"If we skip we lose", but not "if nobody minds I'd skip"</summary>
+    /// <summary>Whether the speaker warns against skipping: "if we skip we lose", but not "if nobody minds I'd skip".</summary>
     static bool IsWarning(Scene s) => s.Has(If) && !s.Has(Plan)
         && s.Clause.Words.SkipWhile(word => word.Sense != If).TakeWhile(word => word.Sense != Skip).Count(word => word.IsPerson) < 2;
 
-    /// <summary>"Leave Ida alone"</summary>
-    static Saying[]? Mercy(Scene s)
+    /// <summary>A request to spare somebody: "leave Ida alone".</summary>
+    static Saying[]? Sparing(Scene s)
     {
         Word? spares = s.Clause.Words.FirstOrDefault(word => word.Sense == Spare);
         Word? spared = s.Clause.Words.SkipWhile(word => word != spares).FirstOrDefault(word => word.IsPerson);
@@ -47,16 +47,16 @@ static class Statements
         if (s.Others.Length > 0 && IsSentOut(s.Clause)) return s.Say(SayingKind.Vote, s.Others);
         // "I vote for pizza"
         if (!s.Has(Vote) || s.Clause.HasPair(Vote, SmallTalk)) return null;
-        // "Ida voted Otto" is her wish, not his
+        // "Ida voted Otto" tells of her vote, not of the speaker's.
         if (s.Clause.Words.SkipWhile(word => word.Sense is not (Name or He)).Any(word => word.Text is "votes" or "voted")) return sNothing;
         if (s.Clause.Subjects is [{ IsObject: true, Sense: I }, ..]) return s.SayOfMe(SayingKind.Defends);
-        // "if we vote Ida we lose" speaks for her, "if we don't vote Ida we lose" doesn't
+        // "If we vote Ida we lose" defends her, "if we don't vote Ida we lose" doesn't.
         bool isDenied = s.Denies(Vote), isWarning = !isDenied && s.Has(If) && s.Clause.Words.Any(word => word.Text == "lose");
         if (!isWarning && (!isDenied || s.Has(If))) return s.Say(SayingKind.Vote, s.Others);
         return s.Others.Length > 0 ? s.Say(SayingKind.Defends, s.Others) : s.Say(SayingKind.Skip, []);
     }
 
-    /// <summary>"Ida has to go", but not "Ida has to go to bed"</summary>
+    /// <summary>Whether somebody should be voted out: "Ida has to go", but not "Ida has to go to bed".</summary>
     static bool IsSentOut(Clause clause)
     {
         int at = clause.Words.ToList().FindIndex(word => word.Sense == Out);
@@ -64,10 +64,10 @@ static class Statements
         return clause.Words.ElementAtOrDefault(at + 1)?.Sense is not (At or Plain or Work or SmallTalk);
     }
 
-    /// <summary>What they should do next claims nothing.</summary>
+    /// <summary>A plan for what to do next, which claims nothing.</summary>
     static Saying[]? Proposal(Scene s) => s.Has(Plan) && !s.Has(Distrusts) ? sNothing : null;
 
-    /// <summary>"You can't have seen Ida"</summary>
+    /// <summary>Whether somebody can't have seen what they say: "you can't have seen Ida".</summary>
     static bool IsBlind(Scene s) => s.Has(Saw) && s.Clause.Sources is [{ Sense: You }] && s.Clause.Words.Any(word => word.Text is "cant" or "couldnt");
 
     static Saying[]? Doubting(Scene s)
@@ -77,18 +77,18 @@ static class Statements
         Sitter[] liars = s.Others.Length > 0 ? s.Others : [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         if (liars.Length > 0) return s.Say(SayingKind.Doubts, liars, s.Rooms);
         if (s.IsMe && !s.Clause.Words.Any(IsDisbelief)) return s.Has(Not) ? sNothing : s.SayOfMe(SayingKind.Defends);
-        // "that's a lie" is for who has just spoken, "the weather lies" for nobody
+        // "That's a lie" is about the last speaker, "the weather lies" about nobody.
         bool isOfLast = s.Clause.Words.TakeWhile(word => word.Sense != Lies).All(word => word.Sense != Plain || word.Text is "that" or "this" or "it");
         return isOfLast && s.Talk.Partner is { } partner ? s.Say(SayingKind.Doubts, [partner], s.Rooms) : sNothing;
     }
 
-    /// <summary>"I don't believe it" is no confession.</summary>
+    /// <summary>Whether the word expresses disbelief: "I don't believe it" is no confession.</summary>
     static bool IsDisbelief(Word word) => word.Sense == Lies && word.Text.Split(' ').Any(part => part is "dont" or "cant");
 
-    /// <summary>"You said kitchen before"; what a third said of himself is no news.</summary>
+    /// <summary>Somebody's own words, held against them: "you said kitchen before". What another player has said about themselves is no news.</summary>
     static Saying[]? Quote(Scene s)
     {
-        // "you say it's me" is about the speaker
+        // "You say it's me" is about the speaker.
         if (!s.Has(Says) || s.Clause.HasPair(Points, I)) return null;
         if (!s.Clause.Sources.Exists(word => word.Sense == You) || s.Talk.Partner is not { } partner)
         {
@@ -98,7 +98,7 @@ static class Statements
             return s.Rooms.Count > 1 ? s.Say(SayingKind.Doubts, sources) : sNothing;
         }
         string[] told = s.Talk.ToldBy(partner);
-        // "you said we were together", "you said you were with Otto": is it still so?
+        // "You said we were together" and "you said you were with Otto" ask whether that still holds.
         Query stillSo = s.IsWithMe ? Query.Company : s.Company.Length > 0 ? Query.Certainty : Query.None;
         if (s.Rooms.Count == 0 && stillSo != Query.None)
             return [s.Say(SayingKind.Asks, [partner], [], s.Company)[0] with { Asked = partner, Query = stillSo }];
@@ -110,14 +110,14 @@ static class Statements
     {
         if (s.Has(SelfReport)) return SelfReported(s);
         if (!IsOfCrime(s.Clause)) return null;
-        // "Otto thinks it's Ida" is only what he thinks
+        // "Otto thinks it's Ida" is only his opinion.
         bool isOpinion = s.Clause.Words.Zip(s.Clause.Words.Skip(1)).Any(pair => pair is { First.Text: "think", Second.Sense: Points });
         if (isOpinion && s.Clause.Sources is [{ Sense: Name or You }]) return sNothing;
         // "they think it's me"
         bool isOfMe = s.Clause.HasPair(Points, I);
         if (isOfMe && s.Others.Length > 0) return s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends) : sNothing;
         bool isDenied = IsDenied(s);
-        // who admits it and was not accused is joking
+        // A speaker who confesses without having been accused is joking.
         if (s.Others.Length == 0 && s.IsMe) return isDenied || s.Talk.IsBlamed(s.Talk.Speaker) ? s.SayOfMe(SayingKind.Defends, s.Rooms, s.Fallen) : sNothing;
         if (s.Others.Length == 0) return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms, s.Fallen) : sNothing;
         // "could be Ida, could be anyone"
@@ -125,24 +125,25 @@ static class Statements
         if (s.Has(If)) return Supposition(s, isDenied);
         // "Ida, don't kill me"
         if (s.Has(Kill) && s.Clause.Words.Any(word => word.Text == "dont")) return sNothing;
-        // who could tell that he was killed was not
+        // A speaker who says that somebody killed them is still alive, so it can't be true.
         if (isDenied || (s.Has(Kill) && s.Hit.Contains(s.Talk.Speaker))) return s.Say(SayingKind.Defends, s.Others, s.Rooms);
         return s.Say(IsGuess(s) ? SayingKind.Suspects : SayingKind.Accuses, s.Others, s.Rooms, s.Fallen);
     }
 
-    /// <summary>"It isn't Ida", "not Ida", "Ida would never kill"</summary>
+    /// <summary>Whether the clause denies a crime: "it isn't Ida", "not Ida", "Ida would never kill".</summary>
     static bool IsDenied(Scene s) => s.Denies(Kill, Vent, Devil, DidIt, Points) || s.Clause.HasPair(Clean, Kill)
         || s.Clause.HasPair(word => word.Sense == Not, word => word.IsPerson);
 
-    /// <summary>"I believe it was Ida", "Ida or Otto", "Otto says it was Ida"</summary>
+    /// <summary>Whether the speaker isn't sure: "I believe it was Ida", "Ida or Otto", "Otto says it was Ida".</summary>
     static bool IsGuess(Scene s) => s.Has(Maybe, Would) || s.Clause.HasPair(word => word.Text == "i believe", word => word.Sense == Points)
         || s.Clause.HasPair(word => word.Sense == Or, word => word.Sense is Name or Points) || s.Clause.Sources.Exists(word => word.Sense is Name or He);
 
+    /// <summary>Whether the clause is about who did it.</summary>
     public static bool IsOfCrime(Clause clause) =>
         clause.Has(Kill, Vent, Devil, DidIt) || clause.HasPair(IsNaming, word => word.IsSomebody && word.Text != "i")
         || clause.HasPair(word => word.Text == "got", word => word.Whom is [{ IsDead: true }]);
 
-    /// <summary>"It is" and "not" name somebody, "don't" doesn't.</summary>
+    /// <summary>Whether a person after this word is meant as the culprit, or as innocent: after "it is" and "not", but not after "don't".</summary>
     static bool IsNaming(Word word) =>
         word.Sense == Points || (word.Sense == Not && word.Text is not ("dont" or "doesnt" or "didnt" or "wont" or "havent" or "hasnt"));
 
@@ -152,12 +153,15 @@ static class Statements
         return s.Talk.Caller is { } caller && caller != s.Talk.Speaker ? s.Say(SayingKind.Accuses, [caller]) : sNothing;
     }
 
-    /// <summary>"If it isn't Ida it's Otto" names two, "if it was Ida I would be dead" speaks for her, "if it isn't Ida we lose" says nothing.</summary>
+    /// <summary>
+    /// Statements with "if": "if it isn't Ida it's Otto" suspects both, "if it was Ida I would be dead" defends her, "if it isn't Ida we lose" says
+    /// nothing.
+    /// </summary>
     static Saying[] Supposition(Scene s, bool isDenied) =>
         isDenied && s.Others.Length > 1 ? s.Say(SayingKind.Suspects, s.Others, s.Rooms)
             : !isDenied && s.Has(Would) ? s.Say(SayingKind.Defends, s.Others, s.Rooms) : sNothing;
 
-    /// <summary>"I can vouch for her", "she can vouch for me"</summary>
+    /// <summary>A statement that somebody can be a witness: "I can vouch for her", "she can vouch for me".</summary>
     static Saying[]? Vouching(Scene s)
     {
         if (!s.Has(Vouch)) return null;
@@ -170,7 +174,7 @@ static class Statements
     static Saying[]? Suspicion(Scene s)
     {
         if (s.Has(Distrusts) && s.Others.Length > 0) return s.Say(SayingKind.Suspects, s.Others, s.Rooms);
-        // "Ida ran to the basement to fix it"
+        // "Ida ran to the basement to fix it" is harmless.
         bool isErrand = s.Clause.HasPair(word => word.Text == "to", word => word.Sense is Work or Found or Rings || word.Text == "help");
         bool isOdd = s.Has(Odd) || (s.Has(Fled) && !isErrand);
         bool isNearBody = s.Has(Near) && s.Rooms.Count == 0 && (s.Clause.Subjects.Count == 0 || !s.Beside.Except(s.Others).Any());
@@ -189,7 +193,7 @@ static class Statements
         return s.Say(isDenied ? SayingKind.Suspects : SayingKind.Defends, s.Others, s.Rooms, s.Company);
     }
 
-    /// <summary>"Ida!" accuses her only where somebody has asked who it was.</summary>
+    /// <summary>A name alone. "Ida!" accuses her only if somebody has asked who it was.</summary>
     static Saying[]? Naming(Scene s)
     {
         if (s.Others.Length > 0 && s.Has(No) && s.Clause.IsOnly(Name, No)) return s.Say(SayingKind.Defends, s.Others);

@@ -1,6 +1,6 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>What remains of several clauses: the strongest of what is said about the same people, with all places and names.</summary>
+/// <summary>Sums up several clauses: keeps the strongest claim about the same players, with all rooms and names.</summary>
 static class Summary
 {
     static readonly SayingKind[] sByWeight =
@@ -18,7 +18,7 @@ static class Summary
             if (at < 0) claims.Add(saying);
             else claims[at] = Merge(claims[at], saying);
         }
-        // "he came out of the cellar, and there lies Ida"
+        // "He came out of the cellar, and there lies Ida" puts him near the victim.
         foreach (Saying body in claims.FindAll(claim => claim is { Kind: SayingKind.Saw, Whom.Length: 0, With.Length: > 0 }))
         {
             int near = claims.FindIndex(claim => claim.Kind == SayingKind.Suspects && claim.Rooms.Intersect(body.Rooms).Any());
@@ -29,7 +29,7 @@ static class Summary
         if (hasMore)
             claims.RemoveAll(claim => claim.Whom.Length == 0 && claim.Asked is null && claim.Query != Query.Room
                 && claim.Kind is SayingKind.Asks or SayingKind.Vote or SayingKind.Saw);
-        // "it isn't her, I was next to her"
+        // "It isn't her, I was next to her" names the speaker as her witness.
         int alibi = claims.FindIndex(claim => claim is { Kind: SayingKind.Answers, Rooms.Length: 0, With.Length: > 0 });
         int cleared = alibi < 0 ? -1 : claims.FindIndex(claim => claim.Kind == SayingKind.Defends && claim.Whom.ToHashSet().SetEquals(claims[alibi].With));
         if (cleared >= 0)
@@ -37,7 +37,7 @@ static class Summary
             claims[cleared] = claims[cleared] with { With = [.. claims[cleared].With.Union(claims[alibi].Whom)] };
             claims.RemoveAt(alibi);
         }
-        // "she killed him in the garden, I was right there"
+        // "She killed him in the garden, I was right there" only tells where the speaker saw it.
         claims.RemoveAll(claim => claim.Kind == SayingKind.Answers && claims.Exists(other => IsSeenFromThere(other, claim)));
         if (claims.Count > 0 && bodyIn.Length > 0) claims[0] = claims[0] with { BodyIn = bodyIn };
         return claims;
@@ -49,17 +49,17 @@ static class Summary
     static bool IsSame(Saying one, Saying other) => one.Whom.ToHashSet().SetEquals(other.Whom) && !IsNextStop(one, other)
         && (one.Kind == other.Kind || (one.Whom.Length > 0 && !IsApart(one, other) && !IsApart(other, one)));
 
-    /// <summary>That he was not here, and that he was there, are two things; so are that he was seen, and a question to him.</summary>
+    /// <summary>Whether two claims must not be merged: that somebody wasn't in one room, but in another, or a question to somebody who was seen.</summary>
     static bool IsApart(Saying one, Saying other) => (one.Kind == SayingKind.Asks && other.Kind is SayingKind.Saw or SayingKind.Contradicts) ||
         one.Kind == SayingKind.Contradicts && other.Kind is SayingKind.Saw or SayingKind.Defends or SayingKind.Answers;
 
-    /// <summary>With Ida in the garden, then alone in the cellar.</summary>
+    /// <summary>Whether the speaker goes on to another room: "with Ida in the garden, then alone in the cellar".</summary>
     static bool IsNextStop(Saying one, Saying other) => one.Kind == SayingKind.Answers && other.Kind == SayingKind.Answers
         && one.Rooms.Length > 0 && other.Rooms.Length > 0 && !one.Rooms.Intersect(other.Rooms).Any();
 
     static Saying Merge(Saying one, Saying other)
     {
-        // "you were there, who was it?" wants an answer to the last
+        // "You were there, who was it?" asks for an answer to the last question.
         if (one.Kind == SayingKind.Asks && other is { Kind: SayingKind.Asks, Query: not Query.None })
             one = one with { Query = other.Query, Asked = other.Asked };
         Saying stronger = Array.IndexOf(sByWeight, one.Kind) <= Array.IndexOf(sByWeight, other.Kind) ? one : other;

@@ -2,94 +2,96 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>What has been said at this meeting, as the one sees it who speaks now.</summary>
+/// <summary>What has been said at this meeting, from the point of view of the player who speaks now.</summary>
 sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, Sitter? victim, Sitter? listener = null)
 {
     static readonly SayingKind[] sBlames = [SayingKind.Accuses, SayingKind.Suspects, SayingKind.Vote];
-    /// <summary>What is done to somebody who still plays.</summary>
+    /// <summary>Words for what can be done only to a living player.</summary>
     static readonly Sense[] sOfLiving = [Vote, Out, Lies, Vouch, Distrusts];
     static readonly SayingKind[] sOpinions = [.. sBlames, SayingKind.Defends, SayingKind.Doubts, SayingKind.Skip];
 
     public Sitter Speaker { get; } = speaker;
 
-    /// <summary>Who has called everybody, and who was found.</summary>
+    /// <summary>The player who has called the meeting.</summary>
     public Sitter? Caller { get; } = caller;
+
+    /// <summary>The player whose body was reported.</summary>
     public Sitter? Victim { get; } = victim;
 
-    /// <summary>The last thing that anybody else has said.</summary>
+    /// <summary>The last thing that another player has said; null if there is none.</summary>
     public Saying? Last { get; } = before.LastOrDefault(saying => saying.By != speaker);
 
-    /// <summary>The last thing that he has claimed or asked himself.</summary>
+    /// <summary>The speaker's own last claim or question.</summary>
     public Saying? Own { get; } = before.LastOrDefault(saying => saying.By == speaker && saying.Kind != SayingKind.Talk);
 
-    /// <summary>What the speaker has said so far with these lines.</summary>
+    /// <summary>What the speaker has said so far in the current message.</summary>
     public List<Saying> Said { get; } = [];
 
-    /// <summary>So many parts of what he says now are read already.</summary>
+    /// <summary>Number of clauses of the current message that were already read.</summary>
     public int Read { get; set; }
 
-    /// <summary>To whom he speaks by name.</summary>
+    /// <summary>The player whom the speaker addresses by name; null if there is none.</summary>
     public Sitter? SpokenTo { get; set; }
 
-    /// <summary>Whom he has named last.</summary>
+    /// <summary>Players whom the speaker has named last.</summary>
     public Sitter[] Named { get; private set; } = [];
 
-    /// <summary>The last of these who still plays: only he can be voted for or believed.</summary>
+    /// <summary>The last players who were named and are still alive. Only they can be voted for or believed.</summary>
     Sitter[] mLiving =
         [.. before.Where(saying => saying.By != speaker).SelectMany(saying => saying.Whom).Where(who => !who.IsDead && who != speaker).TakeLast(1)];
 
-    /// <summary>The room of which they speak.</summary>
+    /// <summary>Keys of the rooms that are being discussed.</summary>
     public string[] Rooms { get; set; } = before.LastOrDefault(saying => saying.Rooms.Length > 0)?.Rooms ?? [];
 
-    /// <summary>For whom "you" stands when he names nobody.</summary>
-    public Sitter? Partner => SpokenTo ?? mAnswered ?? Last?.By ?? listener;
+    /// <summary>The player whom the speaker means by "you": the one addressed by name, or else the last one who has answered; null if there is none.</summary>
+    public Sitter? Partner => SpokenTo ?? mAnswerer ?? Last?.By ?? listener;
 
-    /// <summary>So many things may others say between a word to somebody and his answer.</summary>
-    const int kBetween = 5;
+    /// <summary>Number of sayings within which somebody's answer is looked for.</summary>
+    const int kAnswerSpan = 5;
 
-    /// <summary>Who has answered him since his own last word, or spoken to him or of him, whatever others have said after that.</summary>
-    readonly Sitter? mAnswered = AnswererOf(speaker, before);
+    /// <summary>The player who has answered the speaker since their last message, or spoken to or about them, even if others have spoken since.</summary>
+    readonly Sitter? mAnswerer = AnswererOf(speaker, before);
 
     static Sitter? AnswererOf(Sitter speaker, IReadOnlyList<Saying> before)
     {
         Saying? own = before.LastOrDefault(saying => saying.By == speaker);
         Sitter? asked = own?.Asked ?? own?.Whom.FirstOrDefault(who => who != speaker);
-        return before.Reverse().TakeWhile(saying => saying.By != speaker).Take(kBetween)
+        return before.Reverse().TakeWhile(saying => saying.By != speaker).Take(kAnswerSpan)
             .FirstOrDefault(saying => saying.By == asked || saying.Asked == speaker || IsOf(speaker, saying))?.By;
     }
 
-    /// <summary>Of whom the speaker and whom he calls have just talked with one another; of nobody, if that one himself was the matter.</summary>
+    /// <summary>The players about whom the speaker and the one whom they address have just talked; empty if it was about that one.</summary>
     public Sitter[] TopicWith(Word called)
     {
         Sitter other = called.Whom[0];
-        Saying[] between = [.. before.TakeLast(kBetween).Where(saying => saying.By == Speaker || saying.By == other)];
+        Saying[] between = [.. before.TakeLast(kAnswerSpan).Where(saying => saying.By == Speaker || saying.By == other)];
         bool isSpokenTo = called.IsHailed || Array.Exists(between, saying => saying.By == other);
         if (!isSpokenTo || Array.Exists(between, IsOfOther)) return [];
-        // rather of whom they have said something than who was there too
+        // Players about whom something was said come before those who were only there, too.
         return between.SelectMany(saying => new[] { saying.With, [.. saying.Whom, .. saying.Named] }).Append(Named)
             .Select(whom => whom.Where(who => who != Speaker && who != other && !who.IsDead).ToArray()).LastOrDefault(third => third.Length > 0) ?? [];
 
-        // what he asks that one, or says for him, he says to him
+        // What the speaker asks the other one, or says in their defence, is said to them and not about them.
         bool IsOfOther(Saying saying) =>
             saying.By == Speaker && saying.Kind is not (SayingKind.Asks or SayingKind.Defends) && saying.Whom.Contains(other);
     }
 
     static bool IsOf(Sitter who, Saying saying) => saying.Whom.Concat(saying.With).Concat(saying.Named).Contains(who);
 
-    /// <summary>Somebody wants a name, as "who?" and "Ida, who was it?" do.</summary>
+    /// <summary>True if somebody has just asked for a name: "who?", "Ida, who was it?"</summary>
     public bool IsAskedForName => Last is { Kind: SayingKind.Asks } && (Last.Whom.Length == 0 || (Last.Query == Query.View && IsAskedFor(Speaker)));
 
-    /// <summary>Who has just spoken holds the speaker for a devil, or wants him out.</summary>
+    /// <summary>True if the last speaker blames the one who speaks now, or wants them out.</summary>
     public bool IsAccused => Last is { } blame && IsBlame(blame) && blame.Whom.Contains(Speaker);
 
-    /// <summary>What the last one has told of himself, be it as a question: "I was with you, wasn't I?"</summary>
+    /// <summary>What the last speaker has told about where they were, even as a question: "I was with you, wasn't I?" Null if there is nothing.</summary>
     public Saying? Alibi => (Last?.IfSo.LastOrDefault() ?? Last) is { Kind: SayingKind.Answers or SayingKind.Defends } told
         && told.Whom.Contains(told.By) ? told : null;
 
-    /// <summary>Somebody wants to know from the one who found the body where it lies.</summary>
+    /// <summary>True if the speaker has found the body, and was just asked where it lies.</summary>
     public bool IsAskedForBody => Speaker == Caller && Victim is not null && Last is { Kind: SayingKind.Asks, Whom.Length: 0 } && Last.With.Contains(Victim);
 
-    /// <summary>What somebody wanted to know last from the speaker, who has not answered it yet.</summary>
+    /// <summary>The last question to the speaker that is still without an answer; null if there is none.</summary>
     public Saying? Pending { get; } = OpenFor(speaker, before);
 
     static Saying? OpenFor(Sitter asked, IReadOnlyList<Saying> before)
@@ -102,18 +104,18 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     static bool IsQuestionTo(Sitter asked, Saying saying) =>
         saying.Kind == SayingKind.Asks && saying.By != asked && (saying.Whom.Contains(asked) || saying.Asked == asked);
 
-    /// <summary>All who wanted to hear where the speaker was, or with whom, whatever others have asked him since.</summary>
+    /// <summary>Players who have asked the speaker where or with whom they were, whatever others have asked since.</summary>
     public IEnumerable<Sitter> WhoAskForPlace =>
         before.Where(saying => saying.Query is Query.Place or Query.Sight && IsQuestionTo(Speaker, saying)).Select(saying => saying.By);
 
-    /// <summary>"Hm" answers nothing, and who is asked for a place can first say much else.</summary>
+    /// <summary>Whether a saying answers a question. "Hm" doesn't, and a question for a place stays open until the place is told.</summary>
     static bool Answers(Saying said, Saying question) =>
         question.Query == Query.Place ? said.Kind == SayingKind.Answers : said.Kind is not (SayingKind.Talk or SayingKind.Asks);
 
-    /// <summary>Of what they speak, as a question: who says "and you?" asks the same.</summary>
+    /// <summary>The subject of the conversation, as a question. "And you?" asks the same.</summary>
     public Query? Matter => before.Concat(Said).Select(MatterOf).LastOrDefault(matter => matter is not null);
 
-    /// <summary>What the speaker has told or wished himself: "you too?" asks for the same.</summary>
+    /// <summary>The subject of what the speaker has said themselves. "You too?" asks for the same.</summary>
     public Query? OwnMatter => before.Concat(Said).Where(saying => saying.By == Speaker).Select(MatterOf).LastOrDefault(matter => matter is not null);
 
     static Query? MatterOf(Saying saying) => saying.Kind switch
@@ -128,10 +130,10 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
 
     public bool IsAskedFor(Sitter who) => Last is { Kind: SayingKind.Asks } && Last.Whom.Contains(who);
 
-    /// <summary>Where he has told that he was.</summary>
+    /// <summary>Rooms where the player has said that they were.</summary>
     public string[] ToldBy(Sitter who) => before.LastOrDefault(saying => saying.By == who && saying.Kind == SayingKind.Answers)?.Rooms ?? [];
 
-    /// <summary>What he thinks of somebody, or wants to be done.</summary>
+    /// <summary>What the player has last said for or against somebody, or about the vote; null if there is nothing.</summary>
     public Saying? OpinionOf(Sitter who) => before.LastOrDefault(saying => saying.By == who && sOpinions.Contains(saying.Kind));
 
     public Sitter? WhoElseWasIn(IEnumerable<string> rooms) =>
@@ -147,7 +149,7 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
     public static bool IsBlame(Saying saying) => sBlames.Contains(saying.Kind);
     public bool IsBlamed(Sitter who) => before.Any(saying => IsBlame(saying) && saying.Whom.Contains(who));
 
-    /// <summary>For whom a name or "you" or "he" stands in this clause.</summary>
+    /// <summary>Players for whom the names and pronouns in a clause stand.</summary>
     public Sitter[] Meant(Clause clause, IEnumerable<Word> words) => [.. words.SelectMany(word => Meant(clause, word)).Distinct()];
 
     Sitter[] Meant(Clause clause, Word word) => word.Sense switch
@@ -155,21 +157,21 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
         Name => word.Whom.Length == 1 ? word.Whom : [],
         I or We => [Speaker],
         You => Partner is { } partner ? [partner] : Named,
-        He when clause.Company.Contains(word) || clause.Victims.Contains(word) => ElseThan(clause.Subjects),
+        He when clause.Company.Contains(word) || clause.Victims.Contains(word) => OtherThan(clause.Subjects),
         He => clause.Words.TakeWhile(other => other != word).FirstOrDefault(other => other.Sense == Name && other != clause.Called) is { } name
             ? Meant(clause, name)
             : clause.Has(sOfLiving) && mLiving.Length > 0 && SpokenOf().All(who => who.IsDead) ? mLiving : SpokenOf(),
         _ => [],
     };
 
-    /// <summary>"Ida stood over her": who lies there, or of whom they spoke before.</summary>
-    Sitter[] ElseThan(List<Word> subjects)
+    /// <summary>The player for whom a second "her" stands, as in "Ida stood over her": the victim, or somebody of whom they spoke before.</summary>
+    Sitter[] OtherThan(List<Word> subjects)
     {
         Sitter[] named = [.. SpokenOf().Where(who => !subjects.Exists(word => word.Whom.Contains(who)))];
         return Victim is { } victim && !named.Contains(victim) ? [victim] : named;
     }
 
-    /// <summary>Whom he has named himself, else of whom the others spoke last, else who has just spoken.</summary>
+    /// <summary>Players for whom "he" or "they" stands: those whom the speaker has named, or of whom the others spoke last, or else the last speaker.</summary>
     Sitter[] SpokenOf()
     {
         if (Named.Length > 0) return Named;
@@ -178,7 +180,7 @@ sealed class Talk(Sitter speaker, IReadOnlyList<Saying> before, Sitter? caller, 
             .Select(saying => saying.Whom.Concat(saying.Named).Where(who => who != Speaker && who != SpokenTo).ToArray())
             .LastOrDefault(whom => whom.Length > 0);
         if (others is not null) return others;
-        // "they both lie" is for those who blame him
+        // In "they both lie", it stands for those who blame the speaker.
         Sitter[] accusers = [.. before.Where(saying => IsBlame(saying) && saying.Whom.Contains(Speaker)).Select(saying => saying.By).Distinct()];
         return Last.By == SpokenTo && accusers.Length > 0 ? accusers : [Last.By];
     }

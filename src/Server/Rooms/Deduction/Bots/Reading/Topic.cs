@@ -2,30 +2,31 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Tells what is said about this round from all the rest that people talk about.</summary>
+/// <summary>Tells messages about the current match from everything else that players talk about.</summary>
 sealed class Topic
 {
-    /// <summary>With these even a greeting means something.</summary>
+    /// <summary>Words that matter even in a message with small talk.</summary>
     static readonly Sense[] sMatters = [Odd, Distrusts, Vote, Skip, Lies, Clean, Where, Place, WorkPlace];
 
-    /// <summary>One of these makes it a question about the case when it names nobody.</summary>
+    /// <summary>Words that make a question one about the match, unless it is only about the speaker's own game.</summary>
     static readonly Sense[] sCase =
     [
         Kill, Vent, Devil, DidIt, SelfReport, Odd, Near, Fled, Clean, Saw, Knows, Dead, Found, Rings, Proof, Vote, Out, Skip,
         Alone, There, Anyone, Everyone,
     ];
 
-    /// <summary>With these it may be.</summary>
+    /// <summary>Further words that make a question one about the match.</summary>
     static readonly Sense[] sAround = [Where, Moves, Maybe, With, Says, Speak, Work, Disagrees, Sure];
 
-    /// <summary>Words that stand for others.</summary>
+    /// <summary>Words that only stand for others, and so don't hint at another subject.</summary>
     static readonly string[] sPointers = ["it", "this", "that", "anyway", "else", "anything", "something", "alive"];
 
-    /// <summary>"Who?" and "why not" need nothing more.</summary>
+    /// <summary>Number of words up to which a question is always about the match, such as "who?" and "why not".</summary>
     const int kShortQuestion = 2;
 
     bool mIsOtherRound;
 
+    /// <summary>Whether the clause is about the current match.</summary>
     public bool IsCase(Clause clause)
     {
         if (clause.Has(OtherRound)) mIsOtherRound = true;
@@ -35,11 +36,11 @@ sealed class Topic
         return clause.Has(sMatters) && !IsOfFeeling(clause);
     }
 
-    /// <summary>"I was so scared in the dark hallway"</summary>
+    /// <summary>Whether the speaker only tells how they felt: "I was so scared in the dark hallway".</summary>
     static bool IsOfFeeling(Clause clause) => clause.Words.Any(word => word.Text == "i") && !clause.Has(Name, Odd, Distrusts, Vote, Lies, Clean)
         && clause.Words.TakeWhile(word => word.Sense is not (Place or WorkPlace)).Any(word => word.Sense == SmallTalk);
 
-    /// <summary>"Who was there?" and "you ok?", but not "who likes cake?"</summary>
+    /// <summary>Whether a question is about the match: "who was there?" and "you ok?", but not "who likes cake?"</summary>
     public static bool IsAskedOfCase(Clause clause)
     {
         bool isComplaint = clause.Has(Why) && clause.Words.Any(word => word.Text == "me");
@@ -50,17 +51,17 @@ sealed class Topic
         return clause.Has(sAround) || strange < (isOfSomebody ? 2 : 1);
     }
 
-    /// <summary>"Where can I see my chores?"</summary>
+    /// <summary>Whether the question is only about the speaker's own game: "where can I see my chores?"</summary>
     static bool IsOfAsker(Clause clause) =>
         !clause.Has(Why) && clause.Words.Any(word => word.Text == "i") && !clause.Words.Any(word => word.IsPerson && word.Sense != I);
 
-    /// <summary>"She has a weird hat", "he killed the mood" and "stop following me" say nothing about anybody.</summary>
+    /// <summary>Whether a word that sounds suspicious isn't about what anybody did: "she has a weird hat", "he killed the mood", "stop following me".</summary>
     static bool IsOfThings(Clause clause)
     {
         List<Word> words = [.. clause.Words];
         if (words.Exists(word => word.Text == "stop") && !clause.Has(Lies)) return true;
         int at = words.FindIndex(word => word.Sense is Odd or Fled or Kill or Vent or Devil);
-        // "he is acting mad sus"
+        // "He is acting mad sus" does suspect him.
         if (at < 0 || (words[at].Sense == Odd && words.FindLastIndex(word => word.Sense == Odd) > at)) return false;
         // "she always runs so fast"
         if (words[at].Sense == Fled && words.Exists(word => word.Text is "always" or "usually" or "often")) return true;
@@ -79,7 +80,7 @@ sealed class Topic
         return words[at].Sense is Odd or Fled && (after == SmallTalk || isOfThing);
     }
 
-    /// <summary>"Your hat is killer", "your hat is weird", "that dance in the lobby was killer"</summary>
+    /// <summary>Whether the words before "killer" or "weird" are about a thing: "your hat is weird", "that dance in the lobby was killer".</summary>
     static bool IsOfTaste(List<Word> before) => before is [.., { Sense: SmallTalk }, { Sense: Is }]
         || (before is [.., { Sense: Is }] && before.Zip(before.Skip(1)).Any(pair => pair.First.Text is "that" or "this" && pair.Second.Sense == SmallTalk));
 }

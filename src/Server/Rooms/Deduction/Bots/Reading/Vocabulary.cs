@@ -1,15 +1,15 @@
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>How people write at the table, and what their words mean there.</summary>
-/// <param name="Together">Seconds within which a player's next line goes on with the last one.</param>
-/// <param name="Short">What stands for other words.</param>
-/// <param name="Fillers">What can be left out.</param>
-/// <param name="Hails">With one of these behind his name somebody is spoken to.</param>
-/// <param name="Means">Words and phrases by their sense.</param>
-/// <param name="Plain">Ordinary words that are no misspelt names.</param>
-/// <param name="Titles">What else somebody with such a title in his name is called.</param>
-/// <param name="Rooms">What rooms are called besides their names.</param>
-/// <param name="Chores">By which work somebody tells in which room he was.</param>
+/// <summary>How players write at meetings, and what their words mean there.</summary>
+/// <param name="Together">Seconds within which a player's next message continues the last one.</param>
+/// <param name="Short">Abbreviations and common misspellings, with the words for which they stand.</param>
+/// <param name="Fillers">Words that can be left out.</param>
+/// <param name="Hails">Words such as "dude", which show that somebody is addressed if they follow a name.</param>
+/// <param name="Means">Words and phrases, by their meaning.</param>
+/// <param name="Plain">Ordinary words, which aren't taken for misspelt names.</param>
+/// <param name="Titles">Other forms of titles in names, such as "doc" for "dr".</param>
+/// <param name="Rooms">Other names of rooms, by the keys of the rooms.</param>
+/// <param name="Chores">Words for tasks by which players tell in which room they were, by the keys of the rooms.</param>
 [Table("talk")]
 public sealed record Vocabulary(double Together, Dictionary<string, string> Short, string[] Fillers, string[] Hails, Dictionary<Sense, string[]> Means,
     string[] Plain, Dictionary<string, string[]> Titles, Dictionary<string, string[]> Rooms, Dictionary<string, string[]> Chores);

@@ -2,18 +2,21 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>Who was where, and with whom.</summary>
+/// <summary>Interprets statements about who was where, and with whom.</summary>
 static class Whereabouts
 {
     static readonly Saying[] sNothing = [];
 
-    /// <summary>One of these tells that somebody was at a place.</summary>
+    /// <summary>Words with which the name of a room tells that somebody was there.</summary>
     static readonly Sense[] sStays = [At, Moves, Work, With, Near, Together, Alone, There, Saw, Found, Dead, Kill, Fled];
 
     public static Func<Scene, Saying[]?>[] Readings { get; } =
         [WeMet, Missed, WithMe, NotThere, DidToo, LastSeen, SeenByThem, Seen, NotMe, Body, Somebody, Mine];
 
-    /// <summary>"Ida, we met in the cellar", "Ida, we were in the garden, not in the cellar"; but who has asked him for his place was elsewhere.</summary>
+    /// <summary>
+    /// Where the speaker was with the player whom they address: "Ida, we met in the cellar", "Ida, we were in the garden, not in the cellar". If she
+    /// has asked for the place, "we" doesn't include her.
+    /// </summary>
     static Saying[]? WeMet(Scene s)
     {
         if (!s.Has(We) || s.Others.Length > 0 || s.Talk.SpokenTo is not { IsDead: false } friend) return null;
@@ -21,7 +24,7 @@ static class Whereabouts
         return wereTogether && !s.Denies(Saw, Together, Place, WorkPlace) ? s.SayOfMe(SayingKind.Answers, s.Rooms, [friend]) : null;
     }
 
-    /// <summary>"Nobody saw Ida"</summary>
+    /// <summary>A suspicion, because nobody has seen the player: "nobody saw Ida".</summary>
     static Saying[]? Missed(Scene s) => s.Has(Saw) && s.Others.Length > 0 && s.Rooms.Count + s.Hit.Length == 0
         && s.Clause.Sources is [{ Sense: Nobody }] ? s.Say(SayingKind.Suspects, s.Others) : null;
 
@@ -30,7 +33,7 @@ static class Whereabouts
         if (s.Others.Length == 0 || !s.IsWithMe) return null;
         if (s.Has(You) && IsElsewhere(s)) return Seen(s);
         if (s.Has(Not)) return s.Say(SayingKind.Contradicts, s.Others, s.Rooms, [s.Talk.Speaker]);
-        // "we were in the garden" tells first of all where he was himself
+        // "We were in the garden" tells above all where the speaker was.
         if (s.IsMe && s.Rooms.Count > 0) return null;
         if (s.Has(Together)) return s.Say(SayingKind.Defends, [.. s.Others, s.Talk.Speaker], s.Rooms);
         return s.Say(SayingKind.Defends, s.Others, s.Rooms, s.Company.Except(s.Others));
@@ -51,18 +54,18 @@ static class Whereabouts
         return isAnswer ? s.Say(SayingKind.Contradicts, s.Others, alleged) : sNothing;
     }
 
-    /// <summary>"She wasn't in the garden", but "she couldn't have, she was in the garden"</summary>
+    /// <summary>Whether the clause denies that somebody was there: "she wasn't in the garden", but not "she couldn't have, she was in the garden".</summary>
     static bool IsDeniedThere(Clause clause) => !clause.Words.SkipWhile(word => word.Sense != Not).TakeWhile(word => word.Sense is not (Place or WorkPlace))
         .Any(word => word.Text is "he" or "she" or "they");
 
-    /// <summary>"Ida didn't do it, Otto did"</summary>
+    /// <summary>An accusation with a mere "did": "Ida didn't do it, Otto did".</summary>
     static Saying[]? DidToo(Scene s)
     {
         bool isOfCrime = s.Talk.IsAskedForName || s.Talk.Said.Exists(saying => saying.Kind == SayingKind.Defends);
         return s.Others.Length > 0 && isOfCrime && s.Clause.Words[^1].Text == "did" ? s.Say(SayingKind.Accuses, s.Others) : null;
     }
 
-    /// <summary>Alone with somebody who is dead now, or the only one who came back.</summary>
+    /// <summary>A suspicion, because the player was last seen with the victim, or came back alone.</summary>
     static Saying[]? LastSeen(Scene s)
     {
         // "I saw Ida with you"
@@ -78,17 +81,18 @@ static class Whereabouts
         return s.Company.Any(who => who.IsDead) ? s.Say(SayingKind.Suspects, s.Others, s.Rooms, s.Company.Except(s.Others)) : null;
     }
 
-    /// <summary>"Ida saw me in the garden"</summary>
+    /// <summary>Somebody who has seen the speaker: "Ida saw me in the garden".</summary>
     static Saying[]? SeenByThem(Scene s)
     {
         Sitter[] witnesses = [.. s.Talk.Meant(s.Clause, s.Clause.Sources).Where(who => who != s.Talk.Speaker)];
         bool isOfMe = s.Has(Saw) && s.Clause.Subjects.Exists(word => word.IsObject && word.Sense == I);
         if (!isOfMe || witnesses.Length == 0) return null;
-        // "she said hello to me in the garden" tells of her
+        // "She said hello to me in the garden" tells where she was.
         bool isMeeting = !s.Clause.Words.Any(word => word.Text is "saw" or "see" or "seen" or "watched");
         return isMeeting ? s.Say(SayingKind.Saw, witnesses, s.Rooms) : s.SayOfMe(SayingKind.Answers, s.Rooms, witnesses);
     }
 
+    /// <summary>Where another player was: "Ida was in the garden".</summary>
     static Saying[]? Seen(Scene s)
     {
         Sitter[] company = s.Has(Near) ? [.. s.Company, .. s.Beside] : s.Company;
@@ -100,11 +104,11 @@ static class Whereabouts
         return isOther ? [.. s.Say(SayingKind.Contradicts, s.Others, s.Talk.ToldBy(s.Others[0])), .. seen] : seen;
     }
 
-    /// <summary>Not where he has told that he was.</summary>
+    /// <summary>Whether somebody was in another room than they have said.</summary>
     static bool IsElsewhere(Scene s) =>
         s.Rooms.Count > 0 && s.Talk.ToldBy(s.Others[0]) is { Length: > 0 } told && !told.Intersect(s.Rooms).Any();
 
-    /// <summary>"I wasn't in the cellar", "no I wasn't" to who has said so.</summary>
+    /// <summary>A denial: "I wasn't in the cellar", or "no I wasn't" to somebody who has said so.</summary>
     static Saying[]? NotMe(Scene s)
     {
         if (!s.IsMe || !s.Has(Not)) return null;
@@ -113,6 +117,7 @@ static class Whereabouts
         return alleged.Intersect(s.Rooms).Any() ? s.SayOfMe(SayingKind.Contradicts, s.Rooms) : sNothing;
     }
 
+    /// <summary>Where the body lay: "he was lying in the garden".</summary>
     static Saying[]? Body(Scene s)
     {
         if (s.Has(Found) && s.IsMe && s.Rooms.Count == 0) return s.SayOfMe(SayingKind.Defends);
@@ -120,20 +125,20 @@ static class Whereabouts
         return s.Rooms.Count > 0 || (s.Has(Dead) && s.Hit.Length > 0) ? s.Say(SayingKind.Saw, [], s.Rooms, s.Hit) : sNothing;
     }
 
-    /// <summary>Somebody or nobody, without a name.</summary>
+    /// <summary>Statements about somebody or nobody, without a name.</summary>
     static Saying[]? Somebody(Scene s)
     {
         if (s.Has(Saw) && s.Has(Not, Nobody)) return s.IsMe && s.Rooms.Count + s.Company.Length > 0 ? null : s.Say(SayingKind.Saw, []);
         if (s.Has(Someone) && IsOfTaste(s.Clause)) return sNothing;
         bool isOfOthers = s.Has(Someone, Everyone, Nobody) || (s.Has(Saw, Points) && s.Company.Length == 0);
         if (!isOfOthers || s.IsMe) return null;
-        // "the kitchen was empty" to whoever says that he was there
+        // "The kitchen was empty" contradicts a player who says that they were there.
         if (s.Has(Nobody) && s.Has(Place, There, Points) && s.Talk.Partner is { } teller && s.Talk.Rooms.Intersect(s.Talk.ToldBy(teller)).Any())
             return s.Say(SayingKind.Contradicts, [teller], s.Talk.Rooms);
         return s.Rooms.Count > 0 ? s.Say(SayingKind.Saw, [], s.Rooms) : sNothing;
     }
 
-    /// <summary>"The garden is so pretty", "my glasses are in the kitchen"</summary>
+    /// <summary>Whether the clause is about a thing and not about where somebody was: "the garden is so pretty", "my glasses are in the kitchen".</summary>
     static bool IsOfThing(Clause clause)
     {
         if (clause.Words is [{ Text: "this" }, { Sense: Place }, ..] or [{ Text: "what a" }, ..]) return true;
@@ -141,12 +146,12 @@ static class Whereabouts
         return isSubject && clause.Has(Is, Maybe) && !clause.Words.Any(word => word.IsPerson);
     }
 
-    /// <summary>"I hate the cellar", "Ida can have my piano", "I always get lost in the library": a place alone doesn't say that anybody was there.</summary>
+    /// <summary>Whether a room is named although nobody was there: "I hate the cellar", "Ida can have my piano", "I always get lost in the library".</summary>
     static bool IsOfTaste(Clause clause) =>
         clause.Words.Any(word => word.Text is "always" or "often" or "usually" or "lost") || (clause.Words.Any(word => word.IsPerson)
         && !clause.Has(sStays) && !clause.Words.Any(word => word.Text is "was" or "were" or "am" or "is" or "are" or "been" or "did"));
 
-    /// <summary>Where he was himself.</summary>
+    /// <summary>Where the speaker was.</summary>
     static Saying[]? Mine(Scene s)
     {
         bool works = s.Has(Work) && (s.IsMe || s.Clause.Words[0].Sense is not (Plain or SmallTalk or Clean or Devil));
@@ -158,14 +163,14 @@ static class Whereabouts
         // "I followed Ida"
         Sitter[] with = [.. s.Others, .. s.Company, .. s.IsMe && s.Has(Odd) ? s.Beside : []];
         if (s.Talk.IsAskedForBody && s.Rooms.Count > 0 && !s.IsMe) return s.Say(SayingKind.Saw, [], s.Rooms, [s.Talk.Victim!]);
-        // "in the bathroom" to "where was Ida?"
+        // "In the bathroom" may answer "where was Ida?"
         if (s.Clause.IsOnly(At, Place, WorkPlace) && s.Talk.Last is { Kind: SayingKind.Asks, Whom: [var third] } && third != s.Talk.Speaker)
             return s.Say(SayingKind.Saw, [third], s.Rooms);
         // "Ida is clean, we were in the library"
         if (s.Has(We) && s.Talk.Said.LastOrDefault() is { Kind: SayingKind.Defends } defence)
             return s.Say(SayingKind.Defends, defence.Whom, s.Rooms, [s.Talk.Speaker]);
         if (s.Rooms.Count == 0 && with.Any(s.Talk.IsBlamed)) return s.Say(SayingKind.Defends, with, [], [s.Talk.Speaker]);
-        // alone he can't have been where somebody else says that he was
+        // If the speaker was alone, nobody else can have been there.
         if (s.Has(Alone) && s.Talk.WhoElseWasIn(s.Rooms) is { } other) return s.Say(SayingKind.Contradicts, [other], s.Rooms);
         return s.SayOfMe(s.Rooms.Count == 0 && s.Talk.IsBlamed(s.Talk.Speaker) ? SayingKind.Defends : SayingKind.Answers, s.Rooms, with);
     }

@@ -2,23 +2,24 @@ using static Server.Rooms.Deduction.Bots.Reading.Sense;
 
 namespace Server.Rooms.Deduction.Bots.Reading;
 
-/// <summary>One word or phrase with what it stands for.</summary>
-/// <param name="Whom">Those who may be meant by a name: several when it fits more than one.</param>
-/// <param name="Rooms">The same for a room.</param>
+/// <summary>A word or phrase from a message, with its meaning.</summary>
 public sealed record Word(string Text, Sense Sense)
 {
+    /// <summary>Players who may be meant by a name. There are several if it fits more than one.</summary>
     public Sitter[] Whom { get; init; } = [];
+
+    /// <summary>Keys of the rooms that may be meant.</summary>
     public string[] Rooms { get; init; } = [];
 
     public bool IsPerson => Sense is Name or I or We or You or He or Everyone or Anyone or Someone or Nobody;
 
-    /// <summary>"Ida dude": he speaks to her.</summary>
+    /// <summary>True for a name by which somebody is addressed, such as "Ida dude".</summary>
     public bool IsHailed { get; init; }
 
-    /// <summary>One of the table is meant.</summary>
+    /// <summary>True if the word stands for one or more players at the meeting.</summary>
     public bool IsSomebody => Sense is Name or I or We or You or He;
 
-    /// <summary>"Me" and "him" begin no sentence.</summary>
+    /// <summary>True for words such as "me" and "him", which can't be the subject of a sentence.</summary>
     public bool IsObject => Text is "me" or "him" or "us" or "them" or "myself";
 
     public override string ToString() => $"{Text}:{Sense}{string.Join('/', [.. Whom.Select(who => who.Name), .. Rooms])}";

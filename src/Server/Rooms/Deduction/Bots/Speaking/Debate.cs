@@ -3,32 +3,32 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
-/// <summary>The bots' side of the talk at the table: who speaks when, and who answers whom.</summary>
+/// <summary>The bots' side of the discussion at a meeting: decides which of them speaks when, and who answers whom.</summary>
 sealed class Debate(Crew crew, Gossip gossip)
 {
     readonly Lines mLines = new(crew.Match.Room.World.Content, crew.Match.Chance);
 
-    /// <summary>Who will speak next of his own accord.</summary>
+    /// <summary>Bots that will still speak of their own accord, in this order.</summary>
     readonly List<Guest> mTurns = [];
     DateTimeOffset mLastLine;
 
-    /// <summary>When each has spoken last, and what he has said.</summary>
-    readonly Dictionary<Suspect, (DateTimeOffset At, Claim Claim)> mSpoke = [];
+    /// <summary>What each bot has said last, and when.</summary>
+    readonly Dictionary<Suspect, (DateTimeOffset At, Claim Claim)> mLastClaims = [];
 
-    /// <summary>Answers that somebody is about to give: until then nobody begins with something else.</summary>
+    /// <summary>Number of answers that bots are about to give. Until then, nobody begins with something else.</summary>
     int mAnswersDue;
-    bool mHasAsked;
+    bool mHasAskedForVote;
 
-    /// <summary>When a player has asked that last.</summary>
+    /// <summary>When a player has last asked each question.</summary>
     readonly Dictionary<(Suspect By, ClaimKind Kind, Suspect? Whom, Suspect? With, string Room), DateTimeOffset> mQuestions = [];
 
-    /// <summary>When somebody has answered such a question last.</summary>
+    /// <summary>When each bot has last answered a kind of question.</summary>
     readonly Dictionary<(Suspect By, ClaimKind Question), DateTimeOffset> mAnswers = [];
 
-    /// <summary>Players who were told once that it is their turn.</summary>
+    /// <summary>Players who were already asked what they say to an accusation.</summary>
     readonly HashSet<Suspect> mChallenged = [];
 
-    /// <summary>How often each has spoken for himself.</summary>
+    /// <summary>How often each bot has defended itself.</summary>
     readonly Dictionary<Suspect, int> mDefences = [];
 
     MysteryMatch Match => crew.Match;
@@ -37,47 +37,47 @@ sealed class Debate(Crew crew, Gossip gossip)
     bool IsVoting => Match.Room.Status == GameStatus.MEETING_VOTING;
     double SecondsLeft => Match.Room.Timers.Left(TimerType.STATUS_CHANGE_IN, Match.Now);
 
-    /// <summary>A player who has not voted yet.</summary>
-    Suspect? Thinker => Match.Living.FirstOrDefault(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
+    /// <summary>A player who hasn't voted yet; null if there is none.</summary>
+    Suspect? UndecidedPlayer => Match.Living.FirstOrDefault(s => !s.IsBot && s.IsThere && s.Vote.Length == 0);
 
-    /// <summary>Who has seen who did it has nothing to ask any more.</summary>
-    IEnumerable<Guest> Curious => crew.Alive.Where(bot => !bot.Memory.Caught.Any())
+    /// <summary>Bots that may ask something, beginning with those that have been silent longest. Those that have seen a devil have nothing to ask.</summary>
+    IEnumerable<Guest> Questioners => crew.Alive.Where(bot => !bot.Memory.Caught.Any())
         .OrderByDescending(bot => SecondsSilent(bot.Me)).ThenBy(_ => Match.Chance.Next());
-    double Breath => Match.Chance.Between(Rules.Every);
+    double RandomPause => Match.Chance.Between(Rules.Every);
 
     public void Begin()
     {
         mLines.Begin();
         mTurns.Clear();
-        mSpoke.Clear();
+        mLastClaims.Clear();
         mQuestions.Clear();
         mAnswers.Clear();
         mDefences.Clear();
         mChallenged.Clear();
         mAnswersDue = 0;
-        mHasAsked = false;
+        mHasAskedForVote = false;
     }
 
-    /// <summary>Who has most to say comes first.</summary>
+    /// <summary>Opens the discussion. The bot that has called the meeting speaks first, then those that have seen a devil.</summary>
     public void Open()
     {
         mTurns.AddRange(crew.Alive.OrderByDescending(bot => bot.Me == Match.Meeting.CalledBy).ThenByDescending(bot => bot.Memory.Caught.Any())
             .ThenBy(_ => Match.Chance.Next()));
         double first = 1 + Match.Chance.NextDouble();
-        // A player has called: everybody wants to know why.
+        // If a player has called the meeting, everybody wants to know why.
         if (Match.Meeting.CalledBy is { IsBot: false } caller) Ask(ClaimKind.AsksWhat, caller, first);
-        After(Match.Meeting.CalledBy is { IsBot: false } ? first + Breath : first, GoOn);
-        if (gossip.LastWords is { } words) After(first + 2 * Breath, () => Recall(words));
+        After(Match.Meeting.CalledBy is { IsBot: false } ? first + RandomPause : first, GoOn);
+        if (gossip.LastWords is { } words) After(first + 2 * RandomPause, () => Recall(words));
     }
 
-    /// <summary>Whoever was named by the one who died next has something to explain.</summary>
+    /// <summary>Lets a bot point out that the victim had wanted somebody out at the last meeting.</summary>
     void Recall(Claim words)
     {
         if (crew.Alive.Where(bot => bot.Me != words.Whom && !bot.Me.IsDevil).MinBy(_ => Match.Chance.Next()) is { } bot)
             Say(new Claim(bot.Me, ClaimKind.Recalls, words.Whom, words.By) { Where = [] });
     }
 
-    /// <summary>The next one who has something to tell does so.</summary>
+    /// <summary>Lets the next bot speak that has something to tell.</summary>
     void GoOn()
     {
         if (!IsTalking) return;
@@ -85,24 +85,24 @@ sealed class Debate(Crew crew, Gossip gossip)
         {
             mTurns.Remove(bot);
             if (!bot.Me.IsPlaying || bot.Me.Vote.Length > 0 || bot.Stance.Testify() is not { } claim || !Say(claim)) continue;
-            // first where he lies, and then what the finder has seen there
+            // First the bot tells where the body lay, and then what it has seen there.
             if (claim.Kind == ClaimKind.Found) mTurns.Insert(0, bot);
             break;
         }
-        if (mTurns.Count > 0 || mAnswersDue > 0) After(Breath, GoOn);
+        if (mTurns.Count > 0 || mAnswersDue > 0) After(RandomPause, GoOn);
         else After(Rules.Silence, AskOn);
     }
 
-    /// <summary>Who has found somebody tells at once what else he saw there.</summary>
+    /// <summary>Whether the bot may speak again. If it has reported the body, it tells at once what else it has seen there.</summary>
     bool MaySpeak(Guest bot) => gossip.FoundBy(bot.Me) is not null || SecondsSilent(bot.Me) >= Rules.Rest;
 
-    /// <summary>When nobody has anything to tell any more and a player still thinks it over, somebody keeps the talk going.</summary>
+    /// <summary>Keeps the discussion going as long as a player hasn't voted, although the bots have nothing more to tell.</summary>
     void AskOn()
     {
-        // nobody asks what there is no time to answer
-        if (!IsTalking || Thinker is not { } thinker || (IsVoting && SecondsLeft < Rules.Rest)) return;
+        // There must be time for an answer.
+        if (!IsTalking || UndecidedPlayer is not { } player || (IsVoting && SecondsLeft < Rules.Rest)) return;
         double silent = (Match.Now - mLastLine).TotalSeconds;
-        if (silent >= Rules.Silence && (AskForVote(thinker) ?? AskForReason() ?? Propose()) is { } words && Say(words) && words.IsQuestion)
+        if (silent >= Rules.Silence && (AskForVote(player) ?? AskForReason() ?? Propose()) is { } words && Say(words) && words.IsQuestion)
         {
             Answer(words);
             if (words.Kind == ClaimKind.AsksWhy) After(Rules.Every[0] + Rules.Every[1], () => Conclude(words.By, words.With!));
@@ -110,28 +110,28 @@ sealed class Debate(Crew crew, Gossip gossip)
         After(Math.Max(1, Rules.Silence - silent), AskOn);
     }
 
-    /// <summary>Who has made up his own mind asks only the player.</summary>
-    Claim? AskForVote(Suspect thinker)
+    /// <summary>Lets a bot ask for the player's vote, once at each meeting; otherwise null. If nobody is blamed yet, an undecided bot asks everybody.</summary>
+    Claim? AskForVote(Suspect player)
     {
-        if (mHasAsked || gossip.NamedBy(thinker) is { IsPlaying: true }) return null;
-        mHasAsked = true;
-        List<Guest> voters = [.. Curious.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != thinker.Id)];
+        if (mHasAskedForVote || gossip.NamedBy(player) is { IsPlaying: true }) return null;
+        mHasAskedForVote = true;
+        List<Guest> voters = [.. Questioners.Where(bot => bot.Me.Vote.Length == 0 && bot.Stance.Vote != player.Id)];
         Guest? undecided = voters.Find(bot => bot.Stance.Case() is null);
         if ((undecided ?? voters.FirstOrDefault()) is not { } curious) return null;
         bool isOpen = undecided is not null && gossip.MostBlamed is null;
-        return new Claim(curious.Me, ClaimKind.AsksVote, isOpen ? null : thinker);
+        return new Claim(curious.Me, ClaimKind.AsksVote, isOpen ? null : player);
     }
 
-    /// <summary>One who is for somebody has to say why to one who is not.</summary>
+    /// <summary>Lets a bot ask another one why it is against somebody; null if there is nothing to ask.</summary>
     Claim? AskForReason()
     {
         List<Guest> bots = [.. crew.Alive.OrderBy(_ => Match.Chance.Next())];
         foreach (Guest accuser in bots)
         {
             if (gossip.NamedBy(accuser.Me) is not { IsPlaying: true } named || accuser.Stance.Vote != named.Id) continue;
-            // whom somebody has seen do it needs no more reasons
+            // An eyewitness needs no more reasons.
             if (gossip.AccuserOf(named) is not null) continue;
-            Guest? curious = Curious.Where(bot => bot != accuser && bot.Me != named && !gossip.HasNamed(bot.Me, named))
+            Guest? curious = Questioners.Where(bot => bot != accuser && bot.Me != named && !gossip.HasNamed(bot.Me, named))
                 .FirstOrDefault(bot => SecondsSilent(bot.Me) >= Rules.Rest);
             if (curious is null) continue;
             Claim why = new(curious.Me, ClaimKind.AsksWhy, accuser.Me, named) { Where = [] };
@@ -140,7 +140,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         return null;
     }
 
-    /// <summary>Who has asked for a reason says what he makes of it.</summary>
+    /// <summary>Lets the bot that has asked for a reason say what it thinks of the answer.</summary>
     void Conclude(Suspect curious, Suspect accused)
     {
         string? vote = crew.Playing(curious)?.Stance.Vote;
@@ -149,14 +149,14 @@ sealed class Debate(Crew crew, Gossip gossip)
             Say(new Claim(curious, ClaimKind.Votes, accused) { Wording = Wording.Joins });
     }
 
-    /// <summary>It is not enough for him, if there is no more than one who has seen it.</summary>
+    /// <summary>Lets a bot say that it skips, unless there are several witnesses against the accused.</summary>
     void Waive(Suspect sceptic, Suspect accused)
     {
         int witnesses = gossip.WitnessesAgainst(accused);
         if (witnesses < 2) Say(new Claim(sceptic, ClaimKind.OneWord, accused) { Wording = witnesses == 0 ? Wording.Thin : null });
     }
 
-    /// <summary>Who would vote for nobody says so, or wants to know what another would do.</summary>
+    /// <summary>Lets a bot propose to skip the vote, or ask another one for its vote; null if there is nothing to say.</summary>
     Claim? Propose()
     {
         List<Guest> bots = [.. crew.Alive.Where(bot => SecondsSilent(bot.Me) >= Rules.Rest).OrderBy(_ => Match.Chance.Next())];
@@ -164,12 +164,12 @@ sealed class Debate(Crew crew, Gossip gossip)
             return new Claim(doubter.Me, ClaimKind.Skips) { Wording = Wording.Proposes };
         if (gossip.Polls >= Rules.Polls) return null;
         Guest? silent = bots.Find(bot => bot.Me.Vote.Length == 0 && !gossip.HasWaived(bot.Me) && gossip.NamedBy(bot.Me) is null);
-        Guest? curious = Curious.FirstOrDefault(bot => bot != silent && SecondsSilent(bot.Me) >= Rules.Rest);
+        Guest? curious = Questioners.FirstOrDefault(bot => bot != silent && SecondsSilent(bot.Me) >= Rules.Rest);
         return silent is null || curious is null ? null : new Claim(curious.Me, ClaimKind.AsksVote, silent.Me);
     }
 
-    /// <summary>One speaks after the other.</summary>
-    /// <param name="by">He gets his breath back first, if he has just spoken.</param>
+    /// <summary>Lets somebody speak after some seconds. If the last message is too recent by then, they wait longer.</summary>
+    /// <param name="by">The bot that speaks, if it must also rest from its own last message.</param>
     public void After(double seconds, Action speak, Suspect? by = null) => Match.Room.Later.After(seconds, () =>
     {
         double wait = Math.Max(Rules.Pause - (Match.Now - mLastLine).TotalSeconds, by is null ? 0 : Rules.Rest - SecondsSilent(by));
@@ -177,23 +177,24 @@ sealed class Debate(Crew crew, Gossip gossip)
         else speak();
     });
 
-    double SecondsSilent(Suspect who) => mSpoke.TryGetValue(who, out var last) ? (Match.Now - last.At).TotalSeconds : double.MaxValue;
+    double SecondsSilent(Suspect who) => mLastClaims.TryGetValue(who, out var last) ? (Match.Now - last.At).TotalSeconds : double.MaxValue;
 
-    /// <summary>The same in other words.</summary>
-    bool HasJustSaid(Claim claim) => SecondsSilent(claim.By) < Rules.Rest && (mSpoke[claim.By].Claim.Because ?? mSpoke[claim.By].Claim) is var last
+    /// <summary>Whether the bot has just said the same in other words.</summary>
+    bool HasJustSaid(Claim claim) => SecondsSilent(claim.By) < Rules.Rest && (mLastClaims[claim.By].Claim.Because ?? mLastClaims[claim.By].Claim) is var last
         && (claim.Because ?? claim) is var now && last.Whom == now.Whom && now.Wording is not (Wording.Agreed or Wording.Contrary)
         && (last.Kind == now.Kind || (last.Names && now.Wording == Wording.Stays)
             || (last.Wording == Wording.Confirms && now.Wording == Wording.Confirms));
 
-    /// <param name="isAsked">Then he says it once more rather than nothing.</param>
+    /// <summary>Lets a bot say something. Returns false if the bot can't speak, or has nothing new to say.</summary>
+    /// <param name="isAsked">True for an answer, which may repeat what was said before.</param>
     public bool Say(Claim claim, bool isAsked = false)
     {
-        // A vote can't be taken back.
+        // A vote can't be taken back, so the bot says nothing against it.
         if (claim.By.Vote is { Length: > 0 } vote && !claim.GoesWith(vote)) return false;
         bool isOld = gossip.IsOld(claim);
         if (!claim.By.IsPlaying || !IsTalking || (isOld && !isAsked) || HasJustSaid(claim) || mLines.For(claim, isAsked) is not { } line) return false;
         mLastLine = Match.Now;
-        mSpoke[claim.By] = (Match.Now, claim);
+        mLastClaims[claim.By] = (Match.Now, claim);
         if (claim.Kind == ClaimKind.Place) mAnswers[(claim.By, ClaimKind.AsksWhere)] = Match.Now;
         Match.Room.Say(claim.By.Seat, line);
         gossip.Note(claim, line);
@@ -201,21 +202,21 @@ sealed class Debate(Crew crew, Gossip gossip)
         return true;
     }
 
-    /// <param name="isAsked">Who only adds something doesn't say again what he has said.</param>
+    /// <param name="isAsked">False for a mere addition, which isn't made if it has already been said.</param>
     void SayLater(Func<Claim?> answer, bool isAsked = true)
     {
         DateTimeOffset asked = Match.Now;
         mAnswersDue++;
-        After(Breath, () =>
+        After(RandomPause, () =>
         {
             mAnswersDue--;
-            // by then they speak of something else
+            // By then, the discussion has moved on.
             if ((Match.Now - asked).TotalSeconds > Rules.Stale) return;
             if (answer() is { } claim && (isAsked || !gossip.IsOld(claim))) Say(claim, isAsked: true);
         });
     }
 
-    /// <summary>One of the bots speaks to a player, unless he has had his say by then.</summary>
+    /// <summary>Lets a bot ask a player something, unless the player has spoken by then.</summary>
     void Ask(ClaimKind question, Suspect whom, double after) => After(after, () =>
     {
         if (!whom.IsPlaying || !gossip.IsAwaited(whom)) return;
@@ -228,7 +229,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         else if (mChallenged.Add(whom)) Say(claim with { Wording = Wording.Challenge }, isAsked: true);
     });
 
-    /// <summary>A player said something.</summary>
+    /// <summary>Called when a player has written something. Lets the bots answer, argue and remember it.</summary>
     public void Hear(Suspect speaker, string text)
     {
         bool wasAwaited = gossip.IsAwaited(speaker) && gossip.IsAsked(speaker);
@@ -237,7 +238,7 @@ sealed class Debate(Crew crew, Gossip gossip)
         {
             if (claim.IsQuestion)
             {
-                // who is asked several things at once answers the last
+                // Of several questions to the same player, only the last is answered.
                 bool isLast = claim == claims.FindLast(other => other.IsQuestion && other.Whom == claim.Whom);
                 if (isLast && IsNew(claim)) Answer(claim);
             }
@@ -246,25 +247,25 @@ sealed class Debate(Crew crew, Gossip gossip)
             {
                 if (claim.Blames) Argue(claim);
                 else TakeIn(claim);
-                // then the others say what they would do
+                // Then the others say how they would vote.
                 if (claim.Kind == ClaimKind.Skips) Answer(new Claim(speaker, ClaimKind.AsksVote));
             }
             if (CompanionIn(claim) is { } companion) SayLater(() => companion.Stance.Confirm(claim), isAsked: false);
         }
-        // whom he blames at the same time speaks for himself
+        // If the player also blames somebody, that one replies.
         bool mayHearReason = !claims.Exists(claim => claim.Blames);
         Claim? answer = claims.Find(claim => claim.Kind is ClaimKind.Place or ClaimKind.Alibi or ClaimKind.Found);
         if (wasAwaited && answer is { IsVague: false } && !claims.Exists(claim => claim.IsQuestion || claim.Blames)) Reply(answer, mayHearReason);
     }
 
-    /// <summary>Said again and again it is no truer, but whom a player presses still answers him.</summary>
+    /// <summary>Handles what a player says again. It convinces nobody, but the bot that it is about still replies.</summary>
     void HearAgain(Claim claim)
     {
         gossip.Heard(claim.By);
         if (claim.Provokes && crew.Playing(claim.Whom) is { } pressed) DefendLater(pressed, claim);
     }
 
-    /// <summary>What a player types in a row is read together, and so his last question once more; after an answer he insists.</summary>
+    /// <summary>Whether the question wasn't just asked. Messages in a row are read together, which repeats it. Once it was answered, it counts again.</summary>
     bool IsNew(Claim question)
     {
         var asked = (question.By, question.Kind, question.Whom, question.With, question.Room);
@@ -274,17 +275,17 @@ sealed class Debate(Crew crew, Gossip gossip)
         return isNew;
     }
 
-    /// <summary>Who was with the player, as that one says himself.</summary>
+    /// <summary>The bot that was with the player, as that one says; null if there is none.</summary>
     Guest? CompanionIn(Claim claim) => claim.Kind switch
     {
         ClaimKind.Place or ClaimKind.Alibi => crew.Playing(claim.With),
         ClaimKind.Clean when claim.With == claim.By => crew.Playing(claim.Whom),
-        // "you did see me, you came in"
+        // "You did see me, you came in", said to a bot that has denied it.
         ClaimKind.Clean when gossip.SightBy(claim.Whom!, claim.By) is { HasSeen: false } => crew.Playing(claim.Whom),
         _ => null,
     };
 
-    /// <summary>Whoever is asked answers; what everybody is asked, one or two who know it.</summary>
+    /// <summary>Lets the bot that is asked answer. If everybody is asked, one or two bots that know something do.</summary>
     void Answer(Claim question)
     {
         if (!gossip.IsOld(question)) gossip.Add(question);
@@ -298,7 +299,7 @@ sealed class Debate(Crew crew, Gossip gossip)
             List<Claim> answers = [.. crew.Alive.Where(bot => bot.Me != question.By && bot.Me != question.With).OrderBy(_ => Match.Chance.Next())
                 .Select(bot => bot.Stance.Answer(question)).Where(answer => answer.Kind != ClaimKind.Skips || !gossip.HasWaived(answer.By))
                 .OrderBy(answer => answer.IsBlank || answer.Wording == Wording.Again).ThenBy(answer => answer.Wording == Wording.Earlier)];
-            // by then he has heard the first
+            // By then, the second bot has heard the first one.
             if (answers.Count > 1 && !answers[1].IsBlank) SayLater(() => crew.Playing(answers[1].By)?.Stance.Answer(question));
             return answers.FirstOrDefault();
         });
@@ -308,14 +309,14 @@ sealed class Debate(Crew crew, Gossip gossip)
 
     void AnswerLater(Guest asked, Claim question) => ReplyLater(asked, question.By, question.Kind, () => asked.Stance.Answer(question));
 
-    /// <summary>Whom two ask the same, or blame at the same time, answers once; a player hears more than that.</summary>
+    /// <summary>Lets a bot reply once if several others ask the same. To a player, it replies even if it has said something else meanwhile.</summary>
     void ReplyLater(Guest bot, Suspect to, ClaimKind question, Func<Claim> answer)
     {
         DateTimeOffset since = Match.Now;
         SayLater(() =>
         {
             bool hasAnswered = mAnswers.TryGetValue((bot.Me, question), out DateTimeOffset answered) && answered > since;
-            if (hasAnswered || (to.IsBot && mSpoke.GetValueOrDefault(bot.Me).At > since)) return null;
+            if (hasAnswered || (to.IsBot && mLastClaims.GetValueOrDefault(bot.Me).At > since)) return null;
             mAnswers[(bot.Me, question)] = Match.Now;
             if (question == ClaimKind.AsksGuilt) mDefences[bot.Me] = DefencesOf(bot.Me) + 1;
             return answer();
@@ -324,7 +325,7 @@ sealed class Debate(Crew crew, Gossip gossip)
 
     int DefencesOf(Suspect who) => mDefences.GetValueOrDefault(who);
 
-    /// <summary>One says what he makes of a player's answer, best one who knows better.</summary>
+    /// <summary>Lets a bot say what it thinks of a player's answer, preferably one that knows better.</summary>
     void Reply(Claim answer, bool mayHearReason) => SayLater(() =>
     {
         Claim? opinion = crew.Alive.Where(bot => bot.Me != answer.By && bot.Me != answer.Whom && !bot.Me.IsDevil && !gossip.HasNamed(bot.Me, answer.By))
@@ -333,15 +334,15 @@ sealed class Debate(Crew crew, Gossip gossip)
         bool isVerdict = opinion is { Kind: ClaimKind.Clean } or { Blames: true };
         if (mayHearReason && answer.Kind == ClaimKind.Alibi && !isVerdict && Reason(answer.By) is { } reason) return reason;
         if (opinion is { Kind: ClaimKind.Unsure } && answer.By != Match.Meeting.CalledBy) return null;
-        // another may have said so already, or asked the same
+        // Somebody else may have said or asked the same by then.
         return opinion is null || !gossip.IsOld(opinion) ? opinion : null;
     });
 
-    /// <summary>"Why me?": whoever has blamed him last says once more what he has against him.</summary>
+    /// <summary>The answer to "why me?": the last bot that has blamed the player repeats what it has against them.</summary>
     Claim? Reason(Suspect blamed) => gossip.AccusersOf(blamed).Select(crew.Playing).FirstOrDefault(bot => bot is not null) is { } accuser
         ? accuser.Stance.Answer(new Claim(blamed, ClaimKind.AsksWhy, accuser.Me, blamed)) : null;
 
-    /// <summary>A player blames somebody. Who saw the same says so, and when that is not enough for them he hears why.</summary>
+    /// <summary>Reacts to a player who blames somebody. A bot that has seen the same says so. If most bots aren't convinced, one of them says why.</summary>
     void Argue(Claim claim)
     {
         TakeIn(claim);
@@ -355,12 +356,13 @@ sealed class Debate(Crew crew, Gossip gossip)
         List<Guest> witnesses = [.. crew.Alive
             .Where(bot => bot.Me != whom && !(bot.Me.IsDevil && whom.IsDevil) && bot.Memory.Remembers(whom, claim.Where))
             .Where(bot => gossip.SightBy(bot.Me, whom) is not { HasSeen: false })];
-        // best one who knows that he lies
+        // Preferably one that knows that the accused is lying.
         if (witnesses.OrderByDescending(bot => bot.Memory.IsTooFar(whom, claim.Denied)).FirstOrDefault() is not { } witness) return null;
         MapShape[] denied = witness.Memory.IsTooFar(whom, claim.Denied) ? claim.Denied : [];
         return new Claim(witness.Me, ClaimKind.Seconds, whom) { Where = claim.Where, Denied = denied };
     }
 
+    /// <summary>Lets a bot say why the accusation isn't enough for it, unless most bots believe it.</summary>
     void Weigh(Claim claim)
     {
         Suspect whom = claim.Whom!;
@@ -374,15 +376,16 @@ sealed class Debate(Crew crew, Gossip gossip)
         else Waive(sceptic.Me, whom);
     }
 
+    /// <summary>Notes a new claim, which changes the bots' suspicions, and lets those whom it concerns reply.</summary>
     void TakeIn(Claim claim)
     {
         gossip.Add(claim);
         foreach (Guest bot in crew.Alive)
             if (bot.Me != claim.By) bot.Memory.Hear(claim);
-        if (claim is { Names: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, Breath);
+        if (claim is { Names: true, Whom: { IsBot: false } player }) Ask(ClaimKind.AsksWhere, player, RandomPause);
         if (crew.Playing(claim.Whom) is { } concerned)
         {
-            // a player always gets his answer
+            // Players always get an answer.
             bool replies = !claim.By.IsBot || Match.Chance.NextDouble() * (1 + DefencesOf(concerned.Me)) < Rules.Answers;
             if (claim.IsQuestion) AnswerLater(concerned, claim);
             else if (claim.Provokes && replies) DefendLater(concerned, claim);
@@ -392,9 +395,9 @@ sealed class Debate(Crew crew, Gossip gossip)
             SayLater(() => crew.Alive.Where(bot => bot.Me != claim.By).Select(bot => bot.Stance.Notice(claim)).FirstOrDefault(notice => notice is not null),
                 isAsked: false);
         }
-        // now he says that he was not where a player saw him
+        // The speaker says now that they weren't where a player has seen them.
         if (claim.Kind != ClaimKind.Place || gossip.SightingOf(claim.By) is not { By.IsBot: false, Denied.Length: 0 } seen || seen.Room == claim.Room) return;
-        // he has just said what he has to say to it
+        // With that, the speaker has already replied to it.
         mAnswers[(claim.By, ClaimKind.AsksGuilt)] = Match.Now + TimeSpan.FromSeconds(Rules.Rest);
         Argue(seen with { Kind = seen.Blames ? seen.Kind : ClaimKind.Odd, Denied = claim.Where });
     }

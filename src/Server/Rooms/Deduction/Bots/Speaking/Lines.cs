@@ -2,41 +2,42 @@ using System.Text.Json;
 
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
-/// <summary>What bots say at the table, in the words of the game.</summary>
+/// <summary>What bots say at meetings.</summary>
 /// <param name="Lines">
-/// By what they mean. (A) is of whom they speak, (B) who is dead there or was there too, (R) the room as in "in the kitchen".
+/// Sentences by the names of <see cref="ClaimKind"/> and <see cref="Wording"/>. (A) stands for the player whom they are about, (B) for the victim or
+/// a second player, and (R) for the room, as in "in the kitchen".
 /// </param>
 [Table("speech")]
 public sealed record SpeechRules(Dictionary<string, string[]> Lines) : ICheckedRules
 {
-    /// <summary>Only players claim these, or bots say them in other words.</summary>
+    /// <summary>Kinds without sentences of their own: only players use them, or bots always say them in a special wording.</summary>
     static readonly ClaimKind[] sUnsaid =
     [
         ClaimKind.AsksSight, ClaimKind.AsksBody, ClaimKind.AsksGuilt, ClaimKind.AsksCertainty, ClaimKind.AsksTrust, ClaimKind.AsksSide,
         ClaimKind.AsksCompany, ClaimKind.AsksRoom, ClaimKind.AsksOther, ClaimKind.AsksWaiver,
     ];
 
-    /// <summary>For whatever bots may mean there must be words, or they would lack them in the middle of a match.</summary>
+    /// <summary>Finds claims for which there are no sentences. Otherwise, bots would lack them in the middle of a match.</summary>
     public IEnumerable<string> FindProblems() =>
         from meaning in Enum.GetNames<ClaimKind>().Concat(Enum.GetNames<Wording>()).Except(sUnsaid.Select(kind => kind.ToString()))
         where Lines.GetValueOrDefault(meaning) is not { Length: > 0 }
         select $"there are no words for \"{meaning}\"";
 }
 
-/// <summary>Finds the words for a claim, and for the same thing others each time.</summary>
+/// <summary>Finds a sentence for each claim, if possible a new one each time.</summary>
 sealed class Lines(GameContent content, Random chance)
 {
     static readonly string[] sBlanks = ["(A)", "(B)", "(R)"];
 
     readonly Dictionary<string, string[]> mLines = content.Rules.Read<SpeechRules>().Lines;
 
-    /// <summary>As players find them in their chat: "in the kitchen", "on the prison grounds".</summary>
+    /// <summary>Rooms as they are called in the quick chat: "in the kitchen", "on the prison grounds".</summary>
     readonly string[] mPlaces = [.. PlacesIn(content)];
     readonly HashSet<(Suspect By, string Line)> mSaid = [];
 
     public void Begin() => mSaid.Clear();
 
-    /// <summary>The line that tells most of it, and best one that nobody has said yet; null when he has said them all.</summary>
+    /// <summary>The sentence that tells most of a claim, preferably a new one. Null if the speaker has said all of them and may not repeat one.</summary>
     public string? For(Claim claim, bool mayRepeat)
     {
         if (claim.Because is { } reason)

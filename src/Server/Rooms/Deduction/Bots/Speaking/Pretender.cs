@@ -3,13 +3,16 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
-/// <summary>A devil at the table: has a story that hangs together, helps his fellows, and puts the blame on others.</summary>
+/// <summary>What a devil thinks and says at a meeting: it tells a consistent story, helps other devils, and blames innocents.</summary>
 sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip, crew)
 {
-    /// <summary>How he votes while the table blames that one, or nobody: drawn once, or he would say one thing and do another.</summary>
+    /// <summary>
+    /// The devil's vote for each player whom the others blame most, or for itself if they blame nobody. It is drawn only once, so that the devil does
+    /// what it says.
+    /// </summary>
     readonly Dictionary<Suspect, Suspect?> mPlans = [];
 
-    /// <summary>Not where somebody lies dead, unless he found him himself: there he has been at one of his tasks.</summary>
+    /// <summary>Not a room where a body lies, unless the devil has reported it. Instead, it claims to have been at one of its tasks.</summary>
     protected override Vector2 AllegedPlace()
     {
         string Room(Vector2 place) => Gossip.Locate(Me, ClaimKind.Place, place).Room;
@@ -29,13 +32,13 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         return whom is null ? null : Against(whom);
     }
 
-    /// <summary>Whom he has blamed himself, else whom the others blame.</summary>
+    /// <summary>Decides whom to vote for: a player whom the devil itself has blamed, or else one whom the others blame. Null for nobody.</summary>
     Suspect? Plan()
     {
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } own) return own;
         Suspect? most = Gossip.MostBlamed;
         if (most is { IsDevil: false }) return Chance.NextDouble() < Rules.Devil.Joins ? most : null;
-        // as long as the table is split a word for his fellow may still save him
+        // As long as the others are divided, another devil may still be saved.
         if (most is not null && most != Me && Gossip.IsLost(most) && Chance.NextDouble() < Rules.Devil.Betrays) return most;
         return Chance.NextDouble() < Rules.Devil.Picks ? Scapegoat() : null;
     }
@@ -50,7 +53,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
 
     protected override Claim? News()
     {
-        // Who knows that he was seen cries murder himself.
+        // A devil that was seen may accuse the witness instead.
         if (Gossip.AccuserOf(Me) is { IsPlaying: true } accuser && Chance.NextDouble() < Rules.Devil.HitsBack) return new Claim(Me, ClaimKind.Did, accuser);
         if (Gossip.IsBlamed(Me) && Gossip.IsAwaited(Me) && Chance.NextDouble() < Rules.Devil.Answers)
             return Deny(Place.With);
@@ -59,7 +62,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         return Chance.NextDouble() < Rules.Devil.Invents && SawNear(scapegoat) is { } near ? near : Against(scapegoat);
     }
 
-    /// <summary>Whoever has seen somebody beside the victim has been there himself.</summary>
+    /// <summary>Claims to have seen the player beside the victim. Then the devil was there, too, so this is null if it has told another room.</summary>
     Claim? SawNear(Suspect scapegoat)
     {
         if (Gossip.Victim is not { Body: { } body } victim) return null;
@@ -73,7 +76,7 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
         blame.Kind == ClaimKind.Did && Chance.NextDouble() < Rules.Devil.HitsBack ? new Claim(Me, ClaimKind.Did, blame.By) { Wording = Wording.You }
             : base.Defend(blame);
 
-    /// <summary>His fellow was with him whenever that helps.</summary>
+    /// <summary>Says that another devil was there whenever that helps.</summary>
     public override Claim Confirm(Claim question)
     {
         if (!question.By.IsDevil) return base.Confirm(question);
@@ -89,11 +92,11 @@ sealed class Pretender(Guest bot, Gossip gossip, Crew crew) : Stance(bot, gossip
 
     protected override bool? Trusts(Suspect who) => who.IsDevil ? true : Gossip.IsBlamed(who) ? false : null;
 
-    /// <summary>Whoever is blamed already, else somebody whom he met.</summary>
+    /// <summary>An innocent who is already blamed, or else one whom the devil has seen lately; null if there is none.</summary>
     Suspect? Scapegoat()
     {
         if (Gossip.MostBlamed is { IsPlaying: true, IsDevil: false } blamed) return blamed;
-        // with whom he was, as he says himself, he can't have lost
+        // A devil can't say that it lost sight of those with whom it claims to have been.
         return Others.Where(o => !o.IsDevil && !Gossip.MetBy(Me).Contains(o))
             .OrderByDescending(o => Memory[o].LastSeen).Take(3).OrderBy(_ => Chance.Next()).FirstOrDefault();
     }

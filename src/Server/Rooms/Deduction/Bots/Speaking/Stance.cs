@@ -3,7 +3,7 @@ using Maps;
 
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
-/// <summary>What one bot is about at this meeting: where he says that he was, whom he suspects and why, and so what he tells, answers and votes.</summary>
+/// <summary>Base class for what a bot thinks and says at one meeting: where it claims to have been, whom it suspects and why, and what it answers.</summary>
 abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 {
     Claim? mPlace;
@@ -16,13 +16,13 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
     protected Random Chance => Match.Chance;
     protected IEnumerable<Suspect> Others => Memory.Others.Where(other => other.IsPlaying);
 
-    /// <summary>Where he was, or wants to have been: said once, and the same to the end.</summary>
+    /// <summary>Where the bot was, or claims to have been. It stays the same for the whole meeting.</summary>
     protected Claim Place
     {
         get
         {
             mPlace ??= InCompany(Gossip.Locate(Me, ClaimKind.Place, AllegedPlace()));
-            // whom he blames can't speak for him, nor who blames him, nor who was elsewhere as they all know
+            // Somebody who blames the bot, is blamed by it, or was elsewhere as everybody knows can't be its witness.
             return mPlace.With is { } friend
                 && (Gossip.NamedBy(Me) == friend || Gossip.HasNamed(friend, Me) || (Gossip.RoomOf(friend) ?? mPlace.Room) != mPlace.Room)
                 ? mPlace with { With = null } : mPlace;
@@ -32,40 +32,40 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
 
     protected bool HasToldPlace => Gossip.AlibiOf(Me) is not null;
 
-    /// <summary>What somebody says who suspects nobody. When others have said all that there is to say, he is silent.</summary>
+    /// <summary>What the bot says if it suspects nobody; null if others have already said everything.</summary>
     protected Claim? Idle()
     {
-        // who has found somebody tells whom he met there
+        // A bot that has reported a body tells whom it has met there.
         if (Gossip.FoundBy(Me) is not null)
             return Around();
         var wonders = new Claim(Me, ClaimKind.AsksWhat) { Wording = Gossip.HasWitness ? Wording.Presses : Wording.Wonders };
         if (Gossip.HasWitness) return wonders;
-        // that clears two at once
+        // That clears two players at once.
         if (Gossip.RoomOf(Me) is null && Place.With is not null && Chance.NextDouble() < Rules.Talk.TellsWhere) return Place;
         if (Gossip.Questions >= Rules.Talk.Questions || Stranger is not { } stranger) return Gossip.MostBlamed is null ? wonders : null;
         return Gossip.IsSilent(stranger) ? new Claim(Me, ClaimKind.AsksSight, stranger) { Wording = Wording.Nudges }
             : new Claim(Me, ClaimKind.AsksWhere, stranger);
     }
 
-    /// <summary>Of whom he knows least: not seen lately, and not a word of where he was.</summary>
+    /// <summary>The most suspect of those who weren't seen lately nor asked, and of whom nobody has said where they were; null if there is none.</summary>
     Suspect? Stranger => Others.Where(other => Gossip.RoomOf(other) is null && !Gossip.IsAsked(other) && !Memory.SawLately(other, Rules.Suspicion.Lately))
         .MaxBy(other => Memory.Doubt(other));
 
     protected virtual Vector2 AllegedPlace() => Me.Place;
 
-    /// <summary>Who was there too, if his eyes did not fail him.</summary>
+    /// <summary>Adds somebody whom the bot has seen there, if there is one.</summary>
     protected virtual Claim InCompany(Claim place) => place with { With = Memory.SeenIn(place.Where).Except(Memory.Caught).FirstOrDefault() };
 
-    /// <summary>Whom he holds for a devil, with the best that he can say against him; null when he knows nothing that is worth a vote.</summary>
+    /// <summary>The best that the bot can say against the player for whom it would vote; null if it would skip.</summary>
     public abstract Claim? Case();
 
-    /// <summary>The best that he can say against that one, if anything.</summary>
+    /// <summary>The best that the bot can say against a player; null if there is nothing.</summary>
     protected abstract Claim? Against(Suspect who);
 
-    /// <summary>Something that he has not told yet and that matters to the others; null when there is nothing.</summary>
+    /// <summary>Something new that matters to the others; null if there is nothing.</summary>
     protected abstract Claim? News();
 
-    /// <summary>What he says of his own accord.</summary>
+    /// <summary>What the bot says of its own accord; null if there is nothing.</summary>
     public Claim? Testify()
     {
         if (Gossip.FoundBy(Me) is not null && !Gossip.IsOld(Body())) return Body();
@@ -74,10 +74,10 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         return onlyAgrees && Gossip.FollowersAgainst(news.Whom!) >= Rules.Talk.Agree ? null : news;
     }
 
-    /// <summary>He is for one and would suddenly distrust another, without having seen anything.</summary>
+    /// <summary>Whether the bot has been against one player, and would now blame another without having seen anything.</summary>
     bool IsFickle(Claim news) => news is { Blames: true, HasSeen: false } && Gossip.NamedBy(Me) is { IsPlaying: true } named && named != news.Whom;
 
-    /// <summary>As he has voted, or would vote now.</summary>
+    /// <summary>Id of the player for whom the bot has voted or would vote now, or "SKIP".</summary>
     public string Vote => Me.Vote.Length > 0 ? Me.Vote : Case()?.Whom!.Id ?? Meeting.kSkip;
 
     public virtual Claim Answer(Claim question) => question.Kind switch
@@ -109,7 +109,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         _ => View(),
     };
 
-    /// <summary>What he says to who blames him, or only wants to know.</summary>
+    /// <summary>What the bot says to somebody who blames it, or asks whether it was the one.</summary>
     public virtual Claim Defend(Claim blame)
     {
         if (blame.IsQuestion) return PlaceClears ? Place with { Wording = Wording.NotMe } : new Claim(Me, ClaimKind.Alibi) { Wording = Wording.No };
@@ -120,20 +120,20 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         if (blame.Kind == ClaimKind.Seen && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         if (blame.TellsOtherRoom && Memory.Remembers(Me, blame.Where)) return new Claim(Me, ClaimKind.Before);
         if (blame.Denied.Length > 0) return Place with { Wording = Wording.Insists };
-        // whoever blames him is no witness for him
+        // An accuser can't be named as a witness.
         Suspect? friend = Place.With == blame.By ? null : Place.With;
         return Deny(friend);
     }
 
-    /// <summary>He has not told yet where he was, and it was not where the victim lies.</summary>
+    /// <summary>True if the bot hasn't yet told where it was, and that wasn't where the victim lies.</summary>
     bool PlaceClears => !HasToldPlace
         && (Gossip.Victim?.Body is not { } body || Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)).Room != Place.Room);
 
-    /// <param name="friend">Who can speak for him.</param>
+    /// <param name="friend">The witness whom the bot names; null if there is none.</param>
     protected Claim Deny(Suspect? friend) =>
         PlaceClears ? Place with { Wording = Wording.Denies, With = friend } : new Claim(Me, ClaimKind.Alibi, null, friend);
 
-    /// <summary>What he says to a player's answer, by what he has seen himself.</summary>
+    /// <summary>What the bot says to a player's answer, depending on what it has seen itself.</summary>
     public Claim Judge(Claim answer) => Memory.Believes(answer) switch
     {
         true => new Claim(Me, ClaimKind.Clean, answer.By) { Wording = Wording.Confirms },
@@ -141,7 +141,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         null => AskOn(answer),
     };
 
-    /// <summary>What he wants to know next from who has told him something.</summary>
+    /// <summary>What the bot asks next after an answer, if anything.</summary>
     Claim AskOn(Claim answer) => answer.Kind switch
     {
         ClaimKind.Found or ClaimKind.Place when !answer.IsAlone && (answer.With is null || answer.Kind == ClaimKind.Found) =>
@@ -151,10 +151,10 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         _ => new Claim(Me, ClaimKind.Unsure, answer.By),
     };
 
-    /// <summary>He was not where he says: I saw him elsewhere.</summary>
+    /// <summary>The claim that a player wasn't where they say, because the bot has seen them elsewhere.</summary>
     protected Claim Liar(Claim alibi) => new(Me, ClaimKind.Odd, alibi.By) { Wording = Wording.Lies, Denied = alibi.Where, Room = alibi.Room };
 
-    /// <summary>Nobody speaks for what he says of himself, or he has said nothing yet.</summary>
+    /// <summary>The claim that nobody has seen a player where they say, or that they haven't said where they were.</summary>
     protected Claim Unseen(Suspect who) => Gossip.AlibiOf(who) switch
     {
         _ when Gossip.FoundBy(who) is not null => new Claim(Me, ClaimKind.Odd, who),
@@ -163,38 +163,39 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         _ => new Claim(Me, ClaimKind.Odd, who),
     };
 
-    /// <summary>Whether he has seen him lately; once he has said so or not, he stays with that.</summary>
+    /// <summary>Whether the bot has seen a player lately. It never contradicts what it has already said about that.</summary>
     bool Saw(Suspect who) => Gossip.SightBy(Me, who)?.HasSeen ?? Memory.SawLately(who, Rules.Suspicion.Lately);
 
-    /// <summary>He has said that they were together, and blames him now.</summary>
+    /// <summary>Whether the bot has said that it was with a player, and blames them now.</summary>
     bool HasFallenOutWith(Suspect friend) => Gossip.NamedBy(Me) == friend && Gossip.MetBy(Me).Contains(friend);
 
     Claim Parted(Suspect friend) => new(Me, ClaimKind.Odd, friend) { Wording = Wording.Parted };
 
-    /// <summary>That somebody was with him, as that one says.</summary>
+    /// <summary>What the bot says to a player who claims to have been with it.</summary>
     public virtual Claim Confirm(Claim question)
     {
         if (HasFallenOutWith(question.By)) return Parted(question.By);
-        // nobody speaks for whom he blames
+        // The bot doesn't speak for somebody whom it blames.
         if (Gossip.HasNamed(Me, question.By))
             return Gossip.BlameOf(Me, question.By) is { HasSeen: true } blame ? blame : new Claim(Me, ClaimKind.Missed, question.By);
         if (Saw(question.By)) return new Claim(Me, ClaimKind.Clean, question.By) { Wording = Wording.Confirms };
         if (Memory.HasMet(question.By)) return new Claim(Me, ClaimKind.Before, question.By);
-        // nobody denies the same twice to who was there
+        // The bot doesn't deny it twice.
         return Gossip.SightBy(Me, question.By) is null ? new Claim(Me, ClaimKind.Missed, question.By)
             : new Claim(Me, ClaimKind.Unsure, question.By) { Wording = Wording.Concedes };
     }
 
-    /// <summary>He says that he was where I was, too.</summary>
+    /// <summary>What the bot says if a player claims to have been in the same room; null if there is nothing.</summary>
     public virtual Claim? Notice(Claim alibi)
     {
         if (Place.Room != alibi.Room || Gossip.NamedBy(Me) == alibi.By) return null;
         if (Saw(alibi.By)) return new Claim(Me, ClaimKind.Seen, alibi.By) { Wording = Wording.Confirms };
-        // who came and found somebody there has been seen by nobody before
+        // Whoever came in and found the body wasn't there before.
         return alibi.By == Match.Meeting.CalledBy ? null
             : new Claim(Me, ClaimKind.Missed, alibi.By) { Wording = Wording.Absent, Room = alibi.Room, Where = alibi.Where };
     }
 
+    /// <summary>The answer to "what do you think of Ida?"</summary>
     Claim OpinionOf(Suspect who) => Trusts(who) switch
     {
         true => new Claim(Me, ClaimKind.Clean, who),
@@ -202,41 +203,43 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         null => new Claim(Me, ClaimKind.Undecided),
     };
 
-    /// <summary>He has no reason to be silent about him.</summary>
+    /// <summary>Whether the bot may say something that makes this player suspect. Devils spare each other.</summary>
     protected virtual bool MayExpose(Suspect who) => true;
 
-    /// <summary>Null when he can't tell.</summary>
+    /// <summary>Whether the bot believes a player; null if it can't tell.</summary>
     protected abstract bool? Trusts(Suspect who);
 
-    /// <summary>Whom he says that he saw beside the victim.</summary>
+    /// <summary>The bot's own claim to have seen somebody do it or near the victim; null if it hasn't said so.</summary>
     Claim? Encounter => Gossip.BlamedBy(Me) is { } whom && Gossip.BlameOf(Me, whom) is { Kind: ClaimKind.Did or ClaimKind.Near } told ? told : null;
 
-    /// <summary>Who has told of somebody does not say afterwards that he met nobody.</summary>
+    /// <summary>The answer to "whom did you see?" A bot that has already mentioned somebody doesn't say that it met nobody.</summary>
     Claim Sight() => Encounter ?? (Company() is { Kind: ClaimKind.Met } met ? met : Gossip.SeenBy(Me) ?? Company());
 
-    /// <summary>Whom he met where he was.</summary>
+    /// <summary>Whom the bot has met where it was.</summary>
     protected Claim Company()
     {
         IEnumerable<Suspect> seen = Gossip.MetBy(Me).Union(Memory.SeenIn(Place.Where));
-        // whoever was beside a body is suspect
+        // Whoever is named beside a body becomes suspect.
         Suspect[] met = [.. (Gossip.FoundBy(Me) is null ? seen : seen.Where(MayExpose)).Take(2)];
         return met.Length > 0 ? new Claim(Me, ClaimKind.Met, met[0], met.ElementAtOrDefault(1))
             : new Claim(Me, ClaimKind.SawNothing) { Wording = Gossip.FoundBy(Me) is null ? null : Wording.Alone };
     }
 
+    /// <summary>The answer to "what did you see?" and "what do you think?"</summary>
     Claim View() => Encounter ?? Case() ?? (News() is { Whom: not null, IsQuestion: false, Kind: not ClaimKind.Clean } news ? news : Around());
 
-    /// <summary>Who was near where he was.</summary>
+    /// <summary>Like <see cref="Company"/>, but in other words if the bot has reported the body.</summary>
     Claim Around()
     {
         Claim met = Company();
         return met.Kind == ClaimKind.Met && Gossip.FoundBy(Me) is not null ? met with { Wording = Wording.Nearby } : met;
     }
 
-    /// <summary>Only who has been there can tell where the victim lay, or who has heard it.</summary>
+    /// <summary>Where the victim lay. Every bot can tell it, even if it hasn't been there.</summary>
     Claim Body() => Gossip.Victim is not { Body: { } body } victim ? new Claim(Me, ClaimKind.SawNothing)
         : Gossip.Locate(Me, ClaimKind.Found, Classic.Footing.PlaceOf(body)) with { With = victim };
 
+    /// <summary>The answer to "did you see Ida?"</summary>
     Claim SightOf(Suspect who)
     {
         if (who.Body is not null && Encounter is { } encounter) return encounter;
@@ -249,7 +252,7 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         return Gossip.SightBy(Me, who) ?? Gossip.Locate(Me, ClaimKind.Seen, Memory[who].Where) with { Whom = who };
     }
 
-    /// <summary>Where somebody was before he died; who has only seen him where he lies says nothing of that.</summary>
+    /// <summary>Where the bot has last seen the victim alive. Seeing the body doesn't count.</summary>
     Claim LastSightOf(Suspect dead)
     {
         Claim seen = Gossip.Locate(Me, ClaimKind.Seen, Memory[dead].Where) with { Whom = dead };
@@ -257,19 +260,21 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         return Memory.HasMet(dead) && !isOfBody ? seen : new Claim(Me, ClaimKind.Missed, dead);
     }
 
+    /// <summary>The answer to "why are you against them?"</summary>
     Claim Reason(Claim question)
     {
-        // "in the garden, why?"
+        // "In the garden, why?" is said to a bot that has only asked for the place.
         if (question.With is null && Gossip.HasAsked(Me, question.By) && !Gossip.HasNamed(Me, question.By))
             return new Claim(Me, ClaimKind.Spares, question.By) { Wording = Wording.Asked };
-        // who was blamed himself wants to know "why me?"
+        // A player who was blamed means "why me?"
         Suspect? whom = question.With ?? Gossip.BlameOf(Me, question.By)?.Whom ?? Gossip.BlamedBy(Me) ?? Case()?.Whom;
-        // "why so quiet?"
+        // "Why so quiet?"
         if (whom is null || whom == Me) return new Claim(Me, ClaimKind.Undecided) { Wording = Wording.Listens };
         return Gossip.BlameOf(Me, whom) ?? (Vote == whom.Id ? Against(whom) : null)
             ?? new Claim(Me, ClaimKind.Spares, whom) { Wording = Gossip.HasAsked(Me, whom) ? Wording.Asked : null };
     }
 
+    /// <summary>The answer to "who gets your vote?"</summary>
     Claim Intention(Claim question)
     {
         string vote = Vote;
@@ -287,11 +292,12 @@ abstract class Stance(Guest bot, Gossip gossip, Crew crew)
         return new Claim(Me, ClaimKind.Skips) { Wording = Gossip.HasProposedToSkip ? Wording.Assents : Wording.Proposes };
     }
 
-    /// <summary>"Were you in the garden?"</summary>
+    /// <summary>The answer to "were you in the garden?"</summary>
     Claim Confess(Claim question) =>
         Place.Room == question.Room ? Place with { Wording = Wording.Admits }
             : Memory.Remembers(Me, question.Where) ? new Claim(Me, ClaimKind.Before) : Place with { Wording = Wording.NotMe };
 
+    /// <summary>The answer to "was anybody in the garden?"</summary>
     Claim WasIn(Claim question)
     {
         if (Place.Room == question.Room) return Place with { Wording = Wording.Present };

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Server.Rooms.Deduction.Bots.Speaking;
 
-/// <summary>A pumble at the table: tells what he saw, and weighs by it what others say.</summary>
-/// <param name="sure">He votes for whom he thinks a devil at least so likely.</param>
+/// <summary>What a pumble thinks and says at a meeting: it tells what it has seen, and judges by that what others say.</summary>
+/// <param name="sure">Least probability of being a devil at which the bot votes for a player.</param>
 sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(bot, gossip, crew)
 {
     public override Claim? Case()
@@ -11,7 +11,7 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         Suspect? worst = Others.MaxBy(other => Memory.Doubt(other));
         if (Gossip.BlamedBy(Me) is { IsPlaying: true } named && Memory.Doubt(worst!) < Rules.Suspicion.Holds * Memory.Doubt(named)) worst = named;
         if (Gossip.HasTurned(Me) && Gossip.NamedBy(Me) is { IsPlaying: true } chosen && !Memory.Caught.Any()) return Against(chosen);
-        // One mistake more and all is lost: then a guess is better than nothing.
+        // If one more mistake loses the match, a guess is better than nothing.
         double needed = Match.Living.Count() - 2 * Match.DevilsAsKnown <= 2 ? sure * Rules.Votes.LastChance : sure;
         if (worst is not null && Memory.Doubt(worst) >= needed) return Against(worst);
         return Gossip.PledgeOf(Me) is { } pledged ? Against(pledged) : null;
@@ -38,10 +38,10 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
         if (Memory.Caught.FirstOrDefault() is { } devil) return Against(devil);
         List<Suspect> others = [.. Others];
         if (others.Count == 0) return null;
-        // Who found him had to go there.
+        // Whoever has reported the body had to go there.
         if (Gossip.Victim is { } victim && others.Find(o => o != Match.Meeting.CalledBy && Memory.WasNear(o, victim)) is { } near)
             return new Claim(Me, ClaimKind.Near, near, victim);
-        // A player who came running may have seen more.
+        // A player who ran up to the body may have seen more.
         if (Gossip.Victim is { } found && others.Find(o => !o.IsBot && Gossip.IsAwaited(o) && Memory.CameTo(o, found)) is { } comer)
             return new Claim(Me, ClaimKind.AsksWhat, comer);
         if (others.Select(Gossip.AlibiOf).FirstOrDefault(alibi => alibi is not null && Memory.Believes(alibi) == false) is { } lie) return Liar(lie);
@@ -55,13 +55,13 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
             var vouches = new Claim(Me, ClaimKind.Clean, friend) { Wording = confirms };
             return Place.With == friend ? vouches with { Room = Place.Room, Where = Place.Where } : vouches;
         }
-        // What others have said he does not say again as his own.
+        // The bot doesn't repeat as its own what others have said.
         Suspect worst = others.MaxBy(o => Memory.Doubt(o, byOwnEyes: true))!;
         if (Memory.Doubt(worst, byOwnEyes: true) > sure) return Against(worst);
         return Idle();
     }
 
-    /// <summary>Somebody came through the room where the victim lay: that proves nothing, but he may have something to say to it.</summary>
+    /// <summary>Tells that somebody came through the room of the victim, which proves nothing, but asks for an answer. Null if there is nobody.</summary>
     Claim? PasserBy(Vector2 body)
     {
         if (Gossip.Sightings >= Rules.Talk.Sightings) return null;
@@ -70,10 +70,10 @@ sealed class Witness(Guest bot, Gossip gossip, Crew crew, double sure) : Stance(
             .Select(other => there with { Whom = other }).FirstOrDefault(seen => !Gossip.IsOld(seen));
     }
 
-    /// <summary>Who has seen it himself holds to that, whatever the other one says or asks.</summary>
+    /// <summary>The accusation against a player whom the bot has seen do it. It sticks to that, whatever that one says or asks. Null for all others.</summary>
     Claim? Accuse(Suspect whom) => Memory.Caught.Contains(whom) ? new Claim(Me, ClaimKind.Did, whom) { Wording = Wording.You } : null;
 
-    /// <summary>Whom he has seen do it: nothing that he could say of himself matters as much.</summary>
+    /// <summary>The accusation against a devil whom the bot has seen, which matters more than where the bot was; null if there is none.</summary>
     Claim? Culprit => Memory.Caught.FirstOrDefault() is { } devil ? Against(devil) : null;
 
     public override Claim Answer(Claim question)
