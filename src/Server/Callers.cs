@@ -3,27 +3,29 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Counts the open connections of each address: one program must not take the room of all others.</summary>
+/// <summary>Counts and limits the open connections of each address, so that one address can't use up the server's connections.</summary>
 public sealed class Callers
 {
-    /// <summary>A game has three, and a whole school may share one address.</summary>
-    const int kMost = 400;
+    /// <summary>Each client opens three connections to the rooms, and a whole school may share one address.</summary>
+    const int kMaxConnections = 400;
 
     readonly Lock mGate = new();
     readonly Dictionary<string, int> mOpen = [];
 
-    /// <summary>Bytes of a new address that all networks of a household share, and all households of a street or a hired machine.</summary>
-    const int kHousehold = 7, kStreet = 6;
+    /// <summary>Length of the IPv6 prefix, in bytes, that one household shares, and that one street or rented server shares.</summary>
+    const int kHouseholdBytes = 7, kStreetBytes = 6;
 
-    /// <summary>A line has one old address, but whole ranges of the new ones.</summary>
-    public static string PlaceOf(IPAddress? caller) => NetworkOf(caller, kHousehold);
+    /// <summary>
+    /// Key of the caller's household: an IPv4 address or, since a connection has a whole range of IPv6 addresses, their common prefix.
+    /// </summary>
+    public static string PlaceOf(IPAddress? caller) => NetworkOf(caller, kHouseholdBytes);
 
     public static string PlaceOf(EndPoint? caller) => PlaceOf((caller as IPEndPoint)?.Address);
 
     public static string PlaceOf(ServerCallContext call) => PlaceOf(call.GetHttpContext().Connection.RemoteIpAddress);
 
-    /// <summary>For an old address that is the place itself.</summary>
-    public static string SurroundingsOf(ServerCallContext call) => NetworkOf(call.GetHttpContext().Connection.RemoteIpAddress, kStreet);
+    /// <summary>Key of the larger network around the caller's household. For an IPv4 address it is the same as the household's.</summary>
+    public static string SurroundingsOf(ServerCallContext call) => NetworkOf(call.GetHttpContext().Connection.RemoteIpAddress, kStreetBytes);
 
     static string NetworkOf(IPAddress? caller, int bytes)
     {
@@ -32,14 +34,16 @@ public sealed class Callers
             : Convert.ToHexString(address.GetAddressBytes()[..bytes]);
     }
 
-    /// <summary>Null when there are enough from that address already; else to be disposed of once, when the connection is over.</summary>
+    /// <summary>
+    /// Counts a new connection. Returns null if the address has too many, otherwise an object to dispose exactly once when the connection ends.
+    /// </summary>
     public IDisposable? Admit(EndPoint? caller)
     {
         string place = PlaceOf(caller);
         lock (mGate)
         {
             int open = mOpen.GetValueOrDefault(place);
-            if (open >= kMost) return null;
+            if (open >= kMaxConnections) return null;
             mOpen[place] = open + 1;
         }
         return new Connection(this, place);

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Tells of faults in the libraries that answer the calls where the server tells of its own.</summary>
+/// <summary>Writes warnings and errors of the web server libraries to <see cref="ErrorOutput"/>, like those of the game server itself.</summary>
 public sealed class FaultLog : ILoggerProvider
 {
     public ILogger CreateLogger(string categoryName) => new OfCategory(categoryName);

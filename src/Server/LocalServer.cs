@@ -15,17 +15,17 @@ using Server.Rooms;
 
 namespace Server;
 
-/// <summary>Everything that the game expects at the other end of the wire, running inside this process.</summary>
+/// <summary>The complete game server, running inside this process: account services and realtime rooms.</summary>
 public sealed class LocalServer : IAsyncDisposable
 {
     static readonly TimeSpan sDay = TimeSpan.FromDays(1);
 
-    /// <summary>After it a game is asked whether it is still there.</summary>
-    static readonly TimeSpan sSilence = TimeSpan.FromMinutes(1);
+    /// <summary>Silence of a connection after which the server checks whether the client is still there.</summary>
+    static readonly TimeSpan sPingDelay = TimeSpan.FromMinutes(1);
 
     readonly WebApplication _backend;
     readonly RoomServer _rooms;
-    readonly Timer _daily;
+    readonly Timer _dailyCleanup;
 
     LocalServer(WebApplication backend, RoomServer rooms, ServerClock clock, X509Certificate2 certificate, bool isOpen)
     {
@@ -33,8 +33,8 @@ public sealed class LocalServer : IAsyncDisposable
         _rooms = rooms;
         Clock = clock;
         Certificate = certificate;
-        // who plays alone comes in before anything of his is looked through
-        _daily = new Timer(_ => EraseLeftAsync(), null, isOpen ? TimeSpan.Zero : sDay, sDay);
+        // On a closed server the first cleanup waits a day, so that its only player has signed in before unused accounts are erased.
+        _dailyCleanup = new Timer(_ => EraseLeftAsync(), null, isOpen ? TimeSpan.Zero : sDay, sDay);
         var addresses = backend.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses;
         BackendPort = new Uri(addresses.First().Replace("[::]", "localhost")).Port;
     }
@@ -47,16 +47,16 @@ public sealed class LocalServer : IAsyncDisposable
     /// <summary>The players' accounts, as the rooms use them.</summary>
     public IAccounts Accounts => _backend.Services.GetRequiredService<IAccounts>();
 
-    /// <summary>Maintenance, updates and bans.</summary>
+    /// <summary>Announced maintenance and updates, and the bans.</summary>
     public NoticeBoard Notices => _backend.Services.GetRequiredService<NoticeBoard>();
 
-    /// <summary>What a client in the same process trusts without asking.</summary>
+    /// <summary>The server's certificate, which a client in the same process trusts without asking the player.</summary>
     public X509Certificate2 Certificate { get; }
 
     public static async Task<LocalServer> StartAsync(LocalServerOptions options, CancellationToken cancel = default)
     {
         Directory.CreateDirectory(options.DataFolder);
-        // First the accounts: where there is a certificate without them, they have got lost.
+        // The accounts are created before the certificate, since a certificate without accounts means that they have been lost.
         if (!ServerCertificate.IsIn(options.DataFolder)) new AccountStore(options.DataFolder).Dispose();
         var certificate = ServerCertificate.LoadOrCreate(options.DataFolder);
         var clock = new ServerClock(options.Speed, options.Machine);
@@ -67,7 +67,7 @@ public sealed class LocalServer : IAsyncDisposable
         {
             backend.Use(backend.Services.GetRequiredService<AnswerDesk>().ServeAsync);
             backend.MapBackend();
-            // The tables are read while the port opens, so the first caller does not wait and a broken table stops the start.
+            // The tables load while the port opens, so the first caller doesn't wait, and a broken table stops the start.
             await Task.WhenAll(backend.StartAsync(cancel), Task.Run(backend.Services.LoadBackend, cancel));
             var world = new RoomWorld(backend.Services.GetRequiredService<IAccounts>(), clock, backend.Services.GetRequiredService<GameContent>(), options.Seed)
             {
@@ -81,7 +81,7 @@ public sealed class LocalServer : IAsyncDisposable
         }
         catch
         {
-            // else what has started keeps the program alive that reports the failure
+            // Otherwise the parts that have started would keep the process alive after it has reported the failure.
             await backend.DisposeAsync();
             throw;
         }
@@ -92,13 +92,13 @@ public sealed class LocalServer : IAsyncDisposable
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ApplicationName = "Server" });
         builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
         {
-            // else the push line of a game that vanished without a word would stay open for ever
-            kestrel.Limits.Http2.KeepAlivePingDelay = sSilence;
+            // Otherwise the push connection of a client that has vanished without a word would stay open for ever.
+            kestrel.Limits.Http2.KeepAlivePingDelay = sPingDelay;
             kestrel.Limits.Http2.MaxStreamsPerConnection = AnswerDesk.MostOfLine;
-            kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen => Receive(listen, certificate));
+            kestrel.Listen(options.OpenToNetwork ? OwnAddress.Any : IPAddress.Loopback, options.BackendPort, listen => ConfigurePort(listen, certificate));
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning).AddProvider(new FaultLog());
-        // whoever starts the server hears of a failure by its exception
+        // The caller of StartAsync gets a failed start as an exception.
         builder.Logging.AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.Services.AddSingleton<IHostLifetime, HostedByTheGame>();
         builder.Services.AddRouting();
@@ -111,36 +111,36 @@ public sealed class LocalServer : IAsyncDisposable
         return builder.Build();
     }
 
-    static void Receive(ListenOptions listen, X509Certificate2 certificate)
+    static void ConfigurePort(ListenOptions listen, X509Certificate2 certificate)
     {
         var callers = new Callers();
         var bills = listen.ApplicationServices.GetRequiredService<Bills>();
         var entrance = listen.ApplicationServices.GetRequiredService<Entrance>();
         listen.Protocols = HttpProtocols.Http2;
-        // before any handshake, which costs more than a call
+        // Connections are limited before the TLS handshake, which costs more than a call.
         listen.Use(next => async connection =>
         {
-            using var place = callers.Admit(connection.RemoteEndPoint);
-            if (place is null)
+            using var admission = callers.Admit(connection.RemoteEndPoint);
+            if (admission is null)
             {
                 connection.Abort();
                 return;
             }
-            if (await SpeaksAsync(connection)) await entrance.GreetAsync(bills.Welcome(connection), () => next(connection));
+            if (await SendsDataAsync(connection)) await entrance.GreetAsync(bills.Welcome(connection), () => next(connection));
         });
         listen.UseHttps(certificate, https => https.SslProtocols = SslProtocols.Tls12 | SslProtocols.Tls13);
     }
 
-    /// <summary>Waits for the caller's first word, and leaves it to be read. False when none comes.</summary>
-    static async Task<bool> SpeaksAsync(ConnectionContext connection)
+    /// <summary>Whether the caller sends anything in time. Waits for the first bytes, but leaves them to be read.</summary>
+    static async Task<bool> SendsDataAsync(ConnectionContext connection)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(connection.ConnectionClosed);
-        patience.CancelAfter(LinkLimits.Handshake);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(connection.ConnectionClosed);
+        timeout.CancelAfter(LinkLimits.Handshake);
         try
         {
-            var word = await connection.Transport.Input.ReadAsync(patience.Token);
-            connection.Transport.Input.AdvanceTo(word.Buffer.Start);
-            return !word.Buffer.IsEmpty;
+            var received = await connection.Transport.Input.ReadAsync(timeout.Token);
+            connection.Transport.Input.AdvanceTo(received.Buffer.Start);
+            return !received.Buffer.IsEmpty;
         }
         catch (Exception e) when (e is OperationCanceledException or IOException)
         {
@@ -162,7 +162,7 @@ public sealed class LocalServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        await _daily.DisposeAsync();
+        await _dailyCleanup.DisposeAsync();
         await _rooms.DisposeAsync();
         await _backend.StopAsync(TimeSpan.FromSeconds(2));
         await _backend.DisposeAsync();

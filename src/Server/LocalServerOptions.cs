@@ -1,42 +1,42 @@
 namespace Server;
 
-/// <summary>Where a local server keeps its state, reads its content and listens.</summary>
+/// <summary>Settings of a server that runs inside this process.</summary>
 public sealed record LocalServerOptions
 {
     public required string DataFolder { get; init; }
     public required string ContentFolder { get; init; }
 
-    /// <summary>The device id of the game that has its data beside the server's, where nobody else can read it; empty while there is none.</summary>
+    /// <summary>Returns the device id of the host's game, whose data lies next to the server's; empty if there is none.</summary>
     public Func<string> HostDevice { get; init; } = () => "";
 
-    /// <summary>Port of the account services; 0 takes any free one.</summary>
+    /// <summary>Port of the account services; 0 for any free one.</summary>
     public int BackendPort { get; init; }
 
-    /// <summary>Port of the realtime rooms; 0 takes any free one.</summary>
+    /// <summary>Port of the realtime rooms; 0 for any free one.</summary>
     public int RoomPort { get; init; }
 
-    /// <summary>True also answers other computers; otherwise only this one.</summary>
+    /// <summary>True if other computers may connect, otherwise only this one.</summary>
     public bool OpenToNetwork { get; init; }
 
-    /// <summary>What a game must name to get into the rooms; empty asks for none.</summary>
+    /// <summary>Key that clients must send to enter the rooms; empty if none is needed.</summary>
     public string ApiKey { get; init; } = "";
 
-    /// <summary>How many times faster than the wall clock the server's clock runs.</summary>
+    /// <summary>Factor by which the server's clock runs faster than real time.</summary>
     public double Speed { get; init; } = 1;
 
-    /// <summary>Tells the date, and how much time has passed.</summary>
+    /// <summary>Source of the date and of measured durations.</summary>
     public TimeProvider Machine { get; init; } = TimeProvider.System;
 
-    /// <summary>Time passes only by <see cref="LocalServer.Pass"/>, until the clock is released.</summary>
+    /// <summary>True if time passes only through <see cref="LocalServer.Pass"/> until the clock is released.</summary>
     public bool HoldsClock { get; init; }
 
-    /// <summary>Developers may try gifts without walking to them; never for a server that others play on.</summary>
+    /// <summary>True if developers may take and use power-ups from anywhere. Has no effect on a server that is open to others.</summary>
     public bool TakesTestActions { get; init; }
 
-    /// <summary>Fixes everything that is drawn by chance.</summary>
+    /// <summary>Seed for everything random; null for different results each time.</summary>
     public int? Seed { get; init; }
 
-    /// <summary>The ports that a server on its own listens on, so that clients elsewhere need only its name.</summary>
+    /// <summary>Settings of a server of its own. Its ports are fixed, so that clients elsewhere need only its name.</summary>
     public static LocalServerOptions Standalone(string dataFolder, string contentFolder) => new()
     {
         DataFolder = dataFolder,

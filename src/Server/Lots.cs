@@ -1,17 +1,17 @@
 namespace Server;
 
-/// <summary>Draws lots.</summary>
+/// <summary>Extension methods for random draws.</summary>
 static class Lots
 {
-    /// <summary>Somewhere between the first number and the second.</summary>
+    /// <summary>Random number between the two ends of the range.</summary>
     public static double Between(this Random chance, double[] range) => range[0] + chance.NextDouble() * (range[1] - range[0]);
 
-    /// <summary>One of the candidates, each as likely as his weight.</summary>
+    /// <summary>Draws one of the candidates, with a probability in proportion to its weight.</summary>
     public static T Pick<T>(this Random chance, IEnumerable<T> candidates, Func<T, double> weight)
     {
-        var left = chance.NextDouble() * candidates.Sum(weight);
+        var remaining = chance.NextDouble() * candidates.Sum(weight);
         foreach (var candidate in candidates)
-            if ((left -= weight(candidate)) < 0)
+            if ((remaining -= weight(candidate)) < 0)
                 return candidate;
         return candidates.Last();
     }

@@ -3,13 +3,13 @@ using System.Net.Sockets;
 
 namespace Server;
 
-/// <summary>Under which name others in the same network reach this computer.</summary>
+/// <summary>The address under which other computers in the same network reach this one.</summary>
 public static class OwnAddress
 {
-    /// <summary>All addresses of this computer, those of IPv6 too if it has any.</summary>
+    /// <summary>Address for listening on all addresses of this computer, including those of IPv6 if it has any.</summary>
     public static IPAddress Any { get; } = Socket.OSSupportsIPv6 ? IPAddress.IPv6Any : IPAddress.Any;
 
-    /// <summary>No packet is sent to find it.</summary>
+    /// <summary>Address of this computer in its network, or its host name if it is in none. No packet is sent to find out.</summary>
     public static string Find()
     {
         try

@@ -4,22 +4,22 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Server;
 
-/// <summary>The server's own certificate: made at the first start, kept, and remembered by the clients.</summary>
+/// <summary>The server's own certificate. It is created at the first start and kept, since clients remember it.</summary>
 public static class ServerCertificate
 {
     const string kFile = "certificate.pfx";
 
-    /// <summary>It holds from the day before, for players whose clocks are behind.</summary>
-    static readonly TimeSpan sBefore = TimeSpan.FromDays(1);
+    /// <summary>The certificate is valid from this long before its creation, for players whose clocks are behind.</summary>
+    static readonly TimeSpan sClockTolerance = TimeSpan.FromDays(1);
 
     /// <summary>Whether a server has run in this folder.</summary>
     public static bool IsIn(string dataFolder) => File.Exists(Path.Combine(dataFolder, kFile));
 
-    /// <summary>The moment of the server's first start.</summary>
+    /// <summary>Time of the server's first start.</summary>
     public static DateTimeOffset MadeAt(string dataFolder)
     {
         using var certificate = LoadOrCreate(dataFolder);
-        return certificate.NotBefore + sBefore;
+        return certificate.NotBefore + sClockTolerance;
     }
 
     public static X509Certificate2 LoadOrCreate(string dataFolder)
@@ -49,9 +49,9 @@ public static class ServerCertificate
         names.AddIpAddress(IPAddress.IPv6Loopback);
         request.CertificateExtensions.Add(names.Build());
         request.CertificateExtensions.Add(new X509EnhancedKeyUsageExtension([new Oid("1.3.6.1.5.5.7.3.1")], false));
-        using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow - sBefore, DateTimeOffset.UtcNow.AddYears(50));
+        using var certificate = request.CreateSelfSigned(DateTimeOffset.UtcNow - sClockTolerance, DateTimeOffset.UtcNow.AddYears(50));
 
-        // Written beside and moved into place, so that neither a kill nor a power cut ever leaves half a key.
+        // The file is written next to its final path and then moved, so that neither a kill nor a power cut can leave half a key.
         var unfinished = path + ".new";
         File.Delete(unfinished);
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };

@@ -1,9 +1,11 @@
 namespace Server;
 
-/// <summary>The time that every count-down and expiry in the game is measured against.</summary>
+/// <summary>The server's clock, by which all countdowns and expiry times of the game are measured.</summary>
 public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
 {
-    /// <summary>By less the machine's calendar and its stopwatch may differ without anything having happened.</summary>
+    /// <summary>
+    /// Smallest difference between the system's date and its stopwatch that counts as a change of the date or a sleep of the computer.
+    /// </summary>
     static readonly TimeSpan sShortestJump = TimeSpan.FromSeconds(5);
 
     readonly TimeProvider _machine = machine ?? TimeProvider.System;
@@ -17,12 +19,14 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
 
     public double Speed { get; } = speed;
 
-    /// <summary>By its stopwatch the server measures how long something takes it, however fast the game's time passes and also while that is held.</summary>
+    /// <summary>
+    /// The real time. The server uses it to measure how long work takes, however fast the game's time passes, and also while that is held.
+    /// </summary>
     public TimeProvider Machine => _machine;
 
     public DateTimeOffset Now => Steady + Jumped() + TimeSpan.FromMilliseconds(Interlocked.Read(ref _advancedMs));
 
-    /// <summary>Runs on evenly when the date is changed or the machine has slept: the time of running matches.</summary>
+    /// <summary>Time that runs on evenly when the date is changed or the computer has slept. Running matches use it.</summary>
     public DateTimeOffset Steady
     {
         get
@@ -32,7 +36,7 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
         }
     }
 
-    /// <summary>It stands still but for what is let <see cref="Pass"/>.</summary>
+    /// <summary>True while time passes only through <see cref="Pass"/>.</summary>
     public bool IsHeld
     {
         get
@@ -50,35 +54,36 @@ public sealed class ServerClock(double speed = 1, TimeProvider? machine = null)
             (_passed, _runsSince) = (_passed + Running(), null);
     }
 
-    /// <summary>Runs on by itself.</summary>
+    /// <summary>Lets the clock run by itself again.</summary>
     public void Release()
     {
         lock (_gate)
             _runsSince ??= _machine.GetTimestamp();
     }
 
-    /// <summary>So much time goes by at once.</summary>
+    /// <summary>Lets this much time pass at once, also for running matches.</summary>
     public void Pass(TimeSpan time)
     {
         lock (_gate)
             _passed += time;
     }
 
-    /// <summary>How long to wait, in real time, until it is so late; a clock that is held says that itself.</summary>
+    /// <summary>Real time to wait until <see cref="Steady"/> reaches the given time; infinite while the clock is held.</summary>
     public TimeSpan Until(DateTimeOffset steady)
     {
         var left = steady - Steady;
         return left <= TimeSpan.Zero ? TimeSpan.Zero : IsHeld ? Timeout.InfiniteTimeSpan : left / Speed;
     }
 
-    /// <summary>Moves the clock forward, to look at tomorrow today.</summary>
+    /// <summary>Moves the date forward without affecting running matches, for example to see tomorrow's rewards today.</summary>
     public void Advance(TimeSpan by) => Interlocked.Add(ref _advancedMs, (long)by.TotalMilliseconds);
 
     TimeSpan Running() => _runsSince is { } since ? _machine.GetElapsedTime(since) * Speed : TimeSpan.Zero;
 
     /// <summary>
-    /// A stopwatch stands still while the machine sleeps and hears of no new date; the calendar tells of both. It looks the same whether time has gone by
-    /// or the date is wrong, so a date that is put back counts as well: else a wrong one would stay until the next start.
+    /// Difference between the system's date and its stopwatch since the start, once it is large enough. A stopwatch stops while the computer sleeps
+    /// and ignores changes of the date. Both look the same from here, so a date that is set back counts too. Otherwise a wrong date would stay until
+    /// the next start.
     /// </summary>
     TimeSpan Jumped()
     {

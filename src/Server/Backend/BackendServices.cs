@@ -9,12 +9,12 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Server;
 
 /// <summary>
-/// Puts the parts of the backend together. A service is found by the calls that it answers, whatever its constructor
-/// asks for comes along, and a record with a <see cref="TableAttribute"/> is read from its file: nothing of that is entered here.
+/// Registers the parts of the backend for dependency injection, without a list to maintain: services are found by the calls that they answer, the
+/// types that their constructors ask for come along, and records with a <see cref="TableAttribute"/> are read from their files.
 /// </summary>
 public static class BackendServices
 {
-    static readonly Type[] sServices = [.. InnerHeirs(typeof(BackendServices).Assembly)
+    static readonly Type[] sServices = [.. FindClassesWithNestedBase(typeof(BackendServices).Assembly)
         .Where(type => type.BaseType!.IsDefined(typeof(BindServiceMethodAttribute), inherit: false))];
 
     public static void AddBackend(this IServiceCollection services, LocalServerOptions options, ServerClock clock)
@@ -34,8 +34,8 @@ public static class BackendServices
         services.AddSingleton<Entrance>();
 
         var known = services.Select(service => service.ServiceType).ToHashSet();
-        services.AddNeedsOf(typeof(RoomAccounts), known);
-        foreach (Type service in sServices) services.AddWithNeeds(service, known);
+        services.AddDependenciesOf(typeof(RoomAccounts), known);
+        foreach (Type service in sServices) services.AddWithDependencies(service, known);
     }
 
     public static void MapBackend(this IEndpointRouteBuilder routes)
@@ -49,38 +49,38 @@ public static class BackendServices
         services.GetRequiredService<PlayerService>();
         var store = services.GetRequiredService<AccountStore>();
         var (matches, clock) = (services.GetRequiredService<Matches>(), services.GetRequiredService<ServerClock>());
-        // What a full disk has no room for waits for the next start: nobody shall be kept from playing by it.
+        // If the disk is too full for this work, it is left for the next start, so that it keeps nobody from playing.
         store.RunIfThereIsRoom(services.GetRequiredService<Registration>().EraseLeft);
         store.RunIfThereIsRoom(open => matches.BreakOff(open, clock.UtcSeconds));
         services.GetRequiredService<ConfigFiles>();
-        // A mistake in the notices shows at once, not when the first player comes.
+        // Reads the notices, so that a mistake in them shows now and not when the first player comes.
         _ = services.GetRequiredService<NoticeBoard>().Current;
     }
 
-    /// <summary>For a server that runs on for weeks.</summary>
+    /// <summary>Erases the accounts of players who have left, and unused ones. Called every day, since a server may run for weeks.</summary>
     public static async Task EraseLeftAsync(this IServiceProvider services)
     {
         var (store, registration) = (services.GetRequiredService<AccountStore>(), services.GetRequiredService<Registration>());
         await store.RunAsync(registration.EraseLeft);
-        // one by one, so that nobody waits for thousands
+        // Accounts are erased one by one, so that no player waits while there are thousands.
         foreach (var id in await store.RunAsync(registration.FindUnused))
             await store.RunAsync(open => registration.EraseUnused(open, id));
     }
 
     /// <summary>
-    /// Classes built on one that lies in another class, as the calls of a service do. The library's file tells them:
-    /// asked for all of its classes, the runtime would load thousands for good.
+    /// Finds the classes whose base class is nested in another class, as that of every gRPC service is. They are read from the assembly's metadata,
+    /// since asking the assembly for its types would load thousands of them for good.
     /// </summary>
-    static unsafe List<Type> InnerHeirs(Assembly assembly)
+    static unsafe List<Type> FindClassesWithNestedBase(Assembly assembly)
     {
         if (!assembly.TryGetRawMetadata(out byte* start, out int length)) throw new NotSupportedException($"{assembly} has no file");
         var reader = new MetadataReader(start, length);
         var found = new List<Type>();
         foreach (TypeDefinitionHandle type in reader.TypeDefinitions)
         {
-            EntityHandle above = reader.GetTypeDefinition(type).BaseType;
-            if (above.Kind != HandleKind.TypeReference) continue;
-            if (reader.GetTypeReference((TypeReferenceHandle)above).ResolutionScope.Kind != HandleKind.TypeReference) continue;
+            EntityHandle baseType = reader.GetTypeDefinition(type).BaseType;
+            if (baseType.Kind != HandleKind.TypeReference) continue;
+            if (reader.GetTypeReference((TypeReferenceHandle)baseType).ResolutionScope.Kind != HandleKind.TypeReference) continue;
             found.Add(assembly.ManifestModule.ResolveType(MetadataTokens.GetToken(type)));
         }
         return found;
@@ -88,7 +88,7 @@ public static class BackendServices
 
     static void Map<T>(IEndpointRouteBuilder routes) where T : class => routes.MapGrpcService<T>();
 
-    static void AddWithNeeds(this IServiceCollection services, Type type, HashSet<Type> known)
+    static void AddWithDependencies(this IServiceCollection services, Type type, HashSet<Type> known)
     {
         if (!known.Add(type)) return;
         if (type.GetCustomAttribute<TableAttribute>() is { } table)
@@ -97,13 +97,13 @@ public static class BackendServices
             return;
         }
         services.AddSingleton(type);
-        services.AddNeedsOf(type, known);
+        services.AddDependenciesOf(type, known);
     }
 
-    static void AddNeedsOf(this IServiceCollection services, Type type, HashSet<Type> known)
+    static void AddDependenciesOf(this IServiceCollection services, Type type, HashSet<Type> known)
     {
-        foreach (ParameterInfo need in type.GetConstructors()[0].GetParameters())
-            if (need.ParameterType.Assembly == type.Assembly || need.ParameterType.IsDefined(typeof(TableAttribute)))
-                services.AddWithNeeds(need.ParameterType, known);
+        foreach (ParameterInfo dependency in type.GetConstructors()[0].GetParameters())
+            if (dependency.ParameterType.Assembly == type.Assembly || dependency.ParameterType.IsDefined(typeof(TableAttribute)))
+                services.AddWithDependencies(dependency.ParameterType, known);
     }
 }

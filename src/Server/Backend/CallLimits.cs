@@ -7,14 +7,15 @@ using Grpc.Core.Interceptors;
 namespace Server;
 
 /// <summary>
-/// Puts what a call holds on its caller's bill, and refuses more than any holds that the game makes: it may be stored, and is then read with every account.
+/// Charges each call's message to its caller's bill. Also refuses texts and lists that are longer than any that the game sends: they might be stored,
+/// and would then be read with the account each time.
 /// </summary>
 public sealed class CallLimits(Bills bills) : Interceptor
 {
-    /// <summary>The largest call writes the document that a client keeps here, whose letters may take three bytes each.</summary>
+    /// <summary>Bytes of the largest call. It writes the document that a client stores here, whose characters may take three bytes each.</summary>
     public const int LargestCall = 384 * 1024;
 
-    /// <summary>The longest list holds all that a player owns.</summary>
+    /// <summary>Entries of the longest list, which holds all items of a player.</summary>
     const int kLongestList = 2000;
 
     public override Task<TResponse> UnaryServerHandler<TRequest,
@@ -27,8 +28,8 @@ public sealed class CallLimits(Bills bills) : Interceptor
         return continuation(request, context);
     }
 
-    /// <summary>Letters in names and ids, and in what holds a whole document.</summary>
-    static int LongestText(string field) => field switch
+    /// <summary>Characters that a text may have: few in names and ids, many in fields that hold a whole document.</summary>
+    static int MaxLength(string field) => field switch
     {
         "clientDataAsJson" => 100_000,
         "dataAsJson" or "eventAsJson" or "stringValue" or "receipt" or "message" or "proof" or "authToken" or "address" => 20_000,
@@ -39,8 +40,8 @@ public sealed class CallLimits(Bills bills) : Interceptor
 
     static bool Fits(FieldDescriptor field, object? value) => value switch
     {
-        // The store ends a text at its first zero.
-        string text => text.Length <= LongestText(field.JsonName) && !text.Contains('\0'),
+        // SQLite ends a text at its first zero character.
+        string text => text.Length <= MaxLength(field.JsonName) && !text.Contains('\0'),
         float number => float.IsFinite(number),
         double number => double.IsFinite(number),
         IMessage message => Fits(message),

@@ -6,14 +6,18 @@ using Status = Api.Status;
 
 namespace Server;
 
-/// <summary>Answers calls: each is one transaction, kept only if its answer is a success, and each answer tells the server's time.</summary>
+/// <summary>
+/// Answers calls. Each call is one transaction, which is kept only if the answer is a success. Every answer contains the server's time.
+/// </summary>
 public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, Bans bans, Bills bills)
 {
-    /// <summary>A call that anyone may make.</summary>
+    /// <summary>Answers a call that needs no session.</summary>
     public Task<T> OfAnyone<T>(ServerCallContext context, Func<StoreTransaction, T> work) where T : class, IMessage<T> =>
         InTurn(context, work);
 
-    /// <summary>A call of a signed-in player. The session says who calls; `playerId`, from the request, must agree when it is given.</summary>
+    /// <summary>
+    /// Answers a call of a signed-in player, whom the session identifies. If the request names a player in `playerId`, it must be the same one.
+    /// </summary>
     public Task<T> OfPlayer<T>(ServerCallContext context, string playerId, Func<PlayerCall, T> work) where T : class, IMessage<T>
     {
         var token = TokenOf(context);
@@ -33,13 +37,13 @@ public sealed class Calls(AccountStore store, ServerClock clock, Upkeep upkeep, 
         });
     }
 
-    /// <summary>A call that needs the player's game record.</summary>
+    /// <summary>Answers a call that needs the player's game record. Without one, the call is refused.</summary>
     public Task<T> InGame<T>(ServerCallContext context, string playerId, Func<PlayerCall, GameRecord, T> work) where T : class, IMessage<T>, new() =>
         OfPlayer(context, playerId, call => call.Account.Game is { } game
             ? work(call, game)
             : Refuse<T>(ErrorCode.PlayerGetplayerforgameNotRegisteredForGame));
 
-    /// <summary>A call for something that this server does not offer, or that does not exist on it.</summary>
+    /// <summary>Refuses a call for something that this server doesn't offer or doesn't have.</summary>
     public Task<T> Refused<T>(ServerCallContext context, string playerId, ErrorCode code = ErrorCode.ServiceUnavailable) where T : class, IMessage<T>, new() =>
         OfPlayer(context, playerId, _ => Refuse<T>(code));
 

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>One call: who makes it, when, and the transaction that all it changes belongs to.</summary>
+/// <summary>One call of a player: the account, the transaction to which all changes belong, and the time in Unix seconds.</summary>
 public sealed record PlayerCall(Account Account, StoreTransaction Store, long Now);

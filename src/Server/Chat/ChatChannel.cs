@@ -2,28 +2,29 @@ using Protocol;
 
 namespace Server.Chat;
 
-/// <summary>A channel that somebody reads, with its last lines.</summary>
+/// <summary>An open chat channel, with its readers and last lines.</summary>
 sealed class ChatChannel(string name)
 {
-    const int kKept = 100;
+    const int kLinesKept = 100;
 
     readonly List<ChatLine> mLines = [];
 
-    /// <summary>Kept already, but one before it is still on its way from the store.</summary>
-    readonly Dictionary<long, ChatLine> mEarly = [];
+    /// <summary>Lines that are saved, but wait for an earlier one whose number hasn't arrived yet.</summary>
+    readonly Dictionary<long, ChatLine> mWaitingForEarlier = [];
 
     public string Name { get; } = name;
     public bool IsOfFriends { get; } = name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal);
     public List<ChatUser> Readers { get; } = [];
 
-    /// <summary>What waits for the old lines; null when they are here.</summary>
+    /// <summary>Actions that wait until the old lines are loaded; null once they are.</summary>
     public List<Action>? Waiting { get; set; } = [];
+    /// <summary>Number of the last line.</summary>
     public long Last { get; private set; }
 
-    /// <summary>Lines that the store has not taken yet: who said them, and under which key.</summary>
+    /// <summary>Lines that aren't saved yet, by their sender and the key that the client has given them.</summary>
     public List<(string Sender, long Key)> Unkept { get; } = [];
 
-    /// <summary>One of the game's own people is thinking of an answer.</summary>
+    /// <summary>True while a bot is about to answer here.</summary>
     public bool IsAnswering { get; set; }
     public IEnumerable<ChatLine> Lines => mLines;
 
@@ -36,11 +37,11 @@ sealed class ChatChannel(string name)
         foreach (ChatLine line in lines) Append(line);
     }
 
-    /// <summary>Gives the lines whose turn has come.</summary>
+    /// <summary>Adds a saved line. Returns the lines that can now be shown in order.</summary>
     public IEnumerable<ChatLine> Add(ChatLine line)
     {
-        mEarly[line.Number] = line;
-        while (mEarly.Remove(Last + 1, out ChatLine? next))
+        mWaitingForEarlier[line.Number] = line;
+        while (mWaitingForEarlier.Remove(Last + 1, out ChatLine? next))
         {
             Append(next);
             yield return next;
@@ -52,7 +53,7 @@ sealed class ChatChannel(string name)
     void Append(ChatLine line)
     {
         mLines.Add(line);
-        if (mLines.Count > kKept) mLines.RemoveAt(0);
+        if (mLines.Count > kLinesKept) mLines.RemoveAt(0);
         Last = line.Number;
     }
 }

@@ -3,20 +3,22 @@ using Server.Rooms;
 
 namespace Server.Chat;
 
-/// <summary>Tells friends who is there, keeps the channels and carries messages from one player to another.</summary>
+/// <summary>The text chat. Shows friends each other's status, manages the channels and passes messages from one player to another.</summary>
 public sealed class ChatHub
 {
     const int kLongestId = 64, kLongestText = 1000;
-    const int kMostFollowed = 1000, kMostChannels = 1000, kMostOpenToAll = 10, kMessagesPerMinute = 60, kMostAway = 10_000;
+    const int kMostFollowed = 1000, kMostChannels = 1000, kMaxPublicChannels = 10, kMessagesPerMinute = 60, kMaxLastSeen = 10_000;
 
-    /// <summary>Of all strangers to one player: whoever asks beyond that is found among the requests that wait for him.</summary>
-    const int kFromStrangersPerMinute = 20;
+    /// <summary>
+    /// Messages per minute that one player gets from all strangers together. Further friend requests are found in the list of open ones.
+    /// </summary>
+    const int kStrangerMessagesPerMinute = 20;
 
-    /// <summary>Bytes that it costs to open or close the channel of a friend who reads it, too, and is told.</summary>
-    const int kReader = 10_000;
+    /// <summary>Bytes charged to a player who enters or leaves a channel of friends, for each reader who is told.</summary>
+    const int kBytesPerReader = 10_000;
 
-    /// <summary>Two players and the end.</summary>
-    const int kPartsOfFriends = 3;
+    /// <summary>Parts in the name of a channel of two friends: both player ids and the ending.</summary>
+    const int kFriendsNameParts = 3;
 
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
@@ -27,7 +29,7 @@ public sealed class ChatHub
     readonly Dictionary<string, ChatChannel> mChannels = [];
     readonly Neighbours mNeighbours;
 
-    /// <summary>When players who are gone were last here.</summary>
+    /// <summary>When players who are offline were last here, in Unix seconds.</summary>
     readonly Dictionary<string, long> mLastSeen = [];
 
     public ChatHub(RoomWorld world, RoomLoop loop, Neighbours neighbours)
@@ -57,16 +59,16 @@ public sealed class ChatHub
         });
     }
 
-    /// <summary>Hears of whoever is no longer where a match was, or has gone.</summary>
+    /// <summary>Called with the id of a player who has left the chat, or whose status says that they are no longer in a match.</summary>
     public Action<string>? WentHome { get; init; }
 
-    /// <summary>Hears who has invited whom.</summary>
+    /// <summary>Called with the ids of two players when the first invites the second to play.</summary>
     public Action<string, string>? AsksFor { get; init; }
 
-    /// <summary>Hears who bears whom no grudge: they have just become friends.</summary>
+    /// <summary>Called with the ids of two players who have just become friends, once for each direction.</summary>
     public Action<string, string>? Forgives { get; init; }
 
-    /// <summary>The accounts know it, and not only a program says so.</summary>
+    /// <summary>Whether two players are friends according to the accounts. Only works while the first one is signed in to the chat.</summary>
     public bool AreFriends(string playerId, string other) => mUsers.TryGetValue(playerId, out ChatUser? user) && user.Ties.Friends.Contains(other);
 
     public void Step()
@@ -76,7 +78,7 @@ public sealed class ChatHub
         foreach (ChatUser user in mUsers.Values.Where(user => user.HasNews)) user.Visitor.Bill.Pay(() => TellFollowers(user));
     }
 
-    /// <summary>A player came in; an older connection of his ends without a word to the others.</summary>
+    /// <summary>Signs a player in to the chat. An older connection of theirs is closed without telling their friends.</summary>
     public void Welcome(Visitor visitor, KeyValues login)
     {
         string id = visitor.Account!.Id;
@@ -104,7 +106,7 @@ public sealed class ChatHub
             case ChatCommands.FOLLOW: Follow(user, data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.UNFOLLOW: user.Followed.ExceptWith(data.GetTexts(ChatCommands.PLAYER_IDS) ?? []); break;
             case ChatCommands.PRIVATE: Deliver(user, data); break;
-            // A friendship may be younger than what is known of him here.
+            // The friendship may be newer than what is known here.
             case ChatCommands.JOIN: ReadTies(user, () => Join(user, data.GetObjects(ChatCommands.CHANNELS) ?? [])); break;
             case ChatCommands.LEAVE:
                 foreach (string name in data.GetTexts(ChatCommands.CHANNELS) ?? [])
@@ -122,27 +124,28 @@ public sealed class ChatHub
         user.Status = 0;
         user.Text = "";
         mLastSeen[user.Id] = mWorld.Clock.UtcSeconds;
-        if (mLastSeen.Count > kMostAway) mLastSeen.Remove(mLastSeen.MinBy(seen => seen.Value).Key);
+        if (mLastSeen.Count > kMaxLastSeen) mLastSeen.Remove(mLastSeen.MinBy(seen => seen.Value).Key);
         TellFollowers(user);
         WentHome?.Invoke(user.Id);
     }
 
     bool IsHere(ChatUser user) => mUsers.GetValueOrDefault(user.Id) == user;
 
+    /// <summary>Reads the player's friends and blocks from the accounts, then continues.</summary>
     void ReadTies(ChatUser user, Action then)
     {
-        int question = ++user.TiesAsked;
+        int request = ++user.TiesAsked;
         mLoop.Await(mWorld.Accounts.TiesOfAsync(user.Id), ties =>
         {
             if (!IsHere(user)) return;
-            // On a busy server an older answer may come after a newer one.
-            if (question > user.TiesHeard) Learn(user, ties, isNew: user.TiesHeard == 0);
-            user.TiesHeard = Math.Max(question, user.TiesHeard);
+            // On a busy server, an older answer may arrive after a newer one.
+            if (request > user.TiesHeard) Learn(user, ties, isNew: user.TiesHeard == 0);
+            user.TiesHeard = Math.Max(request, user.TiesHeard);
             then();
         });
     }
 
-    /// <param name="isNew">He has just signed in: whose friend he is then, he has been before.</param>
+    /// <param name="isNew">True for the first answer after the player has signed in. These friends aren't new ones.</param>
     void Learn(ChatUser user, ChatTies ties, bool isNew)
     {
         ChatTies old = user.Ties;
@@ -150,7 +153,7 @@ public sealed class ChatHub
         foreach (string id in ties.Friends)
         {
             if (!isNew && !old.Friends.Contains(id)) Befriend(user.Id, id);
-            if (!old.Friends.Contains(id)) TellOfAway(user, id);
+            if (!old.Friends.Contains(id)) SendStatusOfAbsent(user, id);
             if (old.Friends.Contains(id) || !mUsers.TryGetValue(id, out ChatUser? friend)) continue;
             Tell(friend, user);
             Tell(user, friend);
@@ -166,7 +169,7 @@ public sealed class ChatHub
         Forgives?.Invoke(other, one);
     }
 
-    /// <summary>They are no longer friends: neither sees the other or reads their channel.</summary>
+    /// <summary>Separates two players who are no longer friends. They no longer see each other's status, nor read their common channel.</summary>
     void Part(ChatUser one, ChatUser other)
     {
         foreach ((ChatUser reader, ChatUser about) in new[] { (one, other), (other, one) })
@@ -184,12 +187,12 @@ public sealed class ChatHub
             if (user.Followed.Count >= kMostFollowed) return;
             if (id.Length > kLongestId || !user.Followed.Add(id)) continue;
             if (mUsers.TryGetValue(id, out ChatUser? friend)) Tell(user, friend);
-            else TellOfAway(user, id);
+            else SendStatusOfAbsent(user, id);
         }
     }
 
-    /// <summary>The game's own people, and players who are not there but were.</summary>
-    void TellOfAway(ChatUser reader, string id)
+    /// <summary>Sends the status of a friend who isn't signed in to the chat: a bot, or a player who was here before.</summary>
+    void SendStatusOfAbsent(ChatUser reader, string id)
     {
         if (!reader.Followed.Contains(id) || !reader.Ties.Friends.Contains(id) || mUsers.ContainsKey(id)) return;
         if (People.IsOne(id))
@@ -203,21 +206,23 @@ public sealed class ChatHub
     void Deliver(ChatUser from, KeyValues data)
     {
         if (!from.Messages.Allows(mWorld.Now, kMessagesPerMinute, 60) || data.GetObject(ChatCommands.MESSAGE) is not { } message) return;
-        PutOutIfBanned(from);
+        DisconnectIfBanned(from);
         string receiver = data.GetText(ChatCommands.PLAYER_ID) ?? "";
         if (message.GetInt(ChatCommands.MESSAGE_TYPE) == ChatCommands.ASKS_TO_PLAY) AsksFor?.Invoke(from.Id, receiver);
         if (People.IsOne(receiver)) mNeighbours.Hear(from, receiver, message);
-        // The accounts may have answered for only one of them so far.
+        // The accounts may have answered for only one of the two so far.
         if (!mUsers.TryGetValue(receiver, out ChatUser? to) || to.Ties.Blocked.Contains(from.Id) || from.Ties.Blocked.Contains(to.Id)) return;
-        // What is read there is what was looked at here: only friends may ask where somebody is, or write on his screen.
+        // The type is written back as it was read here, so that the receiver's client can't read another one. Only friends may ask where somebody is,
+        // or write on their screen.
         if (message.Has(ChatCommands.MESSAGE_TYPE)) message.PutInt(ChatCommands.MESSAGE_TYPE, message.GetInt(ChatCommands.MESSAGE_TYPE));
         if (!to.Ties.Friends.Contains(from.Id) && (message.GetInt(ChatCommands.MESSAGE_TYPE) is ChatCommands.ASKS_STATUS or ChatCommands.INVITES
-            || !to.FromStrangers.Allows(mWorld.Now, kFromStrangersPerMinute, 60))) return;
-        // Between two players there is one question of friendship, however often it is asked under other names.
+            || !to.FromStrangers.Allows(mWorld.Now, kStrangerMessagesPerMinute, 60))) return;
+        // Between two players there is only one friend request, however often it is sent under other signatures.
         if (message.Has(ChatCommands.REQUEST_TYPE)) message.PutInt(ChatCommands.REQUEST_TYPE, message.GetInt(ChatCommands.REQUEST_TYPE));
         if (message.GetInt(ChatCommands.REQUEST_TYPE) == (int)Api.RequestType.Friend)
             message.PutUtf(ChatCommands.SIGNATURE, Requests.ToBeFriends(from.Id, receiver).Signature).PutLong(ChatCommands.EXPIRES, 0);
-        // Who sent it, the connection knows, whatever the message says. An answer names who asked: then he is the one who was asked.
+        // The sender is known from the connection, whatever the message says. An answer still names who sent the request and who received it, so
+        // there it is the receiver.
         if (message.Has(ChatCommands.ANSWER) && message.Has(ChatCommands.RECEIVER)) message.PutUtf(ChatCommands.RECEIVER, from.Id);
         else message.PutUtf(ChatCommands.SENDER, from.Id);
         Tell(to, from.Id, message);
@@ -226,8 +231,8 @@ public sealed class ChatHub
     static void Tell(ChatUser to, string from, KeyValues message) =>
         to.Visitor.Send(ChatCommands.PRIVATE, new KeyValues(2).PutUtf(ChatCommands.PLAYER_ID, from).PutObject(ChatCommands.MESSAGE, message));
 
-    /// <summary>Who was banned since he signed in has said his last word.</summary>
-    void PutOutIfBanned(ChatUser user) => mLoop.Await(mWorld.Accounts.AdmitAsync(user.Visitor.Account!, ""), admission =>
+    /// <summary>Disconnects a player who was banned after signing in.</summary>
+    void DisconnectIfBanned(ChatUser user) => mLoop.Await(mWorld.Accounts.AdmitAsync(user.Visitor.Account!, ""), admission =>
     {
         if (admission == Admission.Banned) user.Visitor.TurnAway(admission);
     });
@@ -241,32 +246,32 @@ public sealed class ChatHub
 
     void Tell(ChatUser reader, ChatUser about)
     {
-        // Of two friends the accounts may have answered for only one so far: once they have for both, they are told.
+        // The accounts may have answered for only one of two friends so far. Both are told once they have answered for the other.
         if (reader.Followed.Contains(about.Id) && about.Ties.Friends.Contains(reader.Id) && reader.Ties.Friends.Contains(about.Id))
             Send(reader, about.Id, about.Status, about.Text, about.Status == 0 ? mLastSeen.GetValueOrDefault(about.Id) : 0);
     }
 
     static void Send(ChatUser reader, string about, int status, string text, long lastSeen = 0)
     {
-        KeyValues told = new KeyValues(4).PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text);
-        if (status == 0 && lastSeen > 0) told.PutLong(ChatCommands.LAST_SEEN, lastSeen);
-        reader.Visitor.Send(ChatCommands.STATUS, told);
+        KeyValues data = new KeyValues(4).PutUtf(ChatCommands.PLAYER_ID, about).PutInt(ChatCommands.STATUS_CODE, status).PutUtf(ChatCommands.STATUS_TEXT, text);
+        if (status == 0 && lastSeen > 0) data.PutLong(ChatCommands.LAST_SEEN, lastSeen);
+        reader.Visitor.Send(ChatCommands.STATUS, data);
     }
 
     static string Cut(string? text) => text is null ? "" : text.Length > kLongestText ? text[..kLongestText] : text;
 
     // Channels.
 
-    void Join(ChatUser user, KeyValues[] wishes)
+    void Join(ChatUser user, KeyValues[] requests)
     {
         int openToAll = user.Channels.Count(channel => !channel.IsOfFriends);
-        // Each is answered with all its lines, so nobody gets one twice for one question.
-        foreach (KeyValues wish in wishes.DistinctBy(wish => wish.GetText(ChatCommands.CHANNEL)))
+        // Each channel is answered with all its lines, so asking for it twice in one request doesn't send them twice.
+        foreach (KeyValues request in requests.DistinctBy(request => request.GetText(ChatCommands.CHANNEL)))
         {
-            string name = wish.GetText(ChatCommands.CHANNEL) ?? "";
+            string name = request.GetText(ChatCommands.CHANNEL) ?? "";
             if (user.Channels.Count >= kMostChannels || !MayRead(user, name)) continue;
-            if (FriendOf(user.Id, name) is null && ++openToAll > kMostOpenToAll) continue;
-            Open(name, channel => Join(user, channel, wish.GetLong(ChatCommands.NUMBER)));
+            if (FriendOf(user.Id, name) is null && ++openToAll > kMaxPublicChannels) continue;
+            Open(name, channel => Join(user, channel, request.GetLong(ChatCommands.NUMBER)));
         }
     }
 
@@ -274,11 +279,11 @@ public sealed class ChatHub
         name == ChatCommands.GLOBAL || (name.Length == 2 && name.All(char.IsAsciiLetterUpper))
         || (FriendOf(user.Id, name) is { } friend && user.Ties.Friends.Contains(friend));
 
-    /// <summary>The other one of a channel of two friends; null when it is none of this player's.</summary>
+    /// <summary>The other player in a channel of two friends; null if the name is another one, or the channel isn't this player's.</summary>
     static string? FriendOf(string player, string name)
     {
         string[] parts = name.Split('_');
-        if (parts.Length != kPartsOfFriends || !name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal)) return null;
+        if (parts.Length != kFriendsNameParts || !name.EndsWith(ChatCommands.FRIENDS_END, StringComparison.Ordinal)) return null;
         if (string.CompareOrdinal(parts[0], parts[1]) >= 0) return null;
         return parts[0] == player ? parts[1] : parts[1] == player ? parts[0] : null;
     }
@@ -338,7 +343,7 @@ public sealed class ChatHub
         if (!channel.IsOfFriends) return;
         foreach (ChatUser reader in channel.Readers)
         {
-            about.Visitor.Bill.AddMessage(kReader);
+            about.Visitor.Bill.AddMessage(kBytesPerReader);
             reader.Visitor.Send(command, new KeyValues(2).PutUtf(ChatCommands.CHANNEL, channel.Name).PutUtf(ChatCommands.PLAYER_ID, about.Id));
         }
     }
@@ -354,12 +359,14 @@ public sealed class ChatHub
             Refuse(user, ChatCommands.TOO_FAST, channel, key);
             return;
         }
-        PutOutIfBanned(user);
+        DisconnectIfBanned(user);
         if (!Say(channel, user.Visitor.Account!, message.GetText(ChatCommands.MESSAGE), key, user.Id)) return;
         if (FriendOf(user.Id, channel.Name) is { } friend && People.IsOne(friend)) LetAnswer(channel, friend, user.Id);
     }
 
-    /// <summary>Everything but the text is taken from the accounts.</summary>
+    /// <summary>
+    /// Saves a line and sends it to all readers. Everything but the text comes from the accounts. Returns false if no text is left after cleaning it.
+    /// </summary>
     /// <param name="writer"><inheritdoc cref="IChatBook.KeepAsync" path="/param[@name='writer']"/></param>
     bool Say(ChatChannel channel, RoomPlayer sender, string? text, long key, string writer)
     {
@@ -397,7 +404,7 @@ public sealed class ChatHub
             .PutLongs(ChatCommands.NUMBERS, [.. heard.Select(line => line.Number)]).PutObjects(ChatCommands.MESSAGES, heard.Select(line => line.Message)));
     }
 
-    /// <summary>The game's own people chat too, each with one answer at a time.</summary>
+    /// <summary>Lets a bot answer in its channel with a player, one answer at a time.</summary>
     void LetAnswer(ChatChannel channel, string person, string asked)
     {
         if (channel.IsAnswering) return;

@@ -8,26 +8,27 @@ sealed class ChatUser(Visitor visitor)
     public Visitor Visitor { get; } = visitor;
     public string Id { get; } = visitor.Account!.Id;
 
-    /// <summary>As his program gives it; 0 = not there.</summary>
+    /// <summary>Status as the client sends it; 0 if the player is offline.</summary>
     public int Status { get; set; }
 
-    /// <summary>How friends can join him, when they can.</summary>
+    /// <summary>Data with which friends can join the player; empty if they can't.</summary>
     public string Text { get; set; } = "";
 
-    /// <summary>His friends have not heard of it yet: they do so once a step, however often he changes it.</summary>
+    /// <summary>True if the status has changed and friends haven't been told yet. They are told once per step, however often it changes.</summary>
     public bool HasNews { get; set; }
 
-    /// <summary>Nobody's friend until the accounts have answered.</summary>
+    /// <summary>The player's friends and blocks. Both are empty until the accounts have answered.</summary>
     public ChatTies Ties { get; set; } = new(new HashSet<string>(), new HashSet<string>());
 
-    /// <summary>How often the accounts have been asked for them, and which of these questions they have answered last.</summary>
+    /// <summary>How often the accounts were asked for the ties.</summary>
     public int TiesAsked { get; set; }
+    /// <summary>Number of the latest of these requests that was answered.</summary>
     public int TiesHeard { get; set; }
     public HashSet<string> Followed { get; } = [];
     public HashSet<ChatChannel> Channels { get; } = [];
     public RateLimit Messages { get; } = new();
     public RateLimit Lines { get; } = new();
 
-    /// <summary>What he is told by players who are not his friends.</summary>
+    /// <summary>Limits the messages that the player gets from players who aren't friends.</summary>
     public RateLimit FromStrangers { get; } = new();
 }

@@ -4,16 +4,16 @@ using Server.Rooms;
 
 namespace Server.Chat;
 
-/// <summary>The life of the game's own people: they come and go, invite their friends to play, and come when they are invited.</summary>
-/// <remarks>They live only while somebody is there to see it.</remarks>
+/// <summary>The life of bots outside matches: they come online and leave, invite their friends to play, and come when they are invited.</summary>
+/// <remarks>They only live while a player is signed in to the chat.</remarks>
 public sealed class Neighbours
 {
     internal const int kOffline = 0, kOnline = 1, kLobby = 2, kInGame = 5;
     const int kFriendRequest = 1, kFriendAnswer = 3, kMatchAnswer = 6;
     const int kFriendType = 1, kMatchType = 3;
 
-    /// <summary>In seconds.</summary>
-    const double kTick = 1, kWakesAfter = 4, kKeepsEvery = 20;
+    /// <summary>Seconds between two steps, until a bot wakes up, and between two saves of when bots were last seen.</summary>
+    const double kStepInterval = 1, kWakeDelay = 4, kSaveInterval = 20;
 
     readonly RoomWorld mWorld;
     readonly RoomLoop mLoop;
@@ -24,31 +24,31 @@ public sealed class Neighbours
     readonly Func<string> mNewCode;
     readonly Dictionary<string, Neighbour> mPeople = [];
     readonly Dictionary<string, DateTimeOffset> mNextInvitation = [];
-    DateTimeOffset mKeepsSeen;
-    bool mIsAwake, mIsLoading, mHasNews;
+    DateTimeOffset mNextSave;
+    bool mIsAwake, mIsLoading, mHasUnsavedChanges;
 
     public Neighbours(RoomWorld world, RoomLoop loop, IReadOnlyList<Room> rooms, Func<string> newCode)
     {
         (mWorld, mLoop, mRooms, mNewCode) = (world, loop, rooms, newCode);
         mLater = new Schedule(world);
-        // Their moods must not change what a match does with the same seed.
+        // Bots get random numbers of their own, so that their moods don't change what a match does with the same seed.
         mChance = new Random(world.Chance.Next());
         mRules = world.Content.Rules.Read<PeopleRules>();
         world.Accounts.Poked += id => loop.Post(() => WakeSoon(id));
     }
 
-    /// <summary>Tells the friends of one of them what he does now: id, status, way into his room, when he was last here.</summary>
+    /// <summary>Called when a bot's status has changed, with its id, the status, the data for joining it and when it was last seen.</summary>
     internal Action<string, int, string, long>? Changed { get; set; }
 
-    /// <summary>Tells a player's program something in the name of one of them.</summary>
+    /// <summary>Called when a bot sends a message to a player, with the ids of both.</summary>
     internal Action<string, string, KeyValues>? Says { get; set; }
 
-    /// <summary>Who is there now.</summary>
+    /// <summary>Returns the players who are signed in to the chat.</summary>
     internal Func<IEnumerable<ChatUser>> Users { get; set; } = () => [];
 
     public void Step() => mLater.Step();
 
-    /// <summary>Nobody comes home to a house in which all are asleep.</summary>
+    /// <summary>Called when a player signs in. If all their friends among the bots are offline, one comes online soon.</summary>
     internal void Greet(ChatUser user)
     {
         if (!mIsAwake)
@@ -58,13 +58,13 @@ public sealed class Neighbours
         }
         var friends = FriendsOf(user).ToList();
         if (friends.Count > 0 && friends.TrueForAll(friend => friend.Status == kOffline)) WakeSoon(friends[mChance.Next(friends.Count)].Account.Id);
-        mNextInvitation.TryAdd(user.Id, mWorld.Now + Soon(mRules.InviteEvery));
+        mNextInvitation.TryAdd(user.Id, mWorld.Now + DelayFrom(mRules.InviteEvery));
     }
 
     internal (int Status, string Text, long LastSeen) Of(string id) =>
         mPeople.TryGetValue(id, out Neighbour? person) ? (person.Status, person.Text, person.LastSeen) : (kOffline, "", 0);
 
-    /// <summary>Who has just made a friend was here for it, and is soon back.</summary>
+    /// <summary>Called when a player becomes friends with a bot. The bot was just here for it, and soon comes online.</summary>
     internal void Befriend(string id)
     {
         if (!mPeople.TryGetValue(id, out Neighbour? person) || person.Status != kOffline) return;
@@ -72,23 +72,23 @@ public sealed class Neighbours
         WakeSoon(id);
     }
 
-    /// <summary>A player's program tells one of them of a request.</summary>
+    /// <summary>Called when a player's client sends a request to a bot, which answers after a while.</summary>
     internal void Hear(ChatUser from, string id, KeyValues message)
     {
         if (!mPeople.TryGetValue(id, out Neighbour? person) || !from.Ties.Friends.Contains(id) && message.GetInt(ChatCommands.MESSAGE_TYPE) != kFriendRequest)
             return;
         switch (message.GetInt(ChatCommands.MESSAGE_TYPE))
         {
-            case kFriendRequest: mLater.After(mRules.AcceptAfter[1] + kTick, () => AnswerFriends(from)); break;
+            case kFriendRequest: mLater.After(mRules.AcceptAfter[1] + kStepInterval, () => AnswerFriends(from)); break;
             case ChatCommands.ASKS_TO_PLAY:
                 string room = Json.ReadObject(message.GetText(ChatCommands.REQUEST_DATA) ?? "")?.GetValueOrDefault("room") as string ?? "";
-                double until = Soon(mRules.ComeAfter).TotalSeconds * (person.Status == kOffline ? 2 : 1);
+                double until = DelayFrom(mRules.ComeAfter).TotalSeconds * (person.Status == kOffline ? 2 : 1);
                 mLater.After(until, () => Answer(from, person, room, message.GetText(ChatCommands.SIGNATURE) ?? ""));
                 break;
         }
     }
 
-    /// <summary>The room to which one of them has invited, if it has not been opened yet.</summary>
+    /// <summary>The plan for a room to which a bot has invited somebody, if the room hasn't been opened yet; otherwise null.</summary>
     internal RoomPlan? PlanFor(string code) => mPeople.Values.FirstOrDefault(person => person.Code == code && !person.HasArrived)?.Plan;
 
     void Wake()
@@ -106,18 +106,18 @@ public sealed class Neighbours
                 {
                     long lastSeen = seen.TryGetValue(account.Id, out long at) ? at : now - mChance.Next(600, 200_000);
                     mPeople[account.Id] = person = new Neighbour(account) { LastSeen = lastSeen };
-                    mHasNews = true;
+                    mHasUnsavedChanges = true;
                 }
-                Turn(person);
-                // Not all at once.
-                person.Until = mWorld.Now + Soon(mRules.StaysFor) * mChance.NextDouble();
+                DrawStatus(person);
+                // So that not all bots change at the same time.
+                person.Until = mWorld.Now + DelayFrom(mRules.StaysFor) * mChance.NextDouble();
             }
             foreach (ChatUser user in Users()) Greet(user);
-            mLater.After(kTick, Tick);
+            mLater.After(kStepInterval, Tick);
         }, () =>
         {
             mIsLoading = false;
-            mLater.After(kWakesAfter, () =>
+            mLater.After(kWakeDelay, () =>
             {
                 if (Users().Any()) Wake();
             });
@@ -127,11 +127,11 @@ public sealed class Neighbours
     async Task<(IReadOnlyList<RoomPlayer> People, IReadOnlyDictionary<string, long> Seen)> LoadAsync() =>
         (await mWorld.Accounts.GetPeopleAsync(), await mWorld.Accounts.PeopleSeenAsync());
 
-    /// <summary>Who starts the game anew finds his friends as long gone as they were.</summary>
-    void KeepSeen()
+    /// <summary>Saves when bots were last seen, so that players find them unchanged after a restart.</summary>
+    void SaveLastSeen()
     {
-        if (!mHasNews || mWorld.Now < mKeepsSeen) return;
-        (mHasNews, mKeepsSeen) = (false, mWorld.Now + TimeSpan.FromSeconds(kKeepsEvery));
+        if (!mHasUnsavedChanges || mWorld.Now < mNextSave) return;
+        (mHasUnsavedChanges, mNextSave) = (false, mWorld.Now + TimeSpan.FromSeconds(kSaveInterval));
         long now = mWorld.Clock.UtcSeconds;
         mLoop.Run(mWorld.Accounts.KeepPeopleSeenAsync(mPeople.Values.ToDictionary(
             person => person.Account.Id, person => person.Status == kOffline ? person.LastSeen : now)));
@@ -140,39 +140,39 @@ public sealed class Neighbours
     void Tick()
     {
         DateTimeOffset now = mWorld.Now;
-        KeepSeen();
+        SaveLastSeen();
         foreach (Neighbour person in mPeople.Values)
         {
-            if (person.Code.Length > 0) Attend(person);
-            else if (person.Until <= now) Turn(person);
+            if (person.Code.Length > 0) FollowRoom(person);
+            else if (person.Until <= now) DrawStatus(person);
         }
         var users = Users().ToList();
         foreach (Neighbour friend in users.SelectMany(FriendsOf).Distinct().Where(friend => friend.Code.Length == 0))
             if (mRooms.FirstOrDefault(room => room.Keeps(friend.Account)) is { } room) Join(friend, room);
         foreach (ChatUser user in users)
             if (mNextInvitation.TryGetValue(user.Id, out DateTimeOffset due) && due <= now) InviteToPlay(user);
-        // Who has gone meanwhile is not invited the moment he comes back.
+        // Players who have left in the meantime shouldn't be invited as soon as they come back.
         foreach (string gone in mNextInvitation.Where(next => next.Value <= now).Select(next => next.Key).ToList()) mNextInvitation.Remove(gone);
         mIsAwake = users.Count > 0;
-        if (mIsAwake) mLater.After(kTick, Tick);
+        if (mIsAwake) mLater.After(kStepInterval, Tick);
         else mNextInvitation.Clear();
     }
 
-    /// <summary>He does something else from now on.</summary>
-    void Turn(Neighbour person)
+    /// <summary>Gives a bot another status, drawn at random.</summary>
+    void DrawStatus(Neighbour person)
     {
         double mood = mChance.NextDouble();
-        person.Until = mWorld.Now + Soon(mRules.StaysFor);
+        person.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
         Set(person, mood > mRules.Online ? kOffline : mood > mRules.Online * 0.6 ? kInGame : kOnline, "");
     }
 
-    void WakeSoon(string id) => mLater.After(kWakesAfter + mChance.NextDouble() * kWakesAfter, () => WakeNow(id));
+    void WakeSoon(string id) => mLater.After(kWakeDelay + mChance.NextDouble() * kWakeDelay, () => WakeNow(id));
 
-    /// <summary>Who is asleep is there from now on, as when he answers somebody.</summary>
+    /// <summary>Brings a bot online that is offline, for example because it answers somebody.</summary>
     internal void WakeNow(string id)
     {
         if (!mPeople.TryGetValue(id, out Neighbour? person) || person.Status != kOffline) return;
-        person.Until = mWorld.Now + Soon(mRules.StaysFor);
+        person.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
         Set(person, kOnline, "");
     }
 
@@ -180,12 +180,12 @@ public sealed class Neighbours
     {
         if (person.Status == status && person.Text == text) return;
         if (status == kOffline) person.LastSeen = mWorld.Clock.UtcSeconds;
-        (person.Status, person.Text, mHasNews) = (status, text, true);
+        (person.Status, person.Text, mHasUnsavedChanges) = (status, text, true);
         Changed?.Invoke(person.Account.Id, status, text, person.LastSeen);
     }
 
-    /// <summary>Stays with his room as long as it wants him.</summary>
-    void Attend(Neighbour person)
+    /// <summary>Seats a bot in the room that it waits for, leaves it there for as long as the room keeps it, and then sends it home.</summary>
+    void FollowRoom(Neighbour person)
     {
         Room? room = RoomOf(person.Code);
         if (room?.Keeps(person.Account) == true)
@@ -197,11 +197,13 @@ public sealed class Neighbours
         if (!person.HasArrived && room is not null && room.TakeIn(person.Account, room.Visitors.FirstOrDefault()?.Account?.Id ?? "")) return;
         if (!person.HasArrived && person.Until > mWorld.Now && room is null) return;
         (person.Code, person.Plan, person.HasArrived) = ("", null, false);
-        person.Until = mWorld.Now + Soon(mRules.StaysFor);
+        person.Until = mWorld.Now + DelayFrom(mRules.StaysFor);
         Set(person, kOnline, "");
     }
 
-    /// <summary>He fills a seat in a match. Who his company is remains their own affair, so no way leads there.</summary>
+    /// <summary>
+    /// Shows a bot as playing that fills a seat in somebody's match. Its friends can't join it there, since the match belongs to others.
+    /// </summary>
     void Join(Neighbour person, Room room)
     {
         (person.Code, person.HasArrived) = (room.Code, true);
@@ -212,8 +214,8 @@ public sealed class Neighbours
 
     void InviteToPlay(ChatUser user)
     {
-        mNextInvitation[user.Id] = mWorld.Now + Soon(mRules.InviteEvery);
-        // Only who is at home hears of it in time.
+        mNextInvitation[user.Id] = mWorld.Now + DelayFrom(mRules.InviteEvery);
+        // Players only notice the invitation in time if they are on the home screen.
         var free = FriendsOf(user).Where(friend => friend.Status == kOnline && friend.Code.Length == 0).ToList();
         var plans = mRules.InviteTo.Select(mWorld.Events.ById).OfType<RoomPlan>().ToList();
         if (user.Status != kOnline || free.Count == 0 || plans.Count == 0) return;
@@ -233,7 +235,7 @@ public sealed class Neighbours
     void Answer(ChatUser from, Neighbour person, string code, string signature)
     {
         Room? room = RoomOf(code);
-        // Somebody in the middle of a match stays there.
+        // A bot in the middle of a match stays there.
         bool comes = person is { Status: not kInGame, Code.Length: 0 } && room is { IsPlaying: false } && room.Visitors.Any(v => v.Account!.Id == from.Id)
             && room.TakeIn(person.Account, from.Id);
         if (comes)
@@ -274,7 +276,7 @@ public sealed class Neighbours
 
     IEnumerable<Neighbour> FriendsOf(ChatUser user) => user.Ties.Friends.Select(mPeople.GetValueOrDefault).OfType<Neighbour>();
 
-    TimeSpan Soon(IReadOnlyList<int> seconds) => TimeSpan.FromSeconds(seconds[0] + mChance.NextDouble() * (seconds[1] - seconds[0]));
+    TimeSpan DelayFrom(IReadOnlyList<int> seconds) => TimeSpan.FromSeconds(seconds[0] + mChance.NextDouble() * (seconds[1] - seconds[0]));
 
     sealed class Neighbour(RoomPlayer account)
     {
@@ -284,7 +286,7 @@ public sealed class Neighbours
         public long LastSeen { get; set; }
         public DateTimeOffset Until { get; set; }
 
-        /// <summary>The room that he waits for or sits in.</summary>
+        /// <summary>Code of the room that the bot waits for or sits in; empty if there is none.</summary>
         public string Code { get; set; } = "";
         public RoomPlan? Plan { get; set; }
         public bool HasArrived { get; set; }

@@ -4,23 +4,25 @@ using Microsoft.AspNetCore.Http;
 
 namespace Server;
 
-/// <summary>Takes no more calls of a player than he reads answers: what lies here unread would fill the memory.</summary>
+/// <summary>
+/// Limits how many calls of one caller are answered at a time. Answers that the client hasn't read yet are included, since they would fill the memory.
+/// </summary>
 public sealed class AnswerDesk(Bills bills)
 {
-    /// <summary>Calls of one caller that are being answered, or whose answer he has yet to read.</summary>
+    /// <summary>Calls of one caller that are being answered, or whose answer hasn't been read yet.</summary>
     public const int MostOfOne = 8;
 
     /// <summary>
-    /// Calls that one connection has open at a time, also while they wait here: each holds memory before anybody looks at it.
-    /// A game keeps the others back until some have ended, and has one open all the time to hear news.
+    /// Calls that one connection can have open at a time, including those that wait here, since each takes memory before it is looked at. Clients
+    /// hold back further calls, and keep one open for pushes.
     /// </summary>
     public const int MostOfLine = MostOfOne + 2;
 
-    /// <summary>While there are more calls than these, each caller has one after the other.</summary>
-    const int kMany = 200;
+    /// <summary>Number of open calls above which each caller gets only one answer at a time.</summary>
+    const int kManyCalls = 200;
 
-    /// <summary>For one answer: the longest takes half of it on a line that loses every twentieth packet.</summary>
-    static readonly TimeSpan sPatience = TimeSpan.FromSeconds(30);
+    /// <summary>Time for reading one answer. The longest one takes half of it on a connection that loses every twentieth packet.</summary>
+    static readonly TimeSpan sReadTimeout = TimeSpan.FromSeconds(30);
 
     readonly Lock mGate = new();
     readonly Dictionary<Bill, Caller> mCallers = [];
@@ -28,7 +30,7 @@ public sealed class AnswerDesk(Bills bills)
 
     public async Task ServeAsync(HttpContext call, RequestDelegate next)
     {
-        // a line that stays open has bounds of its own
+        // Calls that stay open, such as the one for pushes, have limits of their own.
         if (call.GetEndpoint()?.Metadata.GetMetadata<GrpcMethodMetadata>()?.Method.Type != MethodType.Unary)
         {
             await next(call);
@@ -55,11 +57,11 @@ public sealed class AnswerDesk(Bills bills)
     {
         try
         {
-            await call.Response.BodyWriter.FlushAsync().AsTask().WaitAsync(sPatience);
+            await call.Response.BodyWriter.FlushAsync().AsTask().WaitAsync(sReadTimeout);
         }
         catch (InvalidOperationException)
         {
-            // has ended already, because the caller gave up
+            // The call has ended already, because the client has given up.
         }
     }
 
@@ -89,7 +91,7 @@ public sealed class AnswerDesk(Bills bills)
 
     void LetIn(Caller caller)
     {
-        while (caller.Waiting.Count > 0 && (caller.Open == 0 || (caller.Open < MostOfOne && mOpen < kMany)))
+        while (caller.Waiting.Count > 0 && (caller.Open == 0 || (caller.Open < MostOfOne && mOpen < kManyCalls)))
         {
             if (!caller.Waiting.Dequeue().TrySetResult()) continue;
             caller.Open++;

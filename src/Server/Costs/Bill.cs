@@ -3,30 +3,35 @@ using Protocol;
 namespace Server;
 
 /// <summary>
-/// What one player has lately made the server compute and send, to whomever, over all his lines and programs. He pays with time:
-/// whoever owes more than an honest player ever does waits, and among those who ask at once the one who owes least comes first.
+/// What one player has lately made the server calculate and send, to whomever, over all their connections and clients. It is paid with time: a player
+/// who owes more than any honest player ever does has to wait. Among players who ask at the same time, the one who owes least comes first.
 /// </summary>
 /// <param name="household">
-/// Of all who call from the same address and have not signed in either: together they have their turn, but nobody waits for what another owes.
+/// The bill of all callers from the same address who haven't signed in either. They share their turns, but none of them waits for what another one owes.
 /// </param>
 public sealed class Bill(ServerClock? clock, Bill? household = null)
 {
-    /// <summary>Of the time of one thread: so much he may use for good when nobody else wants it.</summary>
-    const double kShare = 0.5;
+    /// <summary>Share of one thread's time that a player can use permanently, as long as nobody else needs it.</summary>
+    const double kThreadShare = 0.5;
 
-    /// <summary>Bytes a second, sent by him or because of him.</summary>
-    const double kBytes = 400_000;
+    /// <summary>Bytes per second that can be sent by the player or because of them.</summary>
+    const double kBytesPerSecond = 400_000;
 
-    /// <summary>Bytes that a message counts beyond its own.</summary>
-    const int kEnvelope = 500;
+    /// <summary>Bytes that each message costs in addition to its own.</summary>
+    const int kBytesPerMessage = 500;
 
-    /// <summary>So far he may run into debt: a bad line brings at once what was sent in many seconds, and a new game asks for everything.</summary>
-    static readonly TimeSpan sCredit = TimeSpan.FromSeconds(10);
+    /// <summary>
+    /// The largest debt with which a player doesn't have to wait. A bad connection delivers the messages of many seconds at once, and a new client
+    /// asks for everything.
+    /// </summary>
+    static readonly TimeSpan sMaxDebt = TimeSpan.FromSeconds(10);
 
     [ThreadStatic]
     static Bill? tPaying;
 
-    /// <summary>What the calling thread has booked so far, on whomever: nobody pays again for what was done for him, or somebody else, meanwhile.</summary>
+    /// <summary>
+    /// Seconds that the calling thread has charged so far, to anybody. What was charged while an action ran isn't charged again for that action.
+    /// </summary>
     [ThreadStatic]
     static double tBooked;
 
@@ -34,13 +39,13 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     readonly TimeProvider mMachine = clock?.Machine ?? TimeProvider.System;
     DateTimeOffset mPaidAt = clock?.Steady ?? default;
 
-    /// <summary>Of what the server does by itself. Nobody waits for it to be paid.</summary>
+    /// <summary>The bill for what the server does by itself. Nobody waits for it to be paid.</summary>
     public static Bill OfServer { get; } = new(null);
 
-    /// <summary>Whose message the calling thread works for.</summary>
+    /// <summary>The bill of the player for whom the calling thread works.</summary>
     public static Bill Paying => tPaying ?? OfServer;
 
-    /// <summary>When all will be paid, or was.</summary>
+    /// <summary>When everything will be paid, or was.</summary>
     public DateTimeOffset PaidAt
     {
         get
@@ -52,37 +57,37 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
     public bool IsPaid => clock is null || PaidAt <= clock.Steady;
 
     /// <summary>
-    /// Whoever has the earliest comes next. A newcomer comes after those who owe less than his household, and what takes long after what others
-    /// ask meanwhile, but both no later than somebody who owes as much as anybody may: nobody waits while that one has to pay.
+    /// Decides the order of waiting work: the earliest time comes first. Callers who haven't signed in come after players who owe less than the callers'
+    /// household, and long work comes after what others ask for in the meantime. But neither comes later than a player with the largest allowed debt.
     /// </summary>
-    /// <param name="meanwhile">So long what others ask may still pass.</param>
+    /// <param name="meanwhile">How much time the work of others may take that comes first.</param>
     public DateTimeOffset TurnAfter(TimeSpan meanwhile)
     {
         if (clock is null) return PaidAt;
-        DateTimeOffset now = clock.Steady, latest = now + sCredit, turn = household?.PaidAt ?? PaidAt;
+        DateTimeOffset now = clock.Steady, latest = now + sMaxDebt, turn = household?.PaidAt ?? PaidAt;
         if (meanwhile > TimeSpan.Zero) turn = Later(turn, now) + meanwhile;
         return Later(PaidAt, turn < latest ? turn : latest);
     }
 
-    /// <summary>How long he has to wait, in whole milliseconds of real time, until something is done for him again.</summary>
+    /// <summary>How long the player has to wait until something is done for them again, in whole milliseconds of real time.</summary>
     public TimeSpan Wait
     {
         get
         {
-            TimeSpan wait = clock?.Until(PaidAt - sCredit) ?? TimeSpan.Zero;
-            // on a clock that is held nobody could ever pay
+            TimeSpan wait = clock?.Until(PaidAt - sMaxDebt) ?? TimeSpan.Zero;
+            // While the clock is held, nobody could ever pay.
             return wait == Timeout.InfiniteTimeSpan ? TimeSpan.Zero : TimeSpan.FromMilliseconds(Math.Ceiling(wait.TotalMilliseconds));
         }
     }
 
-    /// <summary>Does something for him: the time that it takes is booked, and what is sent meanwhile.</summary>
-    /// <returns>That time.</returns>
+    /// <summary>Runs an action for the player, and charges them for its time and for what is sent meanwhile.</summary>
+    /// <returns>The time that the action took.</returns>
     public TimeSpan Pay(Action action)
     {
         Bill? before = tPaying;
         tPaying = this;
-        double booked = tBooked;
-        long began = mMachine.GetTimestamp(), given = Link.Given;
+        double bookedBefore = tBooked;
+        long began = mMachine.GetTimestamp(), sentBefore = Link.Given;
         TimeSpan took;
         try
         {
@@ -92,15 +97,15 @@ public sealed class Bill(ServerClock? clock, Bill? household = null)
         {
             tPaying = before;
             took = mMachine.GetElapsedTime(began);
-            double cost = took.TotalSeconds / kShare + (Link.Given - given) / kBytes;
-            Book(cost - (tBooked - booked));
-            tBooked = booked + cost;
+            double cost = took.TotalSeconds / kThreadShare + (Link.Given - sentBefore) / kBytesPerSecond;
+            Book(cost - (tBooked - bookedBefore));
+            tBooked = bookedBefore + cost;
         }
         return took;
     }
 
-    /// <summary>He sends a message, or gets an answer, of so many bytes.</summary>
-    public void AddMessage(int bytes) => Book((kEnvelope + bytes) / kBytes);
+    /// <summary>Charges the player for a message of this size, sent or received.</summary>
+    public void AddMessage(int bytes) => Book((kBytesPerMessage + bytes) / kBytesPerSecond);
 
     static DateTimeOffset Later(DateTimeOffset one, DateTimeOffset other) => one > other ? one : other;
 

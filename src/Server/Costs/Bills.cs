@@ -7,34 +7,34 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
-/// <summary>The bill of each player, and of each connection of which it isn't known yet whose it is.</summary>
+/// <summary>The bills of all players, and of all connections whose player isn't known yet.</summary>
 public sealed class Bills(ServerClock clock)
 {
     const string kBearer = "Bearer ";
-    const int kMostKnown = 100_000, kTidyAbove = 10_000;
+    const int kMaxKnownTokens = 100_000, kMinCleanupThreshold = 10_000;
 
     readonly ConcurrentDictionary<string, Bill> mBills = new();
 
-    /// <summary>Paid ones that somebody's open line may still hold: he must not get a second one.</summary>
+    /// <summary>Paid bills that an open connection may still use. Their players must not get a second one.</summary>
     readonly ConcurrentDictionary<string, WeakReference<Bill>> mPaid = new();
 
-    /// <summary>Whose the tokens are that have shown it; whoever comes with another counts among the strangers.</summary>
+    /// <summary>Players by the session tokens that have proved to be theirs. Callers with another token are charged like strangers.</summary>
     readonly ConcurrentDictionary<string, string> mOwners = new();
 
-    int mTidyAbove = kTidyAbove;
+    int mCleanupThreshold = kMinCleanupThreshold;
 
-    /// <param name="who">Id of a player, or the place of callers.</param>
+    /// <param name="who">Id of a player, or the key of a household (see <see cref="Callers"/>).</param>
     public Bill Of(string who)
     {
         if (mBills.TryGetValue(who, out Bill? known)) return known;
-        if (mBills.Count > mTidyAbove) Tidy();
+        if (mBills.Count > mCleanupThreshold) RemovePaid();
         return mBills.GetOrAdd(who, _ => mPaid.TryGetValue(who, out var paid) && paid.TryGetTarget(out Bill? held) ? held : new Bill(clock));
     }
 
-    /// <summary>Of a new connection.</summary>
+    /// <summary>Creates the bill for a new connection.</summary>
     public Bill OfNewcomer(EndPoint? caller) => new(clock, household: Of(Callers.PlaceOf(caller)));
 
-    /// <summary>Gives a connection a bill for its calls until they tell who makes them.</summary>
+    /// <summary>Creates the bill for a new connection. Its calls are charged there until they show who makes them.</summary>
     public Bill Welcome(ConnectionContext connection)
     {
         Bill bill = OfNewcomer(connection.RemoteEndPoint);
@@ -45,14 +45,14 @@ public sealed class Bills(ServerClock clock)
     public Bill Of(HttpContext call) => mOwners.TryGetValue(TokenOf(call), out string? player) ? Of(player)
         : (Bill)call.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Bill)]!;
 
-    /// <summary>The token has proved to be this player's.</summary>
+    /// <summary>Notes that the token has proved to be this player's.</summary>
     public void Know(string token, string player)
     {
-        if (mOwners.TryAdd(token, player) && mOwners.Count > kMostKnown) mOwners.Clear();
+        if (mOwners.TryAdd(token, player) && mOwners.Count > kMaxKnownTokens) mOwners.Clear();
     }
 
-    /// <summary>When all of many owe something it would find nothing: it looks again when they have doubled.</summary>
-    void Tidy()
+    /// <summary>Removes paid bills. The next cleanup waits until the number of bills has doubled, since it may find nothing to remove.</summary>
+    void RemovePaid()
     {
         foreach (var (id, paid) in mPaid)
             if (!paid.TryGetTarget(out _)) mPaid.TryRemove(id, out _);
@@ -62,7 +62,7 @@ public sealed class Bills(ServerClock clock)
             mPaid[id] = new WeakReference<Bill>(bill);
             mBills.TryRemove(KeyValuePair.Create(id, bill));
         }
-        mTidyAbove = Math.Max(kTidyAbove, 2 * mBills.Count);
+        mCleanupThreshold = Math.Max(kMinCleanupThreshold, 2 * mBills.Count);
     }
 
     public static string TokenOf(HttpContext call)

@@ -1,8 +1,8 @@
 namespace Server;
 
 /// <summary>
-/// Shakes hands with new callers, a few at a time and those last whose household has just called without end: it costs more than a call,
-/// and on the threads of those who play already they would all wait for it.
+/// Runs the TLS handshakes of new connections, which cost more than calls, on a few threads of its own. Otherwise all players would wait for them.
+/// Callers whose household has just connected again and again come last.
 /// </summary>
 public sealed class Entrance : IDisposable
 {
@@ -15,7 +15,7 @@ public sealed class Entrance : IDisposable
         for (int i = 0; i < kThreads; i++) mQueue.Serve("Entrance");
     }
 
-    /// <param name="shakeHands">For a caller who has said his first word: the thread waits for nobody.</param>
+    /// <param name="shakeHands">The handshake with a caller who has already sent something, so that the thread doesn't have to wait.</param>
     public Task GreetAsync(Bill caller, Func<Task> shakeHands) => mQueue.AskAsync(caller, shakeHands).Unwrap();
 
     public void Dispose() => mQueue.Close();

@@ -1,41 +1,40 @@
 namespace Server;
 
 /// <summary>
-/// What waits for one of the server's threads. Whoever owes least has the next turn, everybody's things are done in their order,
-/// and who owes too much waits until he has paid: so nobody else waits longer than for the one thing that is being done.
+/// Work that waits for one of the server's threads. The player who owes least has the next turn, and each player's work is done in its order. A
+/// player who owes too much waits until they have paid. So nobody else waits for longer than the one piece of work that is being done.
 /// </summary>
 public sealed class FairQueue
 {
-    /// <summary>More things of one player than these wait in his line.</summary>
-    const int kMostOfOne = 16;
+    /// <summary>Pieces of work of one player that wait here. Further ones wait in the player's connection.</summary>
+    const int kMaxWorkPerPlayer = 16;
 
     /// <summary>
-    /// What takes long goes after all that comes up to so many times as long later: a hundred who ask for something long at once would keep
-    /// everybody waiting, though each of them owes nothing.
+    /// Long work comes after all that is requested within this many times its duration. Otherwise a hundred players who ask for something long at
+    /// once would keep everybody waiting, though none of them owes anything.
     /// </summary>
-    const int kShortFirst = 100;
+    const int kLongWorkDelayFactor = 100;
 
-    /// <summary>How much the last time counts among all before.</summary>
-    const double kNews = 0.1;
+    /// <summary>Weight of the last duration in the average.</summary>
+    const double kLatestWeight = 0.1;
 
     /// <summary>
-    /// What took more than so many times as long as its like was held up, maybe by a busy disk: it counts as no more, since the next is as short
-    /// as ever.
+    /// Factor above the average at which a duration is cut off. Such work was held up, maybe by a busy disk, and the next will be as short as ever.
     /// </summary>
-    const int kHeldUp = 10;
+    const int kMaxTimesAverage = 10;
 
-    /// <summary>The first of a kind is thought to take so long.</summary>
-    static readonly TimeSpan sGuess = TimeSpan.FromMilliseconds(1);
+    /// <summary>Duration that is assumed for the first work of a kind.</summary>
+    static readonly TimeSpan sFirstDuration = TimeSpan.FromMilliseconds(1);
 
     readonly object mGate = new();
     readonly Dictionary<Bill, Waiting> mWaiting = [];
     readonly PriorityQueue<Bill, DateTimeOffset> mNext = new();
 
-    /// <summary>How long each kind of thing has taken lately.</summary>
-    readonly Dictionary<string, TimeSpan> mTakes = [];
+    /// <summary>Average duration of each kind of work.</summary>
+    readonly Dictionary<string, TimeSpan> mDurations = [];
     bool mIsClosed;
 
-    /// <summary>Closed, and all is done.</summary>
+    /// <summary>True once the queue is closed and all work is done.</summary>
     public bool IsOver
     {
         get
@@ -44,22 +43,22 @@ public sealed class FairQueue
         }
     }
 
-    /// <summary>False when it is closed and nothing more will be done.</summary>
-    /// <param name="kind">Things that take about as long as each other; empty for what is always short.</param>
+    /// <summary>Adds work for a player. Returns false if the queue is closed and does no more work.</summary>
+    /// <param name="kind">Name for work that takes about the same time; empty for work that is always short.</param>
     public bool Add(Bill payer, Action action, string kind = "")
     {
         lock (mGate)
         {
             if (mIsClosed) return false;
-            bool isListed = mWaiting.TryGetValue(payer, out Waiting? his);
-            if (!isListed) mWaiting[payer] = his = new Waiting();
-            his!.Actions.Enqueue((action, kind));
-            if (!isListed) List(payer, his);
+            bool isListed = mWaiting.TryGetValue(payer, out Waiting? waiting);
+            if (!isListed) mWaiting[payer] = waiting = new Waiting();
+            waiting!.Actions.Enqueue((action, kind));
+            if (!isListed) Enqueue(payer, waiting);
             return true;
         }
     }
 
-    /// <summary>Does something when it is his turn, and answers elsewhere.</summary>
+    /// <summary>Runs work when it is the player's turn, and returns its result. What awaits it continues on another thread.</summary>
     public Task<T> AskAsync<T>(Bill payer, Func<T> work, string kind = "")
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -78,7 +77,7 @@ public sealed class FairQueue
         return answer.Task;
     }
 
-    /// <summary>A thread that does all that is asked here, until the queue is closed and nothing waits.</summary>
+    /// <summary>Starts a thread that does the work of this queue until the queue is closed and empty.</summary>
     public Thread Serve(string name)
     {
         var thread = new Thread(() =>
@@ -90,24 +89,24 @@ public sealed class FairQueue
         return thread;
     }
 
-    /// <summary>Ends when few enough things of his wait, or when he has paid.</summary>
+    /// <summary>Completes when less of the player's work is waiting or, if there isn't much, when the player has paid enough of their debt.</summary>
     public ValueTask HasRoomFor(Bill payer)
     {
         lock (mGate)
         {
             if (mIsClosed) return ValueTask.CompletedTask;
-            if (mWaiting.TryGetValue(payer, out Waiting? his) && his.Actions.Count >= kMostOfOne)
+            if (mWaiting.TryGetValue(payer, out Waiting? waiting) && waiting.Actions.Count >= kMaxWorkPerPlayer)
             {
-                his.HasRoom ??= new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-                return new ValueTask(his.HasRoom.Task);
+                waiting.HasRoom ??= new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+                return new ValueTask(waiting.HasRoom.Task);
             }
         }
-        // some messages cost him something though nothing is done for them here
+        // Some messages cost the player something although no work is done for them here.
         TimeSpan wait = payer.Wait;
         return wait == TimeSpan.Zero ? ValueTask.CompletedTask : new ValueTask(Task.Delay(wait));
     }
 
-    /// <summary>Gives the next who may have a turn what he waits for; false if there was nobody for so long.</summary>
+    /// <summary>Does the next piece of work. Returns false if none was due for so long.</summary>
     public bool Run(TimeSpan patience)
     {
         Bill payer;
@@ -115,7 +114,7 @@ public sealed class FairQueue
         string kind;
         lock (mGate)
         {
-            // it may have been closed since the caller last looked, and nobody would wake him
+            // The queue may have been closed since the caller last checked, and then nobody would wake this thread.
             if (mIsClosed && mWaiting.Count == 0) return false;
             TimeSpan wait = TimeToNext();
             if (wait != TimeSpan.Zero && patience != TimeSpan.Zero) Monitor.Wait(mGate, IsShorter(wait, patience) ? wait : patience);
@@ -126,41 +125,41 @@ public sealed class FairQueue
         TimeSpan took = payer.Pay(action);
         lock (mGate)
         {
-            if (kind.Length > 0) Learn(kind, took);
-            Waiting his = mWaiting[payer];
-            if (his.Actions.Count > 0) List(payer, his);
+            if (kind.Length > 0) UpdateAverage(kind, took);
+            Waiting waiting = mWaiting[payer];
+            if (waiting.Actions.Count > 0) Enqueue(payer, waiting);
             else mWaiting.Remove(payer);
-            if (his.Actions.Count < kMostOfOne) his.LetIn();
+            if (waiting.Actions.Count < kMaxWorkPerPlayer) waiting.LetIn();
         }
         return true;
     }
 
-    /// <summary>What waits is still done, also for those who owe too much.</summary>
+    /// <summary>Closes the queue. Waiting work is still done, even for players who owe too much.</summary>
     public void Close()
     {
         lock (mGate)
         {
             mIsClosed = true;
-            foreach (Waiting his in mWaiting.Values) his.LetIn();
+            foreach (Waiting waiting in mWaiting.Values) waiting.LetIn();
             Monitor.PulseAll(mGate);
         }
     }
 
-    void List(Bill payer, Waiting his)
+    void Enqueue(Bill payer, Waiting waiting)
     {
-        mNext.Enqueue(payer, payer.TurnAfter(kShortFirst * mTakes.GetValueOrDefault(his.Actions.Peek().Kind)));
+        mNext.Enqueue(payer, payer.TurnAfter(kLongWorkDelayFactor * mDurations.GetValueOrDefault(waiting.Actions.Peek().Kind)));
         Monitor.Pulse(mGate);
     }
 
-    void Learn(string kind, TimeSpan took)
+    void UpdateAverage(string kind, TimeSpan took)
     {
-        TimeSpan known = mTakes.GetValueOrDefault(kind, sGuess), most = kHeldUp * known;
-        mTakes[kind] = (1 - kNews) * known + kNews * (took < most ? took : most);
+        TimeSpan known = mDurations.GetValueOrDefault(kind, sFirstDuration), most = kMaxTimesAverage * known;
+        mDurations[kind] = (1 - kLatestWeight) * known + kLatestWeight * (took < most ? took : most);
     }
 
     TimeSpan TimeToNext()
     {
-        // somebody may have come to owe more since he was listed
+        // A player may have come to owe more since their work was added.
         while (mNext.TryPeek(out Bill? first, out DateTimeOffset turn) && first.PaidAt > turn) mNext.DequeueEnqueue(first, first.PaidAt);
         if (!mNext.TryPeek(out Bill? next, out _)) return Timeout.InfiniteTimeSpan;
         return mIsClosed ? TimeSpan.Zero : next.Wait;
@@ -168,7 +167,7 @@ public sealed class FairQueue
 
     static bool IsShorter(TimeSpan one, TimeSpan other) => one != Timeout.InfiniteTimeSpan && (other == Timeout.InfiniteTimeSpan || one < other);
 
-    /// <summary>One player's things, and his lines that hold more.</summary>
+    /// <summary>A player's waiting work, and the connections that wait to add more.</summary>
     sealed class Waiting
     {
         public Queue<(Action Do, string Kind)> Actions { get; } = new();

@@ -2,21 +2,21 @@ using Protocol.Rooms;
 
 namespace Server;
 
-/// <summary>Whether a player may go into a room now.</summary>
+/// <summary>Whether a player may enter a room, or why not.</summary>
 public enum Admission
 {
     Welcome,
 
-    /// <summary>The event does not run, or not for him.</summary>
+    /// <summary>The event isn't running, or isn't open to this player.</summary>
     Closed,
 
-    /// <summary>The event's fee does not lie in the wallet.</summary>
+    /// <summary>The player can't pay the event's fee.</summary>
     NoTicket,
     Banned,
 }
 
 public static class AdmissionExtensions
 {
-    /// <summary>What whoever is turned away is told.</summary>
+    /// <summary>The error code for a player who is refused.</summary>
     public static ErrorCode ToError(this Admission admission) => admission == Admission.Closed ? ErrorCode.EVENT_CLOSED : ErrorCode.NOT_ENOUGH_GOLD;
 }

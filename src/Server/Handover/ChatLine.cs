@@ -3,17 +3,19 @@ using Protocol.Rooms.Classic;
 
 namespace Server;
 
-/// <summary>A line of a chat channel.</summary>
+/// <summary>A line of a chat channel, with its number there.</summary>
 public sealed record ChatLine(long Number, KeyValues Message)
 {
-    /// <summary>All that a chat shows of its speakers. Each line is kept with it, so outfits that he doesn't wear would only take room.</summary>
-    static readonly string[] sWorn = [Avatar.HERO_SLOT, Avatar.HAT_SLOT, Avatar.PET_SLOT, Avatar.COLOR_SLOT];
+    /// <summary>
+    /// The slots whose items a chat shows of its speakers. They are saved with each line, so outfits that the player doesn't wear would only take up space.
+    /// </summary>
+    static readonly string[] sShownSlots = [Avatar.HERO_SLOT, Avatar.HAT_SLOT, Avatar.PET_SLOT, Avatar.COLOR_SLOT];
 
-    /// <summary>Who says it, as everybody sees him.</summary>
+    /// <summary>Adds the sender to a message: id, name and look.</summary>
     public static KeyValues Sign(KeyValues message, RoomPlayer sender)
     {
-        var worn = new KeyValues(sWorn.Length);
-        foreach (var slot in sWorn.Where(sender.Equipped.ContainsKey))
+        var worn = new KeyValues(sShownSlots.Length);
+        foreach (var slot in sShownSlots.Where(sender.Equipped.ContainsKey))
             worn.PutUtf(slot, sender.Equipped[slot]);
         return message.PutUtf(ChatCommands.SENDER, sender.Id).PutUtf(ChatCommands.SENDER_NAME, sender.Name).PutObject(ChatCommands.SENDER_LOOKS, worn);
     }

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>Who is a player's friend, and who has blocked him or was blocked by him.</summary>
+/// <summary>A player's friends, and the players whom they have blocked or who have blocked them.</summary>
 public sealed record ChatTies(IReadOnlySet<string> Friends, IReadOnlySet<string> Blocked);

@@ -1,51 +1,52 @@
 namespace Server;
 
-/// <summary>What the rooms need to know of the players' accounts. Every operation may be called from any thread.</summary>
+/// <summary>What the rooms need to know about the players' accounts. All methods may be called from any thread.</summary>
 public interface IAccounts : IChatBook
 {
     /// <summary>
-    /// A player has signed in on this computer, and his sessions on all others have ended; on none when he has left for good. Raised on any thread.
+    /// Raised on any thread when a player has signed in, with the ids of the player and the device. Their sessions on all other devices have ended.
+    /// The device is empty if the account was erased.
     /// </summary>
     event Action<string, string>? SignedInOnlyOn;
 
-    /// <summary>The player behind a session token; null when no valid session has it.</summary>
+    /// <summary>The player who owns a session token; null if no valid session has it.</summary>
     Task<RoomPlayer?> SignInAsync(string sessionToken);
 
-    /// <summary>The player behind a voice token, which holds only once.</summary>
+    /// <summary>The player who owns a voice token. Each token can be used only once.</summary>
     Task<RoomPlayer?> SignInToVoiceAsync(string voiceToken);
 
-    /// <summary>The player as the record stands now, asked after he changed hero, outfit or equipment.</summary>
+    /// <summary>The player's present account; called after they have changed hero, outfit or equipment.</summary>
     Task<RoomPlayer?> FindAsync(string playerId);
 
-    /// <summary>
-    /// The people of `rules/people` with their accounts, in the order of that table; they fill the rooms.
-    /// </summary>
+    /// <summary>All bots of `rules/people` with their accounts, in the order of that table. They fill the rooms.</summary>
     Task<IReadOnlyList<RoomPlayer>> GetPeopleAsync();
 
-    /// <summary>Whether the player may enter a room, of this event when one is named.</summary>
+    /// <summary>Whether the player may enter a room and, if an event is named, take part in it.</summary>
     Task<Admission> AdmitAsync(RoomPlayer player, string eventId);
 
     /// <summary>
-    /// A match begins; what is reported first is also booked first. The players' own "start match" calls may come before or after this and name the same room
-    /// match id. Gives the ids of those who have spent the entry fee since they were let in: the match is not theirs.
+    /// Reports that a match begins. Reports are processed in their order. The clients' own "start match" calls may come before or after this, and
+    /// name the same match id. Returns the ids of players who have spent the entry fee since they were let in, and therefore don't take part.
     /// </summary>
     Task<IReadOnlyList<string>> MatchStartedAsync(MatchStart match);
 
     /// <summary>
-    /// What a player really did in a match, reported when it ended for him. Rewards are paid by this alone,
-    /// whatever the player's own "end match" call claims.
+    /// Reports what a player really did in a match, when it has ended for them. Rewards depend on this alone, whatever the client's own
+    /// "end match" call says.
     /// </summary>
     Task MatchEndedAsync(MatchOutcome outcome);
 
-    /// <summary>A player is out of a match that goes on. This pays nothing yet, but it will if the match breaks off.</summary>
+    /// <summary>Reports that a player was eliminated from a match that goes on. This pays nothing yet, but it will if the match breaks off.</summary>
     Task PutOutAsync(MatchOutcome outcome);
 
-    /// <summary>The room has failed: whoever was still in his match gets the entry fee back.</summary>
+    /// <summary>
+    /// Reports that a room has failed. Players whose match hadn't ended get the entry fee back. Those who were eliminated are also paid.
+    /// </summary>
     Task MatchBrokenOffAsync(IReadOnlyList<string> playerIds);
 
-    /// <summary>Friends who played together before the server started, by the code of their room.</summary>
+    /// <summary>Parties of friends who played together before the server started, by the code of their first room.</summary>
     Task<IReadOnlyDictionary<string, KeptParty>> PartiesAsync();
 
-    /// <summary>Without a party it is forgotten.</summary>
+    /// <summary>Saves a party. If it is null, the saved one is deleted.</summary>
     Task KeepPartyAsync(string code, KeptParty? party);
 }

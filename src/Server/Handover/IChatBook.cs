@@ -2,30 +2,32 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>What the text chat needs to know and to keep. Every operation may be called from any thread.</summary>
+/// <summary>What the text chat reads from the accounts and stores there. All methods may be called from any thread.</summary>
 public interface IChatBook
 {
-    /// <summary>Somebody's friends or blocks are no longer what they were, and whether his own lists show it. Raised on any thread.</summary>
+    /// <summary>
+    /// Raised on any thread when a player's friends or blocks have changed, with the player's id and whether their own lists show the change.
+    /// </summary>
     event Action<string, bool>? TiesChanged;
 
     Task<ChatTies> TiesOfAsync(string playerId);
 
-    /// <summary>A friend has poked somebody. Raised on any thread.</summary>
+    /// <summary>Raised on any thread when a friend has poked a player or bot, with the id of the latter.</summary>
     event Action<string>? Poked;
 
-    /// <summary>A line of a channel, by its number, is no longer kept: its writer needed the room. Raised on any thread.</summary>
+    /// <summary>Raised on any thread when a line was deleted because its writer needed the space, with its channel and number.</summary>
     event Action<string, long>? LineForgotten;
 
-    /// <summary>One of the game's people invites a player into a room; gives the signature of the invitation, or nothing when it may not be.</summary>
+    /// <summary>Stores a bot's invitation of a player into a room. Returns its signature, or an empty text if the two aren't friends.</summary>
     Task<string> InviteAsync(string person, string playerId, string room, string link);
 
-    /// <summary>One of the game's people has answered an invitation.</summary>
+    /// <summary>Deletes an invitation that a bot has answered.</summary>
     Task SettleInvitationAsync(string person, string signature);
 
-    /// <summary>Those of the game's people who accept the player's friend requests now, each with the signature of the request.</summary>
+    /// <summary>Lets bots accept the player's friend requests. Returns those who do so now, with the signatures of the requests.</summary>
     Task<IReadOnlyList<(string Person, string Signature)>> LetPeopleAnswerAsync(string playerId);
 
-    /// <summary>When each of the game's people was last seen, as it was kept before the server started.</summary>
+    /// <summary>When each bot was last seen, as it was saved before the server started.</summary>
     Task<IReadOnlyDictionary<string, long>> PeopleSeenAsync();
 
     Task KeepPeopleSeenAsync(IReadOnlyDictionary<string, long> seen);
@@ -33,9 +35,7 @@ public interface IChatBook
     /// <summary>The last lines of a channel, the oldest first.</summary>
     Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel);
 
-    /// <summary>
-    /// Gives the message its number: each is one more than the last of its channel. Nothing when all that its writer has written is too much.
-    /// </summary>
-    /// <param name="writer">The player because of whom it is said: himself, or one of the game's people who answers him.</param>
+    /// <summary>Saves a message and gives it the number after the last one of its channel. Returns null if the writer has too much stored.</summary>
+    /// <param name="writer">The player because of whom the message is written: its sender or, if that is a bot, the player whom it answers.</param>
     Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer);
 }

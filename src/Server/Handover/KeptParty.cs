@@ -1,19 +1,21 @@
 namespace Server;
 
-/// <summary>What a new start of the server must know of friends who play together: ids of accounts.</summary>
-/// <param name="PutOut">By their leader. Since everybody decides for himself it stands in <see cref="PutOutBy"/>.</param>
-/// <param name="AlsoAt">The codes of rooms that they have opened since the first.</param>
+/// <summary>What the server saves of a party of friends who play together. All players are ids of accounts.</summary>
+/// <param name="PutOut">
+/// Players whom the leader has kicked, as older versions saved them. Today each leader decides alone, and <see cref="PutOutBy"/> is used.
+/// </param>
+/// <param name="AlsoAt">Codes of the rooms that the party has opened since the first.</param>
 public sealed record KeptParty(string? Leader, IReadOnlyList<string> Members, IReadOnlyList<string> PutOut, IReadOnlyList<string>? AlsoAt = null)
 {
-    /// <summary>Whom each of them has put out.</summary>
+    /// <summary>Kicked players, by the leader who has kicked them.</summary>
     public Dictionary<string, string[]> PutOutBy { get; init; } = [];
 
-    /// <summary>Who has opened the room with that code.</summary>
+    /// <summary>The player who has opened each room, by its code.</summary>
     public Dictionary<string, string> Openers { get; init; } = [];
 
-    /// <summary>Who led them into their last match.</summary>
+    /// <summary>The leader in the party's last match.</summary>
     public string? LedLast { get; init; }
 
-    /// <summary>When each of the members was with the others last.</summary>
+    /// <summary>When each member was last with the others.</summary>
     public Dictionary<string, DateTimeOffset> LastThere { get; init; } = [];
 }

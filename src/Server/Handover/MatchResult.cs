@@ -1,6 +1,5 @@
 namespace Server;
 
-/// <summary>Won, lost or neither.</summary>
 public enum MatchResult
 {
     Loss,

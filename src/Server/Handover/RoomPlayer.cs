@@ -11,13 +11,13 @@ public sealed record RoomPlayer
     public required string Name { get; init; }
     public string Country { get; init; } = "";
 
-    /// <summary>The computer on which he signed in.</summary>
+    /// <summary>The device on which the player has signed in.</summary>
     public string Device { get; init; } = "";
 
-    /// <summary>Item ids by slot: "hero", "skin", "hat", "pet", "color" and the others of the record.</summary>
+    /// <summary>Ids of the equipped items by slot: "hero", "skin", "hat", "pet", "color" and the others of the game record.</summary>
     public IReadOnlyDictionary<string, string> Equipped { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>Everything owned, hero levels ("IGS-1-3") and upgrades included.</summary>
+    /// <summary>All items that the player owns, including hero levels ("IGS-1-3") and upgrades.</summary>
     public IReadOnlySet<string> Owned { get; init; } = new HashSet<string>();
     public IReadOnlyDictionary<string, int> Statistics { get; init; } = new Dictionary<string, int>();
     public IReadOnlyDictionary<string, int> Wallet { get; init; } = new Dictionary<string, int>();
@@ -26,9 +26,9 @@ public sealed record RoomPlayer
 
     public int Trophies => Statistics.GetValueOrDefault(PlayerStatistics.TROPHIES);
 
-    /// <summary>How many matches of a mode he has behind him.</summary>
+    /// <summary>Number of matches that the player has finished in a mode.</summary>
     public int Played(GameMode mode) => Statistics.GetValueOrDefault(Matches.PlayedOf(mode));
 
-    /// <summary>How often he has played one of the games of a party.</summary>
+    /// <summary>How often the player has played one of the games of party matches.</summary>
     public int Played(string game) => Statistics.GetValueOrDefault(Matches.PlayedOf(game));
 }

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <summary>The game's tables as the server reads them: `rules` that only it sees, `config` that it shares with the client.</summary>
+/// <summary>The game's content as the server reads it: the tables of `rules`, the configuration files and the texts.</summary>
 public sealed class GameContent(string contentFolder)
 {
     static readonly JsonSerializerOptions kOptions = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip };
@@ -12,16 +12,15 @@ public sealed class GameContent(string contentFolder)
 
     public string Folder { get; } = contentFolder;
 
-    /// <summary>The tables of `rules`.</summary>
     public Rulebook Rules { get; } = Rulebook.In(Path.Combine(contentFolder, "rules"));
 
     /// <summary>A configuration file, such as "jsons/heros".</summary>
     public JsonElement Config(string name) => Read($"config/{name}.json");
 
-    /// <summary>A configuration file as a record; names are matched without regard to case.</summary>
+    /// <summary>A configuration file, converted to a record. Upper and lower case don't matter in names.</summary>
     public T Config<T>(string name) => As<T>(Config(name), name);
 
-    /// <summary>What players read, in the language in which bots talk.</summary>
+    /// <summary>A file with texts for players, in the language that bots speak.</summary>
     public JsonElement Texts(string file) => Read($"texts/en/{file}.json");
 
     public static T As<T>(JsonElement element, string name) =>

@@ -4,9 +4,7 @@ using VelMora.Core;
 
 namespace Server.Voice;
 
-/// <summary>
-/// Decides, by the state of the rooms alone, who is in which voice channel and who hears whom.
-/// </summary>
+/// <summary>The voice chat. Only the state of the rooms decides who is in which channel and who hears whom.</summary>
 public sealed class VoiceHub(RoomWorld world)
 {
     readonly VoiceChatSettingsConfigManager mRules = world.Content.Config<VoiceChatSettingsConfigManager>(VoiceChatSettingsJSONFields.JSONFileName);
@@ -14,7 +12,7 @@ public sealed class VoiceHub(RoomWorld world)
     readonly Dictionary<string, Room> mRoomOf = [];
     readonly List<Link> mHearers = [];
 
-    /// <summary>A player came in; an older connection of his ends.</summary>
+    /// <summary>Signs a player in to the voice chat. An older connection of theirs is closed.</summary>
     public void Welcome(Visitor visitor)
     {
         var user = new VoiceUser(visitor);
@@ -32,7 +30,7 @@ public sealed class VoiceHub(RoomWorld world)
         if (visitor.Voice is not { } user || mUsers.GetValueOrDefault(user.Id) != user) return;
         mUsers.Remove(user.Id);
         Leave(user);
-        // after the last one no step would take closed rooms and lines out of them
+        // Once the last user has left, no step would remove closed rooms and connections from these.
         mRoomOf.Clear();
         mHearers.Clear();
     }
@@ -57,7 +55,9 @@ public sealed class VoiceHub(RoomWorld world)
         }
     }
 
-    /// <summary>Players come, die, meet and change sides: who hears whom follows here, at most once a step, however much they send.</summary>
+    /// <summary>
+    /// Updates who hears whom, after players have come, died, met or changed sides. This happens once per step, however much they send.
+    /// </summary>
     public void Step(IEnumerable<Room> rooms)
     {
         if (mUsers.Count == 0) return;
@@ -69,7 +69,7 @@ public sealed class VoiceHub(RoomWorld world)
             Leave(user);
             Refuse(user, left);
         }
-        LetHear();
+        UpdateHearers();
     }
 
     void FindRooms(IEnumerable<Room> rooms)
@@ -105,7 +105,7 @@ public sealed class VoiceHub(RoomWorld world)
 
     static void Refuse(VoiceUser user, string channel) => user.Visitor.Send(VoiceCommands.REFUSED, new KeyValues(1).PutUtf(VoiceCommands.CHANNEL, channel));
 
-    void LetHear()
+    void UpdateHearers()
     {
         foreach (VoiceUser speaker in mUsers.Values)
         {

@@ -4,7 +4,7 @@ using VelMora.Core;
 
 namespace Server.Voice;
 
-/// <summary>What a room says about the voice of one of its players.</summary>
+/// <summary>What the voice chat needs to know about one player of a room.</summary>
 public sealed record VoicePlace(string RoomCode, bool IsPublic, int Setting, SubState State)
 {
     public IEnumerable<VoiceChannelType> Kinds { get; init; } = [VoiceChannelType.ALL];
@@ -13,7 +13,7 @@ public sealed record VoicePlace(string RoomCode, bool IsPublic, int Setting, Sub
     public bool IsAlive { get; init; } = true;
     public bool IsSpectator { get; init; }
 
-    /// <summary>Whether this player belongs into the channel.</summary>
+    /// <summary>Whether the player belongs to the channel.</summary>
     public bool Has(string channel) => channel.Length > 0
         && Kinds.Any(kind => VoiceChannel.IdOf(RoomCode, kind, kind == VoiceChannelType.SQUAD ? SquadTag : TeamTag) == channel);
 

@@ -2,10 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Server;
 
-/// <summary>Lets a signed-in player into the voice chat, once and soon, without showing his session to it.</summary>
+/// <summary>
+/// Issues tokens with which signed-in players enter the voice chat. Each is valid once and for a short time. So the voice chat never sees a session token.
+/// </summary>
 public sealed class VoiceTokens(ServerClock clock)
 {
-    const long kSeconds = 60;
+    const long kSecondsValid = 60;
 
     readonly ConcurrentDictionary<string, (string Player, string Device, long Until)> mIssued = new();
 
@@ -14,11 +16,11 @@ public sealed class VoiceTokens(ServerClock clock)
         foreach (var (old, issued) in mIssued)
             if (issued.Until < clock.UtcSeconds || issued.Player == playerId) mIssued.TryRemove(old, out _);
         string token = Secrets.NewToken();
-        mIssued[token] = (playerId, device, clock.UtcSeconds + kSeconds);
+        mIssued[token] = (playerId, device, clock.UtcSeconds + kSecondsValid);
         return token;
     }
 
-    /// <summary>Whose it is, and on which computer he is signed in; it holds only once.</summary>
+    /// <summary>The player and the device for which the token was issued; null if it is invalid. It can't be used again.</summary>
     public (string Player, string Device)? Take(string token) =>
         mIssued.TryRemove(token, out var issued) && issued.Until >= clock.UtcSeconds ? (issued.Player, issued.Device) : null;
 }

@@ -3,7 +3,7 @@ using Server.Rooms;
 
 namespace Server.Voice;
 
-/// <summary>A player who is signed in to the voice chat. His speech goes straight to those who may hear it, past the rooms' thread.</summary>
+/// <summary>A player who is signed in to the voice chat. Their speech is sent directly to those who may hear it, without the rooms' thread.</summary>
 public sealed class VoiceUser(Visitor visitor)
 {
     readonly Allowance mPackets = new(perSecond: VoiceCommands.PacketsPerSecond * 1.2, reserve: VoiceCommands.PacketsPerSecond * 3);
@@ -13,14 +13,17 @@ public sealed class VoiceUser(Visitor visitor)
     public Visitor Visitor { get; } = visitor;
     public string Id { get; } = visitor.Account!.Id;
 
-    /// <summary>Empty while he is in none.</summary>
+    /// <summary>The channel in which the player is; empty if there is none.</summary>
     public string Channel { get; set; } = "";
     public bool IsMicMuted { get; set; }
 
-    /// <summary>Set by the rooms' thread.</summary>
+    /// <summary>The connections that get the player's speech. Set by the rooms' thread.</summary>
     public Link[] Hearers { get => mHearers; set => mHearers = value; }
 
-    /// <summary>Called by the connection's own thread, one packet after the other. What is too much or too large is not passed on.</summary>
+    /// <summary>
+    /// Sends a packet of speech to all hearers, unless it is too large or there were too many before it. Called by the connection's own thread, one
+    /// packet after the other.
+    /// </summary>
     public void Speak(KeyValues? data, DateTimeOffset now)
     {
         if (!mPackets.Takes(1, now) || data?.GetBytes(VoiceCommands.PACKET) is not { Length: > 0 and <= VoiceCommands.LargestPacket } packet) return;

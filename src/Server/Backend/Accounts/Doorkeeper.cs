@@ -2,14 +2,14 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Slows down whoever makes accounts or tries proofs by the thousand from one place.</summary>
+/// <summary>Limits how many accounts can be created, and how many wrong proofs can be tried, from one network.</summary>
 public sealed class Doorkeeper(ServerClock clock)
 {
-    static readonly TimeSpan sSoon = TimeSpan.FromMinutes(10), sDay = TimeSpan.FromDays(1);
+    static readonly TimeSpan sTenMinutes = TimeSpan.FromMinutes(10), sDay = TimeSpan.FromDays(1);
 
-    // a school class behind one line may begin together, and a whole school or a large party in one day
-    readonly Door _newAccounts = new(most: 60, sSoon), _newAccountsOfDay = new(most: 600, sDay);
-    readonly Door _wrongProofs = new(most: 20, sSoon);
+    // A school class behind one connection may start together, and a whole school or a large party in one day.
+    readonly Door _newAccounts = new(most: 60, sTenMinutes), _newAccountsOfDay = new(most: 600, sDay);
+    readonly Door _wrongProofs = new(most: 20, sTenMinutes);
 
     public bool LetsRegister(ServerCallContext context) => !_newAccounts.IsShut(context, clock.Steady) && !_newAccountsOfDay.IsShut(context, clock.Steady);
 
@@ -23,12 +23,15 @@ public sealed class Doorkeeper(ServerClock clock)
 
     public void ProvedWrong(ServerCallContext context) => _wrongProofs.Count(context, clock.Steady);
 
-    /// <summary>Who has many households to call from, as with a hired machine, gets through no oftener than a few of them.</summary>
+    /// <summary>
+    /// Counts attempts by household and by the larger network around it. Somebody with many addresses, as on a rented server, gets no more attempts
+    /// than a few households.
+    /// </summary>
     sealed class Door(int most, TimeSpan span)
     {
-        const int kHouseholds = 4;
+        const int kHouseholdsPerStreet = 4;
 
-        readonly Attempts _household = new(most, span), _street = new(kHouseholds * most, span);
+        readonly Attempts _household = new(most, span), _street = new(kHouseholdsPerStreet * most, span);
 
         public bool IsShut(ServerCallContext context, DateTimeOffset now) =>
             _household.IsSpent(Callers.PlaceOf(context), now) || _street.IsSpent(Callers.SurroundingsOf(context), now);

@@ -3,41 +3,52 @@ using Api;
 namespace Server;
 
 /// <summary>
-/// The account of whoever runs the server. He is known by his device's id, which lies beside the server's folder and nowhere else; so his account
-/// finds him again when that id is a new one, as after a backup was put back on another computer.
+/// The account of the host, who runs the server. The host is recognised by a device id that is stored next to the server's folder and nowhere else.
+/// If that id is a new one, for example after a backup was restored on another computer, the host still gets the old account.
 /// </summary>
 public sealed class HostAccount(LocalServerOptions options)
 {
     const string kFact = "host";
 
-    /// <summary>Seconds from the server's first start to the host's first sign-in: his own game starts both. A friend first types the address.</summary>
-    const int kFirstStart = 10;
+    /// <summary>
+    /// Seconds from the server's first start to the host's first sign-in at most. The host's own game starts both, while a friend has to type the
+    /// address first.
+    /// </summary>
+    const int kMaxSecondsToSignIn = 10;
 
-    /// <summary>Notes with which account he plays.</summary>
+    /// <summary>Notes the account that the host plays with. Does nothing for other devices.</summary>
     public void Remember(StoreTransaction store, string playerId, string device)
     {
-        if (IsHis(device))
+        if (IsHostDevice(device))
             store.Execute("INSERT OR REPLACE INTO facts (name, value) VALUES ($1, $2)", kFact, playerId);
     }
 
-    /// <summary>Whom a device may open that doesn't open him yet; null for every device but the host's.</summary>
-    /// <param name="remembered">Who played there last, as the host's own game says. It counts only in a store of an older game.</param>
+    /// <summary>
+    /// The account that the host's device may open although it isn't linked to it yet; null if there is none, and for all other devices.
+    /// </summary>
+    /// <param name="remembered">
+    /// The account that was last used on the device, as the client says. It counts only if the store comes from an older version.
+    /// </param>
     public string? Find(StoreTransaction store, string device, string remembered = "")
     {
-        if (!IsHis(device))
+        if (!IsHostDevice(device))
             return null;
         var noted = store.Query("SELECT value FROM facts WHERE name = $1", row => row.GetString(0), kFact).FirstOrDefault();
         var known = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
         string?[] candidates = noted is null ? [known, remembered, FindFirst(store)] : [known, noted];
-        return candidates.FirstOrDefault(id => id is not null && IsOpenToSomebody(store, id));
+        return candidates.FirstOrDefault(id => id is not null && HasDevice(store, id));
     }
 
-    /// <summary>An account that is erased or given up, as a damaged one may be, leaves its player free to begin anew.</summary>
-    static bool IsOpenToSomebody(StoreTransaction store, string id) => store.Query("SELECT 1 FROM devices WHERE account = $1", _ => true, id).Count > 0;
+    /// <summary>
+    /// Whether any device can open the account. One that was erased, or given up after it was damaged, leaves its player free to start again.
+    /// </summary>
+    static bool HasDevice(StoreTransaction store, string id) => store.Query("SELECT 1 FROM devices WHERE account = $1", _ => true, id).Count > 0;
 
-    bool IsHis(string device) => options.HostDevice() is { Length: > 0 } id && Secrets.Hash(id) == device;
+    bool IsHostDevice(string device) => options.HostDevice() is { Length: > 0 } id && Secrets.Hash(id) == device;
 
-    /// <summary>Older games have noted nobody. Whoever came in together with the server's first start was the host.</summary>
+    /// <summary>
+    /// Finds the host in a store of an older version, which hasn't noted one: the first who registered within seconds of the server's first start.
+    /// </summary>
     string? FindFirst(StoreTransaction store)
     {
         var start = ServerCertificate.MadeAt(options.DataFolder).ToUnixTimeSeconds();
@@ -45,6 +56,6 @@ public sealed class HostAccount(LocalServerOptions options)
             SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.RegisteredAt') BETWEEN $1 AND $2
                 AND id IN (SELECT account FROM identities WHERE type = $3)
             ORDER BY json_extract({StoreTransaction.kData}, '$.RegisteredAt')
-            """, row => row.GetString(0), start, start + kFirstStart, (int)ProfileType.AndroidDevice).FirstOrDefault();
+            """, row => row.GetString(0), start, start + kMaxSecondsToSignIn, (int)ProfileType.AndroidDevice).FirstOrDefault();
     }
 }

@@ -2,10 +2,10 @@ using Api;
 
 namespace Server;
 
-/// <summary>How players are recognised: their device, or an account of a sign-in platform that they linked.</summary>
+/// <summary>Links players to what identifies them: their devices, and accounts on sign-in platforms.</summary>
 public static class Identities
 {
-    /// <summary>Accounts of platforms that one player can link.</summary>
+    /// <summary>Platform accounts that one player can link.</summary>
     public const int MostLinked = 10;
 
     static readonly HashSet<ProfileType> kPlatforms = [ProfileType.Facebook, ProfileType.GooglePlay, ProfileType.GameCenter, ProfileType.AppleId];
@@ -24,12 +24,12 @@ public static class Identities
     public static bool MayLink(StoreTransaction store, string playerId) =>
         Of(store, playerId).Count(identity => IsPlatform(identity.Type)) < MostLinked;
 
-    /// <summary>Those on which the player is no longer signed in again.</summary>
+    /// <summary>Removes the links to devices that can no longer open the player's account.</summary>
     public static void ForgetDevices(StoreTransaction store, string playerId) =>
         store.Execute("DELETE FROM identities WHERE account = $1 AND type = $2 AND profile_id NOT IN (SELECT device FROM devices WHERE account = $1)",
             playerId, (int)ProfileType.AndroidDevice);
 
-    /// <summary>Makes an identity lead to a player, whoever it led to before.</summary>
+    /// <summary>Links an identity to a player, and removes its link to any other one.</summary>
     public static void Assign(StoreTransaction store, ProfileType type, string profileId, string playerId, string proof = "") =>
         store.Execute("INSERT OR REPLACE INTO identities (type, profile_id, account, proof, push_id) VALUES ($1, $2, $3, $4, '')",
             (int)type, profileId, playerId, proof == "" ? "" : Secrets.Hash(proof));

@@ -2,11 +2,13 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>Judges how a player has furnished his lobby: with what is his, where it fits, and no more than there is room for.</summary>
+/// <summary>
+/// Checks how a player has furnished their lobby room: only with items that they own, where these fit, and no more than there are places.
+/// </summary>
 public sealed class LobbyRooms
 {
     const string kSlot = "slot_lb_";
-    const int kCode = 4;
+    const int kCodeColumn = 4;
 
     readonly Dictionary<string, string> _codes;
     readonly Dictionary<string, int> _places;
@@ -16,7 +18,7 @@ public sealed class LobbyRooms
         _codes = GameContent.As<List<Prop>>(content.Config("jsons/zor_lobby").GetProperty("zor_lobby"), "zor_lobby")
             .ToDictionary(prop => prop.Id, prop => prop.Code);
         _places = File.ReadAllText(Path.Combine(content.Folder, "config/CustomMap/map_room1.txt")).Split('&', ';')
-            .Select(cell => cell.Split(':')).Where(cell => cell.Length > kCode).CountBy(cell => cell[kCode]).ToDictionary();
+            .Select(cell => cell.Split(':')).Where(cell => cell.Length > kCodeColumn).CountBy(cell => cell[kCodeColumn]).ToDictionary();
     }
 
     public bool Accepts(GameRecord game, Dictionary<string, object?> room) =>

@@ -3,12 +3,12 @@ using Google.Protobuf.Collections;
 
 namespace Server;
 
-/// <summary>Puts accounts into the messages that the client reads.</summary>
+/// <summary>Converts accounts to the messages that clients read.</summary>
 public sealed class PlayerMessages(Crates crates, ServerClock clock)
 {
     public const string kGameId = "zun";
 
-    /// <summary>The account as its own player sees it.</summary>
+    /// <summary>The profile for the account's own player.</summary>
     public static PlayerProfile OwnProfile(Account account, StoreTransaction store)
     {
         var profile = PublicProfile(account);
@@ -18,7 +18,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
         return profile;
     }
 
-    /// <summary>The account as others see it: how its player signs in is nobody's business.</summary>
+    /// <summary>The profile for other players, without the ways in which its player signs in.</summary>
     public static PlayerProfile PublicProfile(ISeenAccount account)
     {
         var profile = new PlayerProfile
@@ -44,7 +44,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
         PlayerForGame = PublicRecord(account),
     };
 
-    /// <summary>The whole record: the client replaces what it holds by it.</summary>
+    /// <summary>The whole game record. The client replaces its own copy with it.</summary>
     public PlayerGame OwnRecord(Account account)
     {
         var game = account.Game!;
@@ -62,7 +62,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
         return record;
     }
 
-    /// <summary>What a player card shows of somebody; nothing about money.</summary>
+    /// <summary>The part of the game record that others may see, for example on a player card. It contains nothing about money.</summary>
     public static PlayerGame? PublicRecord(ISeenAccount account)
     {
         if (account.Game is not { } game)
@@ -76,7 +76,7 @@ public sealed class PlayerMessages(Crates crates, ServerClock clock)
         return record;
     }
 
-    /// <summary>The client hands this to the rooms, which look the player up themselves; it only has to be there.</summary>
+    /// <summary>The client passes this on to the rooms. Its content doesn't matter, since they look up the player themselves.</summary>
     public static PlayerGameEncrypted Sealed(Account account) => new() { Data = account.ShortId };
 
     public static Reward Reward(Goods goods) => new() { ItemId = goods.Id, Quantity = goods.Quantity };

@@ -3,34 +3,36 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>What players see of each other, and the little that they tell about themselves.</summary>
+/// <summary>What players see of each other, and what they may change in their own profile.</summary>
 public sealed class Players(Registration names, People people, Random chance)
 {
     const int kMostDescribed = 200;
     const int kMostReasons = 20;
 
-    /// <summary>Kept of one player; the oldest makes room.</summary>
+    /// <summary>Reports that are kept of one player. A new one replaces the oldest.</summary>
     const int kMostReports = 200;
     const int kLongestReport = 1000;
-    const int kMutualFriends = 100;
+    const int kMutualFriendsType = 100;
 
-    /// <summary>More are only counted.</summary>
+    /// <summary>Mutual friends that are sent with their names. Of the others, only the ids are sent.</summary>
     const int kNamedMutualFriends = 10;
     const int kMostFound = 1000;
 
-    /// <summary>More than a game shows at a time.</summary>
+    /// <summary>Largest number of players on a page of search results, which is more than a client shows.</summary>
     const int kLargestPage = 20;
 
-    /// <summary>Ways to sign in that one player can have.</summary>
+    /// <summary>Devices and platform accounts that one player can have.</summary>
     const int kMostIdentities = Sessions.MostDevices + Identities.MostLinked;
 
-    /// <summary>Characters that a term needs to be looked for inside names.</summary>
-    const int kTellingLength = 3;
+    /// <summary>Characters that a search term needs to be found inside names, and not only at their beginning.</summary>
+    const int kMinLengthInsideNames = 3;
 
-    /// <summary>A list of friends is asked for all the time, and none of them is to be saved again for that.</summary>
+    /// <summary>
+    /// Finds a bot's or a player's account, only to look at it. It isn't saved again, which matters since clients ask for lists of friends all the time.
+    /// </summary>
     public ISeenAccount? Find(StoreTransaction store, string id) => people.Find(id) ?? store.Read(id);
 
-    /// <summary>Nobody begins alone: a few of the game's people are friends from the start.</summary>
+    /// <summary>Makes some bots friends of a new player, so that nobody starts without friends.</summary>
     public void Introduce(PlayerCall call)
     {
         string name = People.LettersOf(call.Account.DisplayName);
@@ -52,7 +54,9 @@ public sealed class Players(Registration names, People people, Random chance)
             : Calls.Refuse<GetPlayerReply>(ErrorCode.InvalidPlayer);
     }
 
-    /// <summary>The whole profile comes back from the client; a player decides only how he is called and where he lives.</summary>
+    /// <summary>
+    /// Changes the player's names, gender, country, time zone and push ids. The client sends back the whole profile, but nothing else is taken from it.
+    /// </summary>
     public UpdatePlayerReply Update(PlayerCall call, PlayerProfile? sent)
     {
         if (sent is null)
@@ -80,7 +84,7 @@ public sealed class Players(Registration names, People people, Random chance)
         var term = request.SearchTerm.Trim();
         if (term == "" || request.RecordsPerPage < 1)
             return reply;
-        // One more than a page is asked for, to see whether there is another; the next page begins with that one.
+        // The client asks for one player more than it shows, to see whether there is another page. That page begins with this player.
         var page = Math.Clamp(request.RecordsPerPage - 1, 1, kLargestPage);
         var first = (int)Math.Min((Math.Max(1, request.PageNumber) - 1L) * page, kMostFound);
         var found = Named(call.Store, term, first + page + 2).Concat(people.Named(term)).Where(id => id != call.Account.Id).Skip(first).Take(page + 1);
@@ -93,13 +97,15 @@ public sealed class Players(Registration names, People people, Random chance)
         return reply;
     }
 
-    /// <summary>Whose id it is, whose name begins with the term, and, when it is long enough to tell, whose name has it inside.</summary>
+    /// <summary>
+    /// Ids of players with this short id, with a name that begins with the term or, if it is long enough, with a name that contains it.
+    /// </summary>
     static IEnumerable<string> Named(StoreTransaction store, string term, int most)
     {
         var found = store.Query("SELECT id FROM accounts WHERE short_id = upper($1)", row => row.GetString(0), term);
         found.AddRange(store.Query(
             "SELECT id FROM accounts WHERE name >= $1 AND name < $1 || char(0x10FFFF) ORDER BY name, id LIMIT $2", row => row.GetString(0), term, most));
-        if (term.Length >= kTellingLength && found.Count < most)
+        if (term.Length >= kMinLengthInsideNames && found.Count < most)
             found.AddRange(store.Query("SELECT account FROM name_parts JOIN names ON number = name_parts.rowid WHERE name_parts MATCH $1 LIMIT $2",
                 row => row.GetString(0), '"' + term.Replace("\"", "\"\"") + '"', most));
         return found.Distinct();
@@ -124,11 +130,11 @@ public sealed class Players(Registration names, People people, Random chance)
         return new PlayerDescriptions
         {
             Player = PlayerMessages.Reference(account),
-            List = { new PlayerDescription { Type = kMutualFriends, JsonData = Json.Write(new Dictionary<string, object> { ["mutual"] = mutual }) } },
+            List = { new PlayerDescription { Type = kMutualFriendsType, JsonData = Json.Write(new Dictionary<string, object> { ["mutual"] = mutual }) } },
         };
     }
 
-    /// <summary>It belongs to the client; the server never looks inside.</summary>
+    /// <summary>Returns the document that the client stores here. The server never looks inside.</summary>
     public static GetClientManagedPlayerReply ReadDocument(PlayerCall call)
     {
         var kept = call.Store.Query("SELECT document FROM documents WHERE account = $1", row => row.GetString(0), call.Account.Id);

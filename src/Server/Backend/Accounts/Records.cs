@@ -3,7 +3,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>The game record: begun once, read whole, changed by its player only in what he wears and writes.</summary>
+/// <summary>Creates and reads game records, and applies what players may change in their own.</summary>
 public sealed class Records(
     PlayerRules rules, AccountRules limits, PlayerMessages messages, Players players, Crates crates, League league, SeasonPass pass, Catalogue catalogue,
     Registration names, LobbyRooms rooms)
@@ -13,14 +13,14 @@ public sealed class Records(
     const string kLobbyRoom = "lobby";
     const int kLongestRoom = 4000;
 
-    /// <summary>Two short names and what stands round them.</summary>
+    /// <summary>Characters of the JSON with a pet's names: at most two short ones.</summary>
     const int kLongestPet = 100;
 
     public GameRegistrationReply Begin(PlayerCall call, GameRegistrationRequest request)
     {
         if (request.GameId != PlayerMessages.kGameId)
             return Calls.Refuse<GameRegistrationReply>(ErrorCode.PlayerRegisterforgameInvalidGame);
-        // Asked again, because the answer got lost, it finds the record that is there.
+        // If the answer got lost and the client asks again, the record exists already.
         if (call.Account.Game is null)
         {
             var start = rules.NewPlayer;
@@ -53,16 +53,16 @@ public sealed class Records(
             : new GetPlayerForGameReply { PlayerForGame = PlayerMessages.PublicRecord(account) };
     }
 
-    /// <summary>The client sends back its whole, perhaps old, copy. Only what a player may choose is taken from it.</summary>
+    /// <summary>Takes over what a player may choose. The client sends its whole copy of the record, which may be outdated.</summary>
     public UpdatePlayerForGameReply Update(PlayerCall call, PlayerGame? sent)
     {
         if (call.Account.Game is not { } game)
             return Calls.Refuse<UpdatePlayerForGameReply>(ErrorCode.PlayerUpdateplayerforgameNotRegisteredForGame);
         var (hero, looks) = (game.ChosenHero, game.Equipped.GetValueOrDefault(GameRecord.kLooks));
         foreach (var slot in sent?.Inventory?.Equipped ?? [])
-            if (MayWear(game, slot))
+            if (MayEquip(game, slot))
                 Rentals.PutOn(game, slot.Slot, slot.ItemId);
-        // whoever chooses another hero also looks like him, until he dresses up again
+        // A player who chooses another hero also gets that hero's look, unless this update changes the look as well.
         if (game.ChosenHero != hero && game.Equipped.GetValueOrDefault(GameRecord.kLooks) == looks)
             game.Equipped[GameRecord.kLooks] = game.ChosenHero;
         foreach (var (key, value) in sent?.CustomInfo ?? [])
@@ -75,7 +75,7 @@ public sealed class Records(
         return new UpdatePlayerForGameReply { PlayerForGame = messages.OwnRecord(call.Account), PlayerGameEncrypted = PlayerMessages.Sealed(call.Account) };
     }
 
-    bool MayWear(GameRecord game, EquippedItem slot)
+    bool MayEquip(GameRecord game, EquippedItem slot)
     {
         if (slot.Slot == kColour)
             return slot.ItemId == "random" || catalogue.IsColour(slot.ItemId);
@@ -84,7 +84,7 @@ public sealed class Records(
             return slot.ItemId == "" || (item?.Kind == "skin" && item.For.Contains(hero.Id) && game.Owns(item.Id));
         if (!rules.NewPlayer.Equipped.ContainsKey(slot.Slot))
             return false;
-        // A hero's looks can be rented, he himself can't.
+        // A hero's look can be rented, but not the hero.
         if (slot.Slot == "character" && slot.ItemId != "" && !HeroRules.IsUnlocked(game, slot.ItemId))
             return false;
         var kinds = slot.Slot switch
@@ -97,10 +97,10 @@ public sealed class Records(
         return slot.ItemId == "" || (item is not null && kinds.Contains(item.Kind) && game.Owns(item.Id));
     }
 
-    /// <summary>Players write the layout of their lobby room and the names of their pets.</summary>
+    /// <summary>Whether the player may write this text: the layout of their lobby room, or the names of a pet that they own.</summary>
     bool MayWrite(GameRecord game, string key, string text)
     {
-        // Ids and such names have no other letters.
+        // Ids and names of pets contain only ASCII characters.
         if (!Ascii.IsValid(text))
             return false;
         if (key == kLobbyRoom)

@@ -4,12 +4,12 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>How players come in: a new one from a new device, a known one by his device, one with a platform account from anywhere.</summary>
+/// <summary>Registers players and signs them in: with a new or known device, or with a linked platform account from any device.</summary>
 public sealed partial class Registration(
     PlayerRules rules, AccountRules limits, TextLimits texts, GameContent content, ServerClock clock, Random chance, Bans bans, HostAccount host)
 {
-    /// <summary>Seconds after which an account with which nobody has played goes away.</summary>
-    const int kUnusedFor = 30 * 24 * 3600;
+    /// <summary>Seconds without a sign-in after which an account that has never been played with is erased.</summary>
+    const int kMaxUnusedSeconds = 30 * 24 * 3600;
 
     IReadOnlyList<string> _unused = [];
 
@@ -34,15 +34,15 @@ public sealed partial class Registration(
             : Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileInvalidIdentity);
     }
 
-    /// <summary>Gives a device the player who owns a platform account; the account has to be proven.</summary>
+    /// <summary>Signs a player in on a new device, with a linked platform account that the request has to prove.</summary>
     public ProfileRestoreReply Restore(StoreTransaction store, ProfileRestoreRequest request, string token)
     {
         if (!Identities.IsPlatform(request.Type) || !Identities.IsProven(store, request.Type, request.ProfileId, request.Proof))
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileProofValidationFailed);
         if (Identities.OwnerOf(store, request.Type, request.ProfileId) is not { } owner || store.Find(owner) is not { } account)
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
-        GiveTimeToStay(account);
-        if (IsGone(account))
+        CorrectDeletionTime(account);
+        if (IsDeletionDue(account))
             return Calls.Refuse<ProfileRestoreReply>(ErrorCode.PlayerRestoreprofileNotRestorable);
         var device = request.DeviceId != "" ? Secrets.Hash(request.DeviceId) : Sessions.DeviceOf(store, token);
         if (device is null)
@@ -59,21 +59,21 @@ public sealed partial class Registration(
 
     public CreateSessionReply OpenSession(StoreTransaction store, CreateSessionRequest request)
     {
-        // Player ids are public: only a device that this player has used before may open his session, `force` or not.
+        // Player ids are public. So, whatever `force` says, only a device that the player has used before may open the session, or the host's own.
         var device = Secrets.Hash(request.DeviceId);
         var isBound = Sessions.IsBound(store, request.PlayerId, device);
         if ((isBound ? request.PlayerId : host.Find(store, device, request.PlayerId)) is not { } playerId)
             return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
-        if (IsLost(store, playerId))
+        if (ReportIfDamaged(store, playerId))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         if (store.Find(playerId) is not { } account)
             return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
-        GiveTimeToStay(account);
-        if (IsGone(account))
+        CorrectDeletionTime(account);
+        if (IsDeletionDue(account))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.InvalidPlayer);
         if (bans.Check(store, account.Id, device) is var ban and not ErrorCode.Success)
             return Calls.Refuse<CreateSessionReply>(ban);
-        // What holds the session of a host who is found again may be his own computer, by the id that it had before.
+        // Not checked if the host was found by another device id: their own computer may still hold the session under its former id.
         if (isBound && !request.Force && Sessions.IsHeldElsewhere(store, account.Id, device))
             return Calls.Refuse<CreateSessionReply>(ErrorCode.PlayerCreatesessionSessionMismatch);
         if (!isBound)
@@ -98,29 +98,29 @@ public sealed partial class Registration(
         return new CreatePlayerDeleteReply { TicketId = call.Account.DeleteTicket, ExpiryTime = call.Account.DeleteAt };
     }
 
-    /// <summary>He may not have asked himself, but somebody who had his key.</summary>
+    /// <summary>Cancels the deletion of the account. Somebody else with the player's account key may have asked for it.</summary>
     public static KeepPlayerReply Stay(PlayerCall call)
     {
         (call.Account.DeleteAt, call.Account.DeleteTicket, call.Account.HadTimeToStay) = (0, "", false);
         return new KeepPlayerReply();
     }
 
-    /// <summary>Erases accounts whose players left and did not come back in time.</summary>
+    /// <summary>Erases the accounts of players who have asked for it and haven't come back in time.</summary>
     public bool EraseLeft(StoreTransaction store)
     {
         foreach (var account in store.Query($"SELECT id FROM accounts WHERE json_extract({StoreTransaction.kData}, '$.DeleteAt') > 0",
             row => row.GetString(0)).Select(store.Find).OfType<Account>())
         {
-            GiveTimeToStay(account);
-            if (IsGone(account))
+            CorrectDeletionTime(account);
+            if (IsDeletionDue(account))
                 store.Erase(account);
         }
         return true;
     }
 
     /// <summary>
-    /// Accounts with which nobody has ever played, though weeks have gone by since somebody last came in with them. They were so at the last look,
-    /// too, a day ago: a date that is wrong for an evening takes nobody's.
+    /// Accounts that nobody has ever played with, and that nobody has used for weeks. Only those are returned that were so at the last call too, a
+    /// day ago, so that a date which is wrong for an evening erases nothing.
     /// </summary>
     public IReadOnlyList<string> FindUnused(StoreTransaction store)
     {
@@ -128,15 +128,18 @@ public sealed partial class Registration(
         _unused = store.Query($"""
             SELECT id FROM accounts WHERE coalesce(json_extract({StoreTransaction.kData}, '$.Game.Statistics.{PlayerStatistics.MATCHES}'), 0) = 0
                 AND (SELECT max(used) FROM devices WHERE account = id) BETWEEN 1 AND $1
-            """, row => row.GetString(0), clock.UtcSeconds - kUnusedFor);
+            """, row => row.GetString(0), clock.UtcSeconds - kMaxUnusedSeconds);
         return [.. _unused.Intersect(before)];
     }
 
-    /// <summary>Whoever has won or bought anything, even in the menus, finds it again. By a banned one his devices are known.</summary>
+    /// <summary>
+    /// Erases an unused account, unless its player has come back, or has won or bought anything. That of a banned player is kept, since the ban needs
+    /// it to recognise their devices.
+    /// </summary>
     public bool EraseUnused(StoreTransaction store, string id)
     {
-        var isBack = store.Query("SELECT 1 FROM devices WHERE account = $1 AND used > $2", _ => true, id, clock.UtcSeconds - kUnusedFor).Count > 0;
-        if (isBack || bans.Check(store, id, device: "") != ErrorCode.Success || store.Find(id) is not { } account)
+        var hasReturned = store.Query("SELECT 1 FROM devices WHERE account = $1 AND used > $2", _ => true, id, clock.UtcSeconds - kMaxUnusedSeconds).Count > 0;
+        if (hasReturned || bans.Check(store, id, device: "") != ErrorCode.Success || store.Find(id) is not { } account)
             return false;
         if (account.Game is { } game && HasMoreThan(rules.NewPlayer, game))
             return false;
@@ -159,19 +162,19 @@ public sealed partial class Registration(
     ProfileRegistrationReply RegisterDevice(StoreTransaction store, ProfileRegistrationRequest request, string token)
     {
         var device = Secrets.Hash(request.ProfileId);
-        // A device that is signed in and registers again wants a fresh account.
+        // A device that is signed in and registers again wants a new account.
         var wantsNew = Sessions.PlayerOf(store, token) is not null;
         var owner = Identities.OwnerOf(store, ProfileType.AndroidDevice, device);
         var known = wantsNew ? null : owner ?? host.Find(store, device);
         if (bans.Check(store, known ?? "", device) != ErrorCode.Success)
             return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileBannedDevice);
-        // A new account would take the place of one that can still be mended.
-        if (known is not null && IsLost(store, known))
+        // A new account would replace one that can still be repaired.
+        if (known is not null && ReportIfDamaged(store, known))
             return Calls.Refuse<ProfileRegistrationReply>(ErrorCode.PlayerRegisterprofileNotRestorable);
         var account = known is null ? null : store.Find(known);
         if (account is not null)
-            GiveTimeToStay(account);
-        if (account is not null && IsGone(account))
+            CorrectDeletionTime(account);
+        if (account is not null && IsDeletionDue(account))
         {
             store.Erase(account);
             account = null;
@@ -214,7 +217,7 @@ public sealed partial class Registration(
         return Sessions.Open(store, account.Id, device, clock.UtcSeconds);
     }
 
-    /// <summary>Adds a platform account to the caller; its first proof is the one that later opens it elsewhere.</summary>
+    /// <summary>Links a platform account to the caller's account. The proof that comes with it will be needed to sign in elsewhere.</summary>
     static ProfileRegistrationReply Link(StoreTransaction store, ProfileRegistrationRequest request, string token)
     {
         if (Sessions.PlayerOf(store, token) != request.PlayerId || store.Find(request.PlayerId) is not { } account)
@@ -242,8 +245,8 @@ public sealed partial class Registration(
         return names[chance.Next(names.GetArrayLength())].GetString()!;
     }
 
-    /// <summary>Only whoever runs the server can help a player whose account is damaged.</summary>
-    static bool IsLost(StoreTransaction store, string playerId)
+    /// <summary>Whether the account is damaged. If so, this is reported, since only the operator of the server can help the player.</summary>
+    static bool ReportIfDamaged(StoreTransaction store, string playerId)
     {
         if (!store.IsDamaged(playerId))
             return false;
@@ -251,11 +254,16 @@ public sealed partial class Registration(
         return true;
     }
 
-    /// <summary>Whoever left has not come back in time, nor in the time that <see cref="GiveTimeToStay"/> gave him.</summary>
-    bool IsGone(Account account) => account is { DeleteAt: > 0, HadTimeToStay: true } && account.DeleteAt <= clock.UtcSeconds;
+    /// <summary>
+    /// Whether an account must be erased now: its player has come back neither in time nor in the extra time of <see cref="CorrectDeletionTime"/>.
+    /// </summary>
+    bool IsDeletionDue(Account account) => account is { DeleteAt: > 0, HadTimeToStay: true } && account.DeleteAt <= clock.UtcSeconds;
 
-    /// <summary>Nobody is gone by the first date that says so: it may be wrong, or the server stood still all the while.</summary>
-    void GiveTimeToStay(Account account)
+    /// <summary>
+    /// Gives the player extra time when the deletion first becomes due, since the date may be wrong or the server may not have run. Also shortens a
+    /// wait that is longer than any can be, which comes from a wrong date.
+    /// </summary>
+    void CorrectDeletionTime(Account account)
     {
         var (now, end) = (clock.UtcSeconds, account.DeleteAt);
         var isOver = end <= now;

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Makes ids and tokens, and the hashes that stand in for them in the store.</summary>
+/// <summary>Creates ids and tokens, and the hashes that the store keeps instead of secrets.</summary>
 public static class Secrets
 {
     const string kIdLetters = "0123456789abcdefghijklmnopqrstuvwxyz";
@@ -11,21 +11,21 @@ public static class Secrets
 
     public const int kShortIdLength = 8;
 
-    /// <summary>All player ids are this long, so that one is never part of another.</summary>
+    /// <summary>Length of every player id, so that none is ever part of another.</summary>
     public const int kPlayerIdLength = 20;
 
     public static string NewPlayerId() => RandomNumberGenerator.GetString(kIdLetters, kPlayerIdLength);
 
     public static string NewShortId() => RandomNumberGenerator.GetString(kShortIdLetters, kShortIdLength);
 
-    /// <summary>One like any other for somebody who never registers, the same at every start.</summary>
+    /// <summary>Short id for a bot, which never registers. It looks like any other and is the same at every start.</summary>
     public static string ShortIdOf(string playerId)
     {
-        byte[] drawn = SHA256.HashData(Encoding.UTF8.GetBytes(playerId));
-        return string.Concat(drawn.Take(kShortIdLength).Select(number => kShortIdLetters[number % kShortIdLetters.Length]));
+        byte[] hash = SHA256.HashData(Encoding.UTF8.GetBytes(playerId));
+        return string.Concat(hash.Take(kShortIdLength).Select(number => kShortIdLetters[number % kShortIdLetters.Length]));
     }
 
-    /// <summary>What a player's link carries beside his short id, which everybody may know.</summary>
+    /// <summary>The secret part of a player's invitation link. The link also contains the short id, which everybody may know.</summary>
     public static string NewInvitation() => RandomNumberGenerator.GetString(kShortIdLetters, 10);
 
     public static string NewToken() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));

@@ -2,13 +2,15 @@ using Api;
 
 namespace Server;
 
-/// <summary>Who is calling: tokens, the devices they were given to, and the one device that may hold a player's session.</summary>
+/// <summary>
+/// The sessions of players: their tokens, the devices to which these were given, and the one device on which a player is signed in.
+/// </summary>
 public static class Sessions
 {
-    /// <summary>Programs that share one device's data keep a token each; the oldest gives way.</summary>
+    /// <summary>Tokens that one player has on one device, for several clients that share its data. A new one replaces the oldest.</summary>
     const int kTokensOfOneDevice = 8;
 
-    /// <summary>On which one player can be signed in again; the one that he used longest ago gives way.</summary>
+    /// <summary>Devices that can open a player's account. A new one replaces the one that was unused for longest.</summary>
     public const int MostDevices = 20;
 
     public static string? PlayerOf(StoreTransaction store, string token) =>
@@ -31,23 +33,23 @@ public static class Sessions
     public static bool IsBound(StoreTransaction store, string playerId, string device) =>
         store.Query("SELECT 1 FROM devices WHERE account = $1 AND device = $2", _ => true, playerId, device).Count > 0;
 
-    /// <summary>Both have played on the same device; every player has with himself.</summary>
+    /// <summary>Whether two players have played on the same device; also true for a player and themselves.</summary>
     public static bool ShareDevice(StoreTransaction store, string one, string other) =>
         store.Query("SELECT 1 FROM devices a JOIN devices b ON a.device = b.device WHERE a.account = $1 AND b.account = $2", _ => true, one, other).Count > 0;
 
     public static bool IsHeldElsewhere(StoreTransaction store, string playerId, string device) =>
         store.Query("SELECT 1 FROM sessions WHERE account = $1 AND device <> $2 AND replaced = 0", _ => true, playerId, device).Count > 0;
 
-    /// <summary>Gives a device the player's session, now and whenever it asks again; any other device loses it.</summary>
+    /// <summary>Signs a player in on a device, which can then always open the account. Sessions on other devices end.</summary>
     public static string Open(StoreTransaction store, string playerId, string device, long now)
     {
-        // Else those of a date that was wrong would count as the newest until it comes.
+        // Times in the future come from a wrong date, and would count as the newest until then.
         store.Execute("""
             UPDATE sessions SET opened = $2 WHERE account = $1 AND opened > $2;
             UPDATE devices SET used = $2 WHERE account = $1 AND used > $2;
             """, playerId, now);
         Bind(store, playerId, device, now);
-        // Replaced tokens stay for a while, so that their holder can be told what happened.
+        // Replaced tokens stay until the next sign-in, so that their holder can be told what has happened.
         store.Execute("DELETE FROM sessions WHERE account = $1 AND replaced = 1 AND device <> $2", playerId, device);
         if (store.Execute("UPDATE sessions SET replaced = 1 WHERE account = $1 AND device <> $2", playerId, device) > 0)
             store.SignedInOnlyOn[playerId] = device;
@@ -63,11 +65,11 @@ public static class Sessions
     static void Bind(StoreTransaction store, string playerId, string device, long now)
     {
         store.Execute("INSERT OR REPLACE INTO devices (account, device, used) VALUES ($1, $2, $3)", playerId, device, now);
-        var isFull = store.Execute("""
+        var hasReplacedDevice = store.Execute("""
             DELETE FROM devices WHERE account = $1 AND device <> $2 AND device NOT IN
                 (SELECT device FROM devices WHERE account = $1 AND device <> $2 ORDER BY used DESC, device LIMIT $3)
             """, playerId, device, MostDevices - 1) > 0;
-        if (isFull)
+        if (hasReplacedDevice)
             Identities.ForgetDevices(store, playerId);
     }
 }

@@ -1,29 +1,32 @@
 namespace Server;
 
-/// <summary>Does what time alone brings about, before a player's call is answered.</summary>
+/// <summary>Updates accounts for everything that happens by time alone. Called before a player's call is answered.</summary>
 public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deeds deeds, Missions missions, HeldRewards held)
 {
-    /// <summary>Of so many dates it is known what ended on them. Hours can't tell: a wrong date makes months of a moment, and is put right in steps.</summary>
+    /// <summary>
+    /// Number of dates for which it is remembered what has ended on them. Dates are counted and not hours, since a wrong date makes months of a
+    /// moment, and may be corrected in steps.
+    /// </summary>
     const int kDatesRemembered = 3;
 
     public void BringUpToDate(Account account, long now)
     {
         if (account.Game is not { } game)
             return;
-        GiveBack(game, now);
-        foreach (var over in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
+        Restore(game, now);
+        foreach (var expired in game.Mods.FindAll(mod => mod.Expires > 0 && mod.Expires <= now))
         {
-            game.Mods.Remove(over);
-            rentals.TakeBack(game, over);
-            game.Lapsed.Add(new Lapsed { At = now, Mod = over });
+            game.Mods.Remove(expired);
+            rentals.TakeBack(game, expired);
+            game.Lapsed.Add(new Lapsed { At = now, Mod = expired });
         }
-        // What the pass gave waits until it is taken.
-        foreach (var over in game.Held.FindAll(held => held.For != HeldFor.Pass && held.Expires > 0 && held.Expires <= now))
+        // Rewards of the season pass stay until the player claims them.
+        foreach (var expired in game.Held.FindAll(held => held.For != HeldFor.Pass && held.Expires > 0 && held.Expires <= now))
         {
-            game.Held.Remove(over);
-            game.Lapsed.Add(new Lapsed { At = now, Reward = over });
+            game.Held.Remove(expired);
+            game.Lapsed.Add(new Lapsed { At = now, Reward = expired });
         }
-        // A date that was put back must not make a crate wait longer than it ever had to.
+        // If the date was set back, no crate may take longer than its full duration.
         foreach (var slot in game.Slots.Where(slot => slot.AvailableAt > now + slot.Duration))
             slot.AvailableAt = now + slot.Duration;
         league.BeginSeason(game, now);
@@ -32,11 +35,11 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
         held.PayOldest(game, now);
     }
 
-    /// <summary>What has ended, but not by this date, goes on: the other one was wrong.</summary>
-    void GiveBack(GameRecord game, long now)
+    /// <summary>Restores what has ended on an earlier date but hasn't by the present one, which means that the earlier date was wrong.</summary>
+    void Restore(GameRecord game, long now)
     {
-        var forgotten = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
-        // what seasons have taken comes back, and goes again, in their order
+        var forgottenDates = game.Lapsed.Select(DayOf).Reverse().Distinct().Skip(kDatesRemembered).ToList();
+        // Trophies that seasons have taken are restored, and taken again, in the order of the seasons.
         foreach (var lapsed in game.Lapsed.OrderBy(lapsed => lapsed.Cut?.Season).ToList())
         {
             if (lapsed.Cut is { } cut && league.SetRight(game, cut, now))
@@ -47,7 +50,7 @@ public sealed class Upkeep(Rentals rentals, League league, SeasonPass pass, Deed
                 game.Held.Add(reward);
             else if (lapsed.Mission is { } mission && missions.IsRunning(mission, now))
                 game.Missions.Add(mission);
-            else if (!forgotten.Contains(DayOf(lapsed)))
+            else if (!forgottenDates.Contains(DayOf(lapsed)))
                 continue;
             game.Lapsed.Remove(lapsed);
         }

@@ -3,20 +3,20 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The row of crates that matches fill: which comes next, when it opens and what is in it.</summary>
+/// <summary>The row of slots for crates that players win in matches: which crate comes next, when it opens and what it contains.</summary>
 public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, Random chance)
 {
-    /// <summary>Counts the clips that shorten one wait.</summary>
+    /// <summary>Task that counts the video ads that have shortened the wait for one crate.</summary>
     public const string kSpeedUpTask = "TSK-BC-SP-AD";
 
-    /// <summary>A client counts in whole seconds and rounds up: when it says that a wait is over, it may be this much too early.</summary>
-    const int kClientAhead = 2;
+    /// <summary>Seconds by which a client may ask for a crate too early, since it counts in whole seconds and rounds up.</summary>
+    const int kRoundingSeconds = 2;
 
     public CrateRules Rules { get; } = rules;
     public int Slots => row.Slots;
 
     /// <summary>Puts the next crate of the player's sequence into a free slot.</summary>
-    /// <returns>The slot, or null with the crate that was missed because the row is full.</returns>
+    /// <returns>The slot and the crate. The slot is null if the row is full, and the crate is missed.</returns>
     public (int? Slot, string Crate) Win(GameRecord game)
     {
         var first = game.CrateLuck.Won < Rules.First.Count ? game.CrateLuck.Won : -1;
@@ -33,7 +33,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return (free, crate);
     }
 
-    /// <summary>The crate that the next win would bring.</summary>
+    /// <summary>The crate that the player's next win brings.</summary>
     public string Next(GameRecord game) =>
         game.CrateLuck.Won < Rules.First.Count ? Rules.First[game.CrateLuck.Won].Crate : InCycle(game.CrateLuck.Won - Rules.First.Count);
 
@@ -48,19 +48,20 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return ErrorCode.Success;
     }
 
-    /// <summary>Empties a ready slot and gives its contents.</summary>
+    /// <summary>Empties a slot with a ready crate and returns the contents.</summary>
     public ErrorCode Open(GameRecord game, int index, string crate, long now, out List<Goods> contents)
     {
         contents = [];
         if (SlotWith(game, index, crate) is not { } slot)
             return ErrorCode.PlayerClaimInvalidItem;
-        if (!slot.IsReady(now + kClientAhead))
+        if (!slot.IsReady(now + kRoundingSeconds))
             return ErrorCode.PlayerClaimLockedItem;
         contents = FirstIn(slot) is { } first ? [.. first.Rewards] : Draw(game, slot.Crate);
         slot.Clear();
         return ErrorCode.Success;
     }
 
+    /// <summary>The slot if it holds the given crate, or any crate if none is given; otherwise null.</summary>
     public static CrateSlot? SlotWith(GameRecord game, int index, string crate = "")
     {
         if (index < 0 || index >= game.Slots.Count)
@@ -69,7 +70,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         return slot.IsFree || (crate != "" && slot.Crate != crate) ? null : slot;
     }
 
-    /// <summary>Nobody pays for hurrying along his very first crates.</summary>
+    /// <summary>Whether opening the crate early is free, as for some of the first crates.</summary>
     public bool IsFree(CrateSlot slot) => FirstIn(slot) is { Free: true };
 
     public static long SecondsLeft(CrateSlot slot, long now) =>
@@ -84,7 +85,7 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         DataAsJson = slot.IsFree ? "" : Json.Write(new Dictionary<string, object> { ["gold"] = GoldIn(slot), ["isFree"] = IsFree(slot) }),
     });
 
-    /// <summary>The contents of a crate that is opened outside the row, or of a slot without fixed ones.</summary>
+    /// <summary>Draws the contents of a crate that is opened outside the row, or of a crate in the row without fixed contents.</summary>
     public List<Goods> Draw(GameRecord game, string crate)
     {
         var promise = catalogue.PromiseOf(crate);
@@ -100,9 +101,11 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
     }
 
     bool CanUnlock(GameRecord game, CrateSlot slot, long now) =>
-        !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked && game.Slots.Count(other => other.IsUnlocking(now + kClientAhead)) < Rules.UnlockAtOnce;
+        !slot.IsFree && slot.AvailableAt == CrateSlot.kLocked && game.Slots.Count(other => other.IsUnlocking(now + kRoundingSeconds)) < Rules.UnlockAtOnce;
 
-    /// <summary>Null for one with drawn contents. It may have been won when the table of the first ones was longer.</summary>
+    /// <summary>
+    /// The fixed contents of one of the first crates; null if they are drawn. The table may also have become shorter since the crate was won.
+    /// </summary>
     FirstCrate? FirstIn(CrateSlot slot) => Rules.First.ElementAtOrDefault(slot.First);
 
     int GoldIn(CrateSlot slot) => FirstIn(slot) is { } first
@@ -111,28 +114,28 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
 
     string InCycle(int number)
     {
-        var (round, place) = Math.DivRem(number, Rules.Cycle.Count);
-        var isGrand = place == Rules.Cycle.Count - 1 && (round + 1) % Rules.IconicEvery == 0;
-        return isGrand ? "crate_iconic" : Rules.Cycle[place];
+        var (round, position) = Math.DivRem(number, Rules.Cycle.Count);
+        var isIconic = position == Rules.Cycle.Count - 1 && (round + 1) % Rules.IconicEvery == 0;
+        return isIconic ? "crate_iconic" : Rules.Cycle[position];
     }
 
     List<Goods> DrawTokens(GameRecord game, CratePromise promise, int most)
     {
         var stacks = new List<Stack>();
-        if (HeroThatIsDue(game) is { } due)
+        if (OverdueHero(game) is { } due)
             stacks.Add(due);
         foreach (var (share, fewest) in promise.Guaranteed)
             if (stacks.Count < most && DrawHero(game, share, stacks) is { } stack)
                 stacks.Add(stack with { Fewest = Math.Max(stack.Fewest, fewest) });
-        // A share without a hero left is drawn again; few heroes may mean fewer stacks.
-        for (var tries = 0; stacks.Count < most && tries < 50; tries++)
+        // A rarity without heroes left is drawn again. If there are too few heroes, there are fewer stacks.
+        for (var attempts = 0; stacks.Count < most && attempts < 50; attempts++)
             if (DrawHero(game, chance.Pick(promise.Shares, share => share.Value.Chance).Key, stacks) is { } stack)
                 stacks.Add(stack);
-        return Divide(promise.Cards, stacks);
+        return Distribute(promise.Cards, stacks);
     }
 
-    /// <summary>Nobody waits for ever for the next hero.</summary>
-    Stack? HeroThatIsDue(GameRecord game)
+    /// <summary>The next locked hero, if the player has opened enough crates without a new one; otherwise null.</summary>
+    Stack? OverdueHero(GameRecord game)
     {
         foreach (var (share, heroes) in row.HeroesByShare)
             foreach (var hero in heroes)
@@ -157,8 +160,8 @@ public sealed class Crates(CrateRules rules, CrateRow row, Catalogue catalogue, 
         _ => Rules.KnownHeroWeight,
     };
 
-    /// <summary>Shares the cards out by weight, so that their sum always is the number on the lid.</summary>
-    List<Goods> Divide(int cards, List<Stack> stacks)
+    /// <summary>Distributes the cards among heroes by weight. Their sum is always the number that the shop promises.</summary>
+    List<Goods> Distribute(int cards, List<Stack> stacks)
     {
         var spare = Math.Max(0, cards - stacks.Sum(stack => stack.Fewest));
         var weight = stacks.Sum(stack => stack.Weight);

@@ -2,18 +2,18 @@ using Api;
 
 namespace Server;
 
-/// <summary>What a player was given.</summary>
+/// <summary>What a player has received.</summary>
 public sealed class Grant
 {
     public List<Goods> Rewards { get; } = [];
 
-    /// <summary>Items that he already had, with what he got instead.</summary>
+    /// <summary>Items that the player already had, with what they got instead.</summary>
     public Dictionary<string, Goods> Duplicates { get; } = [];
 
-    /// <summary>So many of what he sold went for it.</summary>
+    /// <summary>How many items the player gave away in a sale.</summary>
     public int Sold { get; set; }
 
-    /// <summary>All that arrived, replacements included, each currency once.</summary>
+    /// <summary>Everything that the player got, including replacements, with one entry for each item.</summary>
     public IEnumerable<Reward> Shown => Rewards.Concat(Duplicates.Values)
         .GroupBy(goods => goods.Id)
         .Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(goods => goods.Quantity) });

@@ -2,7 +2,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>Hands goods to players, whatever they are, and tells what really arrived.</summary>
+/// <summary>Gives goods of any kind to players, and reports what they really got.</summary>
 public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules heroes,
     Crates crates, Levels levels, League league, SeasonPass pass, Random chance)
 {
@@ -18,7 +18,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         return grant;
     }
 
-    /// <summary>Opens a crate for a player: `contents` are its own or, for a slot, those that were fixed.</summary>
+    /// <summary>Gives a player the contents of a crate and counts the crate as opened.</summary>
     public Grant GiveCrate(GameRecord game, IEnumerable<Goods> contents, long now)
     {
         var heroesBefore = catalogue.Heroes.Count(hero => HeroRules.IsUnlocked(game, hero.Id));
@@ -30,11 +30,11 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         return grant;
     }
 
-    /// <summary>What an item that the player already has turns into.</summary>
+    /// <summary>What a player gets instead of an item that they already have.</summary>
     public IEnumerable<Goods> InsteadOf(string item) =>
         rules.Duplicates[catalogue.Find(item)?.Rarity ?? "common"].Select(pay => new Goods(pay.Key, pay.Value));
 
-    /// <summary>Can this be owned only once, and is it?</summary>
+    /// <summary>Whether the player already has an item that can be owned only once.</summary>
     public bool IsDuplicate(GameRecord game, string id) =>
         catalogue.Find(id) is { Kind: "hero" } ? HeroRules.IsUnlocked(game, id) : IsOwnedOnce(id) && game.Owns(id) && !Rentals.IsRented(game, id);
 
@@ -104,7 +104,7 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         grant.Rewards.Add(new Goods(currency, amount));
     }
 
-    /// <summary>Tokens of a missing hero bring him along; a hero who has all that lead to the top has no use for more.</summary>
+    /// <summary>Gives tokens of a hero, and also unlocks the hero if necessary. Tokens beyond those needed for the top level become gold.</summary>
     void GiveTokens(GameRecord game, Hero hero, int quantity, Grant grant)
     {
         if (!HeroRules.IsUnlocked(game, hero.Id))
@@ -118,15 +118,17 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         Pay(game, kGold, (quantity - used) * rates.GetValueOrDefault(hero.Rarity, rates["common"]), grant);
     }
 
-    /// <summary>One of those that the player has, and of these one who still needs them; who has none yet gets the first.</summary>
+    /// <summary>
+    /// Chooses the hero for a pack of cards: one that the player has, if possible one that still needs tokens. Otherwise it is the first of the pack.
+    /// </summary>
     Hero HeroOfCards(GameRecord game, string cards)
     {
-        var open = pass.Rules.Cards[cards].Where(hero => HeroRules.IsUnlocked(game, hero)).ToList();
-        if (open.Exists(IsWanting))
-            open.RemoveAll(hero => !IsWanting(hero));
-        return catalogue.FindHero(open.Count > 0 ? open[chance.Next(open.Count)] : pass.Rules.Cards[cards][0])!;
+        var unlocked = pass.Rules.Cards[cards].Where(hero => HeroRules.IsUnlocked(game, hero)).ToList();
+        if (unlocked.Exists(NeedsTokens))
+            unlocked.RemoveAll(hero => !NeedsTokens(hero));
+        return catalogue.FindHero(unlocked.Count > 0 ? unlocked[chance.Next(unlocked.Count)] : pass.Rules.Cards[cards][0])!;
 
-        bool IsWanting(string hero) => HeroRules.TokensWanted(game, catalogue.FindHero(hero)!) > 0;
+        bool NeedsTokens(string hero) => HeroRules.TokensWanted(game, catalogue.FindHero(hero)!) > 0;
     }
 
     void Apply(GameRecord game, string id, int quantity, long now)
@@ -134,8 +136,8 @@ public sealed class Grants(AccountRules rules, Catalogue catalogue, HeroRules he
         var timed = pass.Rules.Timed[id];
         var running = game.Mods.Find(mod => mod.Item == id);
         game.Mods.RemoveAll(mod => mod.Item == id);
-        var begins = Math.Max(now, running?.Expires ?? 0);
-        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = begins + timed.Seconds * quantity });
+        var start = Math.Max(now, running?.Expires ?? 0);
+        game.Mods.Add(new AppliedMod { Item = id, AppliedTo = id, Quantity = timed.Quantity, Expires = start + timed.Seconds * quantity });
         GameRecord.AddOnce(game.Owned, id);
     }
 

@@ -4,12 +4,14 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Rewards that wait: for a watched clip, a level of the pass, a step of the trophy road. Each is paid once.</summary>
+/// <summary>
+/// Rewards that wait until the player claims them, such as for a video ad, a level of the season pass or a step of the trophy road. Each is paid once.
+/// </summary>
 public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catalogue catalogue,
     Tasks tasks, Rentals rentals, RentableItems rentable, League league, SeasonPass pass)
 {
-    /// <summary>All that a golden pass can leave.</summary>
-    const int kMostWaiting = 80;
+    /// <summary>Rewards of past season passes that may wait: as many as one golden pass can leave.</summary>
+    const int kMaxWaiting = 80;
 
     const string kSpeedUp = "cspd";
     const string kRental = "free_skin";
@@ -18,7 +20,7 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
 
     public IEnumerable<EscrowEntry> All(GameRecord game, long now) => game.Held.Select(held => Describe(game, held, now));
 
-    /// <summary>Sets aside what a clip will pay; null when it would pay nothing there today.</summary>
+    /// <summary>Holds the reward for a video ad that begins now. Returns null if the ad would pay nothing there today.</summary>
     public EscrowEntry? ForClip(GameRecord game, string place, long now)
     {
         var (kind, subject) = Split(place);
@@ -47,13 +49,13 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
             return ErrorCode.PlayerClaimescrowNotFound;
         if (reward.For == HeldFor.Pass && reward.Goods.Exists(goods => grants.IsDuplicate(game, goods.Id)))
             return ErrorCode.PlayerClaimescrowItemAlreadyOwned;
-        if (reward.For == HeldFor.Advertisement && !CashInClip(game, reward, now))
+        if (reward.For == HeldFor.Advertisement && !RedeemAd(game, reward, now))
             return ErrorCode.PlayerClaimescrowNoRewards;
         Pay(game, reward, now, grant);
         return ErrorCode.Success;
     }
 
-    /// <summary>Takes all at once; what is owned already turns into something else without asking.</summary>
+    /// <summary>Pays all these rewards at once, except those for video ads. Items that the player already has are replaced without asking.</summary>
     public ErrorCode ClaimAll(GameRecord game, IReadOnlyCollection<string> ids, long now, Grant grant)
     {
         var rewards = game.Held.FindAll(held => ids.Contains(held.Id) && held.For != HeldFor.Advertisement);
@@ -62,15 +64,17 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         return rewards.Count > 0 ? ErrorCode.Success : ErrorCode.PlayerClaimescrowNotFound;
     }
 
-    /// <summary>Whoever never comes for them gets the oldest of ended seasons without asking, or his record would grow for ever.</summary>
+    /// <summary>
+    /// Pays the oldest rewards of past seasons if too many wait. The record of a player who never claims them would otherwise grow for ever.
+    /// </summary>
     public void PayOldest(GameRecord game, long now)
     {
         var running = pass.IdOf(game.Pass.Season);
-        foreach (var reward in game.Held.FindAll(held => held.For == HeldFor.Pass && held.Subject != running).SkipLast(kMostWaiting))
+        foreach (var reward in game.Held.FindAll(held => held.For == HeldFor.Pass && held.Subject != running).SkipLast(kMaxWaiting))
             Pay(game, reward, now, new Grant());
     }
 
-    /// <summary>Trades the waiting pass reward for an item that the player already has.</summary>
+    /// <summary>Gives the player something else for a waiting reward of the season pass, because they already have the item.</summary>
     public ErrorCode Trade(GameRecord game, string item, long now, Grant grant)
     {
         if (game.Held.Find(held => held.For == HeldFor.Pass && held.Goods.Exists(goods => goods.Id == item)
@@ -92,7 +96,9 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         tier.Claimed = Math.Max(tier.Claimed, reward.Level);
     }
 
-    /// <summary>Asked when a clip begins and again when it is cashed in: several may have been announced before the first one pays.</summary>
+    /// <summary>
+    /// Whether a video ad would pay anything. Checked when it begins and again when it is claimed, since several may begin before the first one pays.
+    /// </summary>
     bool IsUseful(GameRecord game, string kind, string subject, long now) => DailyCounts.Of(game, now)[kind] < ads.PerDay.GetValueOrDefault(kind) && kind switch
     {
         kSpeedUp => SlotOf(game, subject) is { } slot && slot.IsUnlocking(now) && tasks.Find(game, Crates.kSpeedUpTask, now) is { IsComplete: false },
@@ -101,9 +107,9 @@ public sealed class HeldRewards(AdRules ads, Grants grants, Crates crates, Catal
         _ => subject == "",
     };
 
-    bool CashInClip(GameRecord game, HeldReward clip, long now)
+    bool RedeemAd(GameRecord game, HeldReward ad, long now)
     {
-        var (kind, subject) = Split(clip.Subject);
+        var (kind, subject) = Split(ad.Subject);
         if (!IsUseful(game, kind, subject, now))
             return false;
         var today = DailyCounts.Of(game, now);

@@ -1,13 +1,13 @@
 namespace Server;
 
-/// <summary>What having a hero means in a player's record.</summary>
+/// <summary>How a player's record shows which heroes they have, and at which level.</summary>
 public sealed class HeroRules(PlayerRules rules)
 {
     public const int kTopLevel = 10;
 
     public static bool IsUnlocked(GameRecord game, string hero) => game.Unlocked.Contains(hero);
 
-    /// <summary>A hero's level is the one level item that is owned; 0 while he is missing.</summary>
+    /// <summary>The hero's level, which is the one level item that the player owns; 0 if they don't have the hero.</summary>
     public static int LevelOf(GameRecord game, string hero)
     {
         for (var level = kTopLevel; level > 0; level--)
@@ -16,7 +16,7 @@ public sealed class HeroRules(PlayerRules rules)
         return 0;
     }
 
-    /// <summary>Tokens that he still lacks on his way to the top.</summary>
+    /// <summary>Tokens that the player still needs to bring the hero to the top level.</summary>
     public static int TokensWanted(GameRecord game, Hero hero)
     {
         var level = LevelOf(game, hero.Id);
@@ -26,18 +26,18 @@ public sealed class HeroRules(PlayerRules rules)
 
     public static string LevelItem(string hero, int level) => $"{hero}-{level}";
 
-    /// <summary>Whose level that item is.</summary>
+    /// <summary>The hero to which a level item belongs.</summary>
     public static string OfLevel(string item) => item[..Math.Max(0, item.LastIndexOf('-'))];
 
     public void Unlock(GameRecord game, string hero)
     {
-        // Else he would be taken back with what was only rented.
+        // Otherwise the hero would be taken back at the end of the rental.
         Rentals.End(game, hero);
         foreach (var item in rules.HeroUnlock.Unlocks)
-            GameRecord.AddOnce(game.Unlocked, Named(item, hero));
+            GameRecord.AddOnce(game.Unlocked, WithHero(item, hero));
         foreach (var item in rules.HeroUnlock.Owns)
-            GameRecord.AddOnce(game.Owned, Named(item, hero));
+            GameRecord.AddOnce(game.Owned, WithHero(item, hero));
     }
 
-    static string Named(string item, string hero) => item.Replace("{hero}", hero).Replace("{n}", Catalogue.NumberOf(hero));
+    static string WithHero(string item, string hero) => item.Replace("{hero}", hero).Replace("{n}", Catalogue.NumberOf(hero));
 }

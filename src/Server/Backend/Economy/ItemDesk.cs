@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Claims, sales and trades of single items: level rewards, crates of the row, pets and their pods.</summary>
+/// <summary>Claims, sells and trades single items: level rewards, crates, pets and their pods.</summary>
 public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets pets, HeldRewards held, PlayerMessages messages)
 {
     public ClaimItemReply Claim(PlayerCall call, GameRecord game, ClaimItemRequest request)
@@ -53,7 +53,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         };
     }
 
-    /// <summary>Trades a reward of the pass for something else, because the player has it already.</summary>
+    /// <summary>Trades a reward of the season pass that the player already has for something else.</summary>
     public ConvertRewardReplyV2 Trade(PlayerCall call, GameRecord game, ConvertRewardRequestV2 request)
     {
         var grant = new Grant();
@@ -71,7 +71,7 @@ public sealed class ItemDesk(Crates crates, Grants grants, Levels levels, Pets p
         return code;
     }
 
-    /// <summary>The same call takes a pod that a level gives and, the next time, hatches it.</summary>
+    /// <summary>Gives the player a level's reward. If that is a pod which they have already taken, the same call hatches it.</summary>
     ErrorCode ClaimLevelReward(GameRecord game, string item, long now, Grant grant)
     {
         var level = levels.LevelGiving(item);

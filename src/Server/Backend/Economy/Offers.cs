@@ -18,7 +18,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
 
     public OfferPack? Find(string id) => rules.Offers.FirstOrDefault(offer => offer.OfferId == id);
 
-    /// <summary>Can the player take this pack now? One behind a task can be taken once a round.</summary>
+    /// <summary>Whether the player can buy this pack now. One that belongs to a task can be bought once in each round of the task.</summary>
     public bool IsForSale(GameRecord game, OfferPack offer, long now) =>
         !offer.IsForClip && IsOpen(game, offer, now) && (offer.Rules.Task is null || !tasks.IsClaimed(game, offer.Rules.Task, now));
 
@@ -46,12 +46,12 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         if (!IsUseful(game, offer))
             return false;
         if (TurnsOf(offer) is { } turns)
-            return OnTurn(game, turns, now) == offer;
+            return CurrentOf(game, turns, now) == offer;
         return !(terms.Once && game.Offers.GetValueOrDefault(offer.OfferId)?.Bought > 0)
             && (terms.PerDay == 0 || DailyCounts.Of(game, now)[offer.OfferId] < terms.PerDay);
     }
 
-    /// <summary>An outfit is for those who have its hero, and nobody is offered what he has.</summary>
+    /// <summary>Whether the pack suits the player: they have played enough, have none of its items, and have the hero of each outfit in it.</summary>
     bool IsUseful(GameRecord game, OfferPack offer)
     {
         var terms = offer.Rules;
@@ -66,15 +66,15 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
 
     OfferTurns? TurnsOf(OfferPack offer) => rules.Turns.FirstOrDefault(turns => turns.Offers.Contains(offer.OfferId));
 
-    /// <summary>Who buys it sees the next at once.</summary>
-    OfferPack? OnTurn(GameRecord game, OfferTurns turns, long now)
+    /// <summary>Of several packs that take turns, the one that the player can buy now. Buying it makes the next one available at once.</summary>
+    OfferPack? CurrentOf(GameRecord game, OfferTurns turns, long now)
     {
         var (round, count) = (now / turns.Lasts, turns.Offers.Count);
         return Enumerable.Range(0, count).Select(step => Find(turns.Offers[(int)((round + step) % count)])!)
             .FirstOrDefault(offer => IsUseful(game, offer) && (game.Offers.GetValueOrDefault(offer.OfferId)?.BoughtAt ?? 0) / turns.Lasts != round);
     }
 
-    /// <summary>Alone or with levels of it.</summary>
+    /// <summary>Whether the pack contains the golden season pass, alone or with levels of it.</summary>
     bool SellsPass(OfferPack offer) => offer.Goods.Any(goods => goods.Id == pass.Rules.GoldenItem);
 
     int LevelsIn(OfferPack offer) => offer.Goods.Where(goods => catalogue.Find(goods.Id) is { Kind: "bpts" }).Sum(goods => goods.Quantity);
@@ -120,7 +120,7 @@ public sealed class Offers(OfferRules rules, Tasks tasks, SeasonPass pass, Grant
         return detail;
     }
 
-    /// <summary>An offer of a crate also says what is promised about that crate.</summary>
+    /// <summary>Data with which the client shows the offer. If it sells a crate, this includes what is promised about the crate.</summary>
     string LookOf(OfferPack offer)
     {
         var look = offer.Attribute.Data;

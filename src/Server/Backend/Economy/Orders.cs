@@ -2,16 +2,18 @@ using Api;
 
 namespace Server;
 
-/// <summary>Clients name their orders. Whoever has lost the answer asks again under the same name, and only hears once more what the order brought.</summary>
+/// <summary>
+/// Carries out each order only once. A client that has lost the answer sends its order again under the same name, and only gets the result once more.
+/// </summary>
 public static class Orders
 {
-    /// <summary>The name is kept with the account.</summary>
-    const int kLongest = 64;
+    /// <summary>Characters of an order's name, which is stored with the account.</summary>
+    const int kMaxNameLength = 64;
 
-    /// <param name="order">Empty for one that may be carried out again.</param>
+    /// <param name="order">The client's name for the order; empty if it may be carried out more than once.</param>
     public static ErrorCode Once(GameRecord game, string order, string item, Grant grant, Func<ErrorCode> carryOut)
     {
-        if (order.Length > kLongest)
+        if (order.Length > kMaxNameLength)
             return ErrorCode.MissingData;
         if (order.Length > 0 && game.Purchases.Find(known => known.Order == order && known.Item == item) is { } settled)
         {

@@ -4,12 +4,10 @@ using Api;
 
 namespace Server;
 
-/// <summary>
-/// Pets come out of pods, and spare ones go back into them. What a pet can do in a match stands in <see cref="Rooms.PetBook"/>.
-/// </summary>
+/// <summary>Hatches pets from pods, and exchanges spare pets for pods. What a pet can do in a match is in <see cref="Rooms.PetBook"/>.</summary>
 public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants, Random chance)
 {
-    /// <summary>What whoever goes without a pet wears; everybody has it.</summary>
+    /// <summary>The item that players without a pet have equipped. Everybody owns it.</summary>
     public const string kNoPet = "IGP-000";
 
     readonly PetFile _file = content.Config<PetFile>("jsons/zor_pets");
@@ -24,7 +22,7 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
         grants.Give(game, [new Goods(pet.Id, 1)], now, grant);
     }
 
-    /// <summary>Sells pets in whole lots to the first pod of their kind.</summary>
+    /// <summary>Exchanges pets for pods, in whole lots. The first pod that takes this kind of pet sets the rate.</summary>
     public ErrorCode Sell(GameRecord game, string id, int quantity, long now, Grant grant)
     {
         if (_file.Pets.Find(pet => pet.Id == id) is not { } pet || quantity > game.Coins(id))
@@ -40,14 +38,14 @@ public sealed class Pets(GameContent content, Catalogue catalogue, Grants grants
             grant.Sold = lots * rate.In;
             game.Add(id, -grant.Sold);
             if (game.Coins(id) == 0)
-                GiveAway(game, id);
+                RemoveLast(game, id);
             grants.Give(game, [new Goods(pod.Id, lots * rate.Out)], now, grant);
             return ErrorCode.Success;
         }
         return ErrorCode.PlayerClaimInvalidItem;
     }
 
-    static void GiveAway(GameRecord game, string id)
+    static void RemoveLast(GameRecord game, string id)
     {
         game.Owned.Remove(id);
         if (game.Equipped.GetValueOrDefault("pet") == id)

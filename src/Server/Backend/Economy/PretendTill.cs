@@ -3,18 +3,18 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Takes pocket money, and gives a token for each payment that is good once, for its player and its item.</summary>
+/// <summary>Takes payments with pocket money. Each payment gets a token that is valid once, for its player and item.</summary>
 public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, Offers offers, Grants grants)
 {
-    /// <summary>How a purchase says that it was paid here.</summary>
+    /// <summary>Cost id of purchases that were paid here.</summary>
     public const string kCostId = "1";
 
-    /// <summary>Payments whose goods have arrived; a client asks again soon or never.</summary>
+    /// <summary>Payments kept after their goods have been delivered, in case the client asks again.</summary>
     const int kOrdersKept = 250;
 
     public PocketMoneyRules Rules { get; } = rules;
 
-    /// <summary>The player's pocket money, with what has come since he last looked.</summary>
+    /// <summary>The player's pocket money, including what has been added since the last call.</summary>
     public PocketMoney Open(GameRecord game, long now)
     {
         var money = game.PocketMoney;
@@ -23,7 +23,7 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
             money.Cents = Rules.First;
             money.Since = now;
         }
-        // A date that was put back must not hold up what comes next.
+        // After the date was set back, the next payment must not take longer than usual.
         money.Since = Math.Min(money.Since, now);
         var times = (now - money.Since) / Rules.Every;
         money.Since += times * Rules.Every;
@@ -53,7 +53,9 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         return ErrorCode.Success;
     }
 
-    /// <summary>Hands over what was paid for, also when it is no longer on sale. A second time only tells what it was.</summary>
+    /// <summary>
+    /// Delivers the goods of a payment, even if they are no longer on sale. If they have been delivered, it only returns what they were.
+    /// </summary>
     public ErrorCode Deliver(GameRecord game, MakePurchaseRequest request, long now, Grant grant)
     {
         var receipt = Json.ReadObject(request.Receipt);
@@ -76,7 +78,10 @@ public sealed class PretendTill(PocketMoneyRules rules, Storefront storefront, O
         return ErrorCode.Success;
     }
 
-    /// <summary>What can be bought once is not paid for a second time while the first payment waits for its goods.</summary>
+    /// <summary>
+    /// Whether the item is on sale under this product id. An item that can be bought only once can't be paid again while the first payment
+    /// waits for its goods.
+    /// </summary>
     bool IsSold(GameRecord game, PayRequest request, long now)
     {
         if (offers.Find(request.ItemId) is not { } offer)

@@ -2,19 +2,20 @@ using Api;
 
 namespace Server;
 
-/// <summary>The till. Every price is the server's own; what the client says it paid does not matter.</summary>
+/// <summary>Sells items. Prices come from the server's tables, whatever the client says that it paid.</summary>
 public sealed class Purchases(
     Catalogue catalogue, Grants grants, Crates crates, Upgrades upgrades, Offers offers, PretendTill till, Tasks tasks, Levels levels, SeasonPass pass,
     Storefront storefront)
 {
-    const string kOwnThings = "custom";
+    const string kCustomCurrency = "custom";
     const string kReset = "IGB-RS";
     const string kFreeReset = "IGB-RSF";
     const string kResetTicket = "IGB-RCT";
 
-    /// <summary>The task that counts resets, and the one that a reset opens again.</summary>
+    /// <summary>Task that counts how often the player has reset the shop.</summary>
     const string kResetTask = "TSK-RESET-SLOT";
 
+    /// <summary>Task of the shop's daily crate, which a reset makes available again.</summary>
     const string kDailyCrateTask = "TSK-DAILY-CRATE";
 
     public ErrorCode BuyOnce(PlayerCall call, GameRecord game, MakePurchaseRequest request, Grant grant)
@@ -33,7 +34,7 @@ public sealed class Purchases(
             return BuyOffer(game, offer, currency, now, grant);
         if (item == crates.Rules.SpeedUp.GemItem)
             return SkipWaiting(game, slot, now);
-        if (currency == kOwnThings && slot >= 0)
+        if (currency == kCustomCurrency && slot >= 0)
             return OpenWithKeys(game, slot, item, now);
         if (item is kReset or kFreeReset)
             return ResetShop(game, item, now);
@@ -62,7 +63,7 @@ public sealed class Purchases(
         if (!offers.IsForSale(game, offer, now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         var price = Offers.CostIn(offer, currency);
-        if (price < 0 || currency is not (Grants.kGold or Grants.kGem or kOwnThings))
+        if (price < 0 || currency is not (Grants.kGold or Grants.kGem or kCustomCurrency))
             return ErrorCode.PurchaseMakePurchaseInvalidCost;
         if (!Charge(game, currency, price))
             return ErrorCode.PurchaseMakePurchaseInsufficientCurrency;
@@ -71,7 +72,7 @@ public sealed class Purchases(
         return ErrorCode.Success;
     }
 
-    /// <summary>Gems for the time that is left.</summary>
+    /// <summary>Makes a crate ready at once, for gems in proportion to the time left.</summary>
     ErrorCode SkipWaiting(GameRecord game, int index, long now)
     {
         if (Crates.SlotWith(game, index) is not { } slot || slot.IsReady(now))
@@ -96,11 +97,11 @@ public sealed class Purchases(
         return ErrorCode.Success;
     }
 
-    /// <summary>The shop's crate of the day is there again, for gems or a ticket.</summary>
+    /// <summary>Makes the daily crate of the shop available again, for gems or a ticket.</summary>
     ErrorCode ResetShop(GameRecord game, string item, long now)
     {
         var (currency, price) = item == kFreeReset ? (kResetTicket, 1) : (Grants.kGem, catalogue.Find(kReset)!.PriceIn(Grants.kGem)!.Value);
-        // nobody pays for a crate that is still there
+        // Nobody should pay for a crate that is still available.
         if (!tasks.IsClaimed(game, kDailyCrateTask, now))
             return ErrorCode.PurchaseMakePurchaseRewardNotAvailable;
         if (game.Coins(currency) < price)
@@ -121,7 +122,7 @@ public sealed class Purchases(
         return true;
     }
 
-    /// <summary>Outfits need their hero and his level, some things a level of the player or a number of wins.</summary>
+    /// <summary>Whether the player has reached what the item requires: a level, its hero and the hero's level, or a number of wins.</summary>
     bool IsOpenTo(GameRecord game, Item item) =>
         levels.IsForSale(game, item.Id) &&
         (item.Kind != "skin" || item.For.All(hero => HeroRules.IsUnlocked(game, hero))) &&

@@ -1,16 +1,16 @@
 namespace Server;
 
-/// <summary>Outfits on loan: worn like owned ones until their time is up.</summary>
+/// <summary>Rented outfits, which players wear like their own until the time is up.</summary>
 public sealed class Rentals(PlayerRules rules, AccountRules limits)
 {
     const string kPrefix = "rent_";
 
-    /// <summary>How often a day the same outfit can be borrowed.</summary>
+    /// <summary>How often the same outfit can be rented each day.</summary>
     public int PerDay => limits.Rental.Daily;
 
     public static bool IsRented(GameRecord game, string item) => game.Mods.Exists(mod => mod.Item == kPrefix + item);
 
-    /// <summary>One thing at a time: the one before goes back.</summary>
+    /// <summary>Rents an outfit to the player. Only one can be rented at a time, so the one before is taken back.</summary>
     public void Begin(GameRecord game, string item, long now)
     {
         foreach (var earlier in game.Mods.FindAll(mod => mod.Item.StartsWith(kPrefix, StringComparison.Ordinal)))
@@ -22,10 +22,10 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         GameRecord.AddOnce(game.Owned, item);
     }
 
-    /// <summary>Ends a rental without taking the outfit off, because it was bought.</summary>
+    /// <summary>Ends a rental without taking the outfit off, because the player has got it for good.</summary>
     public static void End(GameRecord game, string item) => game.Mods.RemoveAll(mod => mod.Item == kPrefix + item);
 
-    /// <summary>Puts on what the player may wear, and remembers what a rented thing takes the place of.</summary>
+    /// <summary>Equips an item. If it is rented, the item that it replaces is noted.</summary>
     public static void PutOn(GameRecord game, string slot, string item)
     {
         if (game.Equipped.GetValueOrDefault(slot, "") is var before && before != item && game.Mods.Find(mod => mod.Item == kPrefix + item) is { } rental)
@@ -33,10 +33,10 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         game.Equipped[slot] = item;
     }
 
-    /// <summary>Gives again what a wrong date had ended, unless it was bought or begun anew meanwhile.</summary>
+    /// <summary>Continues a rental that ended on a wrong date, unless the player has bought or rented the item again since.</summary>
     public static void GoOn(GameRecord game, AppliedMod mod)
     {
-        // an earlier one, which has really ended, may have been given again first
+        // An earlier rental of the item, which has really ended, may have been restored first.
         var isLonger = game.Mods.RemoveAll(other => other.Item == mod.Item && other.Expires < mod.Expires) > 0;
         if (!isLonger && game.Owns(mod.AppliedTo))
             return;
@@ -44,7 +44,7 @@ public sealed class Rentals(PlayerRules rules, AccountRules limits)
         GameRecord.AddOnce(game.Owned, mod.AppliedTo);
     }
 
-    /// <summary>Takes back what is over. The player wears again what he wore before; if that has gone too, his default things.</summary>
+    /// <summary>Takes a rented item back. The player wears again what it had replaced or, if they no longer have that, the default.</summary>
     public void TakeBack(GameRecord game, AppliedMod over)
     {
         game.Owned.Remove(over.AppliedTo);

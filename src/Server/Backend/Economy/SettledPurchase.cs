@@ -2,11 +2,11 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>A purchase that was paid and handed over, or a sale, in case the player has not heard of it and asks again.</summary>
-/// <param name="Sold">How many of the item he gave away; none where he bought it.</param>
+/// <summary>A completed purchase or sale, kept in case the client has missed the answer and asks again.</summary>
+/// <param name="Sold">How many items the player gave away in a sale; 0 for a purchase.</param>
 public sealed record SettledPurchase(
     string Order, string Item, List<Goods> Brought, [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] int Sold = 0)
 {
-    /// <summary>So many are remembered; who asks again does so at once.</summary>
+    /// <summary>Orders kept for each player. A client that asks again does so soon.</summary>
     public const int Kept = 20;
 }

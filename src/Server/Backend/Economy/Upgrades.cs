@@ -2,7 +2,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>Heroes grow along their trees: each step needs one before it, its price and, for a level, tokens of the hero.</summary>
+/// <summary>Upgrades heroes along their trees. Each step needs one before it, its price and, for a level, tokens of the hero.</summary>
 public sealed class Upgrades(Catalogue catalogue)
 {
     public ErrorCode Buy(GameRecord game, UpgradeNode node, string currency)
@@ -26,19 +26,21 @@ public sealed class Upgrades(Catalogue catalogue)
             GameRecord.AddOnce(game.Owned, item);
         }
         foreach (var mod in node.Mods)
-            Strengthen(game, mod, TargetOf(hero, mod));
+            AddEffect(game, mod, TargetOf(hero, mod));
         game.Did(Deeds.kUpgrades);
         return ErrorCode.Success;
     }
 
-    /// <summary>Is there a step that lacks nothing but gold?</summary>
+    /// <summary>Whether there is a step for which the player lacks nothing but gold.</summary>
     public bool IsAnyOpen(GameRecord game) => catalogue.Heroes.Any(hero => hero.Tree.Values.Any(node =>
         node.Prices.All(price => price.Currency != hero.Token || game.Coins(hero.Token) >= price.Amount) && IsOpen(game, hero, node)));
 
     static bool IsOpen(GameRecord game, Hero hero, UpgradeNode node) => HeroRules.IsUnlocked(game, hero.Id) && !IsReached(game, hero, node)
         && hero.Tree.Values.Any(before => IsReached(game, hero, before) && Leads(hero, before, node));
 
-    /// <summary>A step counts as taken when it is owned. Of the levels only the present one is, so those below count too.</summary>
+    /// <summary>
+    /// Whether the player has taken a step. A hero's levels are an exception: only the current one is owned, and those below count too.
+    /// </summary>
     static bool IsReached(GameRecord game, Hero hero, UpgradeNode node) =>
         IsLevel(hero, node) ? node.Level <= HeroRules.LevelOf(game, hero.Id) : game.Owns(node.Item);
 
@@ -46,7 +48,7 @@ public sealed class Upgrades(Catalogue catalogue)
 
     static bool Leads(Hero hero, UpgradeNode before, UpgradeNode to) => before.Next.Any(key => hero.Tree[key].Item == to.Item);
 
-    /// <summary>One level item a hero: with two, the client would go on showing the lower one.</summary>
+    /// <summary>Replaces the hero's level item. If the player had two, the client would go on showing the lower one.</summary>
     static void RaiseLevel(GameRecord game, Hero hero, int level)
     {
         var old = HeroRules.LevelItem(hero.Id, level - 1);
@@ -62,8 +64,10 @@ public sealed class Upgrades(Catalogue catalogue)
         _ => hero.Id,
     };
 
-    /// <summary>One entry for each stat of each thing; the client would read only the last of several.</summary>
-    static void Strengthen(GameRecord game, UpgradeMod mod, string target)
+    /// <summary>
+    /// Adds a step's effect to the player's mods. Each value of an item has one entry, since the client would read only the last of several.
+    /// </summary>
+    static void AddEffect(GameRecord game, UpgradeMod mod, string target)
     {
         var entry = game.Mods.Find(applied => applied.Item == mod.Id && applied.AppliedTo == target);
         if (entry is null)

@@ -3,14 +3,16 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>What somebody must have done to enter an event before it begins: the very list that his game shows him, counted here.</summary>
+/// <summary>
+/// Checks what a player must have done to enter an event before it begins. The list is the one that the client shows, but the server counts itself.
+/// </summary>
 public sealed class Checklists(GameContent content, Catalogue catalogue)
 {
     const string kEarlyAccess = "_1";
 
     readonly JsonElement _popups = content.Config("jsons/gamesettings").GetProperty("gamesettings")[0].GetProperty("evt_popup");
 
-    /// <summary>False also for an event without a list.</summary>
+    /// <summary>Whether the player has done everything on the event's list; false if it has none.</summary>
     public bool IsDone(PlayerCall call, GameRecord game, string eventId) =>
         _popups.TryGetProperty(eventId + kEarlyAccess, out var popup)
         && popup.GetProperty("eval").GetProperty("cnd").EnumerateArray().SelectMany(part => part.GetProperty("&&").EnumerateArray())

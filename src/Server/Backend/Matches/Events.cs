@@ -3,53 +3,55 @@ using Api;
 
 namespace Server;
 
-/// <summary>When each event runs, and whom it lets in.</summary>
+/// <summary>When each event runs, and who may enter it.</summary>
 public sealed class Events(EventRules rules, Seasons seasons)
 {
-    const int kForEver = -1;
+    const int kNoEnd = -1;
 
     public EventRules Rules { get; } = rules;
 
     /// <summary>
-    /// The way to play comes first in the list: what runs for some days only, what will, what is always open, and last what is over.
+    /// All events in the order in which clients list them: those that run for some days, those to come, those that are always open, and those that are over.
     /// </summary>
     public IEnumerable<GameEvent> InOrder(long now) =>
-        Rules.Events.OrderBy(entry => RankOf(entry, now)).ThenBy(entry => entry.IsTimed ? TurnOf(Shown(entry, now), now) : 0);
+        Rules.Events.OrderBy(entry => SortGroupOf(entry, now)).ThenBy(entry => entry.IsTimed ? SortTimeOf(Shown(entry, now), now) : 0);
 
     public GameEvent? Find(string id) => Rules.Events.FirstOrDefault(entry => entry.Id == id);
 
     public bool IsRunning(GameEvent entry, long now) => IsOn(Latest(entry, now), now);
 
-    /// <summary>Rooms ask this before they take somebody in. Testers, and who has done the event's checklist, see what is coming.</summary>
+    /// <summary>
+    /// Whether the player may enter a room of this event. Before it begins, only testers and players who have done its checklist may.
+    /// </summary>
     public Admission Admit(Account account, GameRecord game, string eventId, long now)
     {
         if (Find(eventId) is not { } entry)
             return Admission.Welcome;
         var run = Shown(entry, now);
         var isOpen = IsRunning(entry, now) || (now < run.Start && (account.IsTester || game.Approved.Contains(NameOf(entry.Eligibility.Id, run))));
-        if (!isOpen || !IsOnTheList(game, entry, now))
+        if (!isOpen || !HasSignedUpIfNeeded(game, entry, now))
             return Admission.Closed;
         return entry.Fee is { } fee && game.Coins(fee.Currency) < fee.Amount ? Admission.NoTicket : Admission.Welcome;
     }
 
-    /// <summary>The run that is on or was the last one; before the first ever, that.</summary>
+    /// <summary>The current run of the event or, if there is none, the last one. An event that doesn't repeat has only one run.</summary>
     public Season Latest(GameEvent entry, long now)
     {
         if (entry.Every is { } days)
             return Run(entry, (int)Math.Floor((now - Run(entry, 1).Start) / (double)days / Seasons.kDay) + 1);
-        // what is always open is so also by a date from before the first day
+        // An event that is always open must be open even if the date is before the server's first day.
         var first = Math.Min(seasons.FirstDay, Seasons.MidnightBefore(now));
-        return new(1, first + (long)entry.Days[0]!.Value * Seasons.kDay, entry.Days[1] is { } end ? first + (long)end * Seasons.kDay : kForEver);
+        return new(1, first + (long)entry.Days[0]!.Value * Seasons.kDay, entry.Days[1] is { } end ? first + (long)end * Seasons.kDay : kNoEnd);
     }
 
-    /// <summary>The run that players are told of: one that is over stays for a while, then the next is announced.</summary>
+    /// <summary>The run that players see. For some days after its end it is still the old one, then the next one is announced.</summary>
     public Season Shown(GameEvent entry, long now)
     {
         var run = Latest(entry, now);
         return entry.Every is not null && now >= run.End + (long)Rules.OverFor * Seasons.kDay ? Run(entry, run.Number + 1) : run;
     }
 
-    /// <summary>The event and run of a board; only the last two have one.</summary>
+    /// <summary>The event and run to which a leaderboard belongs; null if there is none. Only the last two runs have a leaderboard.</summary>
     public (GameEvent Event, Season Run)? RunOf(string board, long now)
     {
         foreach (var entry in Rules.Events)
@@ -79,21 +81,21 @@ public sealed class Events(EventRules rules, Seasons seasons)
         };
     }
 
-    public static bool IsOver(Season run, long now) => run.End != kForEver && now >= run.End;
+    public static bool IsOver(Season run, long now) => run.End != kNoEnd && now >= run.End;
 
-    /// <summary>Prize, sign-up and whatever else is new each time are kept under this name.</summary>
+    /// <summary>The name under which everything that belongs to one run is stored, such as a prize or a sign-up.</summary>
     public static string NameOf(string id, Season run) => FormattableString.Invariant($"{id}#{run.Number}");
 
-    /// <summary>When it begins, or ends if it has begun.</summary>
-    static long TurnOf(Season run, long now) => run.Start > now ? run.Start : run.End;
+    /// <summary>Time by which events are sorted: when the run begins or, if it has begun, when it ends.</summary>
+    static long SortTimeOf(Season run, long now) => run.Start > now ? run.Start : run.End;
 
     static bool IsOn(Season run, long now) => run.Start <= now && !IsOver(run, now);
 
-    /// <summary>Whoever signed up is let in when the event begins.</summary>
-    bool IsOnTheList(GameRecord game, GameEvent entry, long now) =>
+    /// <summary>Whether the event is open to everybody, or the player has signed up for it.</summary>
+    bool HasSignedUpIfNeeded(GameRecord game, GameEvent entry, long now) =>
         entry.Eligibility.Type == 0 || game.SignUps.ContainsKey(NameOf(entry.Eligibility.Id, Shown(entry, now)));
 
-    int RankOf(GameEvent entry, long now)
+    int SortGroupOf(GameEvent entry, long now)
     {
         if (!entry.IsTimed) return 2;
         var run = Shown(entry, now);

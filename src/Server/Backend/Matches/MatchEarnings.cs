@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace Server;
 
-/// <summary>Works out what a match pays, from what the room saw.</summary>
+/// <summary>Calculates what a match pays, from what the room has reported.</summary>
 public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 {
-    /// <summary>Damage dealt and friends helped up.</summary>
-    static readonly string[] sDeeds = [MatchStats.DAMAGE_DEALT, MatchStats.REVIVES];
+    /// <summary>Statistics of which at least one shows that a player has taken part in the fight: damage dealt and revives.</summary>
+    static readonly string[] sFightStatistics = [MatchStats.DAMAGE_DEALT, MatchStats.REVIVES];
 
-    /// <summary>Goods by the heading under which the result screen shows them.</summary>
+    /// <summary>The rewards by the category under which the result screen shows them.</summary>
     public Dictionary<string, List<Goods>> Of(GameRecord game, MatchOutcome match)
     {
         var earnings = new Dictionary<string, List<Goods>>();
@@ -18,8 +18,8 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 
         var place = PlaceOf(pay, match);
         var share = ShareOf(pay, match);
-        Add(earnings, "row", Gold(game, Part(place?.Gold ?? By(pay.Gold, match))), Part(place?.Xp ?? By(pay.Xp, match)),
-            Part(place?.Points ?? By(pay.Points, match)));
+        Add(earnings, "row", Gold(game, Part(place?.Gold ?? ForResult(pay.Gold, match))), Part(place?.Xp ?? ForResult(pay.Xp, match)),
+            Part(place?.Points ?? ForResult(pay.Points, match)));
         AddExtra("perKill", pay.PerKill, Count(MatchStats.KILLS));
         AddExtra("perAssist", pay.PerAssist, Count(MatchStats.ASSISTS));
         AddExtra("perTask", pay.PerTask, Count(MatchStats.TASKS));
@@ -41,7 +41,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
         }
     }
 
-    public int Brains(MatchOutcome match) => match.Quit ? 0 : By(PayFor(match)?.Iq, match);
+    public int Brains(MatchOutcome match) => match.Quit ? 0 : ForResult(PayFor(match)?.Iq, match);
 
     public bool BringsCrate(GameRecord game, MatchOutcome match)
     {
@@ -51,7 +51,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
             || (PlaceOf(pay, match)?.Crate ?? pay.Crate.GetValueOrDefault(Name(match.Result)));
     }
 
-    /// <summary>Whoever leaves pays for a defeat.</summary>
+    /// <summary>Trophies that the player wins or, if negative, loses. Leaving a match counts as a loss.</summary>
     public int Trophies(GameRecord game, MatchOutcome match)
     {
         if (!rules.TrophyModes.Contains(ModeOf(match)))
@@ -72,7 +72,7 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
 
     public bool CanBeDoubled(string item) => rules.DoubleByClip.Items.Contains(item);
 
-    /// <summary>Such a match was none, unless it is one in which somebody can be out at once.</summary>
+    /// <summary>Whether the match was too short to count. In some modes a player can be eliminated at once, and their loss counts.</summary>
     public bool IsTooShort(MatchOutcome match) =>
         match.Seconds < rules.ShortestPaid && !(match.Result == MatchResult.Loss && PayFor(match) is { PaysEarlyDefeat: true });
 
@@ -88,22 +88,28 @@ public sealed class MatchEarnings(RewardRules rules, EventStakes events)
     static PlacePay? PlaceOf(MatchPay pay, MatchOutcome match) =>
         pay.ByPlace.Count == 0 ? null : pay.ByPlace.FirstOrDefault(row => match.Place > 0 && Rank(pay, match) <= row.UpTo) ?? pay.ByPlace[^1];
 
-    /// <summary>The second of four squads is no better than the middle of twelve players, and who only hid until others fell is the last of them.</summary>
+    /// <summary>
+    /// The player's place, converted to the number of places in the pay table: the second of four squads is no better than the middle of twelve
+    /// players. Players who only hid until others were eliminated get the last place.
+    /// </summary>
     static int Rank(MatchPay pay, MatchOutcome match)
     {
         if (pay.OfPlaces == 0 || match.Place <= 1) return match.Place;
-        if (!sDeeds.Any(deed => match.Statistics.GetValueOrDefault(deed) > 0)) return pay.OfPlaces;
+        if (!sFightStatistics.Any(deed => match.Statistics.GetValueOrDefault(deed) > 0)) return pay.OfPlaces;
         return match.Places < 2 ? match.Place : 1 + (int)Math.Round((match.Place - 1) * (pay.OfPlaces - 1.0) / (match.Places - 1));
     }
 
-    /// <summary>How much of what stands in the table he has played for. Who is out for good may watch as long as he likes.</summary>
+    /// <summary>
+    /// Share of the full pay that the player gets for the time played. Where an early defeat pays, the time after it doesn't count, since players may
+    /// watch for as long as they like.
+    /// </summary>
     static double ShareOf(MatchPay pay, MatchOutcome match)
     {
         var played = pay.PaysEarlyDefeat ? match.SecondsAlive : match.Seconds;
         return match.Result == MatchResult.Win || played >= pay.InFullAfter ? 1 : played / pay.InFullAfter;
     }
 
-    static int By(IReadOnlyDictionary<string, int>? byResult, MatchOutcome match) => byResult?.GetValueOrDefault(Name(match.Result)) ?? 0;
+    static int ForResult(IReadOnlyDictionary<string, int>? byResult, MatchOutcome match) => byResult?.GetValueOrDefault(Name(match.Result)) ?? 0;
 
     static string Name(MatchResult result) => result.ToString().ToLowerInvariant();
 

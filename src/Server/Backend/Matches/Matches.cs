@@ -6,23 +6,23 @@ using MatchStats = Protocol.Rooms.MatchStats;
 
 namespace Server;
 
-/// <summary>Pays matches: once each, and only for what the rooms report.</summary>
+/// <summary>Counts and pays matches, each once and only for what the rooms report.</summary>
 public sealed class Matches(
     MatchEarnings earnings, Grants grants, Catalogue catalogue, Crates crates, League league, Boards boards, Events events, AdRules ads, Deeds deeds)
 {
-    /// <summary>The key under which the start values of a match name it.</summary>
+    /// <summary>Key under which a client names the room's match when it reports the start.</summary>
     public const string kRoomMatch = "mid";
 
     public const string kLostInARow = "lostRow";
 
-    /// <summary>The statistic that counts the matches of one mode.</summary>
+    /// <summary>Name of the statistic that counts the matches of one mode.</summary>
     public static string PlayedOf(GameMode mode) => $"{PlayerStatistics.MATCHES}.{(int)mode}";
     public static string PlayedOf(string game) => $"{PlayerStatistics.MATCHES}.{game}";
 
     const string kDoubling = "double_gameend";
-    const int kKept = 12;
+    const int kMatchesKept = 12;
 
-    /// <summary>Begins a player's match, or finds it when the room or the client has begun it already.</summary>
+    /// <summary>Begins a player's match, or finds it if the room or the client has begun it already.</summary>
     public static PlayedMatch Begin(GameRecord game, string roomMatchId, string eventId, long now)
     {
         if (game.Matches.Find(match => match.RoomMatchId == roomMatchId) is { } known)
@@ -36,12 +36,12 @@ public sealed class Matches(
             StartedAt = now,
         };
         game.Matches.Add(match);
-        if (game.Matches.Count > kKept)
+        if (game.Matches.Count > kMatchesKept)
             game.Matches.RemoveAt(0);
         return match;
     }
 
-    /// <summary>Takes the entry fee of an event, once a match; false if it is no longer in the purse.</summary>
+    /// <summary>Enters the player into a match and takes the event's fee, once per match. Returns false if they can no longer pay it.</summary>
     public bool Enter(GameRecord game, MatchStart start, long now)
     {
         var match = Begin(game, start.RoomMatchId, start.EventId, now);
@@ -51,7 +51,7 @@ public sealed class Matches(
         if (events.Find(start.EventId)?.Fee is { } fee && !TakeFee(game, match, new Goods(fee.Currency, (int)fee.Amount)))
             return false;
         match.IsEntered = true;
-        // his program may have named it long before, in the lobby
+        // The client may have named the match long before, while in the lobby.
         match.StartedAt = now;
         return true;
     }
@@ -66,7 +66,7 @@ public sealed class Matches(
         return true;
     }
 
-    /// <summary>No room outlives its server: at a start, all matches that still ran have broken off.</summary>
+    /// <summary>Ends all matches that still ran when the server stopped, since no room outlives it. Called at the start.</summary>
     public bool BreakOff(StoreTransaction store, long now)
     {
         const string kOpen = $"""
@@ -77,7 +77,9 @@ public sealed class Matches(
         return true;
     }
 
-    /// <summary>Gives back what was paid for matches that never came to their end. Whoever was out of one has played it.</summary>
+    /// <summary>
+    /// Ends the player's unfinished matches and refunds their fees. A match from which the player was already eliminated is also paid.
+    /// </summary>
     public void BreakOff(GameRecord game, long now)
     {
         foreach (var match in game.Matches.FindAll(match => match.Answer is null))
@@ -90,7 +92,7 @@ public sealed class Matches(
         }
     }
 
-    /// <summary>He is out of a match that goes on.</summary>
+    /// <summary>Notes the result of a player who was eliminated from a match that goes on.</summary>
     public static void PutOut(GameRecord game, MatchOutcome outcome, long now)
     {
         var match = Begin(game, outcome.RoomMatchId, outcome.EventId, now);
@@ -111,7 +113,7 @@ public sealed class Matches(
         if (match.Answer is not null)
             return;
         match.Due = null;
-        // a match that was none costs nothing and counts for nothing, but not for those who left it
+        // A match that was too short costs nothing and counts for nothing, except for players who left it.
         if (!outcome.Quit && earnings.IsTooShort(outcome))
         {
             Refund(game, match);
@@ -144,7 +146,7 @@ public sealed class Matches(
         game.Count(PlayerStatistics.KILLS, outcome.Statistics.GetValueOrDefault(MatchStats.KILLS));
         game.Count(PlayerStatistics.DEATHS, outcome.Statistics.GetValueOrDefault(MatchStats.DEATHS));
         game.Count(PlayerStatistics.BRAINS, earnings.Brains(outcome));
-        // After some lost matches in a row the rooms choose easier opponents.
+        // After some lost matches in a row, the rooms choose easier opponents.
         game.Statistics[kLostInARow] = outcome.Result == MatchResult.Loss ? game.Statistic(kLostInARow) + 1 : 0;
         if (outcome.Result != MatchResult.Win || outcome.Quit)
             return;
@@ -163,15 +165,15 @@ public sealed class Matches(
             return;
         league.AddTrophies(game, change);
         boards.Count(game, Math.Max(0, change), now);
-        // Some screens read the one name, some the other.
+        // Some screens of the client read one name, some the other.
         var win = Category(reply, "win");
         win.Add(new Reward { ItemId = "trp", Quantity = change });
         win.Add(new Reward { ItemId = PlayerStatistics.TROPHIES, Quantity = change });
     }
 
     /// <summary>
-    /// A match belongs to the run in which it began, even if that has ended meanwhile, and that of who was let in early to the next one.
-    /// Each run pays its prize once.
+    /// Counts the match for its event, and pays the prize for the first win in a run. The match belongs to the run in which it began, even if that
+    /// has ended since. One that began before the event belongs to the next run.
     /// </summary>
     void PayEvent(GameRecord game, MatchOutcome outcome, long startedAt, EndMatchReply reply, long now)
     {
@@ -182,7 +184,7 @@ public sealed class Matches(
         var name = Events.NameOf(entry.Id, run);
         if (outcome.Result != MatchResult.Win || entry.Prizes.Count == 0 || game.EventsWon.Contains(name))
             return;
-        // the run before stays: after a date that was wrong it may be on again
+        // The run before is kept: it may go on once a wrong date has been corrected.
         if (game.EventsWon.FindAll(won => won.Split('#')[0] == entry.Id) is [var oldest, _, ..])
             game.EventsWon.Remove(oldest);
         game.EventsWon.Add(name);
@@ -203,7 +205,7 @@ public sealed class Matches(
             reply.Rewards.Add(new Reward { ItemId = crate, Quantity = 1, DataAsJson = Json.Write(new Dictionary<string, object> { ["slotIndex"] = slot }) });
     }
 
-    /// <summary>A clip after the match pays its gold once more, but not the prize of an event.</summary>
+    /// <summary>Offers to pay the gold of a match once more for a video ad. The prize of an event isn't doubled.</summary>
     void OfferDoubling(GameRecord game, EndMatchReply reply, long now)
     {
         var goods = reply.Earnings.Values.SelectMany(list => list.Rewards).Where(reward => earnings.CanBeDoubled(reward.ItemId))

@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Answers the rooms from the same accounts that the players' calls change, without ever making them wait for the store.</summary>
+/// <summary>Gives the rooms access to the accounts that the players' calls change, without ever making them wait for the store.</summary>
 public sealed class RoomAccounts(
     AccountStore store, ServerClock clock, Upkeep upkeep, People people, Events events, Matches matches, Bans bans, VoiceTokens voices) : IAccounts
 {
@@ -26,7 +26,7 @@ public sealed class RoomAccounts(
 
     public async Task<IReadOnlyList<string>> MatchStartedAsync(MatchStart match)
     {
-        // It may take more than one try.
+        // The transaction may have to be repeated, so an id may also have to be removed again.
         HashSet<string> unpaid = [];
         await Change(match.PlayerIds, (id, game, now) =>
         {
@@ -86,10 +86,10 @@ public sealed class RoomAccounts(
     public Task<ChatTies> TiesOfAsync(string playerId) => store.RunAsync(transaction => Friendships.TiesOf(transaction, playerId));
     public Task<IReadOnlyList<ChatLine>> LinesOfAsync(string channel) => store.RunAsync(transaction => ChatLines.Of(transaction, channel));
 
-    /// <summary>Since he came into the chat, he may have changed his name and his clothes.</summary>
+    /// <summary>Saves a chat message with the sender's present name and outfit, which may have changed since they signed in to the chat.</summary>
     public Task<ChatLine?> KeepAsync(string channel, KeyValues message, string writer) => store.RunAsync(transaction =>
     {
-        if (DescribeSeen(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
+        if (DescribePublicPart(transaction.Read(message.GetText(ChatCommands.SENDER) ?? "")) is { } sender)
             ChatLine.Sign(message, sender);
         var line = ChatLines.Keep(transaction, channel, message, writer);
         if (transaction.Read(writer) is not { } account)
@@ -110,13 +110,13 @@ public sealed class RoomAccounts(
             return true;
         });
 
-    static RoomPlayer? Describe(Account? account) => account?.Game is not { } game ? null : DescribeSeen(account)! with
+    static RoomPlayer? Describe(Account? account) => account?.Game is not { } game ? null : DescribePublicPart(account)! with
     {
         Wallet = game.Wallet,
         Mods = [.. game.Mods.Select(mod => new RoomPlayerMod(mod.Item, mod.AppliedTo, mod.Quantity))],
     };
 
-    static RoomPlayer? DescribeSeen(ISeenAccount? account) => account?.Game is not { } game ? null : new RoomPlayer
+    static RoomPlayer? DescribePublicPart(ISeenAccount? account) => account?.Game is not { } game ? null : new RoomPlayer
     {
         Id = account.Id,
         ShortId = account.ShortId,

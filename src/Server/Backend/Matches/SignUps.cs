@@ -16,7 +16,7 @@ public sealed class SignUps(Events events, Checklists checklists)
         _ => PlayerPreRegistrationStatus.PlayerPreregisterNoStatus,
     };
 
-    /// <summary>The same status in the numbers of the events. Whoever signed up is in when the event begins.</summary>
+    /// <summary>The status in the numbers that events use. Everybody who has signed up is approved when the event begins.</summary>
     public PlayerEventEntryStatus EntryOf(GameRecord game, string listId, long now)
     {
         if (Find(listId) is not { } list || events.Find(list.Event) is not { } entry)
@@ -27,20 +27,23 @@ public sealed class SignUps(Events events, Checklists checklists)
             : PlayerEventEntryStatus.PlayerEventPreregistered;
     }
 
-    /// <summary>For the run that players are told of; each asks for a new signature.</summary>
+    /// <summary>Signs the player up for the run that players see. Each run needs a new sign-up. Returns false if the run is over.</summary>
     public bool SignUp(GameRecord game, SignUpList list, long now)
     {
-        if (NameNow(list, now) is not { } name)
+        if (CurrentName(list, now) is not { } name)
             return false;
         if (game.SignUps.TryAdd(name, now))
-            Forget(game, list, name);
+            RemoveOld(game, list, name);
         return true;
     }
 
-    /// <summary>Lets somebody in before the event begins. Any link can make a client ask for this, so only what he has done counts.</summary>
+    /// <summary>
+    /// Lets the player in before the event begins, if they have done its checklist. The request alone proves nothing, since any link can make a
+    /// client send it.
+    /// </summary>
     public bool Approve(PlayerCall call, GameRecord game, SignUpList list)
     {
-        if (NameNow(list, call.Now) is not { } name || !checklists.IsDone(call, game, list.Event) || !SignUp(game, list, call.Now))
+        if (CurrentName(list, call.Now) is not { } name || !checklists.IsDone(call, game, list.Event) || !SignUp(game, list, call.Now))
             return false;
         GameRecord.AddOnce(game.Approved, name);
         return true;
@@ -63,11 +66,11 @@ public sealed class SignUps(Events events, Checklists checklists)
         };
     }
 
-    /// <summary>Under what the sign-up for the present run is kept; null when that is over.</summary>
-    string? NameNow(SignUpList list, long now) =>
+    /// <summary>The name under which a sign-up for the present run is stored; null if that run is over.</summary>
+    string? CurrentName(SignUpList list, long now) =>
         events.Find(list.Event) is { } entry && events.Shown(entry, now) is var run && !Events.IsOver(run, now) ? Events.NameOf(list.Id, run) : null;
 
-    static void Forget(GameRecord game, SignUpList list, string present)
+    static void RemoveOld(GameRecord game, SignUpList list, string present)
     {
         foreach (var old in game.SignUps.Keys.Where(IsOld).ToList())
             game.SignUps.Remove(old);

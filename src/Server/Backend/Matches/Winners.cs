@@ -2,13 +2,13 @@ using System.Text.Json.Nodes;
 
 namespace Server;
 
-/// <summary>Names the winner of an event that is over, for its card.</summary>
+/// <summary>Finds the winner of an event that is over, to be shown on its card.</summary>
 public sealed class Winners(Events events, Boards boards, GameContent content)
 {
     readonly Dictionary<string, string> _portraits = content.Config("jsons/heros").GetProperty("heros").EnumerateArray()
         .ToDictionary(hero => hero.GetProperty("id").GetString()!, hero => hero.GetProperty("sknm").GetString()!);
 
-    /// <summary>Null while it runs, and when it has no board.</summary>
+    /// <summary>The winner; null while the event runs, if it has no leaderboard, or if nobody has scored.</summary>
     public JsonObject? Of(PlayerCall call, GameEvent entry)
     {
         var run = events.Shown(entry, call.Now);
@@ -16,7 +16,7 @@ public sealed class Winners(Events events, Boards boards, GameContent content)
         if (board == "" || !Events.IsOver(run, call.Now) || boards.Leader(call, new Board(entry.Id, run, IsOfEvent: true)) is not { } winner)
             return null;
         var hero = winner.Game!.Equipped.GetValueOrDefault("character", "");
-        // the page of the winners is the board itself
+        // The page of the winners is the leaderboard itself.
         return new JsonObject
         {
             ["url"] = board,

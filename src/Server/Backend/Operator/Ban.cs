@@ -1,11 +1,11 @@
 namespace Server;
 
-/// <summary>A player who may not play, by his id or his short id.</summary>
+/// <summary>A ban of a player, who is named by id or short id.</summary>
 public sealed record Ban(string Player)
 {
-    /// <summary>Nobody else may play on his computers either.</summary>
+    /// <summary>True if nobody else may play on the player's devices either.</summary>
     public bool Devices { get; init; }
 
-    /// <summary>It is only a cool-down.</summary>
+    /// <summary>End of a temporary ban; null if it is permanent.</summary>
     public DateTimeOffset? Until { get; init; }
 }

@@ -2,26 +2,26 @@ using Api;
 
 namespace Server;
 
-/// <summary>Keeps out whom the notices name.</summary>
+/// <summary>Refuses players whom the operator has banned.</summary>
 public sealed class Bans(NoticeBoard board, ServerClock clock)
 {
-    /// <summary>The bans as they were last read, by the id that each one names.</summary>
+    /// <summary>The bans as last read, by the player id or short id that each one names.</summary>
     (Notices Notices, ILookup<string, Ban> ByPlayer) _known = (new(), Enumerable.Empty<Ban>().ToLookup(ban => ban.Player));
 
-    /// <summary>The player of a session; null if there is none or he may not play.</summary>
+    /// <summary>The player of a session; null if there is none or the player is banned.</summary>
     public string? Admit(StoreTransaction store, string token)
     {
         var player = Sessions.PlayerOf(store, token);
         return player is null || Current.Count == 0 || Check(store, player, Sessions.DeviceOf(store, token)!) == ErrorCode.Success ? player : null;
     }
 
-    /// <summary>Why this player may not play on this device; success if he may.</summary>
+    /// <summary>Why the player may not play on this device; Success if they may.</summary>
     public ErrorCode Check(StoreTransaction store, string playerId, string device)
     {
         var bans = Current;
         if (bans.Count == 0)
             return ErrorCode.Success;
-        // Whoever has played on this device may have been banned from it.
+        // Another player of this device may have been banned together with their devices.
         var known = store.Query("""
             SELECT id, short_id, 1 FROM devices JOIN accounts ON id = account WHERE device = $1
             UNION ALL SELECT id, short_id, 0 FROM accounts WHERE id = $2

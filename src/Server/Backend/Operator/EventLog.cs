@@ -2,19 +2,21 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The events that games hand in, a line each. A log that grew too long begins anew, the last one is kept beside it.</summary>
+/// <summary>Logs the analytics events that clients send, one per line. When the log is too long, it is kept next to a new one.</summary>
 public sealed class EventLog(string dataFolder)
 {
-    const int kLongest = 5_000_000;
+    const int kMaxBytes = 5_000_000;
 
-    /// <summary>Games of a whole crowd may hand in at once: threads that waited for the file would be missing elsewhere.</summary>
-    readonly SemaphoreSlim _turn = new(1);
+    /// <summary>
+    /// Lets one caller write at a time. The others wait without blocking a thread, since the clients of a whole crowd may send events at once.
+    /// </summary>
+    readonly SemaphoreSlim _writeLock = new(1);
     readonly string _path = Path.Combine(dataFolder, "events.log");
 
-    /// <summary>False if one of them is no event, or if there is no room for them.</summary>
+    /// <summary>Writes the events. Returns false if one of them isn't a JSON object, or if the file can't be written.</summary>
     public async Task<bool> WriteAsync(Bill payer, string player, string type, IEnumerable<string> events, long now)
     {
-        await _turn.WaitAsync();
+        await _writeLock.WaitAsync();
         try
         {
             var isWritten = false;
@@ -23,7 +25,7 @@ public sealed class EventLog(string dataFolder)
         }
         finally
         {
-            _turn.Release();
+            _writeLock.Release();
         }
     }
 
@@ -32,13 +34,13 @@ public sealed class EventLog(string dataFolder)
         var lines = new List<string>();
         foreach (var text in events)
         {
-            if (Json.ReadObject(text) is not { } told)
+            if (Json.ReadObject(text) is not { } details)
                 return false;
-            lines.Add(Json.Write(new Dictionary<string, object?> { ["time"] = now, ["player"] = player, ["event"] = type, ["with"] = told }));
+            lines.Add(Json.Write(new Dictionary<string, object?> { ["time"] = now, ["player"] = player, ["event"] = type, ["with"] = details }));
         }
         try
         {
-            if (new FileInfo(_path) is { Exists: true, Length: > kLongest })
+            if (new FileInfo(_path) is { Exists: true, Length: > kMaxBytes })
                 File.Move(_path, _path + ".old", overwrite: true);
             File.AppendAllLines(_path, lines);
             return true;

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The server is being worked on.</summary>
+/// <summary>Tells players that the server is under maintenance.</summary>
 public sealed record MaintenanceNotice
 {
     public string Message { get; init; } = "SERVER_MAINTENANCE";

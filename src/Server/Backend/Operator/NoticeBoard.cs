@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The file of notices, read anew whenever it has changed, so that nothing needs a restart.</summary>
+/// <summary>The notices of the server's operator. Their file is read again whenever it has changed, so no restart is needed.</summary>
 public sealed class NoticeBoard(string dataFolder)
 {
     static readonly JsonSerializerOptions kFormat = new(JsonSerializerDefaults.Web)
@@ -19,7 +19,7 @@ public sealed class NoticeBoard(string dataFolder)
     readonly Lock _gate = new();
     readonly string _path = Path.Combine(dataFolder, "notices.json");
     Notices _notices = new();
-    (DateTime Written, long Length) _seen;
+    (DateTime Written, long Length) _lastFileState;
 
     public Notices Current
     {
@@ -29,8 +29,8 @@ public sealed class NoticeBoard(string dataFolder)
             {
                 var file = new FileInfo(_path);
                 var state = file.Exists ? (file.LastWriteTimeUtc, file.Length) : default;
-                if (state != _seen)
-                    (_seen, _notices) = (state, file.Exists ? Read() : new Notices());
+                if (state != _lastFileState)
+                    (_lastFileState, _notices) = (state, file.Exists ? Read() : new Notices());
                 return _notices;
             }
         }
@@ -45,7 +45,7 @@ public sealed class NoticeBoard(string dataFolder)
         }
     }
 
-    /// <summary>A slip of the pen must not lift the bans.</summary>
+    /// <summary>Reads the notices. If the file has a mistake, the last ones stay in effect, so that a typo doesn't lift the bans.</summary>
     Notices Read()
     {
         try

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What whoever runs the server has announced.</summary>
+/// <summary>Everything that the operator of the server has announced, and the bans.</summary>
 public sealed record Notices
 {
     public MaintenanceNotice? Maintenance { get; init; }

@@ -3,21 +3,21 @@ using System.Text.RegularExpressions;
 
 namespace Server;
 
-/// <summary>Games older than this version must or may be updated.</summary>
+/// <summary>Asks players with an older version than this one to update, or forces them to.</summary>
 public sealed partial record UpdateNotice(string MinVersion)
 {
     public bool Forced { get; init; } = true;
     public string? Message { get; init; }
     public string? Url { get; init; }
 
-    /// <summary>Whether a game must be updated before it may play; one that doesn't name its version is let in.</summary>
-    /// <param name="version">As games show it: v1.2.3(45)p.</param>
-    public bool ShutsOut(string version) => Forced && Numbers(version) is { } game && Numbers(MinVersion) is { } least && game.CompareTo(least) < 0;
+    /// <summary>Whether a client must be updated before it may play. One that doesn't send its version is let in.</summary>
+    /// <param name="version">The version as clients show it: v1.2.3(45)p.</param>
+    public bool ShutsOut(string version) => Forced && ParseVersion(version) is { } game && ParseVersion(MinVersion) is { } least && game.CompareTo(least) < 0;
 
-    /// <summary>Without a number it would shut out nobody.</summary>
-    public bool NamesVersion() => Numbers(MinVersion) is not null;
+    /// <summary>Whether the notice contains a version number. Without one, it would affect nobody.</summary>
+    public bool NamesVersion() => ParseVersion(MinVersion) is not null;
 
-    static (int Major, int Minor, int Patch)? Numbers(string version)
+    static (int Major, int Minor, int Patch)? ParseVersion(string version)
     {
         var found = Dotted().Match(version);
         return found.Success ? (Number(found.Groups[1]), Number(found.Groups[2]), Number(found.Groups[3])) : null;

@@ -3,16 +3,16 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Ranks players, and the game's own people among them: by their trophies, by those won in a season, and by what they did in an event.</summary>
+/// <summary>Ranks players and bots on leaderboards: by their trophies, by those won in a season, and by their results in an event.</summary>
 public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, People people)
 {
     const int kPageSize = 100;
 
-    /// <summary>In days: no round begins with an empty board.</summary>
-    const double kFirstHours = 0.3;
+    /// <summary>Days by which bots are ahead when a round begins, so that no leaderboard is empty.</summary>
+    const double kDaysAhead = 0.3;
 
-    /// <summary>In days of winning: a season's first winner still has somebody before him.</summary>
-    const double kHeadStart = 2;
+    /// <summary>Further days by which bots are ahead in a season, so that its first winner still has somebody to overtake.</summary>
+    const double kSeasonDaysAhead = 2;
 
     public Board? Find(string id, long now)
     {
@@ -21,7 +21,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
         return events.RunOf(id, now) is var (entry, run) ? new Board(entry.Id, run, IsOfEvent: true) : null;
     }
 
-    /// <summary>Boards that reset count the trophies won since.</summary>
+    /// <summary>Adds trophies to the player's score on all leaderboards that start anew each season.</summary>
     public void Count(GameRecord game, int won, long now)
     {
         foreach (var board in rules.Boards.Where(board => board.Resets > 0))
@@ -37,26 +37,26 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     public LeaderboardReply Page(PlayerCall call, Board board, int page, int size)
     {
         size = size is > 0 and <= kPageSize ? size : kPageSize;
-        var (self, few) = Few(call, board);
+        var (self, toMerge) = EntriesToMerge(call, board);
         return new LeaderboardReply
         {
-            Self = Describe(call, self, PlaceOf(call, board, self, few)),
-            Standings = { Rows(call, board, self, few, (Math.Max(1, page) - 1L) * size, size) },
+            Self = Describe(call, self, RankOf(call, board, self, toMerge)),
+            Standings = { Rows(call, board, self, toMerge, (Math.Max(1, page) - 1L) * size, size) },
             EndTime = board.Season.End,
         };
     }
 
-    /// <summary>The player between so many of those before and behind him.</summary>
+    /// <summary>The player's entry with up to so many entries before and after it.</summary>
     public StandingReply Around(PlayerCall call, Board board, int before, int after)
     {
         (before, after) = (Math.Clamp(before, 0, kPageSize), Math.Clamp(after, 0, kPageSize));
-        var (self, few) = Few(call, board);
-        var place = PlaceOf(call, board, self, few);
+        var (self, toMerge) = EntriesToMerge(call, board);
+        var place = RankOf(call, board, self, toMerge);
         var first = Math.Max(0, place - 1 - before);
-        return new StandingReply { Standings = { Rows(call, board, self, few, first, place - first + after) } };
+        return new StandingReply { Standings = { Rows(call, board, self, toMerge, first, place - first + after) } };
     }
 
-    /// <summary>Null while nobody has scored.</summary>
+    /// <summary>The player with the highest score; null if nobody has scored.</summary>
     public ISeenAccount? Leader(PlayerCall call, Board board)
     {
         var best = people.All.Append(call.Account).Select(account => new Standing(account.Id, ScoreOf(account, board, call.Now)))
@@ -65,42 +65,46 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
         return best.Score == 0 ? null : Find(call, best.Player);
     }
 
-    /// <summary>The game's people are not in the table, and the caller may have changed in this very call: these are put between the others.</summary>
-    (Standing Self, List<Standing> Few) Few(PlayerCall call, Board board)
+    /// <summary>
+    /// Entries that are merged with those in the table of standings: all bots, which aren't in it, and the caller, whose score may have changed in
+    /// this very call.
+    /// </summary>
+    (Standing Self, List<Standing> ToMerge) EntriesToMerge(PlayerCall call, Board board)
     {
         var self = new Standing(call.Account.Id, ScoreOf(call.Account, board, call.Now));
-        var few = people.All.Select(person => new Standing(person.Id, ScoreOf(person, board, call.Now))).Append(self)
+        var toMerge = people.All.Select(person => new Standing(person.Id, ScoreOf(person, board, call.Now))).Append(self)
             .OrderByDescending(standing => standing.Score).ThenBy(standing => standing.Player, StringComparer.Ordinal).ToList();
-        return (self, few);
+        return (self, toMerge);
     }
 
-    static int PlaceOf(PlayerCall call, Board board, Standing self, List<Standing> few) =>
-        few.IndexOf(self) + Standings.CountBefore(call.Store, board.Name, board.Season.Number, self) + 1;
+    static int RankOf(PlayerCall call, Board board, Standing self, List<Standing> toMerge) =>
+        toMerge.IndexOf(self) + Standings.CountBefore(call.Store, board.Name, board.Season.Number, self) + 1;
 
-    IEnumerable<LeaderboardEntry> Rows(PlayerCall call, Board board, Standing self, List<Standing> few, long first, int count)
+    IEnumerable<LeaderboardEntry> Rows(PlayerCall call, Board board, Standing self, List<Standing> toMerge, long first, int count)
     {
-        var skipped = Math.Max(0, first - few.Count);
-        var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, count + few.Count);
-        return Merge(few, others, skipped).Where(entry => entry.Place > first).Take(count)
+        var skipped = Math.Max(0, first - toMerge.Count);
+        var others = Standings.Range(call.Store, board.Name, board.Season.Number, self.Player, skipped, count + toMerge.Count);
+        return Merge(toMerge, others, skipped).Where(entry => entry.Place > first).Take(count)
             .Where(entry => Find(call, entry.Standing.Player) is not null).Select(entry => Describe(call, entry.Standing, (int)entry.Place));
     }
 
     /// <summary>
-    /// Both lists are sorted, and the others begin after so many that were skipped: whoever of the few stands before them is not on this page.
+    /// Merges the two sorted lists and numbers the ranks. `others` begins after so many entries that were skipped, so those of `toMerge` that rank
+    /// before it aren't on this page.
     /// </summary>
-    static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> few, List<Standing> others, long skipped)
+    static IEnumerable<(Standing Standing, long Place)> Merge(List<Standing> toMerge, List<Standing> others, long skipped)
     {
         if (skipped > 0 && others.Count == 0)
             yield break;
-        var next = skipped == 0 ? 0 : few.TakeWhile(standing => standing.IsBefore(others[0])).Count();
+        var next = skipped == 0 ? 0 : toMerge.TakeWhile(standing => standing.IsBefore(others[0])).Count();
         for (var i = 0; i < others.Count; i++)
         {
-            for (; next < few.Count && few[next].IsBefore(others[i]); next++)
-                yield return (few[next], skipped + i + next + 1);
+            for (; next < toMerge.Count && toMerge[next].IsBefore(others[i]); next++)
+                yield return (toMerge[next], skipped + i + next + 1);
             yield return (others[i], skipped + i + next + 1);
         }
-        for (; next < few.Count; next++)
-            yield return (few[next], skipped + others.Count + next + 1);
+        for (; next < toMerge.Count; next++)
+            yield return (toMerge[next], skipped + others.Count + next + 1);
     }
 
     Board Of(BoardRules board, long now, int ago)
@@ -116,7 +120,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
         if (board.Name == Standings.kTrophies)
             return account.Game!.Statistic(PlayerStatistics.TROPHIES);
         if (People.IsOne(account.Id))
-            return ScoreOfPerson(account, board, now);
+            return ScoreOfBot(account, board, now);
         if (account.Game is null || !account.Game.TrophiesWon.TryGetValue(board.Name, out var won))
             return 0;
         var season = board.Season.Number;
@@ -124,21 +128,21 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
     }
 
     /// <summary>
-    /// The people win a share of their trophies each day, some more, some less. In an event most get little and a few a lot,
-    /// so that whoever plays a few matches has somebody just before him.
+    /// The score of a bot, which grows each day. In a season it is a share of the bot's trophies. In an event most bots get few points and some get
+    /// many, so that a player always finds somebody just ahead after a few matches.
     /// </summary>
-    int ScoreOfPerson(Account person, Board board, long now)
+    int ScoreOfBot(Account person, Board board, long now)
     {
-        var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay + kFirstHours;
-        var zeal = ZealOf(person.Id, board);
+        var days = (Math.Min(now, board.Season.End) - board.Season.Start) / (double)Seasons.kDay + kDaysAhead;
+        var eagerness = EagernessOf(person.Id, board);
         if (!board.IsOfEvent)
-            return (int)(person.Game!.Statistic(PlayerStatistics.TROPHIES) * rules.PeopleWinADay * (days + kHeadStart) * (0.5 + zeal));
+            return (int)(person.Game!.Statistic(PlayerStatistics.TROPHIES) * rules.PeopleWinADay * (days + kSeasonDaysAhead) * (0.5 + eagerness));
         var (lazy, keen) = (events.Rules.PeoplesPoints[0], events.Rules.PeoplesPoints[1]);
-        return (int)(lazy * Math.Pow(keen / lazy, zeal) * days);
+        return (int)(lazy * Math.Pow(keen / lazy, eagerness) * days);
     }
 
-    /// <summary>From 0 to 1, another one each round.</summary>
-    static double ZealOf(string person, Board board)
+    /// <summary>How eagerly a bot plays in this round, from 0 to 1.</summary>
+    static double EagernessOf(string person, Board board)
     {
         var mixed = (board.Name + person).Aggregate((uint)board.Season.Number, (sum, letter) => (sum ^ letter) * 16777619);
         return (mixed ^ (mixed >> 15)) % 1000 / 1000.0;
@@ -155,7 +159,7 @@ public sealed class Boards(LeagueRules rules, Seasons seasons, Events events, Pe
             known.Before += won;
     }
 
-    /// <summary>A round that comes again after a wrong date goes on, with what was won by that date.</summary>
+    /// <summary>Begins a round. One that comes again after a wrong date goes on, together with what was won by that date.</summary>
     static TrophiesWon Begin(int season, TrophiesWon? last)
     {
         if (last?.Earlier is not { } known || known.Season != season)

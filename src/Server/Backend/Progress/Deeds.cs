@@ -7,7 +7,7 @@ using Protocol.Rooms;
 
 namespace Server;
 
-/// <summary>Moves missions by what players really did: by what the rooms saw in a match, and by what was done in the menus.</summary>
+/// <summary>Advances missions by what players really did: by the rooms' reports of matches, and by what they did in the menus.</summary>
 public sealed class Deeds(MissionRules rules)
 {
     public const string kCrates = "cro";
@@ -19,7 +19,7 @@ public sealed class Deeds(MissionRules rules)
     const string kInMatch = "match_sfs", kByPlayer = "client_stat";
     const string kTarget = "\"{target}\"";
 
-    /// <summary>All that a goal can ask for.</summary>
+    /// <summary>Names of everything that the goal of a mission can count.</summary>
     public static IReadOnlyList<string> Counted { get; } =
     [
         .. MatchStats.All.Select(name => $"{kInMatch}.{name}"),
@@ -27,13 +27,13 @@ public sealed class Deeds(MissionRules rules)
     ];
 
     readonly ObjectEvaluator _evaluator = new(new DateTimeUtil(new DefaultTimeProvider(DayOfWeek.Sunday, 0)));
-    readonly ConcurrentDictionary<(string Goal, int Target), (Node Condition, Node IncrementBy)?> _read = [];
+    readonly ConcurrentDictionary<(string Goal, int Target), (Node Condition, Node IncrementBy)?> _compiled = [];
 
-    /// <summary>An expression with the mission's own number in it.</summary>
+    /// <summary>The expression of a goal, with the mission's target number filled in.</summary>
     public static string With(int target, JsonElement expression) =>
         expression.GetRawText().Replace(kTarget, target.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Who left early has only left a match.</summary>
+    /// <summary>Counts a match for the player's missions. If the player left early, only that counts.</summary>
     public void CountMatch(GameRecord game, MatchOutcome outcome, int trophies, long now)
     {
         if (outcome.Quit)
@@ -57,7 +57,7 @@ public sealed class Deeds(MissionRules rules)
         Count(game, match, player, now);
     }
 
-    /// <summary>What was done since the last call.</summary>
+    /// <summary>Counts what the player has done in the menus since the last call.</summary>
     public void CountDone(GameRecord game, long now)
     {
         if (game.Done.Count == 0)
@@ -76,10 +76,10 @@ public sealed class Deeds(MissionRules rules)
             mission.Value = (int)Math.Min(mission.Target, mission.Value + (long)Gain(mission, statistics));
     }
 
-    /// <summary>A goal that can't be worked out moves nothing, and holds up no other.</summary>
+    /// <summary>How much a mission advances. A goal that can't be evaluated adds nothing, and doesn't stop the others.</summary>
     int Gain(MissionProgress mission, ObjectValue statistics)
     {
-        if (_read.GetOrAdd((mission.Goal, mission.Target), Read) is not var (condition, incrementBy))
+        if (_compiled.GetOrAdd((mission.Goal, mission.Target), CompileGoal) is not var (condition, incrementBy))
             return 0;
         try
         {
@@ -91,7 +91,7 @@ public sealed class Deeds(MissionRules rules)
         }
     }
 
-    (Node, Node)? Read((string Goal, int Target) mission)
+    (Node, Node)? CompileGoal((string Goal, int Target) mission)
     {
         if (!rules.Pool.TryGetValue(mission.Goal, out var goal))
             return null;

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Trophies and the road along which they lead.</summary>
+/// <summary>Trophies, and the steps of the trophy road that they reach.</summary>
 public sealed class League(LeagueRules rules, Seasons seasons)
 {
     public LeagueRules Rules { get; } = rules;
@@ -18,7 +18,9 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         Follow(game);
     }
 
-    /// <summary>Keeps place and rewards in step with the trophies; a step pays once, however often it is reached.</summary>
+    /// <summary>
+    /// Updates the player's division to their trophies, and holds the rewards of all steps reached. Each step pays once, however often it is reached.
+    /// </summary>
     public void Follow(GameRecord game)
     {
         var level = Rules.Levels.Lvls.Last(level => level.Sp <= game.Statistic(PlayerStatistics.TROPHIES));
@@ -33,40 +35,46 @@ public sealed class League(LeagueRules rules, Seasons seasons)
         }
     }
 
-    /// <summary>A new season brings those who are far ahead closer to the others.</summary>
+    /// <summary>
+    /// Begins a new season for the player. Players with very many trophies lose a part of them, which brings them closer to the others.
+    /// </summary>
     public void BeginSeason(GameRecord game, long now)
     {
         var season = Season(now).Number;
         var above = Math.Max(0, game.Statistic(PlayerStatistics.TROPHIES) - Rules.SeasonEnd.Above);
-        // as long as no season takes anything from him, no date that was ahead keeps the next ones off
+        // After a date that was ahead, the player's season is too high, and the next ones wouldn't count. It is corrected as long as no season takes
+        // trophies from the player.
         if (above == 0)
             game.LeagueSeason = Math.Min(game.LeagueSeason, season);
         if (game.LeagueSeason >= season)
             return;
         var cut = new LeagueCut { Before = game.LeagueSeason, Season = season, Took = (int)(above * (1 - Rules.SeasonEnd.Keeps)) };
         game.Lapsed.Add(new Lapsed { At = now, Cut = cut });
-        Take(game, cut.Took, now);
+        TakeTrophies(game, cut.Took, now);
         game.LeagueSeason = season;
     }
 
-    /// <summary>Back in the season before it he has all again. A date from before both tells nothing about it.</summary>
-    /// <returns>Whether he has got or lost them by that.</returns>
+    /// <summary>
+    /// Corrects a loss of trophies after a change of the date. The player gets them back if the season that took them hasn't begun, and loses them
+    /// again when it has. A date before both seasons changes nothing.
+    /// </summary>
+    /// <returns>Whether anything was corrected.</returns>
     public bool SetRight(GameRecord game, LeagueCut cut, long now)
     {
         var season = Season(now).Number;
-        var isToCome = season < cut.Season;
-        if (isToCome == cut.IsGivenBack || season < Math.Min(cut.Before, game.LeagueSeason))
+        var hasNotBegun = season < cut.Season;
+        if (hasNotBegun == cut.IsGivenBack || season < Math.Min(cut.Before, game.LeagueSeason))
             return false;
-        cut.IsGivenBack = isToCome;
-        // another season may have begun since it was taken first
-        if (!isToCome)
+        cut.IsGivenBack = hasNotBegun;
+        // Another season may have begun since the trophies were first taken.
+        if (!hasNotBegun)
             cut.Before = game.LeagueSeason;
-        game.LeagueSeason = isToCome ? Math.Min(game.LeagueSeason, cut.Before) : Math.Max(game.LeagueSeason, cut.Season);
-        Take(game, isToCome ? -cut.Took : cut.Took, now);
+        game.LeagueSeason = hasNotBegun ? Math.Min(game.LeagueSeason, cut.Before) : Math.Max(game.LeagueSeason, cut.Season);
+        TakeTrophies(game, hasNotBegun ? -cut.Took : cut.Took, now);
         return true;
     }
 
-    void Take(GameRecord game, int trophies, long now)
+    void TakeTrophies(GameRecord game, int trophies, long now)
     {
         if (trophies == 0)
             return;

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The player's own level: experience lifts it, and each one opens new things.</summary>
+/// <summary>The player's level. It rises with experience, and each level unlocks further items.</summary>
 public sealed class Levels(GameContent content)
 {
     readonly List<Level> _levels = GameContent.As<List<Level>>(content.Config("jsons/zor_level").GetProperty("zor_level"), "zor_level");
@@ -12,7 +12,7 @@ public sealed class Levels(GameContent content)
     {
         game.Count(PlayerStatistics.EXPERIENCE, points);
         var reached = _levels.Last(level => level.From <= game.Statistic(PlayerStatistics.EXPERIENCE)).Number;
-        // also what an earlier level has come to open since
+        // Earlier levels are included, since items may have been added to them since.
         foreach (var item in _levels.Where(level => level.Number <= reached).SelectMany(level => level.Opens.Free.Concat(level.Opens.Paid)))
             GameRecord.AddOnce(game.Unlocked, item);
         game.Statistics[PlayerStatistics.LEVEL] = reached;
@@ -21,7 +21,7 @@ public sealed class Levels(GameContent content)
     /// <summary>The level that gives an item for free; null when none does.</summary>
     public int? LevelGiving(string item) => _levels.Find(level => level.Opens.Free.Contains(item))?.Number;
 
-    /// <summary>Some things are on sale only from a level on.</summary>
+    /// <summary>Whether the player's level is high enough to buy the item.</summary>
     public bool IsForSale(GameRecord game, string item) =>
         _levels.Find(level => level.Opens.Paid.Contains(item)) is not { } level || game.Statistic(PlayerStatistics.LEVEL) >= level.Number;
 

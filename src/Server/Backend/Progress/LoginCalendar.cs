@@ -2,27 +2,27 @@ using Api;
 
 namespace Server;
 
-/// <summary>The calendar of daily presents. An open day waits for its player; the next one opens on the day after.</summary>
+/// <summary>The calendar of daily rewards. An open day waits until the player claims it, and the next one opens on the day after.</summary>
 public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ads)
 {
     const string kDoubling = "double_daily";
 
-    /// <summary>The next round is shown as well, so that the last week has one to follow.</summary>
+    /// <summary>Number of days that players see. They include the next round, so that the last week is followed by another.</summary>
     int DaysShown => rules.Days.Count * 2;
 
-    /// <summary>The client counts days by their place in the list.</summary>
+    /// <summary>All days that players see. The client numbers them by their position in this list.</summary>
     public IEnumerable<CalendarRewardStatus> Days(GameRecord game, long now)
     {
         var progress = Current(game, now);
         return Enumerable.Range(0, DaysShown).Select(day => new CalendarRewardStatus
         {
-            Rewards = { PlayerMessages.Reward(PresentOf(day)) },
+            Rewards = { PlayerMessages.Reward(RewardOf(day)) },
             Token = IdOf(progress, day),
             Claimed = day < progress.Claimed,
             IsAvailable = day == progress.Claimed && progress.NextOpens <= now,
             AvailableFrom = OpeningOf(progress, day, now),
             TimeRemaining = rules.OpenFor,
-            EscrowId = IsHeld(game, IdOf(progress, day)) || (day == progress.Claimed && CanDouble(game, day, now)) ? IdOf(progress, day) : "",
+            EscrowId = CanStillBeDoubled(game, IdOf(progress, day)) || (day == progress.Claimed && CanDouble(game, day, now)) ? IdOf(progress, day) : "",
         });
     }
 
@@ -36,14 +36,14 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
             return ErrorCode.CalenderRewardAlreadyCliamed;
         if (day > progress.Claimed || progress.NextOpens > now)
             return ErrorCode.CalenderRewardNotAvailable;
-        grants.Give(game, [PresentOf(day)], now, grant);
+        grants.Give(game, [RewardOf(day)], now, grant);
         if (CanDouble(game, day, now))
             game.Held.Add(new HeldReward
             {
                 Id = token,
                 For = HeldFor.Calendar,
                 Subject = kDoubling,
-                Goods = [PresentOf(day)],
+                Goods = [RewardOf(day)],
                 Expires = now + ads.ExpireAfter,
             });
         progress.Claimed++;
@@ -51,11 +51,11 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
         return ErrorCode.Success;
     }
 
-    /// <summary>A new round begins when its first day opens.</summary>
+    /// <summary>The player's progress in the calendar. A new round begins when its first day opens.</summary>
     CalendarProgress Current(GameRecord game, long now)
     {
         var progress = game.Calendar;
-        // A date that was put back must not keep the next day closed for longer than until tomorrow.
+        // If the date was set back, the next day must still open tomorrow at the latest.
         progress.NextOpens = Math.Min(progress.NextOpens, Seasons.MidnightAfter(now));
         if (progress.Claimed == rules.Days.Count && progress.NextOpens <= now)
         {
@@ -65,7 +65,7 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
         return progress;
     }
 
-    Goods PresentOf(int day) => rules.Days[day % rules.Days.Count];
+    Goods RewardOf(int day) => rules.Days[day % rules.Days.Count];
 
     long OpeningOf(CalendarProgress progress, int day, long now)
     {
@@ -75,10 +75,10 @@ public sealed class LoginCalendar(CalendarRules rules, Grants grants, AdRules ad
     }
 
     bool CanDouble(GameRecord game, int day, long now) =>
-        rules.Doubling.Contains(PresentOf(day).Id) && DailyCounts.Of(game, now)[kDoubling] < ads.PerDay[kDoubling];
+        rules.Doubling.Contains(RewardOf(day).Id) && DailyCounts.Of(game, now)[kDoubling] < ads.PerDay[kDoubling];
 
-    /// <summary>Taken, but not yet doubled.</summary>
-    static bool IsHeld(GameRecord game, string id) => game.Held.Exists(held => held.Id == id);
+    /// <summary>Whether the day was claimed, but not yet doubled.</summary>
+    static bool CanStillBeDoubled(GameRecord game, string id) => game.Held.Exists(held => held.Id == id);
 
     static string IdOf(CalendarProgress progress, int day) => $"day-{progress.Round}-{day}";
 }

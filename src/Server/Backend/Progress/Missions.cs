@@ -3,22 +3,22 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Missions come, and are paid when they are done.</summary>
+/// <summary>Gives missions to players, and pays those that are completed.</summary>
 public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons seasons, Grants grants, Upgrades upgrades, Random chance)
 {
-    /// <summary>Finished ones of days and seasons that are over.</summary>
-    const int kMostWaiting = 60;
+    /// <summary>Completed missions of past days and seasons that may wait for the player.</summary>
+    const int kMaxWaiting = 60;
 
     public IEnumerable<PlayerMission> Open(GameRecord game, IEnumerable<string> types, long now)
     {
         game.Missions.RemoveAll(mission => !IsKnown(mission));
-        foreach (var over in game.Missions.FindAll(mission => !IsRunning(mission, now) && !IsClaimable(game, mission, now)))
+        foreach (var expired in game.Missions.FindAll(mission => !IsRunning(mission, now) && !IsClaimable(game, mission, now)))
         {
-            game.Missions.Remove(over);
-            game.Lapsed.Add(new Lapsed { At = now, Mission = over });
+            game.Missions.Remove(expired);
+            game.Lapsed.Add(new Lapsed { At = now, Mission = expired });
         }
-        // Whoever never comes for them gets the oldest without asking, or his record would grow for ever.
-        foreach (var oldest in game.Missions.FindAll(mission => mission.Ends <= now).SkipLast(kMostWaiting))
+        // Players who never claim their missions get the oldest rewards without asking. Their record would otherwise grow for ever.
+        foreach (var oldest in game.Missions.FindAll(mission => mission.Ends <= now).SkipLast(kMaxWaiting))
         {
             Claim(game, oldest.Id, now, new Grant());
             game.Missions.Remove(oldest);
@@ -45,11 +45,11 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
 
     bool IsKnown(MissionProgress mission) => rules.Pool.ContainsKey(mission.Goal) && rules.Types.ContainsKey(mission.Type);
 
-    /// <summary>One that would end later than any begun now comes from a date that was wrong.</summary>
+    /// <summary>Whether the mission can still be worked on. One that ends later than any that begins now comes from a wrong date.</summary>
     public bool IsRunning(MissionProgress mission, long now) => mission.Ends > now && IsKnown(mission)
         && rules.Types[mission.Type] is var type && mission.Ends <= (type.PerStage ? pass.Season(now).End : now + type.Renews);
 
-    /// <summary>What was finished in time can be taken for ever.</summary>
+    /// <summary>Whether the reward can be claimed. That of a mission which was completed in time can be claimed for ever.</summary>
     bool IsClaimable(GameRecord game, MissionProgress mission, long now) =>
         !mission.IsRewarded && mission.Value >= mission.Target && rules.Types.TryGetValue(mission.Type, out var type)
         && (!type.Golden || pass.Progress(game, now).IsGolden || mission.WasGolden);
@@ -67,7 +67,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     List<string> DrawGoals(GameRecord game, MissionType type)
     {
         var goals = type.Always.ToList();
-        var open = type.From.Except(goals).Where(goal => IsFor(game, goal)).ToList();
+        var open = type.From.Except(goals).Where(goal => Suits(game, goal)).ToList();
         while (goals.Count < type.Count && open.Count > 0)
         {
             var drawn = open[chance.Next(open.Count)];
@@ -89,11 +89,11 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         }
     }
 
-    /// <summary>No mission for a hero who is missing.</summary>
-    bool IsFor(GameRecord game, string goal) =>
+    /// <summary>Whether the player can be given the goal: they need its hero, and must not need another goal instead.</summary>
+    bool Suits(GameRecord game, string goal) =>
         (rules.Pool[goal].NeedsHero is not { } hero || HeroRules.IsUnlocked(game, hero)) && InsteadOf(game, goal) is null;
 
-    /// <summary>Null for what the player can do.</summary>
+    /// <summary>The goal that replaces one which the player can't reach at the moment; null if they can.</summary>
     string? InsteadOf(GameRecord game, string goal) => rules.Pool[goal].WithoutSteps is { } other && !upgrades.IsAnyOpen(game) ? other : null;
 
     void Add(GameRecord game, string type, string goal, string id, string stage, long ends) => game.Missions.Add(new MissionProgress
@@ -109,7 +109,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
     PlayerMission Describe(MissionProgress mission, long now)
     {
         var (goal, own) = (rules.Pool[mission.Goal], rules.Types[mission.Type]);
-        // what is left of an ended day or season waits among today's, and asks for no second golden pass
+        // Missions from past days and seasons are listed among today's, and don't need another golden pass.
         var (name, type) = mission.Ends > now ? KeyValuePair.Create(mission.Type, own) : rules.Types.First(other => other.Value.Tag is not null);
         var description = new PlayerMission
         {
@@ -125,7 +125,7 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
             DataAsJson = Json.Write(new Dictionary<string, object> { ["icon"] = goal.Icon }),
             IsCompleted = mission.Value >= mission.Target,
             IsRewarded = mission.IsRewarded,
-            // At this moment the client asks again: for new ones, or for those of the next stage.
+            // The client asks again at this time, for new missions or for those of the next stage.
             ValidTill = type.PerStage ? NextStage(now) ?? pass.Season(now).End : seasons.At(now, type.Renews).End,
         };
         if (type.PerStage)
@@ -141,6 +141,6 @@ public sealed class Missions(MissionRules rules, SeasonPass pass, Seasons season
         return pass.Rules.Stages.Select(stage => start + stage.OpensAfter).Where(opens => opens > now).Select(opens => (long?)opens).Min();
     }
 
-    /// <summary>Tells a mission from the one that had its id in another round.</summary>
+    /// <summary>A number that distinguishes the mission from one that had the same id in another round.</summary>
     static int TokenOf(MissionProgress mission) => (int)(mission.Ends & int.MaxValue);
 }

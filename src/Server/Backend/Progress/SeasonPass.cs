@@ -2,11 +2,13 @@ using System.Globalization;
 
 namespace Server;
 
-/// <summary>The season pass: points lift its level, levels set rewards aside, golden ones for those who bought the golden side.</summary>
+/// <summary>
+/// The season pass. Points raise its level, and each level holds rewards for the player: free ones, and golden ones if they have bought the golden pass.
+/// </summary>
 public sealed class SeasonPass(PassRules rules, Seasons seasons)
 {
-    /// <summary>So many passes of other seasons are kept also without rewards.</summary>
-    const int kKept = 5;
+    /// <summary>Passes of other seasons that are kept even without rewards.</summary>
+    const int kPassesKept = 5;
 
     public PassRules Rules { get; } = rules;
 
@@ -14,45 +16,49 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     public string IdOf(int season) => Rules.Id.Replace("{n}", season.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>All seasons share their levels.</summary>
+    /// <summary>Whether this is the id of a season pass, of any season. All of them have the same levels.</summary>
     public bool IsId(string id) => id.StartsWith(Rules.Id.Replace("{n}", ""), StringComparison.Ordinal);
 
     public string TagOf(PassStage stage, Season season) => stage.Tg.Replace("{n}", season.Number.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>A new player has his first reward at once.</summary>
+    /// <summary>Gives a new player a pass, with the first reward.</summary>
     public void Begin(GameRecord game, long now)
     {
         game.Pass = new PassProgress { Season = Season(now).Number };
         HoldRewards(game);
     }
 
-    /// <summary>The player's progress in the pass that runs now.</summary>
+    /// <summary>The player's progress in the present season. If the season has changed, their old pass is put aside and another one begins.</summary>
     public PassProgress Progress(GameRecord game, long now)
     {
         var season = Season(now).Number;
-        var left = game.Pass;
-        if (left.Season == season)
-            return left;
+        var previous = game.Pass;
+        if (previous.Season == season)
+            return previous;
         foreach (var mission in game.Missions)
-            mission.WasGolden |= left.IsGolden;
-        game.EndedPasses.Add(left);
+            mission.WasGolden |= previous.IsGolden;
+        game.EndedPasses.Add(previous);
         game.Pass = KnownFor(game.EndedPasses, season) ?? new PassProgress { Season = season };
         game.EndedPasses.Remove(game.Pass);
-        // what was bought by a date that was ahead counts now, not only in the season for which it was
-        game.Pass.IsGolden |= left.IsGolden && left.Season > season;
+        // A golden pass that was bought while the date was ahead counts now, and not only in the season for which it was bought.
+        game.Pass.IsGolden |= previous.IsGolden && previous.Season > season;
         MoveTo(game, season);
         HoldRewards(game);
-        var old = game.EndedPasses.SkipLast(kKept).Where(ended => !HasRewards(game, ended)).ToList();
+        var old = game.EndedPasses.SkipLast(kPassesKept).Where(ended => !HasRewards(game, ended)).ToList();
         game.EndedPasses.RemoveAll(old.Contains);
         return game.Pass;
     }
 
-    /// <summary>By a date from before all his seasons he keeps the pass that he has.</summary>
+    /// <summary>
+    /// The pass that the player already has for a season; null if a new one must begin. If the date is before all their seasons, they keep the present one.
+    /// </summary>
     static PassProgress? KnownFor(List<PassProgress> passes, int season) => passes.Find(pass => pass.Season == season)
         ?? passes.Find(pass => pass.OtherSeasons.Contains(season))
         ?? (passes.TrueForAll(pass => pass.Season > season) ? passes[^1] : null);
 
-    /// <summary>Remembers the season from which he brings it, where he then has it again.</summary>
+    /// <summary>
+    /// Moves the player's pass to another season. The old season is remembered, since the pass continues there if the date changes back.
+    /// </summary>
     void MoveTo(GameRecord game, int season)
     {
         if (game.Pass.Season == season)
@@ -68,7 +74,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     bool HasRewards(GameRecord game, PassProgress pass) => RewardsOf(game, pass).Count > 0;
 
-    /// <summary>The running pass, and before it those that have ended with rewards left.</summary>
+    /// <summary>Past passes with rewards that wait, then the present one.</summary>
     public IEnumerable<PassProgress> Open(GameRecord game) =>
         game.EndedPasses.Where(ended => ended.Season < game.Pass.Season && HasRewards(game, ended)).Append(game.Pass);
 
@@ -76,13 +82,13 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     public Season SeasonOf(PassProgress progress) => seasons.Numbered(progress.Season, Rules.Lasts);
 
-    /// <returns>What was added: more than `points` while a booster works.</returns>
+    /// <returns>The points that were added, which are more than `points` while a booster is active.</returns>
     public int AddPoints(GameRecord game, int points, long now)
     {
         var progress = Progress(game, now);
         points *= game.Mods.Find(mod => mod.Item == KnownItems.DoublePoints)?.Quantity ?? 1;
         progress.Points += points;
-        Climb(game);
+        UpdateLevel(game);
         return points;
     }
 
@@ -92,14 +98,14 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
         HoldRewards(game);
     }
 
-    /// <summary>Lifts the pass by one level; false on the last one.</summary>
+    /// <summary>Raises the pass by one level. Returns false if it is at the last one.</summary>
     public bool SkipLevel(GameRecord game, long now)
     {
         var progress = Progress(game, now);
         if (progress.Level >= Rules.Levels.Lvls.Count)
             return false;
         progress.Points = Rules.Levels.Lvls[progress.Level].Sp;
-        Climb(game);
+        UpdateLevel(game);
         return true;
     }
 
@@ -107,7 +113,7 @@ public sealed class SeasonPass(PassRules rules, Seasons seasons)
 
     public bool IsAtTop(GameRecord game, long now) => LevelsLeft(game, now) <= 0;
 
-    void Climb(GameRecord game)
+    void UpdateLevel(GameRecord game)
     {
         game.Pass.Level = Rules.Levels.Lvls.Last(level => level.Sp <= game.Pass.Points).Lv;
         HoldRewards(game);

@@ -2,13 +2,16 @@ using System.Globalization;
 
 namespace Server;
 
-/// <summary>Counts the seasons that follow each other since the server's first start.</summary>
-/// <remarks>Those before it have numbers too, 0 and less: by a wrong date one of them runs, and with the right one everybody is back in his own.</remarks>
+/// <summary>Numbers the seasons, which follow each other since the server's first start.</summary>
+/// <remarks>
+/// Seasons before the first start have numbers from 0 downwards. With a wrong date, one of them may run. Once the date is right, everybody is back in
+/// their own season.
+/// </remarks>
 public sealed class Seasons(long firstDay)
 {
     public const int kDay = 86400;
 
-    /// <summary>Midnight of the day of the first start; the days of events count from here.</summary>
+    /// <summary>Midnight before the server's first start, in Unix seconds. The days of events count from here.</summary>
     public long FirstDay => firstDay;
 
     public static Seasons Load(AccountStore store, ServerClock clock) => new(store.Run(transaction =>

@@ -4,13 +4,13 @@ using Api;
 
 namespace Server;
 
-/// <summary>The reward wheels. The result is drawn here before anybody turns them, whatever the client says it won.</summary>
+/// <summary>The reward wheels. The server draws each result before the wheel turns, whatever the client says that it has won.</summary>
 public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
 {
     const string kFreeTurns = "spin";
-    const string kClipTurns = "spin for a clip";
-    const string kTurn = "turn-";
-    const string kClipTurn = "clip-";
+    const string kAdTurns = "spin for a clip";
+    const string kTurnPrefix = "turn-";
+    const string kAdTurnPrefix = "clip-";
 
     public SpinnerRewardGetReply Look(GameRecord game, SpinnerType type, long now)
     {
@@ -18,33 +18,35 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         var state = StateOf(game, type);
         var turns = Turns(game, now);
         var final = Describe(wheel[state.Drawn]);
-        final.AppliedTo = NameOf(state.Turn, type == SpinnerType.Dailyspin && turns.Type == SpinStatusType.Adspin);
+        final.AppliedTo = TurnIdOf(state.Turn, type == SpinnerType.Dailyspin && turns.Type == SpinStatusType.Adspin);
         var reply = new SpinnerRewardGetReply
         {
             Type = type,
             Rewards = { wheel.Select(Describe) },
             FinalRewards = { final },
-            CustomData = ShowOf(type),
+            CustomData = LookOf(type),
         };
         if (type == SpinnerType.Dailyspin)
             reply.SpinStatusInfo.Add(turns);
         return reply;
     }
 
-    /// <param name="asked">The turn that the player saw. Whoever asks for the last one again has lost the answer, and only gets that.</param>
+    /// <param name="asked">
+    /// Id of the turn that the player has seen. A client that sends the last one again has lost the answer, and gets only that.
+    /// </param>
     public ErrorCode Turn(GameRecord game, SpinnerType type, string asked, long now, Grant grant)
     {
         var state = StateOf(game, type);
-        // a clip that was watched before midnight does not take the free turn of the new day
-        var isForClip = asked.StartsWith(kClipTurn, StringComparison.Ordinal);
-        if (asked == NameOf(state.Turn - 1, isForClip))
+        // A video ad that was watched before midnight must not use up the free turn of the new day.
+        var isForClip = asked.StartsWith(kAdTurnPrefix, StringComparison.Ordinal);
+        if (asked == TurnIdOf(state.Turn - 1, isForClip))
         {
             grant.Rewards.AddRange(state.Won);
             foreach (var (item, instead) in state.WonInstead)
                 grant.Duplicates[item] = instead;
             return ErrorCode.Success;
         }
-        if (asked != "" && asked != NameOf(state.Turn, isForClip))
+        if (asked != "" && asked != TurnIdOf(state.Turn, isForClip))
             return ErrorCode.PlayerClaimNoRewardsAvailable;
         var paid = type == SpinnerType.Dailyspin ? TakeTurn(game, now, isForClip) : PayTurn(game);
         if (paid != ErrorCode.Success)
@@ -61,11 +63,13 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         return ErrorCode.Success;
     }
 
-    /// <summary>Tells what an item won twice was traded for; it was paid with the turn itself.</summary>
+    /// <summary>Tells the client once what the player got instead of an item that they had already. It was paid with the turn.</summary>
     public static Goods? Trade(GameRecord game, SpinnerType type, string item) =>
         game.Wheels.TryGetValue((int)type, out var state) && state.Traded.Remove(item, out var instead) ? instead : null;
 
-    /// <summary>Turns for clips are counted only when the free ones are gone: the client shows them first.</summary>
+    /// <summary>
+    /// The turns of today, free ones or those for video ads. The latter are returned only after all free ones are used, as clients show them.
+    /// </summary>
     public SpinStatus Turns(GameRecord game, long now, bool isForClip = false)
     {
         var today = DailyCounts.Of(game, now);
@@ -74,7 +78,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         {
             Type = isFree ? SpinStatusType.Freespin : SpinStatusType.Adspin,
             Total = isFree ? rules.Daily.FreePerDay : rules.Daily.AdPerDay,
-            Used = today[isFree ? kFreeTurns : kClipTurns],
+            Used = today[isFree ? kFreeTurns : kAdTurns],
             ResetIn = Seasons.MidnightAfter(now),
         };
     }
@@ -84,7 +88,7 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
         var turns = Turns(game, now, isForClip);
         if (turns.Used >= turns.Total)
             return ErrorCode.PlayerClaimNoRewardsAvailable;
-        DailyCounts.Of(game, now).Count(turns.Type == SpinStatusType.Freespin ? kFreeTurns : kClipTurns);
+        DailyCounts.Of(game, now).Count(turns.Type == SpinStatusType.Freespin ? kFreeTurns : kAdTurns);
         return ErrorCode.Success;
     }
 
@@ -112,20 +116,20 @@ public sealed class Spinner(SpinnerRules rules, Grants grants, Random chance)
 
     IReadOnlyList<WheelPiece> WheelOf(SpinnerType type) => type == SpinnerType.Dailyspin ? rules.Daily.Wheel : rules.Store.Wheel;
 
-    /// <summary>How the wheel presents itself, with the rarity of each piece: rewards on the wire know fewer.</summary>
-    string ShowOf(SpinnerType type)
+    /// <summary>The wheel's look as JSON, including the rarity of each piece, since the messages know fewer rarities.</summary>
+    string LookOf(SpinnerType type)
     {
         var show = JsonNode.Parse((type == SpinnerType.Dailyspin ? rules.Daily.Show : rules.Store.Show).GetRawText())!;
         show["rty"] = new JsonArray([.. WheelOf(type).Select(piece => JsonValue.Create(piece.Rarity))]);
         return show.ToJsonString();
     }
 
-    static string NameOf(int turn, bool isForClip) =>
-        turn > 0 ? (isForClip ? kClipTurn : kTurn) + turn.ToString(CultureInfo.InvariantCulture) : "none";
+    static string TurnIdOf(int turn, bool isForClip) =>
+        turn > 0 ? (isForClip ? kAdTurnPrefix : kTurnPrefix) + turn.ToString(CultureInfo.InvariantCulture) : "none";
 
     static Reward Describe(WheelPiece piece) => new() { ItemId = piece.Id, Quantity = piece.Qt, Rarity = RarityOf(piece.Rarity) };
 
-    /// <summary>The wire knows fewer rarities than the catalogue.</summary>
+    /// <summary>The rarity for messages, which know fewer of them than the catalogue.</summary>
     static Rarity RarityOf(string rarity) => rarity switch
     {
         "rare" => Rarity.Rare,

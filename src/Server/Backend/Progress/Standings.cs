@@ -2,10 +2,10 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The scores of all players by board and season, so that a place is looked up and not worked out from whole accounts.</summary>
+/// <summary>Stores the scores of all players by leaderboard and season, so that a rank can be looked up without reading whole accounts.</summary>
 public static class Standings
 {
-    /// <summary>The board of all trophies that somebody has; it has no seasons.</summary>
+    /// <summary>Name of the leaderboard of all trophies, which has no seasons.</summary>
     public const string kTrophies = "";
 
     public static void Keep(StoreTransaction store, Account account)
@@ -17,26 +17,26 @@ public static class Standings
         {
             if (won.Before > 0)
                 Keep(store, board, won.Season - 1, account.Id, won.Before);
-            // Older rounds are shown to nobody.
+            // Older rounds are never shown.
             if (Keep(store, board, won.Season, account.Id, won.Now))
                 store.Execute("DELETE FROM standings WHERE account = $1 AND board = $2 AND season NOT IN ($3 - 1, $3, $4)",
                     account.Id, board, won.Season, won.Earlier?.Season ?? won.Season);
         }
     }
 
-    /// <summary>A stretch of the board; who is left out counts for nothing.</summary>
+    /// <summary>A part of the leaderboard, without the player `leftOut` and their place.</summary>
     public static List<Standing> Range(StoreTransaction store, string board, int season, string leftOut, long skip, int count) => store.Query(
         "SELECT account, score FROM standings WHERE board = $1 AND season = $2 AND account <> $3 ORDER BY score DESC, account LIMIT $4 OFFSET $5",
         row => new Standing(row.GetString(0), row.GetInt32(1)), board, season, leftOut, count, skip);
 
-    /// <summary>How many others are better; his own entry may be older than his score.</summary>
+    /// <summary>Number of players who rank before this one. The player's own stored entry isn't counted, since it may be outdated.</summary>
     public static int CountBefore(StoreTransaction store, string board, int season, Standing standing) => store.Query("""
         SELECT (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3)
              + (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score = $3 AND account < $4)
              - (SELECT COUNT(*) FROM standings WHERE board = $1 AND season = $2 AND score > $3 AND account = $4)
         """, row => row.GetInt32(0), board, season, standing.Score, standing.Player)[0];
 
-    /// <summary>Whether that is news.</summary>
+    /// <summary>Stores a score. Returns false if it is the same as before.</summary>
     static bool Keep(StoreTransaction store, string board, int season, string player, int score) => store.Execute("""
         INSERT INTO standings (board, season, account, score) VALUES ($1, $2, $3, $4)
         ON CONFLICT (account, board, season) DO UPDATE SET score = excluded.score WHERE score <> excluded.score

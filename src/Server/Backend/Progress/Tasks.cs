@@ -3,10 +3,11 @@ using Api;
 
 namespace Server;
 
-/// <summary>Counted tasks. Progress rises one step at a time, and each round pays once.</summary>
+/// <summary>Counted tasks. Their progress rises by one step at a time, and each round pays once.</summary>
 public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 {
-    const string kReward = "task:", kPet = "pet";
+    const string kRewardPrefix = "task:", kPetSlot = "pet";
+    /// <summary>End of tasks that never end: the year 2100, in Unix seconds.</summary>
     const long kNever = 4102444800;
 
     public IEnumerable<PlayerTask> All(GameRecord game, TaskType type, long now) =>
@@ -17,7 +18,10 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 
     public bool IsClaimed(GameRecord game, string id, long now) => RulesOf(game, id) is { } task && Current(game, task, now).IsClaimed;
 
-    /// <summary>The client reports its count. A step must have been earned: by a clip that was announced, or by the time it takes to fill.</summary>
+    /// <summary>
+    /// Called when a client reports progress. A step only counts if it was earned: by a video ad that was announced, or by the time that the task
+    /// takes to fill.
+    /// </summary>
     public PlayerTask? Report(GameRecord game, string id, int progress, long now)
     {
         if (RulesOf(game, id) is not { } task)
@@ -28,7 +32,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         return Describe(task, current, now, id);
     }
 
-    /// <summary>Counts a step that the server saw itself; false when the task is full.</summary>
+    /// <summary>Adds a step that the server has seen itself. Returns false if the task is full.</summary>
     public bool Step(GameRecord game, string id, long now)
     {
         var task = RulesOf(game, id)!;
@@ -39,7 +43,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         return true;
     }
 
-    /// <summary>Marks a round as done and paid by other means, as when the offer behind it was taken.</summary>
+    /// <summary>Marks the present round as completed and paid, because the player got its reward in another way, such as through an offer.</summary>
     public void Complete(GameRecord game, string id, long now)
     {
         var task = RulesOf(game, id)!;
@@ -52,11 +56,11 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 
     public IReadOnlyList<Goods> PaysOf(string id) => rules.First(task => task.Id == id).Pays;
 
-    public static bool IsReward(string heldId) => heldId.StartsWith(kReward, StringComparison.Ordinal);
+    public static bool IsReward(string heldId) => heldId.StartsWith(kRewardPrefix, StringComparison.Ordinal);
 
     public ErrorCode Claim(GameRecord game, string heldId, long now, Grant grant)
     {
-        var parts = heldId[kReward.Length..].Split('#');
+        var parts = heldId[kRewardPrefix.Length..].Split('#');
         if (parts.Length != 2 || rules.FirstOrDefault(task => task.Id == parts[0]) is not { } task)
             return ErrorCode.PlayerClaimescrowNotFound;
         var current = Current(game, task, now);
@@ -74,7 +78,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     static bool IsEarned(GameRecord game, TaskRules task, TaskProgress current, long now)
     {
         if (task.FillsIn > 0)
-            return now >= current.Expires && (!task.NeedsPet || game.Coins(game.Equipped.GetValueOrDefault(kPet, "")) > 0);
+            return now >= current.Expires && (!task.NeedsPet || game.Coins(game.Equipped.GetValueOrDefault(kPetSlot, "")) > 0);
         if (task.Clip is null || game.Held.RemoveAll(held => held.For == HeldFor.Advertisement && held.Subject == task.Clip) == 0)
             return false;
         DailyCounts.Of(game, now).Count(task.Clip);
@@ -87,7 +91,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
     TaskProgress Current(GameRecord game, TaskRules task, long now)
     {
         var current = game.Tasks.GetValueOrDefault(task.Id);
-        // A date that was wrong for a while must not close anything beyond today.
+        // A date that was wrong for a while must not keep anything closed for longer than today.
         if (current is null || (task.IsDaily && current.Expires != Seasons.MidnightAfter(now)))
             game.Tasks[task.Id] = current = Begin(task, (current?.Round ?? 0) + 1, now);
         if (task.FillsIn > 0)
@@ -103,7 +107,9 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
 
     static string IdOf(TaskRules task, int round) => task.Id.Replace("{n}", round.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>A task that fills by itself is complete when its time is up: the client forgets unfinished ones then.</summary>
+    /// <summary>
+    /// Describes a task to the client. One that fills by itself is complete when its time is up, since the client forgets incomplete tasks then.
+    /// </summary>
     static PlayerTask Describe(TaskRules task, TaskProgress current, long now, string? askedAs = null) => new()
     {
         TaskId = askedAs ?? IdOf(task, current.Round),
@@ -116,7 +122,7 @@ public sealed class Tasks(IReadOnlyList<TaskRules> rules, Grants grants)
         Reward = new TaskReward
         {
             ItemId = task.Item,
-            EscrowId = task.Pays.Count > 0 ? $"{kReward}{task.Id}#{current.Round}" : "",
+            EscrowId = task.Pays.Count > 0 ? $"{kRewardPrefix}{task.Id}#{current.Round}" : "",
             IsClaimed = current.IsClaimed,
             Quantity = task.Pays.Count > 0 ? task.Pays[0].Quantity : 1,
         },

@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The season pass and the trophy road, in the form of tournaments that the client knows them by.</summary>
+/// <summary>Presents the season pass and the trophy road as tournaments, which is how clients know them.</summary>
 public sealed class Tournaments(GameContent content, SeasonPass pass, League league)
 {
     const string kLevels = "levels";
@@ -14,13 +14,13 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
         {
             pass.Progress(game, now);
             foreach (var progress in pass.Open(game))
-                yield return Pass(progress);
+                yield return DescribePass(progress);
         }
         if (types.Count == 0 || types.Contains(TournamentType.League))
-            yield return Road(now);
+            yield return DescribeRoad(now);
     }
 
-    /// <summary>The level table of one of them, as its file has it.</summary>
+    /// <summary>The level table of the season pass or the trophy road, as in its file; null for anything else.</summary>
     public TournamentConfig? ConfigOf(string id, string config, long now)
     {
         var file = pass.IsId(id) ? "pass" : id == league.IdAt(now) ? "league" : null;
@@ -32,7 +32,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
         };
     }
 
-    TournamentEntry Pass(PassProgress progress)
+    TournamentEntry DescribePass(PassProgress progress)
     {
         var season = pass.SeasonOf(progress);
         return new TournamentEntry
@@ -74,7 +74,7 @@ public sealed class Tournaments(GameContent content, SeasonPass pass, League lea
         return data;
     }
 
-    TournamentEntry Road(long now)
+    TournamentEntry DescribeRoad(long now)
     {
         var season = league.Season(now);
         return new TournamentEntry

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Takes the events that games hand in, and writes them while the store goes on with others.</summary>
+/// <summary>Receives analytics events from clients. They are written to the log while the store already works for others.</summary>
 public sealed class AnalyticsService(Calls calls, EventLog log, Bills bills) : Analytics.AnalyticsBase
 {
     const int kMostEvents = 300;

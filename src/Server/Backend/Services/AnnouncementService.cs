@@ -7,13 +7,15 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Gives the home screen its announcement, once a player has found his feet.</summary>
+/// <summary>Provides the announcement on the home screen, once a player has played some matches.</summary>
 public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPass pass) : Announcement.AnnouncementBase
 {
     static readonly JsonParser kParser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
 
-    /// <summary>Where the news of a season lead: who has played for its pass, or bought it, knows it.</summary>
-    const string kPass = "battlepass";
+    /// <summary>
+    /// The view to which an announcement of a new season leads. Players who have points in its pass, or have bought it, know the season already.
+    /// </summary>
+    const string kSeasonPassView = "battlepass";
 
     public override Task<FetchAnnouncementReply> FetchAnnouncement(FetchAnnouncementRequest request, ServerCallContext context) =>
         calls.InGame<FetchAnnouncementReply>(context, request.PlayerId, (call, game) =>
@@ -21,14 +23,15 @@ public sealed class AnnouncementService(Calls calls, InboxRules rules, SeasonPas
             var season = pass.Season(call.Now);
             bool knowsSeason = game.Pass.Season == season.Number && (game.Pass.IsGolden || game.Pass.Points > 0);
             var open = rules.Announcements.Where(entry => entry.GetProperty("fromMatches").GetInt32() <= game.Statistic(PlayerStatistics.MATCHES)
-                && !(knowsSeason && entry.GetProperty("deeplinkData").GetProperty("view").GetString() == kPass)).ToList();
+                && !(knowsSeason && entry.GetProperty("deeplinkData").GetProperty("view").GetString() == kSeasonPassView)).ToList();
             return open.Count == 0
                 ? Calls.Refuse<FetchAnnouncementReply>(ErrorCode.AnnouncementNotFound)
                 : new() { Announcement = Read(open[0], season) };
         });
 
     /// <summary>
-    /// The table names the fields as the message does; only the link is a document inside a text. With the season in its id, `{n}`, it is news in each.
+    /// Converts an entry of the table. Its fields have the names of the message, but the link is JSON inside a text. If the id contains the season as
+    /// `{n}`, the announcement is new in each season.
     /// </summary>
     static AnnouncementDetail Read(JsonElement entry, Season season)
     {

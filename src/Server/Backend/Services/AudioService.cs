@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Issues the tokens that open the voice chat. Voices meet in rooms alone: no call can be opened, so none is ever found.</summary>
+/// <summary>Issues the tokens for the voice chat. Players only talk in rooms: calls can't be started, so none is ever found.</summary>
 public sealed class AudioService(Calls calls, VoiceTokens tokens) : Audio.AudioBase
 {
     public override Task<GenerateTokenReply> GenerateToken(GenerateTokenRequest request, ServerCallContext context) =>

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Shows the login calendar and hands out its presents.</summary>
+/// <summary>Shows the login calendar and pays its rewards.</summary>
 public sealed class CalendarService(Calls calls, LoginCalendar calendar, PlayerMessages messages) : CalendarReward.CalendarRewardBase
 {
     public override Task<GetCalendarRewardStatusReply> GetCalendarRewardStatus(GetCalendarRewardStatusRequest request, ServerCallContext context) =>

@@ -3,7 +3,9 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>This server keeps no chat channels: nobody is in one, and none can be joined or changed.</summary>
+/// <summary>
+/// The calls for chat channels, of which this server has none: nobody is in one, and none can be joined or changed. The text chat works without them.
+/// </summary>
 public sealed class ChatService(Calls calls) : Api.Chat.ChatBase
 {
     public override Task<ListChannelsForPlayerReply> ListChannelsForPlayer(ListChannelsForPlayerRequest request, ServerCallContext context) =>

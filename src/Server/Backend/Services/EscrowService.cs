@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Lists and pays what is held for a player.</summary>
+/// <summary>Lists and pays the rewards that are held for a player.</summary>
 public sealed class EscrowService(Calls calls, HeldRewards held) : Escrow.EscrowBase
 {
     public override Task<GetEscrowsReply> GetEscrows(GetEscrowsRequest request, ServerCallContext context) =>

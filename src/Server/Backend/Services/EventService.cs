@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Lists the events and where a player stands with them.</summary>
+/// <summary>Lists the events, with the player's status in each.</summary>
 public sealed class EventService(Calls calls, Events events, SignUps signUps, Winners winners) : Event.EventBase
 {
     public override Task<FetchEventsReply> FetchEvents(FetchEventsRequest request, ServerCallContext context) =>

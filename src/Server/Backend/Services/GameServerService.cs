@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Sends everybody to the rooms of this same server, by the name under which he reached it.</summary>
+/// <summary>Directs clients to the rooms of this server, under the host name by which they have reached it.</summary>
 public sealed class GameServerService(Calls calls) : GameService.GameServiceBase
 {
     public override Task<GetConnectionReply> GetConnection(GetConnectionRequest request, ServerCallContext context) =>

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>This server keeps no groups: nobody is in one, and none can be founded.</summary>
+/// <summary>The calls for groups, of which this server has none: nobody is in one, and none can be created.</summary>
 public sealed class GroupService(Calls calls) : Api.Group.GroupBase
 {
     public override Task<ListGroupsReply> ListGroups(ListGroupsRequest request, ServerCallContext context) =>

@@ -3,10 +3,12 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Short links.</summary>
+/// <summary>Stores and finds short links.</summary>
 public sealed class LinkService(Calls calls, ShortLinks links, LocalServerOptions options) : Links.LinksBase
 {
-    /// <summary>Asked for each link: in the weeks that a server runs, its network may give it another address.</summary>
+    /// <summary>
+    /// Address of this server; empty if it isn't open to others. It is looked up for each link, since it may change in the weeks that a server runs.
+    /// </summary>
     string Host => options.OpenToNetwork ? OwnAddress.Find() : "";
 
     public override Task<KeepLinkReply> Keep(KeepLinkRequest request, ServerCallContext context) =>

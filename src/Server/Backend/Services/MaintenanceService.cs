@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Tells every game, signed in or not, of the maintenance and the update that the notices announce.</summary>
+/// <summary>Tells every client, signed in or not, about announced maintenance and updates.</summary>
 public sealed class MaintenanceService(Calls calls, NoticeBoard board, ServerClock clock) : Maintenance.MaintenanceBase
 {
     public override Task<CheckScheduledMaintenanceReply> CheckScheduledMaintenance(CheckScheduledMaintenanceRequest request, ServerCallContext context) =>
@@ -16,7 +16,7 @@ public sealed class MaintenanceService(Calls calls, NoticeBoard board, ServerClo
             ? new FetchUpdateInfoReply { Updates = { Describe(update) } }
             : new FetchUpdateInfoReply());
 
-    // Nobody runs this server over the wire.
+    // These calls are refused, since nobody may administer the server over the network.
     public override Task<ReloadCacheReply> ReloadCache(ReloadCacheRequest request, ServerCallContext context) =>
         calls.OfAnyone(context, _ => Calls.Refuse<ReloadCacheReply>(ErrorCode.MaintenanceReloadconfigFailed));
 

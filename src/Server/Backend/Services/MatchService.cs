@@ -3,12 +3,12 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Tells players what their matches paid. What they report themselves changes nothing.</summary>
+/// <summary>Tells players what their matches have paid. What clients report about a match changes nothing.</summary>
 public sealed class MatchService(Calls calls) : Match.MatchBase
 {
-    const int kLongestId = 40;
-    static readonly TimeSpan kPatience = TimeSpan.FromSeconds(3);
-    static readonly TimeSpan kPause = TimeSpan.FromMilliseconds(50);
+    const int kMaxIdLength = 40;
+    static readonly TimeSpan kMaxWait = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan kRetryInterval = TimeSpan.FromMilliseconds(50);
 
     public override Task<StartMatchReply> StartMatch(StartMatchRequest request, ServerCallContext context) =>
         calls.InGame<StartMatchReply>(context, request.PlayerId, (call, game) =>
@@ -16,24 +16,26 @@ public sealed class MatchService(Calls calls) : Match.MatchBase
             var roomMatch = request.Context.TryGetValue(Matches.kRoomMatch, out var named)
                 ? named.StringValue
                 : game.Matches.FindLast(match => match.Answer is null)?.RoomMatchId;
-            if (string.IsNullOrEmpty(roomMatch) || roomMatch.Length > kLongestId || request.EventId.Length > kLongestId)
+            if (string.IsNullOrEmpty(roomMatch) || roomMatch.Length > kMaxIdLength || request.EventId.Length > kMaxIdLength)
                 return Calls.Refuse<StartMatchReply>(ErrorCode.MissingData);
             var match = Matches.Begin(game, roomMatch, request.EventId, call.Now);
             return new() { MatchId = match.Id, BetToken = match.Token };
         });
 
-    /// <summary>The room may still be writing its report when the player's client already asks.</summary>
+    /// <summary>
+    /// Returns what a match has paid. Waits for a few seconds if necessary, since the client may ask before the room's report is saved.
+    /// </summary>
     public override async Task<EndMatchReply> EndMatch(EndMatchRequest request, ServerCallContext context)
     {
-        for (var waited = TimeSpan.Zero; ; waited += kPause)
+        for (var waited = TimeSpan.Zero; ; waited += kRetryInterval)
         {
             var reply = await calls.InGame<EndMatchReply>(context, request.PlayerId, (_, game) =>
                 game.Matches.Find(match => match.Id == request.MatchId)?.Answer is { } answer
                     ? EndMatchReply.Parser.ParseFrom(answer)
                     : Calls.Refuse<EndMatchReply>(ErrorCode.UnknownError));
-            if (reply.Status.Code == ErrorCode.Success || waited >= kPatience)
+            if (reply.Status.Code == ErrorCode.Success || waited >= kMaxWait)
                 return reply;
-            await Task.Delay(kPause, context.CancellationToken);
+            await Task.Delay(kRetryInterval, context.CancellationToken);
         }
     }
 

@@ -4,20 +4,22 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The inbox.</summary>
+/// <summary>The player's inbox, and pushes to friends.</summary>
 public sealed class MessageService(Calls calls, Inbox inbox, Requests requests, Referrals referrals) : Message.MessageBase
 {
     public override Task<GetMessagesReply> GetMessages(GetMessagesRequest request, ServerCallContext context) =>
         calls.InGame<GetMessagesReply>(context, request.PlayerId, (call, game) => new() { Messages = { inbox.Open(game, call.Now) } });
 
-    /// <summary>Players don't write into each other's inboxes.</summary>
+    /// <summary>Refused, since players can't write into each other's inboxes.</summary>
     public override Task<PostMessageReply> PostMessage(PostMessageRequest request, ServerCallContext context) => calls.Refused<PostMessageReply>(context, "");
 
     public override Task<PerformActionReply> PerformAction(PerformActionRequest request, ServerCallContext context) =>
         calls.InGame<PerformActionReply>(context, request.PlayerId, (call, game) =>
             Calls.Refuse<PerformActionReply>(inbox.Act(game, request.MessageId, request.Action, call.Now) ? ErrorCode.Success : ErrorCode.MissingData));
 
-    /// <summary>A push must be about something that really is between the two: a request, an invitation, a friendship.</summary>
+    /// <summary>
+    /// Sends a push to another player. It must be about something that exists between the two: a friendship, an invitation or a referral.
+    /// </summary>
     public override Task<SendPushReply> SendPush(SendPushRequest request, ServerCallContext context) =>
         calls.OfPlayer(context, request.PlayerId, call => Calls.Refuse<SendPushReply>(
             request.ToPlayerIds is [var receiver] && Json.ReadObject(request.DataAsJson) is { } notice && Send(call, receiver, notice)

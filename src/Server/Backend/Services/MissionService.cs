@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Lists missions, takes their progress and pays them.</summary>
+/// <summary>Lists missions and pays their rewards.</summary>
 public sealed class MissionService(Calls calls, Missions missions, PlayerMessages messages) : Mission.MissionBase
 {
     public override Task<FetchMissionsReply> FetchMissions(FetchMissionsRequest request, ServerCallContext context) =>
@@ -12,7 +12,7 @@ public sealed class MissionService(Calls calls, Missions missions, PlayerMessage
             Missions = { missions.Open(game, request.Type == "" ? request.MissionTypes : [request.Type], call.Now) },
         });
 
-    /// <summary>Clients count for themselves what they show; here only deeds count.</summary>
+    /// <summary>Changes nothing: clients count for themselves what they show, but only what the server has seen counts.</summary>
     public override Task<UpdateMissionsReply> UpdateMission(UpdateMissionsRequest request, ServerCallContext context) =>
         calls.InGame<UpdateMissionsReply>(context, request.PlayerId, (_, _) => new());
 

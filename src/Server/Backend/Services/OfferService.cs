@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Lists the packs on sale. They are paid out when they are bought, so none waits to be claimed.</summary>
+/// <summary>Lists the packs on sale. Their contents are given when they are bought, so none has to be claimed.</summary>
 public sealed class OfferService(Calls calls, Offers offers) : Offer.OfferBase
 {
     public override Task<GetOffersReply> GetOffers(GetOffersRequest request, ServerCallContext context) =>

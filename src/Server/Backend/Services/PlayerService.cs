@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Accounts, records and the items that are claimed one by one.</summary>
+/// <summary>The calls for accounts, game records and single items.</summary>
 public sealed class PlayerService(
     Calls calls, Registration registration, Records records, Players players, Referrals referrals, ItemDesk items, Doorkeeper door) : Player.PlayerBase
 {
@@ -112,7 +112,7 @@ public sealed class PlayerService(
 
     public override Task<ClaimItemsReply> ClaimItems(ClaimItemsRequest request, ServerCallContext context) => calls.Refused<ClaimItemsReply>(context, "");
 
-    // What only another server may ask; the rooms of this one don't go over the wire.
+    // Calls that only another server would make. The rooms of this one don't need the network.
     public override Task<ChargeWalletReply> ChargeWallet(ChargeWalletRequest request, ServerCallContext context) =>
         calls.Refused<ChargeWalletReply>(context, "");
 

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>The counter of the pretend store.</summary>
+/// <summary>The calls for the pretend store, where players pay with pocket money.</summary>
 public sealed class PretendStoreService(Calls calls, PretendTill till) : PretendStore.PretendStoreBase
 {
     public override Task<LookReply> Look(LookRequest request, ServerCallContext context) => calls.InGame<LookReply>(context, request.PlayerId, (call, game) =>

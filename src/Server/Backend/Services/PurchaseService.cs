@@ -3,7 +3,6 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>The counter in front of the till.</summary>
 public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMessages messages) : Purchase.PurchaseBase
 {
     public override Task<MakePurchaseReply> MakePurchase(MakePurchaseRequest request, ServerCallContext context) =>
@@ -13,7 +12,7 @@ public sealed class PurchaseService(Calls calls, Purchases purchases, PlayerMess
             var code = purchases.BuyOnce(call, game, request, grant);
             if (code != ErrorCode.Success)
             {
-                // who has lost the first answer still hears what he got
+                // A client that has missed the first answer still learns what the player got.
                 var refusal = Calls.Refuse<MakePurchaseReply>(code);
                 refusal.Rewards.Add(grant.Shown);
                 return refusal;

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Hosting;
 
 namespace Server;
 
-/// <summary>Keeps a line open to each player who listens.</summary>
+/// <summary>Keeps a connection open to each player for pushes.</summary>
 public sealed class PushService(Calls calls, PushLines lines, IHostApplicationLifetime server) : Pushes.PushesBase
 {
     public override async Task Listen(ListenRequest request, IServerStreamWriter<Push> stream, ServerCallContext context)
@@ -15,7 +15,7 @@ public sealed class PushService(Calls calls, PushLines lines, IHostApplicationLi
             player = call.Account.Id;
             return new Push();
         });
-        // else the server's end would wait for every player's
+        // Otherwise the server couldn't stop until all clients have disconnected.
         using var end = CancellationTokenSource.CreateLinkedTokenSource(context.CancellationToken, server.ApplicationStopping);
         var line = lines.Open(player);
         try
@@ -26,7 +26,7 @@ public sealed class PushService(Calls calls, PushLines lines, IHostApplicationLi
         }
         catch (OperationCanceledException) when (end.IsCancellationRequested)
         {
-            // hung up
+            // The client has disconnected, or the server stops.
         }
         finally
         {

@@ -3,14 +3,13 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Carries requests between players.</summary>
 public sealed class RequestService(Calls calls, Requests requests) : Request.RequestBase
 {
     public override Task<SendReply> Send(SendRequest request, ServerCallContext context) =>
         calls.InGame<SendReply>(context, request.PlayerId, (call, _) =>
             Calls.Refuse<SendReply>(request.Data is null ? ErrorCode.RequestSendInvalid : requests.Send(call, request.Data, request.ExpireAt)));
 
-    /// <summary>The actor in the request proves nothing; the session does.</summary>
+    /// <summary>Answers a request. The session tells who answers, whatever the message says.</summary>
     public override Task<RespondReply> Respond(RespondRequest request, ServerCallContext context) =>
         calls.InGame<RespondReply>(context, "", (call, _) => Calls.Refuse<RespondReply>(Requests.Answer(call, request)));
 

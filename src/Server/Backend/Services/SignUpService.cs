@@ -3,7 +3,6 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Signs players up for events.</summary>
 public sealed class SignUpService(Calls calls, SignUps signUps) : PreRegistration.PreRegistrationBase
 {
     public override Task<FetchPreRegistrationReply> Fetch(FetchPreRegistrationRequest request, ServerCallContext context) =>

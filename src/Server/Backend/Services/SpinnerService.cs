@@ -3,8 +3,11 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Shows the wheels and lets them be turned.</summary>
-/// <remarks>Each wheel shows the piece that it will stop at: who could ask for ever new ones would turn the best.</remarks>
+/// <summary>Shows the reward wheels and turns them.</summary>
+/// <remarks>
+/// The client knows in advance at which piece a wheel will stop. The result stays the same until the turn is taken, since players could otherwise ask
+/// until they get the best.
+/// </remarks>
 public sealed class SpinnerService(Calls calls, Spinner spinner, PlayerMessages messages) : SpinnerReward.SpinnerRewardBase
 {
     public override Task<SpinnerRewardGetReply> GetSpinnerRewards(SpinnerRewardGetRequest request, ServerCallContext context) =>

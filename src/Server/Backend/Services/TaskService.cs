@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Server;
 
-/// <summary>Tells players of their counted tasks and takes their steps.</summary>
+/// <summary>Lists the player's counted tasks, and receives reports of their progress.</summary>
 public sealed class TaskService(Calls calls, Tasks tasks) : TimeBoundTask.TimeBoundTaskBase
 {
     public override Task<FetchTaskReply> FetchTask(FetchTaskRequest request, ServerCallContext context) =>

@@ -4,7 +4,7 @@ using Grpc.Core;
 namespace Server;
 
 /// <summary>
-/// Serves the season pass, the trophy road and the boards. Their rewards are held for players elsewhere, so nothing has to be joined or claimed here.
+/// Provides the season pass, the trophy road and the leaderboards. Their rewards are held for players elsewhere, so nothing has to be joined or claimed here.
 /// </summary>
 public sealed class TournamentService(Calls calls, Tournaments tournaments, Boards boards, ServerClock clock) : Tournament.TournamentBase
 {

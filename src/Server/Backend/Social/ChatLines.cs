@@ -2,10 +2,10 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The last lines of every chat channel.</summary>
+/// <summary>Stores the last lines of every chat channel.</summary>
 static class ChatLines
 {
-    const int kKept = 100;
+    const int kLinesKept = 100;
 
     public static IReadOnlyList<ChatLine> Of(StoreTransaction store, string channel) => store.Query(
         "SELECT number, message FROM chat_lines WHERE channel = $1 ORDER BY number", row =>
@@ -17,13 +17,13 @@ static class ChatLines
         line.WriteObject(message);
         long number = store.Query("SELECT coalesce(max(number), 0) + 1 FROM chat_lines WHERE channel = $1", row => row.GetInt64(0), channel)[0];
         store.Write("chat_lines", ("channel", channel), ("number", number), ("sender", writer), ("message", line.Written.ToArray()));
-        store.Execute("DELETE FROM chat_lines WHERE channel = $1 AND number <= $2", channel, number - kKept);
+        store.Execute("DELETE FROM chat_lines WHERE channel = $1 AND number <= $2", channel, number - kLinesKept);
         return new ChatLine(number, message);
     }
 
     /// <summary>
-    /// Makes room for so many bytes among a player's lines. The longest conversation gives first, so all his friends still find the last words;
-    /// the very last stays, for the next one is counted from it.
+    /// Deletes old lines of a player to free at least so many bytes, first from their longest conversations, so that all friends still find the
+    /// latest lines. The last line in each channel stays, since the next one is numbered after it.
     /// </summary>
     public static void Shorten(StoreTransaction store, string writer, long bytes) => store.Forgotten.AddRange(store.Query("""
         WITH his AS (SELECT channel, number, length(message) + $3 AS size, row_number() OVER (PARTITION BY channel ORDER BY number DESC) AS back

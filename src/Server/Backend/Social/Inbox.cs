@@ -3,21 +3,21 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The player's messages. Whoever reads or deletes one that holds a reward takes it, once.</summary>
+/// <summary>The messages for a player. Reading or deleting one that contains a reward gives the reward, once.</summary>
 public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPost post)
 {
     const string kRead = "read";
     const string kDelete = "delete";
-    const string kPoke = "poke-";
+    const string kPokePrefix = "poke-";
 
     public IEnumerable<PlayerMessage> Open(GameRecord game, long now)
     {
-        // There may be as many as he has friends, and the record is read with every call.
+        // Expired pokes are deleted. There may be one of each friend, and the record is read with every call.
         foreach (var poke in Pokes(game).Where(poke => !IsOpen(game, poke, now)).ToList())
             game.Inbox.Remove(poke.Id);
-        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic(PlayerStatistics.MATCHES) && IsOfUse(game, message, now)))
+        foreach (var message in rules.Messages.Where(message => message.After <= game.Statistic(PlayerStatistics.MATCHES) && IsOfferOnSale(game, message, now)))
             game.Inbox.TryAdd(message.Id, new InboxEntry { SentAt = now });
-        // the newest lies on top
+        // The newest message comes first.
         return Pokes(game).Concat(rules.Messages).Where(message => IsOpen(game, message, now)).Select(message => Describe(message, game.Inbox[message.Id], now))
             .OrderByDescending(message => message.SentTimestamp).ToList();
     }
@@ -30,7 +30,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         if (!isDeleted && !action.Equals(kRead, StringComparison.OrdinalIgnoreCase))
             return false;
         var entry = game.Inbox[id];
-        // the reading may have got lost on its way, or come after the deletion
+        // The request that marks the message as read may have got lost, or may arrive after the one that deletes it.
         if (!entry.IsRead)
             grants.Give(game, message.Reward, now);
         entry.IsRead = true;
@@ -38,7 +38,7 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         return true;
     }
 
-    /// <summary>One of the game's people wakes up of it; a player finds it when he comes back.</summary>
+    /// <summary>Pokes a friend. A bot comes online, while a player gets a message. Returns false if the two aren't friends.</summary>
     public bool Poke(PlayerCall call, string friend)
     {
         if (!Friendships.Are(call.Store, call.Account.Id, friend))
@@ -46,23 +46,23 @@ public sealed class Inbox(InboxRules rules, Grants grants, Offers offers, PushPo
         call.Store.Poked.Add(friend);
         if (call.Store.Find(friend)?.Game is not { } game)
             return true;
-        game.Inbox[kPoke + call.Account.Id] = new InboxEntry { SentAt = call.Now, From = call.Account.DisplayName };
-        post.Send(call, friend, "poke", kPoke + call.Account.Id, [new("view", "friends")]);
+        game.Inbox[kPokePrefix + call.Account.Id] = new InboxEntry { SentAt = call.Now, From = call.Account.DisplayName };
+        post.Send(call, friend, "poke", kPokePrefix + call.Account.Id, [new("view", "friends")]);
         return true;
     }
 
-    /// <summary>No letter names whom the player has blocked.</summary>
-    public static void Forget(GameRecord game, string friend) => game.Inbox.Remove(kPoke + friend);
+    /// <summary>Deletes the poke of a player who was blocked, so that no message contains their name.</summary>
+    public static void Forget(GameRecord game, string friend) => game.Inbox.Remove(kPokePrefix + friend);
 
     IEnumerable<InboxMessage> Pokes(GameRecord game) => game.Inbox.Where(entry => entry.Value.From != "")
         .Select(entry => rules.Poke with { Id = entry.Key, Title = rules.Poke.Title.Replace("{0}", entry.Value.From), SenderName = entry.Value.From });
 
     bool IsOpen(GameRecord game, InboxMessage message, long now) =>
         game.Inbox.TryGetValue(message.Id, out var entry) && !entry.IsDeleted && (message.Expires == 0 || now < entry.SentAt + message.Expires)
-            && IsOfUse(game, message, now);
+            && IsOfferOnSale(game, message, now);
 
-    /// <summary>A letter about an offer comes while that is on sale, and goes with it.</summary>
-    bool IsOfUse(GameRecord game, InboxMessage message, long now) => OfferIn(message) is not { } offer || offers.IsForSale(game, offer, now);
+    /// <summary>Whether the offer in a message is on sale. Always true for messages without an offer.</summary>
+    bool IsOfferOnSale(GameRecord game, InboxMessage message, long now) => OfferIn(message) is not { } offer || offers.IsForSale(game, offer, now);
 
     OfferPack? OfferIn(InboxMessage message) =>
         message.DeepLink is { } link && link.TryGetProperty("item", out var item) ? offers.Find(item.GetString() ?? "") : null;

@@ -3,10 +3,10 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Friends who play together, by the code of their room.</summary>
+/// <summary>Stores the parties of friends who play together, by the code of their first room.</summary>
 static class KeptParties
 {
-    static readonly JsonSerializerOptions sWhole = new() { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    static readonly JsonSerializerOptions sStrictOptions = new() { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
 
     public static IReadOnlyDictionary<string, KeptParty> Read(StoreTransaction store)
     {
@@ -21,7 +21,7 @@ static class KeptParties
     {
         try
         {
-            return JsonSerializer.Deserialize<KeptParty>(kept, sWhole);
+            return JsonSerializer.Deserialize<KeptParty>(kept, sStrictOptions);
         }
         catch (JsonException)
         {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Server;
 
-/// <summary>Remembers when the game's people were last seen. Players' own times end with the server.</summary>
+/// <summary>Stores when each bot was last seen. When players were last seen is forgotten when the server stops.</summary>
 static class LastSeen
 {
     const string kFact = "people seen";

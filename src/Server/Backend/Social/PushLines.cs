@@ -4,7 +4,7 @@ using Api;
 
 namespace Server;
 
-/// <summary>The lines on which players hear what friends send them. Who has none open misses it.</summary>
+/// <summary>The connections on which players receive pushes from friends. A player without one misses them.</summary>
 public sealed class PushLines
 {
     const int kMostWaiting = 20;
@@ -18,7 +18,7 @@ public sealed class PushLines
             if (_open.TryGetValue(playerId, out var line))
                 line.Writer.TryWrite(push);
         };
-        // whoever is signed in now has yet to open his
+        // The player has signed in only now and hasn't opened a new connection yet, so the open one belongs to the old session.
         store.SignedInOnlyOn += (playerId, _) =>
         {
             if (_open.TryRemove(playerId, out var line))
@@ -26,7 +26,7 @@ public sealed class PushLines
         };
     }
 
-    /// <summary>Takes the place of an older line of the same player.</summary>
+    /// <summary>Opens a player's queue of pushes. An older one of the same player ends.</summary>
     public Channel<Push> Open(string playerId)
     {
         var line = Channel.CreateBounded<Push>(new BoundedChannelOptions(kMostWaiting) { FullMode = BoundedChannelFullMode.DropOldest });

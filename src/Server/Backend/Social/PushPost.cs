@@ -2,23 +2,23 @@ using Api;
 
 namespace Server;
 
-/// <summary>Writes pushes. The words are the game's own, and who sent one is what the session says.</summary>
+/// <summary>Writes pushes. The text comes from the game's tables, and the sender from the session.</summary>
 public sealed class PushPost(PushRules rules, ServerClock clock)
 {
-    const string kStrangers = "strangers";
+    const string kAllStrangers = "strangers";
 
     readonly Attempts _sent = new(rules.MostPerMinute, TimeSpan.FromMinutes(1));
 
-    /// <summary>Goes out once the call's transaction is kept.</summary>
-    /// <param name="link">Where it leads, beyond its kind and sender.</param>
+    /// <summary>Sends a push when the transaction of the call has been saved. Does nothing if the sender has sent too many to this player.</summary>
+    /// <param name="link">Further data about where the push leads.</param>
     public void Send(PlayerCall call, string receiver, string kind, string tag, IEnumerable<KeyValuePair<string, string>>? link = null, long expires = 0)
     {
-        // Strangers share one road, or who makes up accounts would call him without end.
-        var from = Friendships.Are(call.Store, call.Account.Id, receiver) ? call.Account.Id : kStrangers;
-        var road = $"{from} {receiver}";
-        if (_sent.IsSpent(road, clock.Steady))
+        // All strangers share one limit. Otherwise somebody could create accounts and send pushes to a player without end.
+        var from = Friendships.Are(call.Store, call.Account.Id, receiver) ? call.Account.Id : kAllStrangers;
+        var route = $"{from} {receiver}";
+        if (_sent.IsSpent(route, clock.Steady))
             return;
-        _sent.Count(road, clock.Steady);
+        _sent.Count(route, clock.Steady);
         var (words, name) = (rules.Words[kind], call.Account.DisplayName);
         var push = new Push { Title = words.Title.Replace("{0}", name), Body = words.Body.Replace("{0}", name), Tag = tag, Expires = expires };
         foreach (var (key, value) in link ?? [])

@@ -3,12 +3,15 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>Rewards players for bringing friends. Who got a player's code from himself is his friend by it; any other way leads to a request.</summary>
+/// <summary>
+/// Rewards players for bringing friends. Somebody who comes by a player's own link becomes their friend at once. Any other way only leads
+/// to a friend request.
+/// </summary>
 public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants grants, PushPost post, Requests requests)
 {
     const string kCreator = "creator";
 
-    /// <summary>The code in all his links.</summary>
+    /// <summary>The code in all invitation links of a player.</summary>
     public static string CodeOf(Account account, GameRecord game)
     {
         if (game.Invitation == "")
@@ -16,7 +19,9 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         return account.ShortId + game.Invitation;
     }
 
-    /// <summary>Whom he has parted with may still have a link of his, and comes back under another name.</summary>
+    /// <summary>
+    /// Makes the player's earlier links invalid. Somebody whom they have removed or blocked may still have one, and come back under another name.
+    /// </summary>
     public static void Replace(GameRecord game) => game.Invitation = "";
 
     public ConsumeCodeReply Consume(PlayerCall call, GameRecord game, ConsumeCodeRequest request)
@@ -39,13 +44,13 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
             return Ask(call, sender.Id);
 
         (game.ReferredBy, game.OwesThanks) = (sender.Id, true);
-        // Only what friends bring has its limit, not the one present of the guest.
+        // Only the rewards for bringing friends are limited, not the single one for the new player.
         grants.Give(game, [new Goods(limits.Referral.Item, limits.Referral.Quantity)], call.Now);
         game.ReferrerPaid = Pay(senderGame, call.Now);
         Friendships.Make(call.Store, call.Account.Id, sender.Id, call.Now, "referrer", "referred");
         return new ConsumeCodeReply
         {
-            // Written here, never by the sender's client: the receiver's client follows it like a link.
+            // This link is written here and not by the sender's client, since the receiver's client follows it.
             ReferralDataAsJson = Json.Write(new Dictionary<string, object>
             {
                 ["view"] = "friends",
@@ -58,18 +63,18 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
     }
 
     /// <summary>
-    /// By an old link, by an id that anybody can read, or when another friend has brought him before, he only asks;
-    /// no data says that nothing has changed yet.
+    /// Only sends a friend request: the link is outdated, the code was made from the public id, or another friend has brought the player before. An
+    /// answer without data tells the client that nothing has changed yet.
     /// </summary>
     ConsumeCodeReply Ask(PlayerCall call, string sender)
     {
         if (Friendships.Are(call.Store, call.Account.Id, sender))
             return Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeAlreadyConsumed);
-        var wish = Requests.ToBeFriends(call.Account.Id, sender);
-        return requests.Send(call, wish, 0) == ErrorCode.Success ? new() : Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
+        var request = Requests.ToBeFriends(call.Account.Id, sender);
+        return requests.Send(call, request, 0) == ErrorCode.Success ? new() : Calls.Refuse<ConsumeCodeReply>(ErrorCode.PlayerConsumereferalcodeCodeNotFound);
     }
 
-    /// <summary>Only whoever brought this player hears that he has come, and only once: he is paid once.</summary>
+    /// <summary>Tells the player who has brought the caller that they have arrived. Only this player is told, and only once.</summary>
     public bool Announce(PlayerCall call, string sender)
     {
         if (call.Account.Game is not { OwesThanks: true } game || game.ReferredBy != sender)
@@ -79,7 +84,9 @@ public sealed class Referrals(PlayerRules rules, AccountRules limits, Grants gra
         return true;
     }
 
-    /// <summary>Nobody invites himself, with a second account on his computer neither, and no link leads round a block.</summary>
+    /// <summary>
+    /// Whether one player can bring the other. They can't if they have used the same device, as with a second account, or if one has blocked the other.
+    /// </summary>
     static bool MayInvite(StoreTransaction store, string sender, string guest) =>
         !Sessions.ShareDevice(store, sender, guest) && !Friendships.IsBlocked(store, sender, guest) && !Friendships.IsBlocked(store, guest, sender);
 

@@ -3,23 +3,23 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>What players ask of each other: to be friends, to join a match. A request stays until it is answered or has expired.</summary>
+/// <summary>Requests between players: to be friends, or to join a match. A request stays until it is answered or has expired.</summary>
 public sealed class Requests(People people, LobbyRules lobby, Random chance, PushPost post)
 {
     const string kAccept = "accept";
     const string kReject = "reject";
 
-    /// <summary>What the signature of a friend request begins with.</summary>
+    /// <summary>Beginning of the signature of a friend request.</summary>
     const string kFriend = "FRIEND";
 
-    /// <summary>Neither over nor, after a date that was wrong, on for longer than any can be.</summary>
+    /// <summary>SQL condition for requests that haven't expired. One that would stay open for longer than any can comes from a wrong date.</summary>
     static readonly string sIsOpen = $"(expires = 0 OR expires BETWEEN $3 + 1 AND $3 + {ChatCommands.INVITATION_SECONDS})";
 
-    /// <summary>Of one friend to another, and of all strangers to one player.</summary>
-    const int kMostInvitations = 10;
+    /// <summary>Open match invitations from one friend to another, and from all strangers together to one player.</summary>
+    const int kMaxInvitations = 10;
 
-    /// <summary>Open friend requests of one player; the oldest makes room.</summary>
-    const int kMostAsked = 200;
+    /// <summary>Open friend requests that one player can have sent. A new one replaces the oldest.</summary>
+    const int kMaxFriendRequests = 200;
 
     public ErrorCode Send(PlayerCall call, RequestData data, long expires)
     {
@@ -27,12 +27,12 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         if (data.Type is not (RequestType.Friend or RequestType.Match) || receiver == sender || !IsSignature(data, sender) ||
             (call.Store.Find(receiver) ?? people.Find(receiver)) is null || Friendships.IsBlocked(call.Store, sender, receiver))
             return ErrorCode.RequestSendInvalid;
-        // Whom the receiver has blocked sees what he sees of somebody who declines.
+        // To a sender whom the receiver has blocked, it looks as if the receiver had declined.
         if (Friendships.IsBlocked(call.Store, receiver, sender))
             return ErrorCode.Success;
         if (data.Type == RequestType.Friend && Friendships.Are(call.Store, sender, receiver))
             return ErrorCode.Success;
-        // Who asks somebody that has asked him wants the same.
+        // If two players ask each other, both want the same.
         if (data.Type == RequestType.Friend && call.Store.Query("SELECT 1 FROM requests WHERE type = $1 AND signature = $2 AND sender = $3", _ => true,
             (int)data.Type, data.Signature, receiver).Count > 0)
         {
@@ -53,7 +53,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
             call.Store.Execute("""
                 DELETE FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 AND signature NOT IN
                     (SELECT signature FROM requests WHERE +type = $1 AND sender = $2 AND signature <> $3 ORDER BY at DESC, signature LIMIT $4)
-                """, (int)data.Type, sender, data.Signature, kMostAsked - 1);
+                """, (int)data.Type, sender, data.Signature, kMaxFriendRequests - 1);
             post.Send(call, receiver, "freq", data.Signature, [new("view", "friends")]);
         }
         return ErrorCode.Success;
@@ -62,7 +62,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     public static RequestData ToBeFriends(string sender, string receiver) =>
         new() { Type = RequestType.Friend, SenderId = sender, ReceiverId = receiver, Signature = SignatureOf(kFriend, sender, receiver) };
 
-    /// <summary>Tells a friend on his desktop of an open invitation.</summary>
+    /// <summary>Sends a friend a push about an open match invitation.</summary>
     public bool Announce(PlayerCall call, string receiver, string signature)
     {
         var open = call.Store.Query("SELECT data, expires FROM requests WHERE type = $1 AND signature = $2 AND sender = $3 AND receiver = $4 AND expires > $5",
@@ -74,7 +74,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         return true;
     }
 
-    /// <summary>Only the receiver answers; the sender of a match invitation may take it back.</summary>
+    /// <summary>Answers a request. Only the receiver can do so, but the sender of a match invitation may take it back.</summary>
     public static ErrorCode Answer(PlayerCall call, RespondRequest answer)
     {
         var caller = call.Account.Id;
@@ -90,12 +90,12 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         return ErrorCode.Success;
     }
 
-    /// <summary>Open requests in both directions: the client takes a sent one that is missing as answered.</summary>
+    /// <summary>The player's open requests, both sent and received. A client takes a sent request as answered if it is missing here.</summary>
     public IEnumerable<RequestData> Pending(PlayerCall call, GameRecord game, RequestType type)
     {
         if (type == RequestType.Friend)
-            AskAsOneOfThePeople(call, game);
-        // The plus sign keeps the store from reading all requests of the type.
+            SendFriendRequestFromBot(call, game);
+        // The plus sign keeps SQLite from reading all requests of this type.
         return call.Store.Query($"""
             SELECT signature, sender, receiver, data, at, expires FROM requests
             WHERE +type = $1 AND (sender = $2 OR receiver = $2) AND {sIsOpen} ORDER BY at DESC, signature
@@ -112,8 +112,8 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         }, (int)type, call.Account.Id, call.Now);
     }
 
-    /// <summary>The game's people accept friend requests after a while; tells who does so now.</summary>
-    /// <remarks>Only where the player hears of the friendship too: a request that is merely gone looks declined.</remarks>
+    /// <summary>Lets bots accept the friend requests that the player has sent them a while ago. Returns the bots that do so now.</summary>
+    /// <remarks>Call this only where the player is also told of the friendship, since a request that has merely disappeared looks declined.</remarks>
     public static IReadOnlyList<(string Person, string Signature)> LetPeopleAnswer(StoreTransaction store, string playerId, long now)
     {
         var due = store.Query("SELECT receiver, signature FROM requests WHERE sender = $1 AND accepted_at > 0 AND accepted_at NOT BETWEEN $2 + 1 AND $2 + $3",
@@ -126,7 +126,7 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         return due;
     }
 
-    /// <summary>One of the people invites a friend into a room.</summary>
+    /// <summary>Stores a bot's invitation of a friend into a room. Returns the signature, or an empty text if they aren't friends.</summary>
     public static string Invite(StoreTransaction store, string person, string playerId, string room, string link, long now)
     {
         if (!Friendships.Are(store, person, playerId))
@@ -136,19 +136,19 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         return signature;
     }
 
-    /// <summary>One of the people has answered an invitation that he got.</summary>
+    /// <summary>Deletes an invitation that a bot has answered.</summary>
     public static bool Settle(StoreTransaction store, string person, string signature)
     {
         store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2 AND receiver = $3", (int)RequestType.Match, signature, person);
         return true;
     }
 
-    /// <summary>Now and then one of the people asks somebody with whom he has just played to be friends.</summary>
-    void AskAsOneOfThePeople(PlayerCall call, GameRecord game)
+    /// <summary>Now and then sends the player a friend request from a bot of their last match.</summary>
+    void SendFriendRequestFromBot(PlayerCall call, GameRecord game)
     {
         var rules = people.Rules.SendRequests;
-        var isSoon = call.Now >= game.AskedByPeopleAt && call.Now < game.AskedByPeopleAt + rules.Every;
-        if (game.Statistic(PlayerStatistics.MATCHES) < rules.AfterMatches || game.AskedByPeople >= rules.Most || isSoon)
+        var isTooSoon = call.Now >= game.AskedByPeopleAt && call.Now < game.AskedByPeopleAt + rules.Every;
+        if (game.Statistic(PlayerStatistics.MATCHES) < rules.AfterMatches || game.AskedByPeople >= rules.Most || isTooSoon)
             return;
         var strangers = game.Met.FindAll(id => people.Find(id) is not null
             && !Friendships.Are(call.Store, call.Account.Id, id) && !Friendships.IsBlocked(call.Store, call.Account.Id, id)
@@ -165,12 +165,12 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
         long acceptedAt)
     {
         store.Execute("DELETE FROM requests WHERE expires > 0 AND expires <= $1", now);
-        // Each room has an invitation of its own, and who makes up rooms could bury somebody under them; strangers have no more all together.
+        // Each room has its own invitation, so somebody could flood a player with invitations into rooms that don't exist. All strangers share one limit.
         if (type == RequestType.Match)
             store.Execute("""
                 DELETE FROM requests WHERE +type = $1 AND signature IN (SELECT signature FROM requests WHERE +type = $1 AND receiver = $2
                     AND (sender = $3 OR $4 AND sender NOT IN (SELECT friend FROM friends WHERE account = $2)) ORDER BY at DESC LIMIT -1 OFFSET $5)
-                """, (int)type, receiver, sender, Friendships.Are(store, receiver, sender) ? 0 : 1, kMostInvitations - 1);
+                """, (int)type, receiver, sender, Friendships.Are(store, receiver, sender) ? 0 : 1, kMaxInvitations - 1);
         store.Write("requests", ("type", (int)type), ("signature", signature), ("sender", sender), ("receiver", receiver), ("data", data),
             ("at", now), ("expires", expires), ("accepted_at", acceptedAt));
     }
@@ -181,11 +181,16 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
     static void Close(StoreTransaction store, RequestType type, string signature) =>
         store.Execute("DELETE FROM requests WHERE type = $1 AND signature = $2", (int)type, signature);
 
-    /// <summary>Who never heard that his yes has arrived says it again.</summary>
+    /// <summary>
+    /// Whether the two players of a friend request are friends already. A client that has missed the answer accepts the request again.
+    /// </summary>
     static bool AreFriends(PlayerCall call, string signature) =>
         signature.Split('_') is [_, var one, var other] && (one == call.Account.Id || other == call.Account.Id) && Friendships.Are(call.Store, one, other);
 
-    /// <summary>The client makes the signature; it must name the two players, so that nobody writes over a request of others.</summary>
+    /// <summary>
+    /// Whether the signature is right for this request. It is created by the client and must contain both players, so that nobody can overwrite a
+    /// request between others.
+    /// </summary>
     bool IsSignature(RequestData data, string sender)
     {
         var about = data.Signature.Split('_')[0];
@@ -197,7 +202,9 @@ public sealed class Requests(People people, LobbyRules lobby, Random chance, Pus
 
     bool IsRoomCode(string text) => text.Length == lobby.Code.Length && text.All(char.IsAsciiLetterOrDigit);
 
-    /// <summary>The receiver's client follows this like a link, so only the parts of a join link get through.</summary>
+    /// <summary>
+    /// The parts of a link for joining a room; null if it isn't such a link. The receiver's client follows it, so nothing else may get through.
+    /// </summary>
     string? CleanJoinLink(string json)
     {
         if (Json.ReadObject(json) is not { } link || link.GetValueOrDefault("room") is not string room || !IsRoomCode(room))

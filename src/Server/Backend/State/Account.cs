@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>One player as the store keeps him.</summary>
+/// <summary>A player's account, as it is stored.</summary>
 public sealed class Account : ISeenAccount
 {
     public required string Id { get; init; }
@@ -16,15 +16,15 @@ public sealed class Account : ISeenAccount
     public bool IsTester { get; set; }
     public long RegisteredAt { get; init; }
 
-    /// <summary>When the account is erased, after its player asked for it; 0 while he has not.</summary>
+    /// <summary>When the account will be erased at its player's request, in Unix seconds; 0 without a request.</summary>
     public long DeleteAt { get; set; }
 
-    /// <summary>That time was over once already. He got some more, for the date may have been wrong.</summary>
+    /// <summary>True once the player has got extra time after that, in case the date was wrong.</summary>
     public bool HadTimeToStay { get; set; }
 
     public string DeleteTicket { get; set; } = "";
 
-    /// <summary>Everything that play has brought; null until the player registers for the game.</summary>
+    /// <summary>The player's game record; null until they register for the game.</summary>
     public GameRecord? Game { get; set; }
 
     ISeenRecord? ISeenAccount.Game => Game;

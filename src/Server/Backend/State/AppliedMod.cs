@@ -1,17 +1,17 @@
 namespace Server;
 
-/// <summary>An item at work on another one: an upgrade of a weapon, a rented outfit, a booster that runs out.</summary>
+/// <summary>An item that affects another one, such as an upgrade of a weapon, a rented outfit or a booster.</summary>
 public sealed class AppliedMod
 {
     public required string Item { get; init; }
     public string AppliedTo { get; init; } = "";
 
-    /// <summary>When it ends; 0 means never.</summary>
+    /// <summary>When it ends, in Unix seconds; 0 if never.</summary>
     public long Expires { get; set; }
 
-    /// <summary>Hundredths for upgrades.</summary>
+    /// <summary>Strength of the effect, in hundredths for upgrades.</summary>
     public int Quantity { get; set; }
 
-    /// <summary>What had to make room for a rented thing, by slot, and comes back after it.</summary>
+    /// <summary>Items that a rented one has replaced, by slot. They are equipped again after the rental.</summary>
     public Dictionary<string, string> MadeRoom { get; init; } = [];
 }

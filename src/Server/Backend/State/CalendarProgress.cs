@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Which day of the login calendar comes next for a player, and when.</summary>
+/// <summary>A player's progress in the login calendar, and when the next day opens.</summary>
 public sealed class CalendarProgress
 {
     public int Round { get; set; }

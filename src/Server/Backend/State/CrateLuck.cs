@@ -1,13 +1,13 @@
 namespace Server;
 
-/// <summary>Where a player stands in the sequence of crates, so that luck never leaves him out for long.</summary>
+/// <summary>A player's position in the sequence of crates, which ensures that nobody has bad luck for long.</summary>
 public sealed class CrateLuck
 {
-    /// <summary>Crates won so far; decides which one comes next.</summary>
+    /// <summary>Crates won so far, which determine the next one.</summary>
     public int Won { get; set; }
 
     public int Opened { get; set; }
 
-    /// <summary>Crates opened since the last one that brought a hero along.</summary>
+    /// <summary>Crates opened since the last one with a new hero.</summary>
     public int SinceNewHero { get; set; }
 }

@@ -1,18 +1,19 @@
 namespace Server;
 
-/// <summary>One place in the row of crates won: free, locked, unlocking or ready.</summary>
+/// <summary>One slot in the row of won crates: free, locked, unlocking or ready.</summary>
 public sealed class CrateSlot
 {
     public const long kLocked = -1;
 
     public string Crate { get; set; } = "";
 
-    /// <summary>When the crate can be opened; -1 until its clock is started.</summary>
+    /// <summary>When the crate can be opened, in Unix seconds; <see cref="kLocked"/> until the player starts to unlock it.</summary>
     public long AvailableAt { get; set; } = kLocked;
 
+    /// <summary>Seconds that unlocking the crate takes.</summary>
     public int Duration { get; set; }
 
-    /// <summary>Which of the fixed first crates this is; -1 for one with drawn contents.</summary>
+    /// <summary>Index of the crate among the first ones with fixed contents; -1 if its contents are drawn.</summary>
     public int First { get; set; } = -1;
 
     public bool IsFree => Crate == "";

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How often things that are limited a day were done today.</summary>
+/// <summary>How often the player has done things today that are limited per day.</summary>
 public sealed class DailyCounts
 {
     public long Day { get; init; }

@@ -7,7 +7,7 @@ public sealed class GameRecord : ISeenRecord
 
     public Dictionary<string, int> Statistics { get; init; } = [];
 
-    /// <summary>Items that may be bought or claimed; owning them is another matter.</summary>
+    /// <summary>Items that the player may buy or claim, whether they own them or not.</summary>
     public List<string> Unlocked { get; init; } = [];
 
     public List<string> Owned { get; init; } = [];
@@ -25,73 +25,79 @@ public sealed class GameRecord : ISeenRecord
     public CrateLuck CrateLuck { get; init; } = new();
     public List<PlayedMatch> Matches { get; init; } = [];
 
-    /// <summary>Events whose prize was won.</summary>
+    /// <summary>Runs of events whose prize the player has won, by <see cref="Events.NameOf"/>.</summary>
     public List<string> EventsWon { get; init; } = [];
 
-    /// <summary>Sign-up lists with the time of signing up, and those on which the player was let in.</summary>
+    /// <summary>The player's sign-ups for runs of events, with the time of each.</summary>
     public Dictionary<string, long> SignUps { get; init; } = [];
 
+    /// <summary>Sign-ups with which the player is let in before the event begins.</summary>
     public List<string> Approved { get; init; } = [];
     public List<HeldReward> Held { get; set; } = [];
     public PassProgress Pass { get; set; } = new();
 
-    /// <summary>Those of which rewards still wait, and the last ones of other seasons: after a wrong date they go on.</summary>
+    /// <summary>Past passes with rewards that wait, and the last ones of other seasons, which continue after a wrong date.</summary>
     public List<PassProgress> EndedPasses { get; set; } = [];
     public Dictionary<string, TaskProgress> Tasks { get; init; } = [];
     public Dictionary<string, OfferHistory> Offers { get; init; } = [];
     public PocketMoney PocketMoney { get; init; } = new();
 
-    /// <summary>The latest ones, paid with what the wallet holds.</summary>
+    /// <summary>The latest orders, in case a client asks for one again.</summary>
     public List<SettledPurchase> Purchases { get; init; } = [];
 
     public List<MissionProgress> Missions { get; init; } = [];
 
-    /// <summary>What the player did outside matches and missions have yet to hear of.</summary>
+    /// <summary>What the player has done outside matches and missions haven't counted yet.</summary>
     public Dictionary<string, int> Done { get; init; } = [];
 
-    /// <summary>Kinds of mission that the player has had before; the first ones are chosen for him.</summary>
+    /// <summary>Types of mission that the player has had before. The first missions of each type are fixed.</summary>
     public List<string> HadMissions { get; init; } = [];
 
     public CalendarProgress Calendar { get; init; } = new();
     public Dictionary<int, WheelState> Wheels { get; init; } = [];
 
-    /// <summary>What has ended on the last few dates.</summary>
+    /// <summary>What has ended on the last few dates, in case one of them was wrong.</summary>
     public List<Lapsed> Lapsed { get; init; } = [];
 
-    /// <summary>By board.</summary>
+    /// <summary>Scores by the name of the leaderboard.</summary>
     public Dictionary<string, TrophiesWon> TrophiesWon { get; init; } = [];
 
-    /// <summary>Those of the game's people who were in the player's last match.</summary>
+    /// <summary>Ids of the bots in the player's last match.</summary>
     public List<string> Met { get; set; } = [];
 
-    /// <summary>How often the game's people asked to be friends, and when last.</summary>
+    /// <summary>Friend requests that the player has got from bots.</summary>
     public int AskedByPeople { get; set; }
 
+    /// <summary>When the last of them was sent, in Unix seconds.</summary>
     public long AskedByPeopleAt { get; set; }
 
-    /// <summary>When each message reached the inbox, and what became of it.</summary>
+    /// <summary>The messages in the player's inbox, by id.</summary>
     public Dictionary<string, InboxEntry> Inbox { get; init; } = [];
 
-    /// <summary>Whose invitation brought the player, and what invitations have paid him.</summary>
+    /// <summary>Id of the player whose invitation brought this one; empty if there is none.</summary>
     public string ReferredBy { get; set; } = "";
 
+    /// <summary>What the player has got for bringing friends, in total.</summary>
     public int ReferralPaid { get; set; }
 
-    /// <summary>Whoever brought the player has yet to hear that he has come.</summary>
+    /// <summary>True until the player who brought this one has been told that they have come.</summary>
     public bool OwesThanks { get; set; }
 
-    /// <summary>What he was paid for that; nothing once friends have brought him the most they can.</summary>
+    /// <summary>What that player got for it; 0 if they had already got as much as friends can bring.</summary>
     public int ReferrerPaid { get; set; }
 
-    /// <summary>The secret in the player's links; none until he makes one, and again after he has parted with somebody.</summary>
+    /// <summary>
+    /// The secret part of the player's invitation links; empty until a link is created, and after the player has removed or blocked somebody.
+    /// </summary>
     public string Invitation { get; set; } = "";
 
-    /// <summary>Counts that begin anew each day, such as the clips watched in one place.</summary>
+    /// <summary>Counts that start anew each day, such as the video ads watched in one place.</summary>
     public DailyCounts Today { get; set; } = new();
 
-    /// <summary>How many steps of the trophy road have paid, and the season that the trophies belong to.</summary>
+    /// <summary>Number of steps of the trophy road that have paid.</summary>
     public int LeagueLevelsPaid { get; set; }
 
+    /// <summary>The season to which the player's trophies belong.</summary>
     public int LeagueSeason { get; set; }
 
     IReadOnlyDictionary<string, int> ISeenRecord.Statistics => Statistics;
@@ -100,10 +106,10 @@ public sealed class GameRecord : ISeenRecord
     IReadOnlyDictionary<string, string> ISeenRecord.Equipped => Equipped;
     IReadOnlyDictionary<string, string> ISeenRecord.CustomInfo => CustomInfo;
 
-    /// <summary>The slot of the hero whose looks the player wears where nobody fights.</summary>
+    /// <summary>Slot of the hero whose look the player wears in modes without fights.</summary>
     public const string kLooks = "skin";
 
-    /// <summary>The one who fights for him.</summary>
+    /// <summary>Id of the hero with whom the player fights.</summary>
     public string ChosenHero => HeroRules.OfLevel(Equipped.GetValueOrDefault("hero", ""));
 
     public int Coins(string currency) => Wallet.GetValueOrDefault(currency);
@@ -116,6 +122,7 @@ public sealed class GameRecord : ISeenRecord
 
     public void Count(string statistic, int by = 1) => Statistics[statistic] = Statistic(statistic) + by;
 
+    /// <summary>Notes an action in the menus, for missions that count it.</summary>
     public void Did(string what) => Done[what] = Done.GetValueOrDefault(what) + 1;
 
     public static void AddOnce<T>(List<T> list, T item)

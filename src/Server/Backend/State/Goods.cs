@@ -2,5 +2,5 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>So many of one item, as the tables write it.</summary>
+/// <summary>A quantity of one item, as the tables contain it.</summary>
 public readonly record struct Goods([property: JsonPropertyName("id")] string Id, [property: JsonPropertyName("qt")] int Quantity);

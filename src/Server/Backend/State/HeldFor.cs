@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Why a reward is held; the numbers are those of the wire.</summary>
+/// <summary>Why a reward is held for a player. The numbers are those in messages.</summary>
 public enum HeldFor
 {
     Referral = 0,

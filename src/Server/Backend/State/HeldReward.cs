@@ -1,21 +1,21 @@
 namespace Server;
 
-/// <summary>A reward that waits until the player comes for it.</summary>
+/// <summary>A reward that waits until the player claims it.</summary>
 public sealed class HeldReward
 {
     public required string Id { get; init; }
     public required HeldFor For { get; init; }
     public List<Goods> Goods { get; init; } = [];
 
-    /// <summary>The level of a pass or league that it belongs to.</summary>
+    /// <summary>The level of the season pass or the step of the trophy road to which it belongs.</summary>
     public int Level { get; init; }
 
-    /// <summary>True for the golden side of a pass.</summary>
+    /// <summary>True for a golden reward of the season pass.</summary>
     public bool IsGolden { get; init; }
 
-    /// <summary>What it hangs on: an advertisement's place such as "cspd#2", a task, a day of the calendar.</summary>
+    /// <summary>What the reward belongs to: for example the place of a video ad, such as "cspd#2", or the id of a season pass.</summary>
     public string Subject { get; set; } = "";
 
-    /// <summary>When it is withdrawn; 0 means never.</summary>
+    /// <summary>When the reward expires, in Unix seconds; 0 if never.</summary>
     public long Expires { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>An account that somebody looks at: nobody changes anything in it, and of its record only what others see is there.</summary>
+/// <summary>An account as other players see it. It can't be changed, and contains only the public part of the game record.</summary>
 public interface ISeenAccount
 {
     string Id { get; }

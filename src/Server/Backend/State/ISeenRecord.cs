@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What others see of a player's record. Whoever only looks at him passes over all the rest, however long it is.</summary>
+/// <summary>The part of a game record that other players see. Reading only this part skips all the rest, however long it is.</summary>
 public interface ISeenRecord
 {
     IReadOnlyDictionary<string, int> Statistics { get; }

@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <summary>Something of a player's that time has ended. It comes back should the date have been wrong.</summary>
+/// <summary>Something of a player that has ended. It is restored if the date turns out to have been wrong.</summary>
 public sealed class Lapsed
 {
-    /// <summary>When it was taken from him.</summary>
+    /// <summary>When it ended, in Unix seconds.</summary>
     public long At { get; init; }
 
     public AppliedMod? Mod { get; init; }

@@ -1,14 +1,14 @@
 namespace Server;
 
-/// <summary>The trophies that a season took when it began.</summary>
+/// <summary>The trophies that a player lost when a season began.</summary>
 public sealed class LeagueCut
 {
-    /// <summary>The season to which they had belonged.</summary>
+    /// <summary>The season to which the trophies belonged before.</summary>
     public int Before { get; set; }
 
     public int Season { get; init; }
     public int Took { get; init; }
 
-    /// <summary>He has them again, because by the date that season is still to come.</summary>
+    /// <summary>True while the player has the trophies back, because the season hasn't begun by the present date.</summary>
     public bool IsGivenBack { get; set; }
 }

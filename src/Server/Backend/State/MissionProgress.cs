@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>One mission of a player.</summary>
+/// <summary>A mission of a player, with its progress.</summary>
 public sealed class MissionProgress
 {
     public required string Id { get; init; }
@@ -8,13 +8,13 @@ public sealed class MissionProgress
     public required string Goal { get; init; }
     public int Target { get; init; }
 
-    /// <summary>The stage of the pass that it belongs to; empty for those that renew.</summary>
+    /// <summary>The stage of the season pass to which the mission belongs; empty for missions that renew.</summary>
     public string Stage { get; init; } = "";
 
     public int Value { get; set; }
     public bool IsRewarded { get; set; }
     public long Ends { get; init; }
 
-    /// <summary>Its season has ended, in which the player had the golden pass.</summary>
+    /// <summary>True if the mission's season has ended and the player had the golden pass then.</summary>
     public bool WasGolden { get; set; }
 }

@@ -1,22 +1,23 @@
 namespace Server;
 
-/// <summary>How far a player is in the season pass that runs.</summary>
+/// <summary>A player's progress in the pass of one season.</summary>
 public sealed class PassProgress
 {
     public int Season { get; set; }
 
-    /// <summary>Those for which it was by other dates.</summary>
+    /// <summary>Other seasons to which the pass has belonged while the date was different.</summary>
     public List<int> OtherSeasons { get; init; } = [];
 
-    /// <summary>The only one of them that older games kept; else 0.</summary>
+    /// <summary>The only one of these seasons that older versions stored; 0 for none.</summary>
     public int Begun { init => OtherSeasons.AddRange(value == 0 ? [] : [value]); }
 
     public int Points { get; set; }
     public int Level { get; set; } = 1;
     public bool IsGolden { get; set; }
 
-    /// <summary>Up to which level rewards have been set aside, and up to which they were taken.</summary>
+    /// <summary>State of the free rewards.</summary>
     public PassTier Free { get; init; } = new();
 
+    /// <summary>State of the golden rewards.</summary>
     public PassTier Golden { get; init; } = new();
 }

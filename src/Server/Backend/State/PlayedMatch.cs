@@ -1,26 +1,26 @@
 namespace Server;
 
-/// <summary>A match that the rooms reported for a player, and what it paid.</summary>
+/// <summary>A match of a player, and what it has paid.</summary>
 public sealed class PlayedMatch
 {
     public required string Id { get; init; }
 
-    /// <summary>The room's own id of the match.</summary>
+    /// <summary>The room's id of the match.</summary>
     public required string RoomMatchId { get; init; }
 
     public required string EventId { get; init; }
     public required string Token { get; init; }
     public long StartedAt { get; set; }
 
-    /// <summary>The room has let the player in and any fee is paid.</summary>
+    /// <summary>True once the room has let the player in and any fee is paid.</summary>
     public bool IsEntered { get; set; }
 
-    /// <summary>The fee, for as long as the match has not come to its end.</summary>
+    /// <summary>The entry fee that the player has paid, until the match has ended.</summary>
     public Goods? Stake { get; set; }
 
-    /// <summary>He is out: so he is paid if nobody ever tells how the match went on.</summary>
+    /// <summary>The result of a player who was eliminated. It counts if the match breaks off.</summary>
     public MatchOutcome? Due { get; set; }
 
-    /// <summary>The answer to the player's end report, ready to be repeated; null while the match runs.</summary>
+    /// <summary>The answer to the client's report of the end, kept to be repeated; null while the match runs.</summary>
     public byte[]? Answer { get; set; }
 }

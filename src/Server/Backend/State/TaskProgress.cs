@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How far a player is with a counted task, and until when it counts.</summary>
+/// <summary>A player's progress in one round of a counted task, and when the round ends.</summary>
 public sealed class TaskProgress
 {
     public int Round { get; init; }

@@ -1,12 +1,12 @@
 namespace Server;
 
-/// <summary>Trophies won on a board in this round and in the one before.</summary>
+/// <summary>A player's score on a leaderboard, in the present round and the one before.</summary>
 public sealed class TrophiesWon
 {
     public int Season { get; init; }
     public int Now { get; set; }
     public int Before { get; set; }
 
-    /// <summary>The round in which he won something before this one: it goes on when this one's date was wrong.</summary>
+    /// <summary>The last round before in which the player scored. It continues if the present one came from a wrong date.</summary>
     public TrophiesWon? Earlier { get; set; }
 }

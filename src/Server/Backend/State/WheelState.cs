@@ -1,11 +1,14 @@
 namespace Server;
 
-/// <summary>What the next turn of a wheel will show, what the last one paid, and trades of things won twice that the player has not been told of.</summary>
+/// <summary>
+/// A reward wheel of a player: what the next turn will win, what the last one has won, and replacements for duplicates that the client hasn't asked for.
+/// </summary>
 public sealed class WheelState
 {
+    /// <summary>Index of the piece that the next turn will win; -1 until it is drawn.</summary>
     public int Drawn { get; set; } = -1;
 
-    /// <summary>The number of the next turn.</summary>
+    /// <summary>Number of the next turn.</summary>
     public int Turn { get; set; } = 1;
     public List<Goods> Won { get; set; } = [];
     public Dictionary<string, Goods> WonInstead { get; set; } = [];

@@ -3,10 +3,12 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>All accounts in one file. Every change is one transaction: it happens whole or not at all, whatever ends the process.</summary>
+/// <summary>
+/// Stores all accounts in one file. Each change is a transaction, which is saved as a whole or not at all, whatever ends the process.
+/// </summary>
 public sealed class AccountStore : IDisposable
 {
-    static readonly TimeSpan sTryAgainAfter = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan sRetryDelay = TimeSpan.FromSeconds(1);
 
     readonly Lock _gate = new();
     readonly FairQueue _queue = new();
@@ -17,7 +19,7 @@ public sealed class AccountStore : IDisposable
     public AccountStore(string dataFolder)
     {
         var path = Path.Combine(dataFolder, "accounts.db");
-        // Opening takes room too, and a full disk has no other.
+        // Opening the file also needs space, and on a full disk only the reserve has any.
         _reserve = new DiskReserve(dataFolder);
         _reserve.Release();
         _connection = StoreFile.Open(path, mustHoldAccounts: File.Exists(path) && ServerCertificate.IsIn(dataFolder));
@@ -28,6 +30,7 @@ public sealed class AccountStore : IDisposable
     /// <inheritdoc cref="IChatBook.TiesChanged"/>
     public event Action<string, bool>? TiesChanged;
 
+    /// <inheritdoc cref="IChatBook.Poked"/>
     public event Action<string>? Poked;
 
     /// <inheritdoc cref="IChatBook.LineForgotten"/>
@@ -36,17 +39,18 @@ public sealed class AccountStore : IDisposable
     /// <inheritdoc cref="IAccounts.SignedInOnlyOn"/>
     public event Action<string, string>? SignedInOnlyOn;
 
-    /// <summary>Something is sent to a player. Raised on any thread.</summary>
+    /// <summary>Raised on any thread when a push is sent to a player.</summary>
     public event Action<string, Api.Push>? Pushed;
 
     /// <summary>
-    /// Does the same on the store's own thread, when it is the turn of whom the calling thread works for; nobody's thread waits for it.
+    /// Like <see cref="Run"/>, but on the store's own thread, when it is the turn of the player for whom the calling thread works. No
+    /// thread has to wait for it.
     /// </summary>
     /// <param name="kind"><inheritdoc cref="FairQueue.Add" path="/param[@name='kind']"/></param>
     public Task<T> RunAsync<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null, string kind = "") =>
         _queue.AskAsync(Bill.Paying, () => Run(work, keep), kind);
 
-    /// <summary>Runs `work` as one transaction. It is taken back when `keep` says so of the result, or when `work` throws.</summary>
+    /// <summary>Runs `work` as one transaction. It is rolled back if `keep` returns false for the result, or if `work` throws.</summary>
     public T Run<T>(Func<StoreTransaction, T> work, Func<T, bool>? keep = null)
     {
         try
@@ -89,16 +93,16 @@ public sealed class AccountStore : IDisposable
     }
 
     /// <summary>
-    /// For what nobody will ask for a second time, whoever caused it: on a full disk it takes the reserve, and when that is used up it waits for room.
+    /// Runs work that must not be lost, since nobody will ask for it again. On a full disk it uses the reserve, and after that it waits until there is space.
     /// </summary>
     public async Task RunWhenThereIsRoom<T>(Func<StoreTransaction, T> work)
     {
         while (!await _queue.AskAsync(Bill.OfServer, () => RunIfThereIsRoom(work)).ConfigureAwait(false))
-            await Task.Delay(sTryAgainAfter).ConfigureAwait(false);
+            await Task.Delay(sRetryDelay).ConfigureAwait(false);
     }
 
-    /// <summary>On a full disk it takes the reserve.</summary>
-    /// <returns>False when that is used up, too: then nothing has changed.</returns>
+    /// <summary>Runs work that may use the reserve if the disk is full.</summary>
+    /// <returns>False if the reserve isn't enough either. Then nothing has changed.</returns>
     public bool RunIfThereIsRoom<T>(Func<StoreTransaction, T> work) => TryRun(work) || TryRunOnReserve(work);
 
     bool TryRunOnReserve<T>(Func<StoreTransaction, T> work)
@@ -125,7 +129,7 @@ public sealed class AccountStore : IDisposable
         }
     }
 
-    /// <summary>What was asked before is still done.</summary>
+    /// <summary>Finishes all work that was requested before, then closes the file.</summary>
     public void Dispose()
     {
         _queue.Close();

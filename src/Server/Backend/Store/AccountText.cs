@@ -4,18 +4,20 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Server;
 
-/// <summary>The text in which the store keeps an account. Whatever is read here is whole, so nobody else has to ask what may be missing.</summary>
+/// <summary>
+/// Converts accounts to and from the text in which they are stored. A text with missing parts is refused here, so no other code has to check for them.
+/// </summary>
 static class AccountText
 {
-    static readonly JsonSerializerOptions sWhole = Checked(), sSeen = Checked(LeaveOutWhatNobodySees);
+    static readonly JsonSerializerOptions sFullOptions = StrictOptions(), sPublicOptions = StrictOptions(KeepPublicPartOnly);
 
-    public static string Write(Account account) => JsonSerializer.Serialize(account, sWhole);
+    public static string Write(Account account) => JsonSerializer.Serialize(account, sFullOptions);
 
-    /// <summary>Null for a text that is damaged or lacks something.</summary>
-    public static Account? Read(string stored) => Try(() => JsonSerializer.Deserialize<Account>(stored, sWhole));
+    /// <summary>Reads an account; null if the text is damaged or lacks something.</summary>
+    public static Account? Read(string stored) => Try(() => JsonSerializer.Deserialize<Account>(stored, sFullOptions));
 
-    /// <summary>The same, of what others see.</summary>
-    public static ISeenAccount? ReadAsSeen(byte[] stored) => Try(() => JsonSerializer.Deserialize<Account>(stored, sSeen));
+    /// <summary>Reads only the part of an account that other players see; null if the text is damaged.</summary>
+    public static ISeenAccount? ReadAsSeen(byte[] stored) => Try(() => JsonSerializer.Deserialize<Account>(stored, sPublicOptions));
 
     static Account? Try(Func<Account?> read)
     {
@@ -29,30 +31,30 @@ static class AccountText
         }
     }
 
-    static JsonSerializerOptions Checked(params Action<JsonTypeInfo>[] and) => new()
+    static JsonSerializerOptions StrictOptions(params Action<JsonTypeInfo>[] and) => new()
     {
         RespectNullableAnnotations = true,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { RefuseGaps, info => Array.ForEach(and, modify => modify(info)) } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { RefuseEmptyEntries, info => Array.ForEach(and, modify => modify(info)) } },
     };
 
-    static void LeaveOutWhatNobodySees(JsonTypeInfo type)
+    static void KeepPublicPartOnly(JsonTypeInfo type)
     {
         if (type.Type != typeof(GameRecord)) return;
         foreach (var part in type.Properties.ToList())
             if (typeof(ISeenRecord).GetProperty(part.Name) is null) type.Properties.Remove(part);
     }
 
-    /// <summary>Of lists the reader checks only that they are there.</summary>
-    static void RefuseGaps(JsonTypeInfo type)
+    /// <summary>Refuses empty entries in lists and dictionaries. The JSON reader itself only checks that these exist.</summary>
+    static void RefuseEmptyEntries(JsonTypeInfo type)
     {
         if (type.Kind == JsonTypeInfoKind.Enumerable) type.OnDeserialized = list => Check((IEnumerable)list);
         if (type.Kind == JsonTypeInfoKind.Dictionary) type.OnDeserialized = entries => Check(((IDictionary)entries).Values);
     }
 
-    static void Check(IEnumerable things)
+    static void Check(IEnumerable entries)
     {
-        if (things is ICollection<int>) return;
-        foreach (object? thing in things)
-            if (thing is null) throw new JsonException("There is a gap in a list.");
+        if (entries is ICollection<int>) return;
+        foreach (object? entry in entries)
+            if (entry is null) throw new JsonException("There is a gap in a list.");
     }
 }

@@ -1,21 +1,21 @@
 namespace Server;
 
-/// <summary>A file that only holds room on the disk, for the day when there is no other.</summary>
+/// <summary>A file that only reserves space, to be released when the disk is full.</summary>
 sealed class DiskReserve(string dataFolder)
 {
-    const int kBytes = 512 * 1024, kBlock = 4096;
+    const int kReservedBytes = 512 * 1024, kBlockBytes = 4096;
 
     readonly string _path = Path.Combine(dataFolder, "reserve");
 
-    /// <summary>Takes as much of its room as there is.</summary>
+    /// <summary>Fills the file, as far as there is space.</summary>
     public void Hold()
     {
         try
         {
             using var file = new FileStream(_path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
-            // Noise, because a disk that compresses would keep no room for zeros.
-            var block = new byte[kBlock];
-            while (file.Length < kBytes)
+            // The content is random, since a disk with compression would reserve no space for zeros.
+            var block = new byte[kBlockBytes];
+            while (file.Length < kReservedBytes)
             {
                 Random.Shared.NextBytes(block);
                 file.Write(block);
@@ -23,7 +23,7 @@ sealed class DiskReserve(string dataFolder)
         }
         catch (IOException)
         {
-            // The disk is full: what did fit stays held.
+            // The disk is full. What has been written stays reserved.
         }
     }
 

@@ -2,10 +2,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>Opens the file of a store, whole and of this game's form. What keeps it from that is told with what to do about it.</summary>
+/// <summary>Opens the file of the store, checks it and updates it to this version of the game. Errors explain to the operator what to do.</summary>
 static class StoreFile
 {
-    const int kSqliteDamaged = 11, kSqliteNoStore = 26;
+    const int kSqliteDamaged = 11, kSqliteNotADatabase = 26;
 
     const string kRestore = "Put a backup in its place, without the files accounts.db-wal and accounts.db-shm";
 
@@ -30,7 +30,7 @@ static class StoreFile
             store.Dispose();
             throw new InvalidDataException(error.SqliteErrorCode switch
             {
-                kSqliteDamaged or kSqliteNoStore => Damaged(path, error.Message),
+                kSqliteDamaged or kSqliteNotADatabase => Damaged(path, error.Message),
                 _ => $"{path} can't be used: {error.Message} The file and its folder must belong to whoever starts the server.",
             }, error);
         }

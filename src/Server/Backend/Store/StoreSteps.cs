@@ -2,13 +2,15 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>Brings a store that an older game has saved to the form of this one.</summary>
+/// <summary>Updates a store that an older version of the game has saved.</summary>
 static class StoreSteps
 {
-    /// <summary>The first steps that a store has taken are its version. A step never changes once it was played with: add another below.</summary>
+    /// <summary>
+    /// The SQL of each update. A store's version is the number of updates that it has had. Never change one that was released: add another at the end.
+    /// </summary>
     static readonly string[] sSteps =
     [
-        // the first games did not count, so their stores hold these tables already
+        // The first versions didn't count updates, so their stores have these tables already.
         """
         CREATE TABLE IF NOT EXISTS accounts (
             id TEXT PRIMARY KEY, short_id TEXT NOT NULL UNIQUE, username TEXT NOT NULL UNIQUE COLLATE NOCASE,
@@ -31,7 +33,7 @@ static class StoreSteps
         CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID;
         """,
 
-        // Every question that players ask is answered from an index.
+        // Everything that players ask for is looked up in an index.
         """
         CREATE INDEX accounts_by_name ON accounts (name, id);
         CREATE INDEX friends_of ON friends (friend);
@@ -86,7 +88,7 @@ static class StoreSteps
 
         "ALTER TABLE devices ADD COLUMN used INTEGER NOT NULL DEFAULT 0;",
 
-        // What only its player's client reads is not read with his account.
+        // A document that only its player's client reads isn't read with the account any more.
         """
         CREATE TABLE documents (account TEXT PRIMARY KEY, document TEXT NOT NULL);
         INSERT INTO documents SELECT id, json_extract(data, '$.ClientDocument') FROM accounts
@@ -100,21 +102,21 @@ static class StoreSteps
 
         "CREATE INDEX reports_sent ON reports (account); CREATE INDEX reports_received ON reports (reported);",
 
-        // The host of a store that begins without players is nobody until he plays. Who it was in an older one has to be found out.
+        // A store without players has no host until the host plays. In an older store, the host still has to be found.
         "INSERT OR IGNORE INTO facts SELECT 'host', '' WHERE NOT EXISTS (SELECT 1 FROM accounts);",
     ];
 
-    /// <summary>All that are missing, or none.</summary>
+    /// <summary>Applies all missing updates, or none if one fails.</summary>
     public static void Take(SqliteConnection store)
     {
         using var transaction = store.BeginTransaction();
         using var command = store.CreateCommand();
         command.Transaction = transaction;
         command.CommandText = "PRAGMA user_version";
-        var taken = (int)(long)command.ExecuteScalar()!;
-        if (taken > sSteps.Length)
+        var version = (int)(long)command.ExecuteScalar()!;
+        if (version > sSteps.Length)
             throw new InvalidDataException("a newer version of the game has saved these accounts; play with that one.");
-        command.CommandText = string.Concat(sSteps.Skip(taken)) + $"PRAGMA user_version = {sSteps.Length};";
+        command.CommandText = string.Concat(sSteps.Skip(version)) + $"PRAGMA user_version = {sSteps.Length};";
         command.ExecuteNonQuery();
         transaction.Commit();
     }

@@ -3,28 +3,30 @@ using Protocol;
 
 namespace Server;
 
-/// <summary>The store as one transaction sees it. Accounts found here are written back at its end if they changed.</summary>
+/// <summary>Access to the store within one transaction. Accounts that were found here are saved at its end if they have changed.</summary>
 public sealed class StoreTransaction(SqliteConnection connection, SqliteTransaction transaction)
 {
-    /// <summary>What a question that goes through all accounts reads: one damaged record would end it, and with it the server's start.</summary>
+    /// <summary>
+    /// SQL for the data of an account in queries that read all accounts. Without it, one damaged record would end the query, and with it the server's start.
+    /// </summary>
     public const string kData = "iif(json_valid(data), data, '{}')";
 
-    /// <summary>Letters: several times what years of play leave behind.</summary>
+    /// <summary>Characters that an account may have, which is several times what years of play produce.</summary>
     const int kLargestAccount = 200_000;
 
-    /// <summary>Bytes that a player's own words may take besides his account, and those of one who has never finished a match.</summary>
-    const int kMostWritten = 500_000, kMostOfNewcomer = 20_000;
+    /// <summary>Bytes that texts by one player may take besides the account, and the same for players who have never finished a match.</summary>
+    const int kMaxBytesWritten = 500_000, kMaxBytesOfNewcomer = 20_000;
 
-    /// <summary>Bytes that each of them takes besides its letters.</summary>
+    /// <summary>Bytes that each of these texts takes besides its characters.</summary>
     public const int kRow = 200;
 
     readonly Dictionary<string, (Account Account, string Stored)> _found = [];
 
-    /// <summary>Letters that large accounts may have.</summary>
-    readonly Dictionary<string, int> _allowed = [];
+    /// <summary>The size in characters that large accounts had before the player's call, by id. They must not grow beyond it.</summary>
+    readonly Dictionary<string, int> _sizeBeforeCall = [];
 
-    /// <summary>Where players' own words are kept, with the columns of the words and of who wrote them.</summary>
-    static readonly Dictionary<string, (string Words, string Writer)> sWords = new()
+    /// <summary>Tables with texts by players, and their columns for the text and its author.</summary>
+    static readonly Dictionary<string, (string Words, string Writer)> sTextTables = new()
     {
         ["documents"] = ("document", "account"),
         ["links"] = ("address", "owner"),
@@ -33,8 +35,8 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         ["chat_lines"] = ("message", "sender"),
     };
 
-    static readonly string sWrittenBy = $"""
-        WITH written (text) AS ({string.Join(" UNION ALL ", sWords.Select(of => $"SELECT {of.Value.Words} FROM {of.Key} WHERE {of.Value.Writer} = $1"))})
+    static readonly string sBytesWrittenBy = $"""
+        WITH written (text) AS ({string.Join(" UNION ALL ", sTextTables.Select(of => $"SELECT {of.Value.Words} FROM {of.Key} WHERE {of.Value.Writer} = $1"))})
         SELECT coalesce(sum(length(CAST(text AS BLOB)) + $2), 0) FROM written
         """;
 
@@ -42,41 +44,43 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
 
     readonly Dictionary<string, ISeenAccount?> _read = [];
 
-    /// <summary>Players whose lists of friends and blocked players change here.</summary>
+    /// <summary>Players whose own lists of friends or blocked players have changed.</summary>
     public HashSet<string> WithNewTies { get; } = [];
 
-    /// <summary>Players whom somebody blocks or blocks no longer.</summary>
+    /// <summary>Players whom somebody has blocked or unblocked.</summary>
     public HashSet<string> WithNewBlocks { get; } = [];
 
-    /// <summary>Ids of those whom a friend has poked.</summary>
+    /// <summary>Ids of players and bots whom a friend has poked.</summary>
     public HashSet<string> Poked { get; } = [];
 
-    /// <summary>Lines that have made room, by their channels and numbers there.</summary>
+    /// <summary>Chat lines that were deleted to free space, by channel and number.</summary>
     public List<(string Channel, long Number)> Forgotten { get; } = [];
 
-    /// <summary>Players with the one computer on which they are still signed in; an empty one for those who have left for good.</summary>
+    /// <summary>Players who have signed in, with the only device on which they are signed in now; an empty one if their account was erased.</summary>
     public Dictionary<string, string> SignedInOnlyOn { get; } = [];
 
-    /// <summary>What goes to players' desktops when this is kept.</summary>
+    /// <summary>Pushes that are sent once the transaction is saved.</summary>
     public List<(string Receiver, Api.Push Push)> Pushes { get; } = [];
 
-    /// <summary>Null also for an account that is damaged: only its player is to notice that.</summary>
+    /// <summary>
+    /// Finds an account that may be changed. Returns null if there is none or if it is damaged, so that only its own player notices the damage.
+    /// </summary>
     public Account? Find(string id)
     {
         if (_found.TryGetValue(id, out var known))
             return known.Account;
         var stored = Query("SELECT data FROM accounts WHERE id = $1", row => row.GetString(0), id).FirstOrDefault();
-        // another player's copy would be saved as his
+        // The data of another account would be saved as that account.
         if (stored is null || AccountText.Read(stored) is not { } account || account.Id != id)
             return null;
         _found[id] = (account, stored);
         return account;
     }
 
-    /// <summary>The account is there, but can't be read.</summary>
+    /// <summary>Whether the account exists but can't be read.</summary>
     public bool IsDamaged(string id) => Find(id) is null && Query("SELECT 1 FROM accounts WHERE id = $1", _ => true, id).Count > 0;
 
-    /// <summary>An account that is only looked at.</summary>
+    /// <summary>Finds an account only to look at it; null if there is none or if it is damaged.</summary>
     public ISeenAccount? Read(string id)
     {
         if (_found.TryGetValue(id, out var known))
@@ -86,45 +90,49 @@ public sealed class StoreTransaction(SqliteConnection connection, SqliteTransact
         return _read[id] = Query("SELECT data FROM accounts WHERE id = $1", row => AccountText.ReadAsSeen(row.GetFieldValue<byte[]>(0)), id).FirstOrDefault();
     }
 
-    /// <summary>What time has added to an account is not held against its player.</summary>
+    /// <summary>Notes the size of an account before its player's call, so that what time has added isn't held against the player.</summary>
     public void Allow(Account account)
     {
         if (IsLarge(_found[account.Id].Stored))
-            _allowed[account.Id] = AccountText.Write(account).Length;
+            _sizeBeforeCall[account.Id] = AccountText.Write(account).Length;
     }
 
-    /// <summary>An account is full, and larger than before: its player could fill the disk, and keep everybody waiting who looks at him.</summary>
+    /// <summary>
+    /// Whether an account has become too large in this transaction. Its player could fill the disk, and slow down others who look at it.
+    /// </summary>
     public bool Overfills => _found.Values.Any(found => IsLarge(found.Stored) && AccountText.Write(found.Account).Length is var size && size > kLargestAccount
-        && size > _allowed.GetValueOrDefault(found.Account.Id, found.Stored.Length));
+        && size > _sizeBeforeCall.GetValueOrDefault(found.Account.Id, found.Stored.Length));
 
-    /// <summary>Keeps a player's own words, in place of those that had the same key. Nothing else may: what is kept here is counted.</summary>
+    /// <summary>
+    /// Stores a text by a player, in place of the one with the same key. All such texts must be stored here, since only these tables are counted.
+    /// </summary>
     public void Write(string table, params (string Column, object Value)[] row)
     {
-        if (!sWords.ContainsKey(table))
+        if (!sTextTables.ContainsKey(table))
             throw new ArgumentException($"Nobody counts what players write into {table}.", nameof(table));
         _hasWritten = true;
         Execute($"INSERT OR REPLACE INTO {table} ({string.Join(", ", row.Select(part => part.Column))}) "
             + $"VALUES ({string.Join(", ", row.Select((_, i) => $"${i + 1}"))})", [.. row.Select(part => part.Value)]);
     }
 
-    /// <summary>Old lines of a player's chats make room for what he has written here.</summary>
+    /// <summary>Deletes old chat lines of a player who has written something here and has too much stored.</summary>
     public void MakeRoomFor(ISeenAccount account)
     {
-        if (_hasWritten && TooMuchOf(account) is var bytes and > 0)
+        if (_hasWritten && ExcessBytesOf(account) is var bytes and > 0)
             ChatLines.Shorten(this, account.Id, bytes);
     }
 
-    /// <summary>He has written here, and all of his is more than he may keep: accounts are free, the disk is not.</summary>
-    public bool IsTooMuchOf(ISeenAccount account) => _hasWritten && TooMuchOf(account) > 0;
+    /// <summary>Whether the player has written something here and has too much stored. Accounts are free, but disk space isn't.</summary>
+    public bool IsTooMuchOf(ISeenAccount account) => _hasWritten && ExcessBytesOf(account) > 0;
 
-    long TooMuchOf(ISeenAccount account) => Query(sWrittenBy, row => row.GetInt64(0), account.Id, kRow)[0]
-        - (account.Game?.Statistic(PlayerStatistics.MATCHES) > 0 ? kMostWritten : kMostOfNewcomer);
+    long ExcessBytesOf(ISeenAccount account) => Query(sBytesWrittenBy, row => row.GetInt64(0), account.Id, kRow)[0]
+        - (account.Game?.Statistic(PlayerStatistics.MATCHES) > 0 ? kMaxBytesWritten : kMaxBytesOfNewcomer);
 
     static bool IsLarge(string stored) => stored.Length > kLargestAccount / 2;
 
     public void Add(Account account) => _found.Add(account.Id, (account, ""));
 
-    /// <summary>Removes an account and every trace that leads to it.</summary>
+    /// <summary>Erases an account and everything that refers to it.</summary>
     public void Erase(Account account)
     {
         _found.Remove(account.Id);

@@ -5,7 +5,7 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Rooms;
 
-/// <summary>Takes where people say that they and their bots are, and tells everybody, as often as the room's rate says.</summary>
+/// <summary>Takes the positions that players report for themselves and their bots, and sends them to everybody at the room's rate.</summary>
 sealed class ActorMoves(ActorRoom room)
 {
     readonly PositionBoard mBoard = new(room.State);
@@ -15,7 +15,7 @@ sealed class ActorMoves(ActorRoom room)
     {
         if (room.World.Now < mNext) return;
         mNext = room.World.Now + TimeSpan.FromSeconds(1.0 / room.Settings.refreshRate);
-        // Minimised games keep all that they hear, and in a lobby they may rest for hours.
+        // In a lobby, nothing is sent while nobody moves: minimised clients store all messages, and may stay there for hours.
         if (room.IsPlaying || !mBoard.IsStill) room.SendToAll(AcsContract.SILENT_DIFF, mBoard.TakeMessage());
     }
 
@@ -43,18 +43,18 @@ sealed class ActorMoves(ActorRoom room)
         }
     }
 
-    /// <summary>One thing of a figure that is told in full.</summary>
+    /// <summary>Takes one component of a figure that was sent in full.</summary>
     public void Take(Occupant sender, Occupant actor, Comp moving, KeyValues data)
     {
         IPlaced? before = PlaceOf(actor);
         bool isPlace = moving.Data == before;
         moving.Data = StateHelper.CompFromSFS(data, actor.Id).Data;
-        if (isPlace && before is not null && moving.Data is IPlaced place) KeepWithinReach(sender, actor, before.Place, place);
+        if (isPlace && before is not null && moving.Data is IPlaced place) LimitToReach(sender, actor, before.Place, place);
         if (room.IsPlaying && actor == sender) sender.IsReady = true;
         mBoard.Moved(actor.Actor);
     }
 
-    /// <summary>He stands somewhere else, without walking there.</summary>
+    /// <summary>Puts a figure somewhere else at once.</summary>
     public void PutAt(Occupant actor, Vector2 there)
     {
         if (PlaceOf(actor) is not { } place) return;
@@ -62,7 +62,7 @@ sealed class ActorMoves(ActorRoom room)
         mBoard.Moved(actor.Actor);
     }
 
-    /// <summary>A figure that the room itself moves.</summary>
+    /// <summary>Moves a figure that the room itself controls.</summary>
     public void MoveTo(Occupant actor, Position place)
     {
         if (actor.Actor.FindOneComp(Types.POSITION, actor.Id) is not { } comp) return;
@@ -70,20 +70,22 @@ sealed class ActorMoves(ActorRoom room)
         mBoard.Moved(actor.Actor);
     }
 
-    /// <summary>Takes over what somebody tells of his figure or of a bot's, but for a place where it can't be.</summary>
+    /// <summary>Applies what a player reports about their own figure or a bot's, except a position that it can't have reached.</summary>
     bool Move(Occupant sender, Occupant actor, ref InlineReader reader)
     {
         IPlaced? place = PlaceOf(actor);
         var before = place?.Place ?? default;
         bool isWhole = mBoard.Take(actor.Actor, ref reader);
-        if (place is not null) KeepWithinReach(sender, actor, before, place);
+        if (place is not null) LimitToReach(sender, actor, before, place);
         return isWhole;
     }
 
-    /// <summary>Where his figure stands. Who has fought here keeps a fighter's place, too, when the room plays something else.</summary>
+    /// <summary>
+    /// The component with the figure's position. Players who have fought here also keep the one of a fighter when the room plays something else.
+    /// </summary>
     IPlaced? PlaceOf(Occupant actor) => actor.Actor.FindOneComp(room.Match?.PlaceType ?? Types.POSITION, actor.Id)?.Data as IPlaced;
 
-    void KeepWithinReach(Occupant sender, Occupant actor, (int X, int Y) before, IPlaced place)
+    void LimitToReach(Occupant sender, Occupant actor, (int X, int Y) before, IPlaced place)
     {
         var now = place.Place;
         if (before == now || room.Match is null) return;

@@ -4,12 +4,12 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Rooms;
 
-/// <summary>Takes what the players of a room of actors send, and gives it to who decides about it.</summary>
+/// <summary>Receives the messages of players in an actor room, and passes each to the part of the room that decides about it.</summary>
 sealed class ActorOrders(ActorRoom room, Lobby lobby, ActorMoves moves)
 {
     public void Take(Occupant sender, Visitor visitor, string command, KeyValues data)
     {
-        // Programs report their latency by themselves; that is no sign of a player.
+        // Clients report their latency by themselves, so that doesn't show that the player is active.
         if (command != AcsContract.COMPUPDATE || data.GetText("t") != Types.UPDATABLE_LATENCY) sender.LastSign = room.World.Now;
         switch (command)
         {
@@ -36,7 +36,7 @@ sealed class ActorOrders(ActorRoom room, Lobby lobby, ActorMoves moves)
         else if (!actor.IsSpectator) room.Match?.ReceiveComponent(sender, actor, type, id, d);
     }
 
-    /// <summary>What a player may say about himself in any room.</summary>
+    /// <summary>Handles a component that players may send about themselves in any room. Returns false for all others.</summary>
     bool ReceiveOwnComponent(Occupant sender, string type, KeyValues d)
     {
         switch (type)
@@ -63,7 +63,7 @@ sealed class ActorOrders(ActorRoom room, Lobby lobby, ActorMoves moves)
         room.SetActive(sender, isActive);
         room.Match?.AttentionChanged(sender);
         if (!isActive) return;
-        // While in the background the program may have lost messages: it gets everything anew.
+        // A minimised client may have lost messages, so it gets the whole state again.
         room.State.Flush();
         room.SendFull(visitor);
         visitor.Send(AcsContract.BACK_FROM_BACKGROUND, new KeyValues());
@@ -76,14 +76,14 @@ sealed class ActorOrders(ActorRoom room, Lobby lobby, ActorMoves moves)
         room.Match.ReceiveAction(sender, actor, type, data.GetObject(RequestKeys.ACTION_DATA) ?? new KeyValues());
     }
 
-    /// <summary>The bot that a player speaks for, when it is his; without a name he speaks for himself.</summary>
+    /// <summary>The bot for which a player sends something, if it is theirs; otherwise null. Without an id, players speak for themselves.</summary>
     Occupant? ActingFor(Occupant sender, string? actorId)
     {
         if (string.IsNullOrEmpty(actorId) || actorId == sender.Id.Text) return sender;
         return room.Find(actorId) is { } bot && room.Owns(sender, bot) ? bot : null;
     }
 
-    /// <summary>In a private lobby the host decides alone.</summary>
+    /// <summary>Kicks a player from a private lobby, where the host decides alone.</summary>
     void Kick(Occupant sender, string playerId)
     {
         if (room.IsPublic || room.IsPlaying || sender != room.Host || room.OnlyStandsIn(sender.Account)) return;

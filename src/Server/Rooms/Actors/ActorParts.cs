@@ -3,7 +3,7 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Rooms;
 
-/// <summary>The components by which a room introduces a player.</summary>
+/// <summary>Creates the components with which a room describes a player.</summary>
 static class ActorParts
 {
     public static void Describe(RoomState state, Actor actor, Occupant occupant)

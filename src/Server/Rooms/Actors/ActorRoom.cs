@@ -8,8 +8,8 @@ using Timer = Protocol.Rooms.Acs.Timer;
 namespace Server.Rooms;
 
 /// <summary>
-/// A room of actors and components: a lobby that fills up, counts down and holds one match after the other.
-/// What is special about a match is known to its <see cref="Match"/> alone.
+/// A room whose state consists of actors with components. Its lobby fills up, counts down and holds one match after another. Everything special about
+/// a mode is in its <see cref="Match"/>.
 /// </summary>
 public sealed class ActorRoom : Room
 {
@@ -42,7 +42,9 @@ public sealed class ActorRoom : Room
     public IEnumerable<Occupant> Players => mOccupants.Where(o => !o.IsSpectator);
     public IEnumerable<Occupant> People => mOccupants.Where(o => !o.IsBot);
 
-    /// <summary>The household of each program that plays, and whether its scene is open. Nobody waits for one that is minimised.</summary>
+    /// <summary>
+    /// The household of each player's client, and whether its scene is open. Minimised clients aren't listed, since nobody waits for them.
+    /// </summary>
     public IEnumerable<(string Household, bool IsOpen)> Scenes =>
         People.Where(o => !o.IsSpectator && o.Visitor is not null && o.IsActive).Select(o => (o.Visitor!.Place, o.IsReady));
 
@@ -52,15 +54,15 @@ public sealed class ActorRoom : Room
     public override bool IsLocked { get => mSettings.LockRoom; set => mSettings.LockRoom = value; }
     public override bool IsPlaying => Match is not null;
     public override bool IsOver => mOccupants.TrueForAll(static o => o.IsBot);
-    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !IsLocked && TakesOneMore;
+    public override bool HasPlace => IsPublic && mLobby.TakesPlayers && !IsLocked && HasSeatForPlayer;
 
-    /// <summary>Whoever comes now can play, if need be in place of a bot.</summary>
-    bool TakesOneMore => mLobby.TakesFriends && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
+    /// <summary>True if a player who joins now can play, if necessary in place of a bot.</summary>
+    bool HasSeatForPlayer => mLobby.TakesFriends && (PlayerCount < mSettings.maxPlayers || HasSpareBot);
 
     int PlayerCount => Players.Count();
     bool HasSpareBot => mLobby.TakesFriends && Players.Any(o => o.IsBot);
 
-    /// <summary>Called once, when it is known whether all may come.</summary>
+    /// <summary>Creates the room's first components. Called once, when it is known whether the room is public.</summary>
     public void Open()
     {
         mSettings.isPublic = IsPublic;
@@ -71,7 +73,7 @@ public sealed class ActorRoom : Room
 
     public void PeopleChanged() => mLobby.PeopleChanged();
 
-    // every message asks these two, so they leave no garbage
+    // These two are called for every message, so they allocate nothing.
     public Occupant? Find(string actorId)
     {
         foreach (Occupant occupant in mOccupants)
@@ -88,7 +90,7 @@ public sealed class ActorRoom : Room
 
     public Occupant? OfAccount(string playerId) => mOccupants.Find(o => o.Account.Id == playerId);
 
-    /// <summary>What the accounts must know of any match; the match adds how it ended for him.</summary>
+    /// <summary>The part of a player's result that is the same in all modes. The match adds how it ended for the player.</summary>
     public MatchOutcome OutcomeOf(Occupant player) => new()
     {
         RoomMatchId = mSettings.MatchId,
@@ -101,9 +103,9 @@ public sealed class ActorRoom : Room
 
     public override ErrorCode Refuses(RoomPlayer account, JoinAs joinAs)
     {
-        if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // his seat is kept
+        if (OfAccount(account.Id) is not null) return ErrorCode.NONE;   // the player's seat is kept
         if (HasKicked(account)) return ErrorCode.KICKED_FROM_GAME;
-        if (joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account) && TakesOneMore) return ErrorCode.NONE;
+        if (joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account) && HasSeatForPlayer) return ErrorCode.NONE;
         bool mayWatch = joinAs is JoinAs.SPECTATOR_ONLY or JoinAs.PLAYER_THEN_SPECTATOR;
         if (mayWatch) return mOccupants.Count(o => o.IsSpectator) < World.Lobby.Spectators ? ErrorCode.NONE : ErrorCode.SPECTATORS_FULL;
         return IsPlaying ? ErrorCode.GAME_ALREADY_STARTED : ErrorCode.GAME_FULL;
@@ -137,14 +139,14 @@ public sealed class ActorRoom : Room
         occupant.Account = visitor.Account!;
         State.Set(occupant.Actor, Types.AVATAR, ActorParts.AvatarOf(occupant.Account));
         State.Set(occupant.Actor, Types.PLAYERGAME, ActorParts.RecordOf(occupant.Account));
-        // In a match only its own rules change a hero.
+        // During a match, only its own rules change a hero.
         if (!IsPlaying || occupant.IsSpectator) TakeHero(occupant);
         State.Flush();
     }
 
     protected override void TellWhoMayFollow(string[] names) => State.Set(Game, Types.MAY_FOLLOW, new MayFollow { names = [.. names] });
 
-    /// <summary>He plays the hero of his account, at the level which that has reached.</summary>
+    /// <summary>Gives the player the hero of their account, at the level that it has reached.</summary>
     public void TakeHero(Occupant occupant)
     {
         occupant.Hero = World.Heroes.Build(occupant.Account);
@@ -157,7 +159,7 @@ public sealed class ActorRoom : Room
         Admit(visitor);
         if (OfAccount(account.Id) is { } known)
         {
-            Return(known, visitor);
+            Rejoin(known, visitor);
             return;
         }
         bool mayPlay = joinAs != JoinAs.SPECTATOR_ONLY && IsOpenTo(account);
@@ -169,16 +171,16 @@ public sealed class ActorRoom : Room
         Occupant occupant = Add(account, World.Heroes.Build(account), isBot: false, isSpectator: !plays, visitor, visitor.Follows, cameTooLate);
         if (moved is not null) AddBot(moved.Account, moved.Hero);
         ChooseHost();
-        // The newcomer gets the whole room, the others only the difference.
+        // The newcomer gets the whole state, the others only the difference.
         State.Flush();
-        Greet(visitor);
+        SendWelcome(visitor);
         mLobby.PeopleChanged();
     }
 
-    /// <summary>On which side somebody sits down who comes alone.</summary>
+    /// <summary>The side on which somebody who comes alone will sit.</summary>
     public int NextSide => LobbyRules.SideOf(mSeating.FreeSeat(null));
 
-    /// <param name="friendId">Whose side it takes.</param>
+    /// <param name="friendId">Id of the player on whose side the bot sits.</param>
     public void AddBot(RoomPlayer account, HeroNumbers hero, string friendId = "")
     {
         Occupant bot = Add(account, hero, isBot: true, isSpectator: false, visitor: null, friendId);
@@ -191,7 +193,7 @@ public sealed class ActorRoom : Room
         if (!mLobby.TakesPlayers || !People.Any() || Keeps(person)) return false;
         if (PlayerCount >= mSettings.maxPlayers && mSeating.SpareBot(mSeating.SideOf(friendId)) is { } spare) Remove(spare);
         if (PlayerCount >= mSettings.maxPlayers) return false;
-        // His record names his hero and level, but no steps of the way there.
+        // The bot's record contains the hero and its level, but not the upgrades on the way there.
         HeroNumbers known = World.Heroes.Build(person);
         AddBot(person, World.Heroes.Build(known.BaseId, known.Level, known.SkinId), friendId);
         mLobby.PeopleChanged();
@@ -207,7 +209,7 @@ public sealed class ActorRoom : Room
         Dismiss(visitor);
         if (occupant is null) return;
         occupant.Visitor = null;
-        // Where strangers wait somebody else takes his place, and he finds another as soon: nobody's team begins one short.
+        // In a public lobby somebody else takes the seat, and the player finds another room just as fast. So no team begins one short.
         bool keepsSeat = IsPlaying || !IsPublic;
         if (byChoice || occupant.IsSpectator || !keepsSeat)
         {
@@ -216,13 +218,13 @@ public sealed class ActorRoom : Room
         else
         {
             KeepSeat(occupant);
-            // In a lobby his figure flickers like that of somebody who looks elsewhere.
+            // In a lobby, the figure flickers like that of a player who has minimised the game.
             if (!IsPlaying) SetActive(occupant, false);
         }
         State.Flush();
     }
 
-    /// <summary>He may not play here after all.</summary>
+    /// <summary>Evicts a player who turns out not to be admitted, and tells them why.</summary>
     public void SendHome(Occupant occupant, Admission why)
     {
         if (!mOccupants.Contains(occupant)) return;
@@ -230,7 +232,7 @@ public sealed class ActorRoom : Room
         Evict(occupant, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
     }
 
-    /// <summary>Puts a player out; his program hears why.</summary>
+    /// <summary>Evicts a player, and tells their client why. Players who were only inactive in a match can return to it for a while.</summary>
     public void Evict(Occupant occupant, LeaveGameReason reason)
     {
         if (reason == LeaveGameReason.EVICT_KICKED) KeepOut(occupant.Account);
@@ -240,7 +242,7 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
-    /// <summary>He has some time to come back; until then the others see that he is cut off.</summary>
+    /// <summary>Keeps the seat of a disconnected player for some time. The others see that they are disconnected.</summary>
     void KeepSeat(Occupant occupant)
     {
         double seconds = IsPlaying ? World.Lobby.KeepSeat.Match : World.Lobby.KeepSeat.Lobby;
@@ -249,7 +251,7 @@ public sealed class ActorRoom : Room
         Match?.CutOff(occupant);
     }
 
-    /// <summary>His program hears why, and nothing more from here; his actor still stands in the room.</summary>
+    /// <summary>Disconnects the player from the room and tells their client why. Their actor stays in the room.</summary>
     public void Disconnect(Occupant occupant, LeaveGameReason reason)
     {
         if (occupant.Visitor is not { } visitor) return;
@@ -258,7 +260,7 @@ public sealed class ActorRoom : Room
         Dismiss(visitor);
     }
 
-    /// <summary>Takes somebody out for good; who leaves a running match stays listed as gone.</summary>
+    /// <summary>Removes a player or bot for good. Players who leave a running match stay in the list of those who have left.</summary>
     public void Remove(Occupant occupant)
     {
         if (!mOccupants.Remove(occupant)) return;
@@ -273,7 +275,9 @@ public sealed class ActorRoom : Room
         State.Flush();
     }
 
-    /// <summary>He may read his rank for long: the end of the match and the lobby after it are not his any more.</summary>
+    /// <summary>
+    /// Called when a player leaves a running match by choice. They may stay at the results, but get neither the end of the match nor the lobby after it.
+    /// </summary>
     public void LeaveMidway(Occupant sender, Visitor visitor)
     {
         Remove(sender);
@@ -281,7 +285,7 @@ public sealed class ActorRoom : Room
         LetRead(sender.Account);
     }
 
-    /// <summary>Turns a spectator into a player.</summary>
+    /// <summary>Turns a spectator into a player. Returns false if that isn't possible.</summary>
     public bool Promote(Occupant occupant)
     {
         if (!occupant.IsSpectator || !mLobby.TakesFriends || PlayerCount >= mSettings.maxPlayers && !HasSpareBot) return false;
@@ -295,7 +299,7 @@ public sealed class ActorRoom : Room
         return true;
     }
 
-    /// <summary>Turns a player into a spectator.</summary>
+    /// <summary>Turns a player into a spectator. Returns false if that isn't possible.</summary>
     public bool LetWatch(Occupant occupant)
     {
         if (occupant.IsSpectator || IsPlaying || mOccupants.Count(o => o.IsSpectator) >= World.Lobby.Spectators) return false;
@@ -312,7 +316,7 @@ public sealed class ActorRoom : Room
         occupant.Actor = CreateActor(occupant);
     }
 
-    /// <summary>Only a whole state tells a program that its own actor has changed.</summary>
+    /// <summary>Sends the player the whole state. A client doesn't notice in any other way that its own actor has changed.</summary>
     void TellReseated(Occupant occupant)
     {
         State.Flush();
@@ -320,13 +324,13 @@ public sealed class ActorRoom : Room
         mLobby.PeopleChanged();
     }
 
-    /// <summary>Somebody has come or gone: maybe another one leads now. A public room has no host: it fills up and begins by itself.</summary>
+    /// <summary>Chooses the host anew after somebody has come or gone. A public room has none, since it fills up and begins by itself.</summary>
     void ChooseHost()
     {
         if (IsPublic) return;
         Occupant? before = Host;
         bool stoodIn = before is not null && OnlyStandsIn(before.Account);
-        // for a while the others wait for a host who is cut off
+        // The others wait for a while for a host who is disconnected.
         List<Occupant> people = [.. People.Where(o => o.Visitor is not null || o == before)];
         List<Occupant> players = people.FindAll(o => !o.IsSpectator);
         if (ChooseLeader(players.Count > 0 ? players : people, before) is not { } host) return;
@@ -341,20 +345,20 @@ public sealed class ActorRoom : Room
         State.Set(occupant.Actor, Types.STARTED, new Started());
         State.Set(occupant.Actor, Types.UPDATE_SETTINGS, new UpdateSettings());
         if (!occupant.IsSpectator || !mSettings.LockRoom) return;
-        // behind the lock he could neither take a place nor begin
+        // In a locked room, a spectator could neither become a player nor begin the match.
         mSettings.LockRoom = false;
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
     }
 
     void TellHost(Occupant host) => State.Set(Game, Types.HOST, new Host { HostId = host.Id, StandsIn = OnlyStandsIn(host.Account) });
 
-    /// <summary>The room plays something else from now on.</summary>
+    /// <summary>Changes what the room plays.</summary>
     public void ChangePlan(RoomPlan plan)
     {
         Plan = plan;
         RoomSettings.Apply(World, plan, mSettings);
         State.Set(Game, Types.GENERAL_SETTINGS, mSettings);
-        // Only people must fit into the new match; bots fill what they leave.
+        // Only players must fit into the new match. Bots that don't fit are removed.
         while (PlayerCount > mSettings.maxPlayers && mSeating.SpareBot() is { } spare) Remove(spare);
     }
 
@@ -368,7 +372,9 @@ public sealed class ActorRoom : Room
 
     public void SendFullToAll() => SendToAll(AcsContract.FULLGAME, WholeState());
 
-    /// <summary>Programs run timers down by themselves; who gets one later needs what is left of it by now.</summary>
+    /// <summary>
+    /// The whole state of the room. Clients count timers down themselves, so one that is sent later must contain the time that is left.
+    /// </summary>
     KeyValues WholeState()
     {
         foreach (var (timer, end) in mTimers) timer.TimeLeft = Math.Max(0, (int)(end - World.Now).TotalMilliseconds);
@@ -379,7 +385,7 @@ public sealed class ActorRoom : Room
     {
         if (Find(visitor) is not { } sender) return;
         mOrders.Take(sender, visitor, command, data);
-        // Who changes things faster than anybody can see them lets the next step tell what has become of them.
+        // If a player changes things faster than anybody can see, the next step sends the result.
         if (State.HasNews && sender.News.Takes(1, World.Now)) State.Flush();
     }
 
@@ -392,11 +398,11 @@ public sealed class ActorRoom : Room
         mMoves.Step();
     }
 
-    /// <summary>Bots, and characters of people who are cut off, are played by the owner of their squad.</summary>
+    /// <summary>Whether a player's client plays this bot. All bots of a squad are played by its owner.</summary>
     public bool Owns(Occupant sender, Occupant other) =>
         other.IsBot && State.Find(Types.SQUAD, other.SquadId)?.FindOne<SquadOwner>(Types.SQUAD_COMP_OWNER)?.pid == sender.Id.Text;
 
-    void Return(Occupant occupant, Visitor visitor)
+    void Rejoin(Occupant occupant, Visitor visitor)
     {
         CutOld(occupant.Visitor, visitor);
         occupant.Visitor = visitor;
@@ -404,19 +410,19 @@ public sealed class ActorRoom : Room
         occupant.SeatExpires?.Cancel();
         occupant.JudgeAnew(World);
         if (!occupant.IsActive) SetActive(occupant, true);
-        // By this component a program knows that it comes back into a running match.
+        // This component shows the client that it returns to a running match.
         if (IsPlaying) State.Set(occupant.Actor, Types.DISCONNECTED, new DisconnectedData());
         else State.Drop(occupant.Actor, Types.DISCONNECTED);
-        // The host may have left while nobody else was there to follow him.
+        // The host may have left while there was nobody else to take over.
         ChooseHost();
         State.Flush();
-        Greet(visitor);
+        SendWelcome(visitor);
         Match?.CameBack(occupant);
         State.Flush();
     }
 
-    /// <summary>The state goes first: whoever hears "entered" looks at the room at once.</summary>
-    void Greet(Visitor visitor)
+    /// <summary>Sends the state and then the message that the player has entered, on which the client looks at the state.</summary>
+    void SendWelcome(Visitor visitor)
     {
         SendFull(visitor);
         visitor.Send(AcsContract.GAMEENTERED, new KeyValues(1).PutUtf(ResponseKeys.GAME_ROOM, Name));
@@ -473,11 +479,11 @@ public sealed class ActorRoom : Room
         State.Set(occupant.Actor, Types.IS_ACTIVE, new Active { IsActive = isActive });
     }
 
-    /// <summary>Starts a countdown that all programs run down by themselves.</summary>
+    /// <summary>Starts a countdown that clients run down by themselves.</summary>
     public void StartTimer(Actor actor, string id, double seconds)
     {
         int ms = (int)(seconds * 1000);
-        // A timer that stands at its full length counts as not started.
+        // Clients take a timer at its full length as not started.
         var timer = new Timer { TimeLeft = Math.Max(ms - 1, 0), TimeFull = ms };
         mTimers.RemoveAll(running => running.End < World.Now);
         mTimers.Add((timer, World.Now + TimeSpan.FromSeconds(seconds)));

@@ -3,17 +3,17 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Who comes into a waiting room of actors: people as strong as those who wait, and on either side alike.</summary>
+/// <summary>Fills the lobby of an actor room with bots that are as strong as the waiting players, so that both sides are equally strong.</summary>
 sealed class BotCrew(ActorRoom room) : Arrivals(room)
 {
-    // between two emotes of the crew, in seconds
-    const double kShowsAfter = 1.5, kShowsWithin = 4;
+    // The shortest time between two emotes of the bots, and the random time that is added at most, in seconds.
+    const double kMinEmoteDelay = 1.5, kRandomEmoteDelay = 4;
     const int kEmotes = 12;
 
-    /// <summary>So many have about as many trophies as the players.</summary>
-    const int kEquals = 24;
+    /// <summary>Number of bots to choose from, whose trophies are nearest to those of the players.</summary>
+    const int kCandidates = 24;
 
-    Schedule.Entry? mMood;
+    Schedule.Entry? mNextEmote;
 
     protected override bool TakesMore =>
         !room.IsPlaying && room.Players.Count() < room.Settings.minAutoStart && !room.Players.All(o => o.IsBot);
@@ -21,7 +21,7 @@ sealed class BotCrew(ActorRoom room) : Arrivals(room)
     protected override void LetIn(IReadOnlyList<RoomPlayer> people)
     {
         Add(people);
-        mMood ??= ShowSoon();
+        mNextEmote ??= ScheduleEmote();
         room.PeopleChanged();
     }
 
@@ -30,15 +30,16 @@ sealed class BotCrew(ActorRoom room) : Arrivals(room)
         Random chance = room.World.Chance;
         int wanted = (int)room.Players.Where(o => !o.IsBot).Average(o => o.Account.Trophies);
         int longest = room.World.Modes[room.Plan.Mode].LongestName;
-        var equals = room.Strangers(people).Where(p => p.Name.Length <= longest).OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(kEquals);
+        var equals = room.Strangers(people).Where(p => p.Name.Length <= longest).OrderBy(p => Math.Abs(p.Trophies - wanted)).Take(kCandidates);
         if (room.Choose(equals, CountAlike) is not { } bot) return;
         HeroNumbers own = room.World.Heroes.Build(bot);
         int usual = (int)Math.Round(room.Players.Where(o => !o.IsBot).Average(o => o.Hero.Level)), side = room.NextSide;
-        // In a fight levels count: the side that is ahead gets the weaker ones. Opposite sides differ in the last bit.
+        // Levels count in a fight, so the side that is ahead gets the weaker bots. The numbers of opposite sides differ only in the last bit.
         int ahead = Strength(side) - Strength(side ^ 1), level = usual + (ahead == 0 ? chance.Next(-1, 2) : -Math.Sign(ahead));
-        // A match of look-alikes is no fun: who would be the second of his kind plays what fewest play, and last of all what a person plays.
+        // A match with many equal heroes is no fun. If somebody plays the bot's hero already, it gets the one that is played least, and rather a
+        // bot's than a player's.
         string baseId = own.BaseId;
-        if (Wearing(baseId) > 0) baseId = room.World.Heroes.AllHeroes.OrderBy(Wearing).ThenBy(_ => chance.Next()).First();
+        if (CountOf(baseId) > 0) baseId = room.World.Heroes.AllHeroes.OrderBy(CountOf).ThenBy(_ => chance.Next()).First();
         HeroNumbers hero = room.World.Heroes.Build(baseId, Math.Clamp(level, 1, 10), baseId == own.BaseId ? own.SkinId : "");
         room.AddBot(bot, hero);
 
@@ -49,18 +50,18 @@ sealed class BotCrew(ActorRoom room) : Arrivals(room)
         }
 
         int Strength(int of) => room.Players.Where(o => LobbyRules.SideOf(o.Seat) == of).Sum(o => o.Hero.Level - usual);
-        int Wearing(string id) => room.Players.Where(o => o.Hero.BaseId == id).Sum(o => o.IsBot ? 1 : 2);
+        int CountOf(string id) => room.Players.Where(o => o.Hero.BaseId == id).Sum(o => o.IsBot ? 1 : 2);
     }
 
-    Schedule.Entry ShowSoon() => room.Later.After(kShowsAfter + room.World.Chance.NextDouble() * kShowsWithin, Show);
+    Schedule.Entry ScheduleEmote() => room.Later.After(kMinEmoteDelay + room.World.Chance.NextDouble() * kRandomEmoteDelay, ShowEmote);
 
-    /// <summary>Who waits shows how he feels.</summary>
-    void Show()
+    /// <summary>Lets one of the waiting bots show an emote.</summary>
+    void ShowEmote()
     {
-        mMood = null;
+        mNextEmote = null;
         var bots = room.Players.Where(o => o.IsBot).ToList();
         if (room.IsPlaying || bots.Count == 0) return;
         room.Talk.Emote(bots[room.World.Chance.Next(bots.Count)], room.World.Chance.Next(1, kEmotes + 1));
-        mMood = ShowSoon();
+        mNextEmote = ScheduleEmote();
     }
 }

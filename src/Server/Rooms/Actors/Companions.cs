@@ -1,9 +1,9 @@
 namespace Server.Rooms;
 
-/// <summary>Divides a room into squads so that friends who followed each other into it fight together.</summary>
+/// <summary>Divides the players of a room into squads. Friends who have followed each other into the room fight together.</summary>
 static class Companions
 {
-    /// <summary>People fill the first squads, bots the rest.</summary>
+    /// <summary>Divides the players into squads. Players fill the first ones, bots the rest.</summary>
     public static List<List<Occupant>> Divide(IReadOnlyList<Occupant> players, int squads, int perSquad)
     {
         List<List<Occupant>> divided = [.. Enumerable.Range(0, squads).Select(_ => new List<Occupant>())];
@@ -15,7 +15,7 @@ static class Companions
         return divided;
     }
 
-    /// <summary>Whom his friends followed, over as many steps as it takes.</summary>
+    /// <summary>The first of a group of friends, whom the others have followed directly or through each other.</summary>
     static Occupant FirstOf(Occupant player, IReadOnlyList<Occupant> players)
     {
         Occupant first = player;

@@ -1,6 +1,6 @@
 namespace Server.Rooms;
 
-/// <summary>How often players of a room of actors are told what has changed, and from which delay on, in milliseconds, shots are made up for.</summary>
+/// <summary>How often an actor room sends positions per second, and the latencies in milliseconds from which shots are compensated.</summary>
 [Table("shooter")]
 public sealed record LineRules(int Hz, LineRules.LatencyRules Latency)
 {

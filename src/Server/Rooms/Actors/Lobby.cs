@@ -3,53 +3,54 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>The waiting time of an actor-component room: it fills up, counts down, begins the match and takes the players back.</summary>
+/// <summary>The lobby of an actor room: fills it up, counts down, begins the match and takes the players back afterwards.</summary>
 sealed class Lobby(ActorRoom room)
 {
     const string kStatusTimer = "lobby";
 
     enum Phase { Waiting, CountingDown, Beginning, Playing, Clearing }
 
-    /// <summary>Seconds after which somebody without a ticket is asked again: he may have got the gold by now.</summary>
-    const double kAsksAgainAfter = 3;
+    /// <summary>Seconds between two checks whether a player without a ticket can pay by now.</summary>
+    const double kTicketCheckInterval = 3;
 
     readonly BotCrew mBots = new(room);
     readonly LastWish mSettings = new(room, LastWish.OfRoom);
     Phase mPhase;
     Schedule.Entry? mNext;
-    DateTimeOffset mNextLook;
-    bool mIsAsked;
+    DateTimeOffset mNextTicketCheck;
+    /// <summary>True once the host of a private room has started the match. Bots then fill the missing seats.</summary>
+    bool mHasHostStarted;
 
-    /// <summary>Strangers may still play.</summary>
+    /// <summary>True while anybody can still join the match.</summary>
     public bool TakesPlayers => mPhase is Phase.Waiting or Phase.CountingDown;
 
-    /// <summary>Friends may still play: they come to their own room at the last moment, too.</summary>
+    /// <summary>True while friends can still join the match. In their own room, they can do so until the last moment.</summary>
     public bool TakesFriends => TakesPlayers || mPhase == Phase.Beginning;
 
     GeneralSettings Settings => room.Settings;
 
-    /// <summary>Somebody came or went.</summary>
+    /// <summary>Starts or cancels the countdown, or lets bots in, after somebody has come or gone.</summary>
     public void PeopleChanged()
     {
         int players = room.Players.Count();
         if (mPhase == Phase.CountingDown && players < Settings.minNeeded) CallOff();
-        // Who goes at the last moment leaves no gap in his team.
+        // A player who leaves at the last moment is replaced, so that no team begins one short.
         if (mPhase is Phase.CountingDown or Phase.Beginning && players < Settings.minAutoStart && !mBots.IsFilling) mBots.FillAfter(0);
-        if (mPhase != Phase.Waiting || !(room.IsPublic || mIsAsked)) return;
+        if (mPhase != Phase.Waiting || !(room.IsPublic || mHasHostStarted)) return;
         if (players >= Settings.minAutoStart) CountDown();
-        // The crew stays away while nobody is here to play.
+        // Bots only come while a player is here.
         else if (!mBots.IsFilling) mBots.FillAfter(room.Pace.FillWithBotsAfter);
     }
 
     public void Step()
     {
-        foreach (Occupant player in room.People.ToList()) Watch(player);
-        if (mPhase != Phase.Waiting || room.World.Now < mNextLook) return;
-        mNextLook = room.World.Now.AddSeconds(kAsksAgainAfter);
+        foreach (Occupant player in room.People.ToList()) EvictIfIdleOrSlow(player);
+        if (mPhase != Phase.Waiting || room.World.Now < mNextTicketCheck) return;
+        mNextTicketCheck = room.World.Now.AddSeconds(kTicketCheckInterval);
         foreach (Occupant player in room.People.Where(HasNoTicket)) LookForTicket(player);
     }
 
-    /// <summary>The host begins: with the event that he names, or with what the room plays now.</summary>
+    /// <summary>Called when the host starts the match, with the given event or with what the room plays now.</summary>
     public void HostStarts(Occupant sender, string? eventId)
     {
         if (MayStart(sender)) mSettings.Then(() => Start(sender, eventId));
@@ -57,7 +58,7 @@ sealed class Lobby(ActorRoom room)
 
     void Start(Occupant sender, string? eventId)
     {
-        // his last wish may have opened the room to all, who need no host
+        // The host's last change may have made the room public, so that it has no host any more.
         if (!MayStart(sender)) return;
         RoomPlan? plan = string.IsNullOrEmpty(eventId) ? room.Plan : room.World.Events.ById(eventId);
         if (plan is null || !Fits(plan))
@@ -69,13 +70,13 @@ sealed class Lobby(ActorRoom room)
         {
             if (plan.IsClassic)
             {
-                // Rooms of another kind play it: the party goes there together, and there he begins.
+                // The event needs another kind of room. The party moves there, and the host begins there.
                 room.MoveAll?.Invoke(room, plan, false);
                 return;
             }
             room.ChangePlan(plan);
         }
-        mIsAsked = true;
+        mHasHostStarted = true;
         CheckTickets();
         room.State.Set(sender.Actor, Types.STARTED, new Started { IsStarted = true });
         mBots.FillAfter(0);
@@ -84,14 +85,14 @@ sealed class Lobby(ActorRoom room)
 
     bool MayStart(Occupant sender) => sender == room.Host && sender.Visitor is not null && mPhase == Phase.Waiting;
 
-    /// <summary>Requests that a player puts into a component of his own.</summary>
+    /// <summary>Handles a request that a player sends as a component of their own.</summary>
     public void Asks(Occupant sender, string type, KeyValues data)
     {
         switch (type)
         {
             case Types.UPDATE_SETTINGS when sender == room.Host:
-                var wish = new UpdateSettings(data);
-                mSettings.Take(() => ChangeSettings(sender, wish));
+                var request = new UpdateSettings(data);
+                mSettings.Take(() => ChangeSettings(sender, request));
                 break;
             case Types.SPECTATOR_TO_PLAYER_CHANGE when new SpectatorToPlayerRequest(data).isReqSend:
                 if (!room.IsOpenTo(sender.Account)) sender.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
@@ -112,23 +113,23 @@ sealed class Lobby(ActorRoom room)
         player.JudgeLine(room.World, ms);
     }
 
-    /// <summary>The match is over: whoever wants another one stays, if he is still there.</summary>
+    /// <summary>Returns to the lobby after a match, with all players who may stay.</summary>
     public void MatchOver()
     {
         mPhase = Phase.Clearing;
         var after = room.Occupants.ToLookup(o => room.Party.Next(o, room.IsPublic));
-        // Their results show this room as it was: all who may still read them are out before anything of the match is cleared away.
+        // The results show this room as it was in the match. So players who may still look at them leave before anything of the match is removed.
         List<Occupant> leaving = [.. after[AfterMatch.Leaves], .. after[AfterMatch.ReadsOn]];
         room.State.Flush();
         foreach (Occupant left in leaving) room.Disconnect(left, LeaveGameReason.CLIENT_REQUESTED_LEAVE);
         room.Match?.CleanUp();
         room.Match = null;
-        mIsAsked = false;
+        mHasHostStarted = false;
         if (room.Host is { } host) room.State.Set(host.Actor, Types.STARTED, new Started());
         leaving.ForEach(room.Remove);
         room.Party.ReadOn(after[AfterMatch.ReadsOn].Select(o => o.Account));
         mPhase = Phase.Waiting;
-        // Who only watched waits for the lobby, and others may still come into it.
+        // Spectators also wait for the lobby, and others may still join them there.
         if (room.IsOver) return;
         Settings.MatchId = Guid.NewGuid().ToString("N");
         room.TellWhoMayFollow();
@@ -137,7 +138,7 @@ sealed class Lobby(ActorRoom room)
             player.WantsReplay = player.IsReady = player.HasBegun = false;
             player.Kicks = 0;
             room.State.Set(player.Actor, Types.REPLAY, new Replay());
-            // A hero who was swapped in stays for one match; one who was chosen or trained meanwhile plays the next.
+            // A hero that was swapped in stays for only one match. One that was chosen or upgraded in the meantime plays the next.
             room.TakeHero(player);
         }
         Tell(Statuses.REPLAY_LOBBY, Statuses.NONE);
@@ -152,31 +153,31 @@ sealed class Lobby(ActorRoom room)
         PeopleChanged();
     }
 
-    void ChangeSettings(Occupant host, UpdateSettings wish)
+    void ChangeSettings(Occupant host, UpdateSettings request)
     {
         if (host != room.Host || mPhase != Phase.Waiting) return;
-        RoomPlan? plan = string.IsNullOrEmpty(wish.eventId) ? room.Plan : room.World.Events.ById(wish.eventId);
+        RoomPlan? plan = string.IsNullOrEmpty(request.eventId) ? room.Plan : room.World.Events.ById(request.eventId);
         if (plan is null) return;
         if (!Fits(plan))
         {
             host.Visitor?.Send(AcsContract.ERROR_MSG, new KeyValues());
             return;
         }
-        wish.isPublic &= !room.OnlyStandsIn(host.Account);
+        request.isPublic &= !room.OnlyStandsIn(host.Account);
         if (plan.IsClassic)
         {
-            // Rooms of another kind play it: the party goes there together.
+            // The event needs another kind of room, so the party moves there.
             if (room.World.Modes[plan.Mode].ClassicRules is null) return;
-            Settings.LockRoom = wish.LockRoom;
-            room.MoveAll?.Invoke(room, plan, wish.isPublic);
+            Settings.LockRoom = request.LockRoom;
+            room.MoveAll?.Invoke(room, plan, request.isPublic);
             return;
         }
-        // Tickets are asked for at START, and those were for another event.
-        bool isLate = mIsAsked && plan.EventId != room.Plan.EventId;
-        Settings.LockRoom = wish.LockRoom;
-        var wished = new GeneralSettings { map = wish.map };
-        if (wished.Map != GameMap.NONE && room.World.Events.ByMode(plan.Mode, wished.Map) is { } onMap) plan = plan with { Map = onMap.Map };
-        bool opens = wish.isPublic && !room.IsPublic;
+        // Tickets were checked when the host started the match, but for another event.
+        bool isLate = mHasHostStarted && plan.EventId != room.Plan.EventId;
+        Settings.LockRoom = request.LockRoom;
+        var requested = new GeneralSettings { map = request.map };
+        if (requested.Map != GameMap.NONE && room.World.Events.ByMode(plan.Mode, requested.Map) is { } onMap) plan = plan with { Map = onMap.Map };
+        bool opens = request.isPublic && !room.IsPublic;
         if (opens) (room.IsPublic, Settings.isPublic, Settings.LockRoom) = (true, true, false);
         room.ChangePlan(plan);
         if (opens || isLate) CheckTickets();
@@ -186,7 +187,9 @@ sealed class Lobby(ActorRoom room)
         PeopleChanged();
     }
 
-    /// <summary>The hall asks at the door, but a host may choose another event, and the next match costs its fee again.</summary>
+    /// <summary>
+    /// Checks again whether the players may take part. The host may have chosen another event since they joined, and each match costs the fee again.
+    /// </summary>
     void CheckTickets()
     {
         foreach (Occupant player in room.People.Where(o => !o.IsSpectator)) CheckTicket(player);
@@ -195,7 +198,7 @@ sealed class Lobby(ActorRoom room)
     void CheckTicket(Occupant player) => AskTicket(player, admission =>
     {
         if (admission == Admission.Welcome || room.IsPlaying || !room.Occupants.Contains(player)) return;
-        // Among his friends he stays, and watches until he can pay.
+        // In a private room, a player without a ticket stays and watches until they can pay.
         if (admission == Admission.NoTicket && !room.IsPublic && player != room.Host && room.LetWatch(player)) ShowTicket(player, admission);
         else room.SendHome(player, admission);
     });
@@ -205,11 +208,13 @@ sealed class Lobby(ActorRoom room)
         foreach (Occupant player in room.People.Where(o => !o.IsSpectator || HasNoTicket(o))) LookForTicket(player);
     }
 
-    /// <summary>While the host may still choose, nobody has to go: he and the host see that he can't pay.</summary>
+    /// <summary>
+    /// Checks whether the player can pay, and shows it to them and the host. Nobody has to go while the host can still choose another event.
+    /// </summary>
     void LookForTicket(Occupant player) => AskTicket(player, admission =>
     {
         if (room.IsPlaying || !room.Occupants.Contains(player)) return;
-        // Who watched for want of gold, and not because he likes to, plays as soon as he can pay.
+        // A player who only watched because they couldn't pay plays as soon as they can.
         if (admission != Admission.Welcome || !HasNoTicket(player) || !room.Promote(player)) ShowTicket(player, admission);
     });
 
@@ -223,14 +228,14 @@ sealed class Lobby(ActorRoom room)
 
     static bool HasNoTicket(Occupant player) => player.Actor.FindOne<NoTicket>(Types.NO_TICKET) is not null;
 
-    /// <summary>Who came along only to watch may have done so because he can't pay: then he goes on watching.</summary>
-    /// <param name="wishes">The watcher himself, or the host.</param>
-    void AskIn(Occupant wishes, Occupant watcher) => AskTicket(watcher, admission =>
+    /// <summary>Turns a spectator into a player. One who can't pay goes on watching.</summary>
+    /// <param name="requester">The spectator or the host, who is told if there is no seat.</param>
+    void AskIn(Occupant requester, Occupant spectator) => AskTicket(spectator, admission =>
     {
-        if (!room.Occupants.Contains(watcher)) return;
-        ShowTicket(watcher, admission);
-        if (admission == Admission.Welcome && !room.Promote(watcher))
-            wishes.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
+        if (!room.Occupants.Contains(spectator)) return;
+        ShowTicket(spectator, admission);
+        if (admission == Admission.Welcome && !room.Promote(spectator))
+            requester.Visitor?.Send(RoomHandleCommands.EXTRA_PLAYER_RESPONCE, new KeyValues());
     });
 
     void AskTicket(Occupant player, Action<Admission> then) => room.Loop.Await(room.World.Accounts.AdmitAsync(player.Account, room.Plan.EventId), admission =>
@@ -242,7 +247,7 @@ sealed class Lobby(ActorRoom room)
     void AnswerReplay(Occupant player, Admission admission)
     {
         if (mPhase != Phase.Playing || !room.Occupants.Contains(player)) return;
-        // Among friends he comes along: their host may choose what costs nothing, or he watches.
+        // In a private room, the player comes along without a ticket: the host may choose something free, or the player watches.
         if (admission != Admission.Welcome && (admission != Admission.NoTicket || room.IsPublic))
         {
             player.Visitor?.Send(RoomHandleCommands.REPLAY_FAILED, new KeyValues(1).PutByte(ResponseKeys.ERROR, (byte)admission.ToError()));
@@ -291,7 +296,7 @@ sealed class Lobby(ActorRoom room)
         room.TellWhoMayFollow();
         room.Match = room.World.Modes[room.Plan.Mode].ActorRules!(room, MatchOver);
         room.Match.Prepare();
-        // Everybody starts with the whole room; the change of status must come after it, as a change.
+        // The whole state comes first, since clients must get the new status as a change to it.
         room.State.Flush();
         room.SendFullToAll();
         room.Match.Begin();
@@ -299,14 +304,14 @@ sealed class Lobby(ActorRoom room)
         room.State.Flush();
     }
 
-    /// <summary>Lobby screens look at the status only when the settings are told again.</summary>
+    /// <summary>Sends the status and, with it, the settings. Lobby screens only look at the status when they get the settings.</summary>
     void Tell(string current, string next)
     {
         room.State.Set(room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = kStatusTimer });
         room.State.Set(room.Game, Types.GENERAL_SETTINGS, Settings);
     }
 
-    void Watch(Occupant player)
+    void EvictIfIdleOrSlow(Occupant player)
     {
         bool mustAct = !player.IsSpectator && room.Match?.MustAct(player) == true;
         if (player.ReasonToGo(room.World, mustAct) is { } reason) room.Evict(player, reason);

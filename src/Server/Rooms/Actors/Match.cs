@@ -4,47 +4,49 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>The rules of one match in an actor-component room, from the moment its scene loads to its end.</summary>
+/// <summary>Base class for the rules of a match in an actor room, from the moment when its scene loads to its end.</summary>
 public abstract class Match(ActorRoom room)
 {
     protected ActorRoom Room { get; } = room;
     protected RoomState State => Room.State;
     protected RoomWorld World => Room.World;
 
-    /// <summary>Creates all that the players' scenes expect to find.</summary>
+    /// <summary>Creates everything that the clients' scenes expect to find.</summary>
     public abstract void Prepare();
 
-    /// <summary>The scenes load now.</summary>
+    /// <summary>Called when clients load the scene.</summary>
     public abstract void Begin();
 
     public abstract void Step();
 
-    /// <summary>A component that a player sends for himself or for a bot of his.</summary>
+    /// <summary>Handles a component that a player sends for themselves or for a bot that they play.</summary>
     public abstract void ReceiveComponent(Occupant sender, Occupant actor, string type, string id, KeyValues data);
 
-    /// <summary>An action that a player asks for, for himself or for a bot of his.</summary>
+    /// <summary>Handles an action that a player requests for themselves or for a bot that they play.</summary>
     public abstract void ReceiveAction(Occupant sender, Occupant actor, string type, KeyValues data);
 
-    /// <summary>The component that says where a figure stands.</summary>
+    /// <summary>Type of the component that contains a figure's position.</summary>
     public virtual string PlaceType => Types.POSITION;
 
-    /// <summary>Where a figure is that has gone there, says the sender, who speaks for himself or for a bot of his.</summary>
+    /// <summary>
+    /// The position that a figure has reached when the sender reports it at `to`. It is the sender's own figure or that of a bot that they play.
+    /// </summary>
     public virtual Vector2 Follow(Occupant sender, Occupant actor, Vector2 from, Vector2 to) => to;
 
-    /// <summary>A player left for good; his actor still stands in the room.</summary>
+    /// <summary>Called when a player has left for good. Their actor is still in the room.</summary>
     public abstract void Left(Occupant occupant);
 
-    /// <summary>Whether somebody who does nothing for long is put out.</summary>
+    /// <summary>Whether a player who does nothing for long is evicted.</summary>
     public virtual bool MustAct(Occupant occupant) => true;
 
-    /// <summary>Whether somebody hears what another one says.</summary>
+    /// <summary>Whether the reader gets the speaker's messages.</summary>
     public virtual bool Hears(Occupant reader, Occupant speaker) => true;
 
     public virtual void CutOff(Occupant occupant)
     {
     }
 
-    /// <summary>His program was minimised, or is in front again.</summary>
+    /// <summary>Called when a player has minimised the game, or has returned to it.</summary>
     public virtual void AttentionChanged(Occupant occupant)
     {
     }
@@ -53,6 +55,6 @@ public abstract class Match(ActorRoom room)
     {
     }
 
-    /// <summary>Takes everything of the match out of the room again.</summary>
+    /// <summary>Removes everything of the match from the room.</summary>
     public abstract void CleanUp();
 }

@@ -4,12 +4,14 @@ using Protocol.Rooms;
 namespace Server.Rooms;
 
 /// <summary>
-/// What a player's program alone hears of a match: that it began and what he did in it.
-/// Told to everybody, each program would take these words for its own.
+/// Sends a player's client what concerns only that player: that the match has begun, and their result. If everybody got these messages, each client
+/// would take them for its own.
 /// </summary>
 static class MatchWords
 {
-    /// <summary>The accounts learn who plays. Who has lost his line in the lobby may never see the match.</summary>
+    /// <summary>
+    /// Reports the beginning of the match to the accounts. Players who were disconnected in the lobby are left out, since they may never see it.
+    /// </summary>
     public static void MatchBegan(ActorRoom room) => Enter(room, [.. room.People.Where(o => !o.IsSpectator && o.Visitor is not null)]);
 
     static void Enter(ActorRoom room, List<Occupant> players)
@@ -24,11 +26,14 @@ static class MatchWords
             players.FindAll(player => unpaid.Contains(player.Account.Id)).ForEach(player => room.SendHome(player, Admission.NoTicket)));
     }
 
-    /// <summary>The word on which a player's program registers the match. Who comes back after its end hears of that too.</summary>
+    /// <summary>
+    /// Tells a player's client that the match has begun, which makes it register the match. A player who returns after it has ended for them also
+    /// gets the result again.
+    /// </summary>
     public static void Begin(ActorRoom room, Occupant player, int players, bool isBack = false)
     {
         if (isBack && !player.HasBegun) Enter(room, [player]);
-        TellAlone(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
+        SendOnlyTo(room, player, isBack ? Ids.CUSTOM_DATA_MATCH_REJOIN : Ids.MATCH_START, new KeyValues(8)
             .PutUtf("mid", room.Settings.MatchId)
             .PutInt("mode", (int)room.Plan.Mode)
             .PutInt("map", (int)room.Plan.Map)
@@ -37,10 +42,10 @@ static class MatchWords
             .PutInt("hlvl", player.Hero.Level)
             .PutBool("isPublic", room.IsPublic));
         if (!isBack) player.Deeds = null;
-        else if (player.Deeds is { } deeds) TellAlone(room, player, Ids.MATCH_END, deeds);
+        else if (player.Deeds is { } deeds) SendOnlyTo(room, player, Ids.MATCH_END, deeds);
     }
 
-    /// <summary>How a match went for somebody, by the words that missions and his program know.</summary>
+    /// <summary>A player's result, by the names that missions and clients know.</summary>
     public static Dictionary<string, int> Fate(ActorRoom room, MatchResult result, int place, bool isMvp) => new()
     {
         [MatchStats.WON] = result == MatchResult.Win ? 1 : 0,
@@ -55,10 +60,10 @@ static class MatchWords
     public static void End(ActorRoom room, Occupant player, string word, KeyValues deeds)
     {
         player.Deeds = deeds;
-        TellAlone(room, player, word, deeds);
+        SendOnlyTo(room, player, word, deeds);
     }
 
-    static void TellAlone(ActorRoom room, Occupant player, string id, KeyValues data)
+    static void SendOnlyTo(ActorRoom room, Occupant player, string id, KeyValues data)
     {
         if (player.Visitor is not { } visitor) return;
         room.State.Flush();

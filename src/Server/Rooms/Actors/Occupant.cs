@@ -3,17 +3,17 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Somebody in an actor-component room: a person, who may be cut off for a while, or a bot.</summary>
+/// <summary>A player, spectator or bot in an actor room.</summary>
 public sealed class Occupant : IRoomGuest
 {
-    /// <summary>More than a quick shot and his bots bring about.</summary>
+    /// <summary>Changes per second that are sent at once, which is more than a fast shooter and their bots cause.</summary>
     const double kNewsPerSecond = 20;
 
     public required RoomPlayer Account { get; set; }
     public required Actor Actor { get; set; }
     public required HeroNumbers Hero { get; set; }
 
-    /// <summary>The connection; null for bots and for those who are cut off.</summary>
+    /// <summary>The connection; null for bots and disconnected players.</summary>
     public Visitor? Visitor { get; set; }
     public int SfsUserId { get; init; }
     public bool IsBot { get; internal set; }
@@ -28,16 +28,16 @@ public sealed class Occupant : IRoomGuest
     public int Kicks { get; set; }
     public bool IsActive { get; set; } = true;
 
-    /// <summary>Neither cut off nor minimised: his program plays, for its bots too.</summary>
+    /// <summary>True if the player's client is playing, also for its bots: it is connected and not minimised.</summary>
     public bool IsThere => IsActive && Visitor is { IsSilent: false };
 
-    /// <summary>Was there when the match began, or came back to it: it counts for him.</summary>
+    /// <summary>True if the match counts for the player, who was there when it began or has come back to it.</summary>
     public bool HasBegun { get; set; }
 
-    /// <summary>Has moved in the match, so its scene is open.</summary>
+    /// <summary>True once the player has moved in the match, which shows that the scene is open.</summary>
     public bool IsReady { get; set; }
 
-    /// <summary>What he was told at the end of the match, or would have been.</summary>
+    /// <summary>The result that the player's client got at the end of their match, or would have got.</summary>
     public KeyValues? Deeds { get; set; }
     public Schedule.Entry? SeatExpires { get; set; }
     public DateTimeOffset LastSign { get; set; }
@@ -47,10 +47,10 @@ public sealed class Occupant : IRoomGuest
     public RateLimit Pings { get; init; } = new();
     public RateLimit Emotes { get; init; } = new();
 
-    /// <summary>Whether he looks at his game.</summary>
+    /// <summary>Throttles messages that the player has minimised the game or returned to it.</summary>
     internal LastWish Attention { get; init; } = null!;
 
-    /// <summary>Of what he changes in the room: so much all are told at once.</summary>
+    /// <summary>Limits how many of the player's changes are sent to everybody at once. Others wait for the next step.</summary>
     public Allowance News { get; } = new(kNewsPerSecond, kNewsPerSecond);
 
     public RoomId Id => Actor.Id;

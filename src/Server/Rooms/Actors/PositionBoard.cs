@@ -3,14 +3,16 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Collects the movements that players send and tells them to all, as often as the room's rate says.</summary>
+/// <summary>Collects the movements that players report, and creates the messages that send them to everybody.</summary>
 public sealed class PositionBoard(RoomState state)
 {
     readonly WireWriter mBytes = new();
     readonly byte[] mComp = new byte[16];
     readonly HashSet<Actor> mMoved = [];
 
-    /// <summary>Takes over the block of one actor; what the actor does not have ends it.</summary>
+    /// <summary>
+    /// Reads the movements of one actor. Returns false if they contain a component that the actor doesn't have, since the rest can't be read then.
+    /// </summary>
     public bool Take(Actor actor, ref InlineReader reader)
     {
         int highest = reader.SByte();
@@ -25,12 +27,12 @@ public sealed class PositionBoard(RoomState state)
         return true;
     }
 
-    /// <summary>Nobody has moved since the last message.</summary>
+    /// <summary>True if nobody has moved since the last message.</summary>
     public bool IsStill => mMoved.Count == 0;
 
     public void Moved(Actor actor) => mMoved.Add(actor);
 
-    /// <summary>The message of this moment; one that names nobody still counts as a tick.</summary>
+    /// <summary>The movements since the last message. Clients count each message as a tick, even one without movements.</summary>
     public KeyValues TakeMessage()
     {
         int highest = -1;

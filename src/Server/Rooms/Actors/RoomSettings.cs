@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Fills in the settings that an actor-component room tells its players.</summary>
+/// <summary>Fills in the settings that an actor room sends to its players.</summary>
 static class RoomSettings
 {
     public static GeneralSettings For(RoomWorld world, RoomPlan plan, string code)

@@ -4,8 +4,8 @@ using Protocol.Rooms;
 namespace Server.Rooms;
 
 /// <summary>
-/// The actors of a room and what changed in them since it was last told.
-/// What belongs together is changed first and told once, so that players never see half of it.
+/// The actors of a room, and what has changed since the last message. Changes that belong together are made first and then sent in one message, so
+/// that players never see half of them.
 /// </summary>
 public sealed class RoomState(Action<KeyValues> tell)
 {
@@ -23,8 +23,8 @@ public sealed class RoomState(Action<KeyValues> tell)
     public Actor? Find(string type, string id) => State.FindOne(type, id);
     public List<Actor> All(string type) => State.FindAll(type);
 
-    /// <summary>Creates an actor; its components are added before the change is told.</summary>
-    /// <param name="moves">Gives it a small number, by which position messages name it.</param>
+    /// <summary>Creates an actor. Its components are added before the change is sent.</summary>
+    /// <param name="moves">True to give the actor a small number, which position messages use for it.</param>
     public Actor Add(string type, string id, bool moves = false)
     {
         if (Find(type, id) is { } old) Remove(old);
@@ -50,13 +50,13 @@ public sealed class RoomState(Action<KeyValues> tell)
         if (Find(actor.Type, actor.Id) != actor) return;
         State.Actors[actor.Type].Remove(actor.Id);
         if (actor.Index is { } index) mIndexed[index] = null;
-        bool isUntold = mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
+        bool isUnsent = mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
         mChanges.RemoveAll(c => c.Actor == actor);
-        if (!isUntold) mChanges.Add(new Happened(What.ActorRemoved, actor));
+        if (!isUnsent) mChanges.Add(new Happened(What.ActorRemoved, actor));
     }
 
     /// <summary>Gives an actor a component, or new data for the one it has.</summary>
-    /// <param name="inline">Gives a new component a small number, by which position messages name it.</param>
+    /// <param name="inline">True to give a new component a small number, which position messages use for it.</param>
     public Comp Set(Actor actor, string type, CompData data, string? id = null, bool inline = false)
     {
         id ??= actor.Id;
@@ -79,7 +79,7 @@ public sealed class RoomState(Action<KeyValues> tell)
         return comp;
     }
 
-    /// <summary>Tells a component again whose data was changed in place.</summary>
+    /// <summary>Sends a component again after its data was changed in place.</summary>
     public void Touch(Actor actor, Comp comp)
     {
         foreach (Happened c in mChanges)
@@ -87,7 +87,7 @@ public sealed class RoomState(Action<KeyValues> tell)
         mChanges.Add(new Happened(What.CompChanged, actor, comp));
     }
 
-    /// <summary>Changes a component's data in place, when the actor has it.</summary>
+    /// <summary>Changes a component's data in place, if the actor has it.</summary>
     public void Change<T>(Actor actor, string type, Action<T> change, string? id = null) where T : class, CompData
     {
         if (actor.FindOneComp(type, id ?? actor.Id) is not { Data: T data } comp) return;
@@ -101,13 +101,13 @@ public sealed class RoomState(Action<KeyValues> tell)
         if (actor.FindOneComp(type, id) is not { } comp) return;
         actor.Comps[type].Remove(id);
         if (comp.Index is { } index) actor.IndexedComps.Remove(index);
-        bool isUntold = mChanges.Exists(c => c.What == What.CompAdded && c.Comp == comp);
+        bool isUnsent = mChanges.Exists(c => c.What == What.CompAdded && c.Comp == comp);
         mChanges.RemoveAll(c => c.Comp == comp);
         bool isNewActor = mChanges.Exists(c => c.What == What.ActorAdded && c.Actor == actor);
-        if (!isUntold && !isNewActor) mChanges.Add(new Happened(What.CompRemoved, actor, comp));
+        if (!isUnsent && !isNewActor) mChanges.Add(new Happened(What.CompRemoved, actor, comp));
     }
 
-    /// <summary>Tells everything that changed, in one message.</summary>
+    /// <summary>Sends everything that has changed in one message.</summary>
     public void Flush()
     {
         if (mChanges.Count == 0) return;
@@ -115,7 +115,7 @@ public sealed class RoomState(Action<KeyValues> tell)
         tell(difference);
     }
 
-    /// <summary>The whole room, as somebody who comes in needs it.</summary>
+    /// <summary>The whole state, as players who join need it.</summary>
     public KeyValues Full() => new KeyValues(1).PutObjects("n",
         State.Actors.Values.SelectMany(ofType => ofType.Values).Select(ActorObject));
 

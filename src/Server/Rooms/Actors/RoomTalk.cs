@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Passes on what players say and show: chat lines, marks on the map, emotes.</summary>
+/// <summary>Passes on what players say and show: chat messages, marks on the map and emotes.</summary>
 sealed class RoomTalk(ActorRoom room)
 {
     const string kFollowMe = "PCHAT-009";
@@ -36,7 +36,7 @@ sealed class RoomTalk(ActorRoom room)
         bool stays = data.GetBool(PingMessage.IS_TIMER_NEEDED) || element == kFollowMe;
         if (stays && !sender.IsSpectator)
         {
-            // The mark disappears with this timer, so the timer must be there before the mark.
+            // The mark disappears with this timer, so the timer must arrive before the mark.
             room.StartTimer(sender.Actor, Ids.IN_GAME_PING_MESSAGE_TIMER, rules.Marker);
             room.State.Flush();
             sender.PingEnds?.Cancel();
@@ -50,12 +50,12 @@ sealed class RoomTalk(ActorRoom room)
             .PutInt(PingMessage.PosX, data.GetInt(PingMessage.PosX))
             .PutInt(PingMessage.PosY, data.GetInt(PingMessage.PosY))
             .PutBool(PingMessage.IS_TIMER_NEEDED, stays);
-        // Where a squad gathers is no business of the others.
+        // Only the squad may know where it gathers.
         foreach (Occupant mate in room.People.Where(mate => mate.SquadId == sender.SquadId)) mate.Visitor?.Send(AcsContract.PING_MSG, ping);
     }
 
-    /// <summary>One of the crew shows how he feels.</summary>
-    /// <param name="emote">As programs number them, from 1.</param>
+    /// <summary>Lets a bot show an emote.</summary>
+    /// <param name="emote">Number of the emote, from 1, as clients count them.</param>
     public void Emote(Occupant who, int emote) => room.SendToAll(AcsContract.RELAY_ANIMATION, new AnimationData
     {
         Type = AnimationType.EMOTE,

@@ -1,11 +1,14 @@
 namespace Server.Rooms;
 
-/// <summary>Who sits where in a room of actors. Each side is a team or squad: friends who came together get the places of one first.</summary>
+/// <summary>
+/// Assigns the seats of an actor room. Each side is a team or squad, and friends who come together get seats on the same side if possible.
+/// </summary>
 sealed class Seating(ActorRoom room)
 {
-    int Most => room.Settings.maxPlayers;
-    bool IsFull => room.Players.Count() >= Most;
+    int MaxPlayers => room.Settings.maxPlayers;
+    bool IsFull => room.Players.Count() >= MaxPlayers;
 
+    /// <summary>A free seat, on the given side if there is one.</summary>
     public int FreeSeat(int? side)
     {
         List<int> free = FreeSeats();
@@ -14,38 +17,41 @@ sealed class Seating(ActorRoom room)
         return free[Math.Max(there, 0)];
     }
 
-    /// <summary>Beside the friend whom he follows. In a private room all are friends, also of somebody who has only typed its code.</summary>
+    /// <summary>
+    /// The side for a player, which is that of the friend whom they follow; null if it doesn't matter. In a private room all players are friends,
+    /// even those who have only typed its code.
+    /// </summary>
     public int? SideFor(string friendId)
     {
-        if (SideOf(friendId) is { } his) return his;
+        if (SideOf(friendId) is { } friendSide) return friendSide;
         bool isForCompany = room.World.Modes[room.Plan.Mode].IsForCompany;
         if (room.IsPublic && !isForCompany) return null;
         if (room.Players.Where(o => !o.IsBot).GroupBy(SideOf).MaxBy(side => side.Count()) is { } most) return most.Key;
-        return isForCompany ? LobbyRules.SideOf(room.World.Chance.Next(Most)) : null;
+        return isForCompany ? LobbyRules.SideOf(room.World.Chance.Next(MaxPlayers)) : null;
     }
 
     public int? SideOf(string playerId) => room.OfAccount(playerId) is { IsSpectator: false } player ? SideOf(player) : null;
 
-    /// <summary>Bots give way to a person, also on the side that is his.</summary>
-    /// <returns>One that must sit down again when he has his place.</returns>
+    /// <summary>Makes room for a player, if possible on the given side, by removing bots.</summary>
+    /// <returns>A bot that must be seated again after the player; null if there is none.</returns>
     public Occupant? MakeRoom(int? side)
     {
         if (IsFull && SpareBot(side) is { } spare) room.Remove(spare);
-        if (IsFull || side is not { } wanted || BotInTheWay(wanted) is not { } moved) return null;
+        if (IsFull || side is not { } wanted || BotOnFullSide(wanted) is not { } moved) return null;
         room.Remove(moved);
         return moved;
     }
 
-    /// <summary>The bot that a person replaces, on the side where fewer people are if he wants none.</summary>
+    /// <summary>The bot that a player replaces: one on the given side or, without a side, on the one with the fewest players.</summary>
     public Occupant? SpareBot(int? side = null) => room.Players.Where(o => o.IsBot).OrderBy(bot => side is { } wanted
         ? Convert.ToInt32(SideOf(bot) != wanted)
         : room.Players.Count(o => !o.IsBot && SideOf(o) == SideOf(bot))).FirstOrDefault();
 
-    /// <summary>Sits where a friend of somebody on that side belongs, while the other side has room.</summary>
-    Occupant? BotInTheWay(int side) =>
+    /// <summary>A bot on this side, if the side has no free seat; otherwise null.</summary>
+    Occupant? BotOnFullSide(int side) =>
         FreeSeats().Exists(seat => LobbyRules.SideOf(seat) == side) ? null : room.Players.FirstOrDefault(o => o.IsBot && SideOf(o) == side);
 
-    List<int> FreeSeats() => [.. Enumerable.Range(0, Most).Except(room.Players.Select(o => o.Seat))];
+    List<int> FreeSeats() => [.. Enumerable.Range(0, MaxPlayers).Except(room.Players.Select(o => o.Seat))];
 
     static int SideOf(Occupant player) => LobbyRules.SideOf(player.Seat);
 }

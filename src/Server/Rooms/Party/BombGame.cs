@@ -5,12 +5,12 @@ using Protocol.Rooms;
 namespace Server.Rooms.Party;
 
 /// <summary>
-/// Pass the bomb: all stand in a circle, and who holds a bomb when it goes off sits out the next round.
-/// Holding it earns points for who dares.
+/// The party game "Pass the bomb". All players stand in a circle. Those who hold a bomb when it goes off sit out the next round, but holding one for
+/// longer earns more points.
 /// </summary>
 sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "main_PassTheBomb_Game_UI")
 {
-    const int kOffScreen = -1, kMostReprieves = 2;
+    const int kOffScreen = -1, kMaxReprieves = 2;
 
     readonly Dictionary<Guest, DateTimeOffset> mCaughtAt = [];
     readonly HashSet<Guest> mHeldBefore = [];
@@ -24,7 +24,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     DateTimeOffset Now => Party.Room.World.Now;
     bool IsOpen => Stage is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE or Statuses.PB_HOT_STATE or Statuses.PB_HOTTER_STATE;
 
-    /// <summary>Programs ask for the places in the circle while the game is announced.</summary>
+    /// <summary>Draws the places in the circle. Clients ask for them while the game is announced.</summary>
     public override void Prepare()
     {
         State.Set(Party.Room.Game, Types.PASSTHEBOMBGAMEDATA, new PassTheBombGameData { roundNumber = 1 });
@@ -53,10 +53,10 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             }));
     }
 
-    /// <summary>Nobody knows when it is too late, not even a program: it is told the longest time.</summary>
-    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, Hold, Between(rules.Last));
+    /// <summary>Starts the last stage in which bombs can be thrown. Its real length is secret, so clients get the longest possible one.</summary>
+    void BurnDown() => Enter(Statuses.PB_HOTTER_STATE, Statuses.PB_EXPLOSIVE_STATE, EndThrowing, Between(rules.Last));
 
-    /// <summary>A new circle of those who are still in.</summary>
+    /// <summary>Forms a new circle of the players who are still in.</summary>
     void PlaceAll(int round)
     {
         Guest[] circle = [.. Living];
@@ -74,16 +74,16 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         }
     }
 
-    /// <summary>The bombs begin far apart, with those who had none yet.</summary>
+    /// <summary>Hands out the bombs evenly around the circle, if possible to players who haven't held one yet.</summary>
     void HandOut()
     {
         List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];
         int bombs = Math.Min(rules.Bombs.GetBombCountFor(circle.Count), circle.Count / 2);
         if (bombs == 0) return;
-        int first = Enumerable.Range(0, circle.Count).MinBy(start => Set(start).Count(mHeldBefore.Contains));
-        foreach (Guest holder in Set(first)) Change(holder, c => c.isHoldingBomb = true);
+        int first = Enumerable.Range(0, circle.Count).MinBy(start => HoldersFrom(start).Count(mHeldBefore.Contains));
+        foreach (Guest holder in HoldersFrom(first)) Change(holder, c => c.isHoldingBomb = true);
 
-        IEnumerable<Guest> Set(int start) => Enumerable.Range(0, bombs).Select(b => circle[(start + b * circle.Count / bombs) % circle.Count]);
+        IEnumerable<Guest> HoldersFrom(int start) => Enumerable.Range(0, bombs).Select(b => circle[(start + b * circle.Count / bombs) % circle.Count]);
     }
 
     void Catch(Guest holder)
@@ -97,7 +97,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         Party.After(Between(habits.Passes) * habits.Hurries.GetValueOrDefault(Stage, 1), () => PassSoon(holder, now));
     }
 
-    /// <summary>Who can't pass yet tries again a moment later.</summary>
+    /// <summary>Lets a bot throw its bomb. If it can't yet, it tries again a moment later.</summary>
     void PassSoon(Guest holder, DateTimeOffset caughtAt)
     {
         if (!IsOpen || mCaughtAt.GetValueOrDefault(holder) != caughtAt || TryPass(holder)) return;
@@ -107,18 +107,20 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     public override void Receive(Guest guest, string type, KeyValues data)
     {
         if (type != Types.PASSTHEBOMB || !new PassTheBombComp(data).hasRequestedPass) return;
-        // Only a holder may be told again: of anybody else it would look like a throw.
+        // Only a player with a bomb gets an answer, since clients would take it for a throw of anybody else.
         if (!TryPass(guest) && !guest.IsOut && Comp(guest).isHoldingBomb) Change(guest, c => c.hasRequestedPass = false);
     }
 
-    /// <summary>He has earned something for each whole second in which he held it.</summary>
+    /// <summary>
+    /// Throws the player's bomb to the next one, if that is possible now. The player earns points for each whole second in which they held it.
+    /// </summary>
     bool TryPass(Guest holder)
     {
         if (!IsOpen || holder.IsOut || !mCaughtAt.TryGetValue(holder, out var since) || (Now - since).TotalSeconds < rules.PassAfter) return false;
         if (Next(holder) is not { } next || !IsFree(next)) return false;
         int earned = (int)(Now - since).TotalSeconds * rules.PointsPerSecond;
         mCaughtAt.Remove(holder);
-        // The one to whom he would have thrown may have left: programs draw the throw to whom it names.
+        // The receiver is named again, since the one who was named before may have left. Clients show the throw to the player who is named.
         Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex, c.btps) =
             (false, false, false, Comp(next).PositionIndex, c.btps + earned));
         Catch(next);
@@ -126,7 +128,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         return true;
     }
 
-    /// <summary>Whoever waited for him to get rid of his bomb may throw now.</summary>
+    /// <summary>Lets players throw who have waited for this one to get rid of a bomb.</summary>
     void LetPassTo(Guest free)
     {
         foreach (Guest waiting in Holders().Where(h => Next(h) == free && !Comp(h).canPassBomb).ToList()) Change(waiting, c => c.canPassBomb = true);
@@ -135,7 +137,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     public override void Step(float seconds)
     {
         if (!IsOpen) return;
-        // Who does nothing holds nobody up.
+        // A player who does nothing must not hold others up. After a while, their bomb is thrown for them.
         foreach (var (holder, since) in mCaughtAt.ToArray())
             if (!holder.Occupant.IsBot && (Now - since).TotalSeconds > rules.Patience && Holders().Any(behind => Next(behind) == holder && HasWaited(behind)))
                 TryPass(holder);
@@ -143,14 +145,16 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
 
     bool HasWaited(Guest behind) => mCaughtAt.TryGetValue(behind, out var since) && (Now - since).TotalSeconds > rules.Warning;
 
-    /// <summary>To whom one was thrown in the last moment has time to throw it on: nobody is hit without a chance.</summary>
-    void Hold()
+    /// <summary>
+    /// Ends the throwing and lets the bombs explode. Players who have just caught one first get time to throw it, so that nobody is hit without a chance.
+    /// </summary>
+    void EndThrowing()
     {
         double left = Holders().Where(holder => !holder.Occupant.IsBot && mCaughtAt.ContainsKey(holder))
             .Select(holder => rules.Reprieve - (Now - mCaughtAt[holder]).TotalSeconds).DefaultIfEmpty().Max();
-        if (left > 0 && mReprieves++ < kMostReprieves)
+        if (left > 0 && mReprieves++ < kMaxReprieves)
         {
-            Party.MoveOnAfter(left, Hold);
+            Party.MoveOnAfter(left, EndThrowing);
             return;
         }
         mReprieves = 0;
@@ -179,7 +183,9 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
         });
     }
 
-    /// <summary>His bomb stays in the game, also before its fuse burns: the next free one has it. The last one is not blown up.</summary>
+    /// <summary>
+    /// Called when a player has left. Their bomb goes to the next player without one, even before its fuse burns. The last player isn't blown up.
+    /// </summary>
     public override void Left(Guest guest)
     {
         mCaughtAt.Remove(guest);
@@ -195,11 +201,11 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
             Change(holder, c => c.canPassBomb = !c.canPassBomb);
     }
 
-    /// <summary>Nobody is left to whom he could throw it: he must not lose to somebody who gave up.</summary>
+    /// <summary>Takes the bomb from a player who has nobody left to throw it to. They must not lose because somebody else gave up.</summary>
     void TakeBomb(Guest holder)
     {
         mCaughtAt.Remove(holder);
-        // Programs draw a throw to whom it names.
+        // Clients would show a throw to the player who is named, so nobody is.
         Change(holder, c => (c.isHoldingBomb, c.canPassBomb, c.hasRequestedPass, c.NextPlayerIndex) = (false, false, false, kOffScreen));
     }
 
@@ -217,7 +223,7 @@ sealed class BombGame(PartyMatch party, BombRules rules) : PartyGame(party, "mai
     static bool IsFree(Guest? guest) => guest is not null && !Comp(guest).isHoldingBomb;
     Guest? Next(Guest guest) => After(Comp(guest).PositionIndex).FirstOrDefault(g => g != guest);
 
-    /// <summary>Those in the circle from that place on, all the way round.</summary>
+    /// <summary>The players in the circle after this place, all the way round.</summary>
     IEnumerable<Guest> After(int place)
     {
         List<Guest> circle = [.. Living.OrderBy(g => Comp(g).PositionIndex)];

@@ -5,17 +5,19 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Party;
 
-/// <summary>Coin frenzy: four sit round a block of tiles and jump at the same time; who lands alone keeps the coins.</summary>
+/// <summary>
+/// The party game "Coin frenzy". Four players sit round a block of tiles and jump at the same time. Those who land alone keep the coins of their tile.
+/// </summary>
 sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "main_CoinFrenzy_Game_UI")
 {
-    /// <summary>The tiles next to each seat; the seats stand on 1, 3, 5 and 7.</summary>
+    /// <summary>Tiles that can be reached from each seat. The seats are on tiles 1, 3, 5 and 7.</summary>
     static readonly Dictionary<int, int[]> sReach = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
-    static readonly int[] sOpen = [0, 2, 4, 6, 8];
+    static readonly int[] sCoinTiles = [0, 2, 4, 6, 8];
 
-    readonly Dictionary<Guest, int> mWishes = [];
+    readonly Dictionary<Guest, int> mChoices = [];
     int mRound;
 
-    /// <summary>When the tiles were opened, and when somebody has last changed his mind.</summary>
+    /// <summary>When the tiles were opened, and when a player last changed their choice.</summary>
     DateTimeOffset mOpenedAt, mChosenAt;
 
     public override string Id => Ids.GFG_STATUS;
@@ -24,8 +26,10 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     RoomState State => Party.Room.State;
     DateTimeOffset Now => Party.Room.World.Now;
 
-    /// <summary>While players see whom they would bump into. What one chooses later no program hears before the jump: it could always take the best.</summary>
-    bool ShowsWishes => Party.SquadsSitTogether || mRound == 1
+    /// <summary>
+    /// True while players see the others' choices. Later choices aren't sent before the jump, since a client could use them to always take the best tile.
+    /// </summary>
+    bool ShowsChoices => Party.SquadsSitTogether || mRound == 1
         || (mRound <= rules.HelpRounds && (Now - mOpenedAt).TotalSeconds < rules.HelpDelay / mRound);
     bool IsOpen => Stage is Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_PRESELECTION_STAGE
         or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE;
@@ -43,7 +47,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
     void NextRound()
     {
         mRound++;
-        mWishes.Clear();
+        mChoices.Clear();
         Party.ClearRound();
         foreach (Guest guest in Party.Guests)
             Change(guest, p => (p.nPosition, p.isCollide, p.roundNo) = (0, false, mRound));
@@ -58,7 +62,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         int[] coins = [.. rules.Coins];
         Chance.Shuffle(coins);
         var tiles = new int[9];
-        foreach (var (i, tile) in sOpen.Index()) tiles[tile] = coins[i];
+        foreach (var (i, tile) in sCoinTiles.Index()) tiles[tile] = coins[i];
         return [.. tiles];
     }
 
@@ -73,19 +77,21 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         });
     }
 
-    /// <summary>Nobody waits for a clock when all have chosen and leave it at that. A player who would bump into somebody keeps his time to think.</summary>
+    /// <summary>
+    /// Ends the stage early if everybody has chosen and doesn't change it any more. Players who would bump into somebody keep their time to think.
+    /// </summary>
     public override void Step(float seconds)
     {
         if (Stage == Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE && (Now - mChosenAt).TotalSeconds >= rules.Settles
             && Party.Guests.All(HasSettled)) Close();
     }
 
-    bool HasSettled(Guest guest) => guest.Occupant.IsBot ? mWishes.ContainsKey(guest)
-        : guest.IsAbsent || (mWishes.TryGetValue(guest, out int tile) && !IsWantedByRivals(guest, tile));
+    bool HasSettled(Guest guest) => guest.Occupant.IsBot ? mChoices.ContainsKey(guest)
+        : guest.IsAbsent || (mChoices.TryGetValue(guest, out int tile) && !IsWantedByRivals(guest, tile));
 
-    bool IsWantedByRivals(Guest guest, int tile) => Rivals(guest).Any(rival => mWishes.GetValueOrDefault(rival, -1) == tile);
+    bool IsWantedByRivals(Guest guest, int tile) => Rivals(guest).Any(rival => mChoices.GetValueOrDefault(rival, -1) == tile);
 
-    /// <summary>As far as he can see.</summary>
+    /// <summary>Whether a rival wants the tile, as far as the player can see.</summary>
     bool LooksTaken(Guest guest, int tile) =>
         Rivals(guest).Any(rival => rival.Actor.FindOne<GoForGoldPlayerPosition>(Types.GO_FOR_GOLD_PLAYER_POSITION)?.nPosition == tile + 1);
 
@@ -97,10 +103,10 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
                 Enter(Statuses.GG_PLATFORM_READY_STAGE, Statuses.GG_PLATFORM_EDIT_STAGE, Reveal)));
     }
 
-    /// <summary>Nobody can change his mind any more.</summary>
+    /// <summary>Shows all choices, which can't be changed any more.</summary>
     void Reveal()
     {
-        foreach (var (guest, tile) in mWishes) Change(guest, p => p.nPosition = tile + 1);
+        foreach (var (guest, tile) in mChoices) Change(guest, p => p.nPosition = tile + 1);
         Enter(Statuses.GG_PLATFORM_EDIT_STAGE, Statuses.GG_JUMP_STAGE, Jump);
     }
 
@@ -111,50 +117,54 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         if (looksAgain) Party.After(Between(Party.Bots.Gfg.Looks), () => Think(guest, round));
     }
 
-    /// <summary>Goes for the coins; when a rival shows the same tile he may give way, or call the bluff.</summary>
+    /// <summary>
+    /// Lets a bot go for the coins. If a rival shows the same tile, it may give way or call the bluff. Returns true if it will look again.
+    /// </summary>
     bool Bluff(Guest guest)
     {
-        if (mWishes.TryGetValue(guest, out int now) && (!LooksTaken(guest, now) || Chance.NextDouble() >= Party.Bots.Gfg.Swerves)) return false;
+        if (mChoices.TryGetValue(guest, out int now) && (!LooksTaken(guest, now) || Chance.NextDouble() >= Party.Bots.Gfg.Swerves)) return false;
         Choose(guest, worthOfTaken: 0.45);
         return true;
     }
 
-    /// <summary>Takes what his friends have left, if he has looked. A player gets whatever he wants, however late.</summary>
+    /// <summary>
+    /// Lets a bot take what the others in its squad leave, if it pays attention. It always gives way to players, however late they choose.
+    /// </summary>
     bool Share(Guest guest)
     {
-        if (!mWishes.TryGetValue(guest, out int now)) Choose(guest, Chance.NextDouble() < Party.Bots.Gfg.Swerves ? -1 : 1);
-        else if (Rivals(guest).Any(friend => !friend.Occupant.IsBot && mWishes.GetValueOrDefault(friend, -1) == now)) Choose(guest, worthOfTaken: -1);
+        if (!mChoices.TryGetValue(guest, out int now)) Choose(guest, Chance.NextDouble() < Party.Bots.Gfg.Swerves ? -1 : 1);
+        else if (Rivals(guest).Any(friend => !friend.Occupant.IsBot && mChoices.GetValueOrDefault(friend, -1) == now)) Choose(guest, worthOfTaken: -1);
         return true;
     }
 
-    /// <param name="worthOfTaken">What a coin that somebody else goes for counts; below 0 he rather takes nothing.</param>
+    /// <param name="worthOfTaken">Factor for the coins of a tile that somebody else wants. With a negative one, the bot rather takes nothing.</param>
     void Choose(Guest guest, double worthOfTaken)
     {
         var coins = CoinsOf(guest);
-        Wish(guest, sReach[SeatOf(guest)].MaxBy(tile =>
+        SetChoice(guest, sReach[SeatOf(guest)].MaxBy(tile =>
             coins[tile] * (0.7 + 0.6 * Chance.NextDouble()) * (LooksTaken(guest, tile) ? worthOfTaken : 1) + Chance.NextDouble()));
     }
 
-    void Wish(Guest guest, int tile)
+    void SetChoice(Guest guest, int tile)
     {
-        if (mWishes.GetValueOrDefault(guest, -1) != tile) mChosenAt = Now;
-        mWishes[guest] = tile;
-        if (ShowsWishes) Change(guest, p => p.nPosition = tile + 1);
+        if (mChoices.GetValueOrDefault(guest, -1) != tile) mChosenAt = Now;
+        mChoices[guest] = tile;
+        if (ShowsChoices) Change(guest, p => p.nPosition = tile + 1);
     }
 
-    /// <summary>Of all that a program sends only the tile counts, and only one that he can reach.</summary>
+    /// <summary>Takes a player's choice of a tile, if they can reach it. Nothing else in the message counts.</summary>
     public override void Receive(Guest guest, string type, KeyValues data)
     {
         if (type != Types.GO_FOR_GOLD_PLAYER_POSITION) return;
         int tile = new GoForGoldPlayerPosition(data).nPosition - 1;
-        if (IsOpen && sReach[SeatOf(guest)].Contains(tile)) Wish(guest, tile);
+        if (IsOpen && sReach[SeatOf(guest)].Contains(tile)) SetChoice(guest, tile);
         else Change(guest, _ => { });
     }
 
     void Jump()
     {
         foreach (Guest guest in Party.Guests)
-            if (mWishes.TryGetValue(guest, out int tile))
+            if (mChoices.TryGetValue(guest, out int tile))
                 Change(guest, p => (p.nPosition, p.isCollide) = (tile + 1, IsWantedByRivals(guest, tile)));
         Enter(Statuses.GG_JUMP_STAGE, Statuses.GG_COIN_INVISIBLE_STAGE, () =>
             Enter(Statuses.GG_COIN_INVISIBLE_STAGE, Statuses.GG_RETURN_TO_BASE_STAGE, () =>
@@ -178,7 +188,7 @@ sealed class CoinGame(PartyMatch party, CoinRules rules) : PartyGame(party, "mai
         });
     }
 
-    public override void Left(Guest guest) => mWishes.Remove(guest);
+    public override void Left(Guest guest) => mChoices.Remove(guest);
 
     void Change(Guest guest, Action<GoForGoldPlayerPosition> change) => State.Change(guest.Actor, Types.GO_FOR_GOLD_PLAYER_POSITION, change);
 

@@ -4,10 +4,12 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Rooms.Party;
 
-/// <summary>Somebody who plays in a party.</summary>
-/// <param name="squad">Which of the squads, from 0.</param>
-/// <param name="member">Which of its members, from 0.</param>
-/// <param name="slot">Likewise, but two sit opposite each other: they are the first and the last of four.</param>
+/// <summary>A player or bot in a party match.</summary>
+/// <param name="squad">Index of the squad.</param>
+/// <param name="member">Index of the player in the squad.</param>
+/// <param name="slot">
+/// Like `member`, but the second player of a squad of two gets the last of four places, so that the two sit opposite each other.
+/// </param>
 public sealed class Guest(Occupant occupant, Walker walker, int squad, int member, int slot)
 {
     public Occupant Occupant => occupant;
@@ -19,13 +21,13 @@ public sealed class Guest(Occupant occupant, Walker walker, int squad, int membe
     public int Member => member;
     public int Slot => slot;
 
-    /// <summary>A bot, or somebody who is cut off.</summary>
+    /// <summary>True for bots and disconnected players.</summary>
     public bool IsAbsent => occupant.Visitor is null;
 
-    /// <summary>Hit: he sits out a round, and is back for the one after it.</summary>
+    /// <summary>True if the player was hit. They sit out one round, and return for the next.</summary>
     public bool IsOut { get; set; }
 
-    /// <summary>He is out, and a whole round is played without him.</summary>
+    /// <summary>True once the round has begun that the player sits out.</summary>
     public bool IsSittingOut { get; set; }
     public int Score { get; set; }
 

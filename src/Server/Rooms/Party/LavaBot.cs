@@ -6,12 +6,13 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Party;
 
 /// <summary>
-/// A bot under the wheel. It sees no more than a person does: it looks up now and then, guesses where the wheel will rest,
-/// runs to a floor that seems cool, and may look away too early.
+/// A bot in "Floor is lava". It sees no more than a player does: it looks up now and then, estimates where the wheel will stop, runs to a floor that
+/// seems safe, and may look away too early.
 /// </summary>
 sealed class LavaBot
 {
-    const float kCrowd = 0.22f, kWhim = 2.4f;
+    /// <summary>How much farther away a floor seems to a bot for each player on it, and at most by chance, in world units.</summary>
+    const float kDistancePerPlayer = 0.22f, kMaxRandomDistance = 2.4f;
 
     readonly MapLayout mMap;
     readonly Random mChance;
@@ -55,11 +56,11 @@ sealed class LavaBot
 
     void Look(Spin spin, double passed, double left, IReadOnlyList<Vector2> others)
     {
-        // Something that slows down evenly covers half of what it would at this speed.
-        double rest = spin.AngleAt(passed) + spin.SpeedAt(passed) * left / 2 * (1 + mError);
-        var hot = spin.FloorsAt(rest);
+        // A wheel that slows down evenly turns half as far as it would at this speed.
+        double restingAngle = spin.AngleAt(passed) + spin.SpeedAt(passed) * left / 2 * (1 + mError);
+        var hot = spin.FloorsAt(restingAngle);
         MapFloor? best = mMap.Floors.Where(f => !hot.Contains(f.Id)).MinBy(f =>
-            f.Shape.DistanceTo(Guest.Place) + kCrowd * others.Count(f.Shape.Contains) + kWhim * mChance.NextSingle());
+            f.Shape.DistanceTo(Guest.Place) + kDistancePerPlayer * others.Count(f.Shape.Contains) + kMaxRandomDistance * mChance.NextSingle());
         if (best is null || (mLegs.IsWalking && best.Shape.Contains(mLegs.Goal))) return;
         if (best.Shape.Contains(Guest.Place) && !mLegs.IsWalking && mChance.Next(3) > 0) return;
         mLegs.GoTo(PlaceIn(best));

@@ -5,18 +5,22 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Party;
 
-/// <summary>Floor is lava: a wheel turns over four floors, and whoever stands where it comes to rest is zapped and sits out a wave.</summary>
+/// <summary>
+/// The party game "Floor is lava". A wheel turns over four floors. Players on the floors where it stops are zapped and sit out a wave.
+/// </summary>
 sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "main_FloorLava_Game_UI")
 {
+    /// <summary>Numbers that clients use for the animation of a figure.</summary>
     const int kShocked = 42, kLands = 43, kCheers = 45;
-    const double kShockLasts = 0.65, kLandsFor = 0.9, kCheersFor = 1.55;
+    /// <summary>Lengths of these animations in seconds.</summary>
+    const double kShockSeconds = 0.65, kLandingSeconds = 0.9, kCheeringSeconds = 1.55;
 
     readonly List<LavaBot> mBots = [];
     Spin mSpin = new(new FloorIsLava());
     DateTimeOffset mSpunAt, mFrozenAt;
     double mAngle;
     int mWave;
-    bool mIsShort;
+    bool mIsShortWave;
 
     public override string Id => Ids.FIL_STATUS;
     public override double Ready => rules.Ready;
@@ -25,7 +29,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
     bool IsOpen => Stage is Statuses.FL_SPIN_STAGE or Statuses.FL_COUNTDOWN_STAGE || (Stage == Statuses.FL_FREEZING_STAGE && Now < mFrozenAt);
 
     protected override double LengthOf(string stage) =>
-        mIsShort && rules.AmongBots.TryGetValue(stage, out double seconds) ? seconds : base.LengthOf(stage);
+        mIsShortWave && rules.AmongBots.TryGetValue(stage, out double seconds) ? seconds : base.LengthOf(stage);
 
     public override void Prepare()
     {
@@ -44,18 +48,18 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         Guest[] waiting = [.. Party.Guests.Where(g => g.IsOut)];
         TakeBack(isLast: mWave == rules.Waves.Length, fewest: 1);
         foreach (Guest back in waiting.Where(g => !g.IsOut)) PutAtStart(back);
-        mIsShort = IsAmongBots;
+        mIsShortWave = IsAmongBots;
         double seconds = LengthOf(Statuses.FL_SPIN_STAGE) + LengthOf(Statuses.FL_COUNTDOWN_STAGE);
-        FloorIsLava told = Spin.Draw(mWave, rules.Waves.Length, wave.Patterns[Chance.Next(wave.Patterns.Length)], mAngle,
+        FloorIsLava spin = Spin.Draw(mWave, rules.Waves.Length, wave.Patterns[Chance.Next(wave.Patterns.Length)], mAngle,
             Chance.Next(wave.Turns[0], wave.Turns[1] + 1), seconds, rules.SpeedsUp, rules.SlowsDown);
-        mAngle = told.endAngle % 360;
-        mSpin = new Spin(told);
-        Party.Room.State.Set(Party.Room.Game, Types.FLOORISLAVA, told);
+        mAngle = spin.endAngle % 360;
+        mSpin = new Spin(spin);
+        Party.Room.State.Set(Party.Room.Game, Types.FLOORISLAVA, spin);
         Party.ClearRound();
-        Enter(Statuses.FL_WAVE_OVERLAY, Statuses.FL_SPIN_STAGE, Turn);
+        Enter(Statuses.FL_WAVE_OVERLAY, Statuses.FL_SPIN_STAGE, StartSpin);
     }
 
-    void Turn()
+    void StartSpin()
     {
         mSpunAt = Now;
         mBots.ForEach(bot => bot.WakeUp());
@@ -82,8 +86,8 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
         if (!guest.IsAbsent) return;
         Vector2 spot = SpotOf(guest, "EliminatePosTeam");
         PutAt(guest, guest.Place, kShocked);
-        Party.After(kShockLasts, () => PutAt(guest, spot, kLands));
-        Party.After(kShockLasts + kLandsFor, () => PutAt(guest, spot, kIdle));
+        Party.After(kShockSeconds, () => PutAt(guest, spot, kLands));
+        Party.After(kShockSeconds + kLandingSeconds, () => PutAt(guest, spot, kIdle));
     }
 
     void Return()
@@ -93,7 +97,7 @@ sealed class LavaGame(PartyMatch party, LavaRules rules) : PartyGame(party, "mai
             Party.AddScore(guest, rules.Points);
             if (!guest.IsAbsent) continue;
             PutAt(guest, guest.Place, kCheers);
-            Party.After(kCheersFor, () => PutAt(guest, guest.Place, kIdle));
+            Party.After(kCheeringSeconds, () => PutAt(guest, guest.Place, kIdle));
         }
         Enter(Statuses.FL_RETURN_STAGE, Statuses.FL_WAVE_OVERLAY, () =>
         {

@@ -7,11 +7,12 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Party;
 
-/// <summary>One of the games of a party: its stages, who is out, and how its bots play.</summary>
+/// <summary>Base class for the games of a party match. It manages the stages of the game and the players who are out.</summary>
 abstract class PartyGame(PartyMatch party, string arena)
 {
     public const int kIdle = (int)PlayerState.Idle, kWalks = (int)PlayerState.Walk;
-    const float kAtSpot = 1.2f;
+    /// <summary>Distance from a spot within which a reported position counts as that spot, in world units.</summary>
+    const float kSpotTolerance = 1.2f;
 
     protected PartyMatch Party => party;
     protected Random Chance => party.Room.World.Chance;
@@ -19,15 +20,18 @@ abstract class PartyGame(PartyMatch party, string arena)
     protected Footing Footing => field ??= new Footing(Map);
     protected IEnumerable<Guest> Living => party.Guests.Where(g => !g.IsOut);
 
-    /// <summary>Also the id of its status, of its points and of the timer of its stages.</summary>
+    /// <summary>Id of the game, and also of its status, its points and the timer of its stages.</summary>
     public abstract string Id { get; }
 
-    /// <summary>Between the instructions and the first stage.</summary>
+    /// <summary>Seconds between the instructions and the first stage.</summary>
     public abstract double Ready { get; }
+    /// <summary>Seconds that each stage lasts, by its name.</summary>
     protected abstract IReadOnlyDictionary<string, double> Stages { get; }
     public string Stage { get; private set; } = "";
 
-    /// <summary>Everybody is back and stands at his start; programs ask for all this while the game is announced.</summary>
+    /// <summary>
+    /// Creates the components for which clients ask while the game is announced. All players are in, and stand at their starting places.
+    /// </summary>
     public abstract void Prepare();
 
     public abstract void Begin();
@@ -40,14 +44,14 @@ abstract class PartyGame(PartyMatch party, string arena)
     {
     }
 
-    /// <returns>Where he is who says that he has gone there.</returns>
+    /// <returns>Position of a player whose client reports that they have gone there.</returns>
     public virtual Vector2 Follow(Guest guest, Vector2 from, Vector2 to) => from;
 
     public virtual void Left(Guest guest)
     {
     }
 
-    /// <summary>Takes its components out of the room.</summary>
+    /// <summary>Removes the game's components from the room.</summary>
     public virtual void CleanUp()
     {
         party.Room.State.Drop(party.Room.Game, Types.STATUS, Id);
@@ -56,10 +60,12 @@ abstract class PartyGame(PartyMatch party, string arena)
 
     protected virtual double LengthOf(string stage) => Stages[stage];
 
-    /// <summary>All people are out and wait for the next round: this one is short.</summary>
+    /// <summary>
+    /// True if all players are out, so that only bots are left. The round is shorter then, since the players wait for the next one.
+    /// </summary>
     protected bool IsAmongBots => Living.All(g => g.Occupant.IsBot) && Party.Guests.Any(g => !g.Occupant.IsBot);
 
-    /// <param name="ends">When it does not last as long as programs are told.</param>
+    /// <param name="ends">Seconds after which the stage really ends, if clients are told another length.</param>
     protected void Enter(string stage, string next, Action then, double? ends = null)
     {
         Stage = stage;
@@ -82,7 +88,7 @@ abstract class PartyGame(PartyMatch party, string arena)
         });
     }
 
-    /// <summary>Where he stands when the game begins, or beside it when he is out.</summary>
+    /// <summary>The player's spot in a group of spots, such as those at the start or those for players who are out.</summary>
     protected Vector2 SpotOf(Guest guest, string group)
     {
         Vector2[] spots = SpotsOf(guest, group);
@@ -92,19 +98,21 @@ abstract class PartyGame(PartyMatch party, string arena)
     Vector2[] SpotsOf(Guest guest, string group) => Map.Spawns[$"{group}{guest.Squad + 1}"];
 
     /// <summary>
-    /// Who is out is carried to his side, and may walk about there. Any spot of his squad will do: a program that came after others had left
-    /// counts its members anew.
+    /// Position of a player who is out. Their client carries them to their squad's side, where they may walk about. Any spot of the squad is
+    /// accepted, since a client that came after others had left numbers the members differently.
     /// </summary>
     protected Vector2 FollowAside(Guest guest, Vector2 from, Vector2 to)
     {
-        if (!SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kAtSpot)) return Walk(guest, from, to);
+        if (!SpotsOf(guest, "EliminatePosTeam").Any(spot => Vector2.Distance(to, spot) <= kSpotTolerance)) return Walk(guest, from, to);
         guest.Walker.WasPut();
         return to;
     }
 
     protected Vector2 Walk(Guest guest, Vector2 from, Vector2 to) => Footing.Follow(guest.Walker, from, to, party.Rules.Walk.Speed, passesWalls: false);
 
-    /// <summary>Nobody sits out more than a round, and the last one is played by all; so it is when too few would be left to play.</summary>
+    /// <summary>
+    /// Brings back the players who have sat out a round. Before the last round, or if too few would be left to play, all players return.
+    /// </summary>
     protected void TakeBack(bool isLast, int fewest)
     {
         bool takesAll = isLast || Party.Guests.Count(g => !g.IsOut || g.IsSittingOut) < fewest;
@@ -115,7 +123,9 @@ abstract class PartyGame(PartyMatch party, string arena)
         }
     }
 
-    /// <summary>Tells who is hit; his own program brings him to the side, and this does it for those who have none.</summary>
+    /// <summary>
+    /// Marks a player as hit. The player's own client moves them to the side. For bots and disconnected players, the caller has to do that.
+    /// </summary>
     protected void PutOut(Guest guest)
     {
         guest.IsOut = true;

@@ -6,13 +6,15 @@ using Protocol.Rooms.Acs;
 
 namespace Server.Rooms.Party;
 
-/// <summary>Four squads meet in a row of small games; whoever is out is back for the next one, and the points of all count.</summary>
+/// <summary>
+/// A match between squads that consists of several small games. Players who are out return for the next game, and the points of all games count.
+/// </summary>
 public sealed class PartyMatch : Match
 {
     const string kTimer = "party", kThisRound = "cr";
-    const double kLeavesAfter = 3;
+    const double kLeaveDelay = 3;
 
-    readonly Action mIsOver;
+    readonly Action mMatchOver;
     readonly PartyRules mRules;
     readonly List<Guest> mGuests = [];
     readonly Dictionary<string, int> mSquadScores = [];
@@ -24,7 +26,7 @@ public sealed class PartyMatch : Match
 
     public PartyMatch(ActorRoom room, Action isOver) : base(room)
     {
-        mIsOver = isOver;
+        mMatchOver = isOver;
         mRules = room.Numbers<PartyRules>();
         Bots = room.Numbers<GuestRules>().Bots;
         string[] order = [.. mRules.Games];
@@ -36,10 +38,10 @@ public sealed class PartyMatch : Match
     public PartyRules Rules => mRules;
     public GuestRules.BotRules Bots { get; }
 
-    /// <summary>Everybody who plays and has not left.</summary>
+    /// <summary>Everybody who plays and hasn't left.</summary>
     public IReadOnlyList<Guest> Guests => mGuests;
 
-    /// <summary>The best squad first, once it is decided.</summary>
+    /// <summary>Ids of the squads with the best one first; empty until the match has ended.</summary>
     public IReadOnlyList<string> Ranking { get; private set; } = [];
     internal PartyGame Game => mGames[mGame];
     int Multiplier => mGames.Count > 1 ? mRules.Multipliers[Math.Min(mGame, mRules.Multipliers.Length - 1)] : 1;
@@ -54,13 +56,13 @@ public sealed class PartyMatch : Match
         _ => throw new InvalidDataException($"a party knows no game \"{id}\""),
     };
 
-    /// <summary>Unless the match is gone by then.</summary>
-    public void After(double seconds, Action action) => Room.Later.After(seconds, () => DoIfOn(action));
+    /// <summary>Runs an action later, unless the match is over by then.</summary>
+    public void After(double seconds, Action action) => Room.Later.After(seconds, () => RunIfNotOver(action));
 
     /// <inheritdoc cref="Schedule.MoveOnAfter"/>
-    public void MoveOnAfter(double seconds, Action step) => Room.Later.MoveOnAfter(seconds, () => DoIfOn(step));
+    public void MoveOnAfter(double seconds, Action step) => Room.Later.MoveOnAfter(seconds, () => RunIfNotOver(step));
 
-    void DoIfOn(Action action)
+    void RunIfNotOver(Action action)
     {
         if (Room.Match == this && !mHasEnded) action();
     }
@@ -68,26 +70,26 @@ public sealed class PartyMatch : Match
     public void SetStatus(string id, string current, string next, string timer) =>
         State.Set(Room.Game, Types.STATUS, new Status { CurrentStatus = current, NextStatus = next, TimerId = timer }, id);
 
-    /// <summary>Each squad has a chest of its own; else every chest has one of each squad.</summary>
+    /// <summary>True if each squad has a chest of its own in "Coin frenzy". Otherwise, one player of each squad sits at every chest.</summary>
     public bool SquadsSitTogether { get; private set; }
 
-    /// <summary>Points of a round: they count for the player and his squad, in this game and in all.</summary>
-    /// <returns>What they were worth.</returns>
+    /// <summary>Adds the points of a round to the scores of the player and their squad, for this game and for the match.</summary>
+    /// <returns>The points after the game's multiplier.</returns>
     public int AddScore(Guest guest, int points)
     {
         points *= Multiplier;
         guest.Score += points;
         State.Set(guest.Actor, Types.SCORE, new ScoreComp { Score = points }, kThisRound);
         State.Set(guest.Actor, Types.SCORE, new ScoreComp { Score = guest.Score });
-        Raise(guest.Actor, points);
+        AddGamePoints(guest.Actor, points);
         mSquadScores[guest.SquadId] = ScoreOf(guest.SquadId) + points;
         if (State.Find(Types.SQUAD, guest.SquadId) is not { } squad) return points;
         State.Set(squad, Types.SCORE, new ScoreComp { Score = ScoreOf(guest.SquadId) });
-        Raise(squad, points);
+        AddGamePoints(squad, points);
         return points;
     }
 
-    /// <summary>Some bots show what they think of it.</summary>
+    /// <summary>Lets some bots show an emote about what has happened to them.</summary>
     public void Feel(Guest guest, bool isGlad)
     {
         GuestRules.MoodRules moods = Bots.Moods;
@@ -99,10 +101,10 @@ public sealed class PartyMatch : Match
         });
     }
 
-    void Raise(Actor actor, int points) =>
+    void AddGamePoints(Actor actor, int points) =>
         State.Set(actor, Types.SCORE, new ScoreComp { Score = points + (actor.FindOne<ScoreComp>(Types.SCORE, Game.Id)?.Score ?? 0) }, Game.Id);
 
-    /// <summary>Nobody has points in the round that begins.</summary>
+    /// <summary>Resets everybody's points for the round that begins.</summary>
     public void ClearRound()
     {
         foreach (Guest guest in mGuests) State.Set(guest.Actor, Types.SCORE, new ScoreComp(), kThisRound);
@@ -121,7 +123,7 @@ public sealed class PartyMatch : Match
         Game.Prepare();
     }
 
-    /// <summary>Each squad has waited on its own rug.</summary>
+    /// <summary>Forms the squads. Players who have waited on the same rug in the lobby are in one squad.</summary>
     void DrawSquads()
     {
         mSquadIds = [.. mRules.Squads];
@@ -137,7 +139,7 @@ public sealed class PartyMatch : Match
             State.Set(actor, Types.SCORE, new ScoreComp());
             foreach (var (member, occupant) in plan.Members.Index()) Seat(occupant, id, squad, member, plan.Members.Count);
         }
-        // Of those that are level in the end the one named first has won: by lot, not by colour.
+        // At the end, the squad that is named first wins a tie. The order is random, so that no colour has an advantage.
         World.Chance.Shuffle(CollectionsMarshal.AsSpan(mSquadIds));
     }
 
@@ -185,7 +187,9 @@ public sealed class PartyMatch : Match
         else Game.Step(passed);
     }
 
-    /// <summary>The squads are shown once the slowest program has its scene, but nobody waits for ever, nor for one that is minimised.</summary>
+    /// <summary>
+    /// Shows the squads once all clients have opened the scene. Slow clients get only limited time, and minimised ones don't count.
+    /// </summary>
     void WaitForScenes()
     {
         if ((World.Now - mBeganAt).TotalSeconds < mRules.Status["load"] * World.Clock.Speed && World.Stragglers.KeepWaiting(Room.Scenes)) return;
@@ -208,7 +212,7 @@ public sealed class PartyMatch : Match
         else Enter(Statuses.DPG_MINIGAME_REVEAL, Statuses.DPG_MINIGAME_READY_TO_GO, seconds, GetReady);
     }
 
-    /// <summary>Then all see the rules, with time to read them.</summary>
+    /// <summary>True if the game is new to a player. Then everybody sees its rules, with time to read them.</summary>
     bool IsNewToSomebody => mGuests.Exists(guest => !guest.Occupant.IsBot && guest.Occupant.Account.Played(Game.Id) < mRules.KnownAfter);
 
     void Explain() =>
@@ -220,7 +224,7 @@ public sealed class PartyMatch : Match
         Game.Begin();
     });
 
-    /// <summary>The game has been played.</summary>
+    /// <summary>Shows the scores after a game, then begins the next one or ends the match.</summary>
     internal void GameOver()
     {
         bool isLast = mGame == mGames.Count - 1;
@@ -249,7 +253,7 @@ public sealed class PartyMatch : Match
     {
         mHasEnded = true;
         Room.EndVisits();
-        // Who stands first won, also in a tie: programs see places by the order of the squads alone.
+        // The winner must come first, also after a tie, since clients only know the places by the order of the squads.
         Ranking = mSquadIds = [.. Ranked()];
         TellGame();
         SetStatus(Ids.DPG_STATUS, Statuses.DPG_GAME_END, Statuses.NONE, "");
@@ -262,20 +266,20 @@ public sealed class PartyMatch : Match
 
     void LeaveAfter(double seconds) => Room.Later.MoveOnAfter(seconds, () =>
     {
-        if (Room.Match == this) mIsOver();
+        if (Room.Match == this) mMatchOver();
     });
 
-    /// <summary>Nobody waits for a time that nobody needs.</summary>
+    /// <summary>Ends the match early if everybody wants another one.</summary>
     void LeaveWhenAllWantAnother()
     {
         var here = Room.Players.Where(player => player.Visitor is not null).ToList();
         if (mIsLeaving || here.Count == 0 || !here.TrueForAll(player => player.WantsReplay)) return;
         mIsLeaving = true;
-        Room.StartTimer(Room.Game, Ids.PLAYER_REPLAY_TIMER, kLeavesAfter);
-        LeaveAfter(kLeavesAfter);
+        Room.StartTimer(Room.Game, Ids.PLAYER_REPLAY_TIMER, kLeaveDelay);
+        LeaveAfter(kLeaveDelay);
     }
 
-    /// <summary>The best squad first. One that all have left has lost, whatever it had.</summary>
+    /// <summary>Ids of the squads with the best one first. A squad that all players have left comes last, whatever its score.</summary>
     IEnumerable<string> Ranked() => mSquadIds.OrderByDescending(id => mGuests.Exists(guest => guest.SquadId == id)).ThenByDescending(ScoreOf);
 
     int PlaceOf(Guest guest) => PartyRules.PlaceOf(guest.SquadId, [.. Ranked()], ScoreOf);
@@ -339,7 +343,7 @@ public sealed class PartyMatch : Match
         if (!occupant.IsActive) Halt(occupant);
     }
 
-    /// <summary>He has gone in the middle of a step, and must not run on the spot until he is back.</summary>
+    /// <summary>Stops the figure of a player who has gone in the middle of a step, so that it doesn't run on the spot.</summary>
     void Halt(Occupant occupant)
     {
         if (occupant.Actor.FindOne<Position>(Types.POSITION) is { animationState: PartyGame.kWalks } at)
@@ -358,14 +362,14 @@ public sealed class PartyMatch : Match
             foreach (Actor actor in State.All(type)) State.Remove(actor);
         State.Drop(Room.Game, Types.STATUS, Ids.DPG_STATUS);
         foreach (Actor actor in State.All(Types.PLAYER).Append(Room.Game))
-            foreach (string type in sParts)
+            foreach (string type in sComponentTypes)
                 foreach (string id in actor.Comps.GetValueOrDefault(type)?.Keys.ToArray() ?? []) State.Drop(actor, type, id);
         foreach (Occupant occupant in Room.Occupants) occupant.SquadId = "";
     }
 
     Guest? Find(Occupant occupant) => mGuests.Find(g => g.Occupant == occupant);
 
-    static readonly string[] sParts =
+    static readonly string[] sComponentTypes =
     [
         Types.SQUAD_COMP, Types.DEVILS_PLAYGROUND, Types.GO_FOR_GOLD_SQUAD, Types.SCORE, Types.ELIMINATED, Types.TIMER, Types.DISCONNECTED,
         Types.FLOORISLAVA, Types.GO_FOR_GOLD_PLAYER_POSITION, Types.PASSTHEBOMB, Types.PASSTHEBOMBGAMEDATA,

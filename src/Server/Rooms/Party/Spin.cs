@@ -2,12 +2,14 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Party;
 
-/// <summary>One spin of the wheel over the lava floors: it speeds up, runs and comes to rest exactly over some of them.</summary>
+/// <summary>
+/// One spin of the wheel in "Floor is lava". The wheel speeds up, turns evenly and slows down, to stop exactly over some of the floors.
+/// </summary>
 sealed class Spin(FloorIsLava told)
 {
     const double kQuarter = 90;
 
-    /// <summary>Draws how it runs, so that its speed never leaps.</summary>
+    /// <summary>Calculates a spin whose speed never changes abruptly.</summary>
     public static FloorIsLava Draw(int wave, int waves, int pattern, double from, int quarterTurns, double seconds, double speedsUp, double slowsDown)
     {
         double runs = seconds - speedsUp - slowsDown;
@@ -31,10 +33,10 @@ sealed class Spin(FloorIsLava told)
 
     public double AngleAt(double seconds) => told.AngleAt(seconds);
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Speed in degrees per second.</summary>
     public double SpeedAt(double seconds) => (AngleAt(seconds) - AngleAt(seconds - 0.05)) / 0.05;
 
-    /// <summary>The floors that are hit when the wheel rests nearest to this angle.</summary>
+    /// <summary>The floors that are hit if the wheel stops near this angle.</summary>
     public IReadOnlyList<int> FloorsAt(double angle) => told.FloorsAt(angle);
 
     public IReadOnlyList<int> Hit => FloorsAt(told.endAngle);

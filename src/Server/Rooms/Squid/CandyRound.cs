@@ -5,19 +5,19 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>Everybody cuts a shape out of a biscuit. It must not crack, and the first are enough.</summary>
+/// <summary>The round in which players cut a shape out of a biscuit without cracking it. It ends when enough players have done so.</summary>
 public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players) : Round(host, players, SquidGameType.HONEYCOMB)
 {
-    /// <summary>How each bot will fare, and when.</summary>
+    /// <summary>When each bot is finished, in seconds of carving, and whether its biscuit cracks.</summary>
     readonly Dictionary<Contestant, (double At, bool Cracks)> mBots = [];
 
-    /// <summary>Seconds that the bots have carved. In haste they get more done in each.</summary>
-    double mCarved;
+    /// <summary>Seconds for which the bots have carved. They count faster when only bots are left.</summary>
+    double mCarvingTime;
 
     RoundRules.CandyRules Rules => Host.Rounds.Candy;
     ContestantRules.CandyRules Bots => Host.Bots.Candy;
 
-    /// <summary>So many have dropped out that all others may stay.</summary>
+    /// <summary>True if so many players are out that all others may stay.</summary>
     bool IsDecided => Players.Count > Host.Places && Players.Count(p => p.IsIn) <= Host.Places;
     public override double Ponders => Rules.Choice;
     public override bool IsOver => base.IsOver || IsDecided;
@@ -28,7 +28,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
         foreach (var (index, who) in Players.Index())
         {
             who.Stand(InWorld(places[index % places.Length]), Pose.Stands);
-            who.Shape = Draw();
+            who.Shape = DrawShape();
             if (!who.IsBot) continue;
             who.Seat.CustomData = new PlayerCustomData { HoneyCombShapeID = (int)who.Shape }.ToSFS();
             mBots[who] = (Between(Bots.Seconds), Chance.NextDouble() < Bots.Fails);
@@ -43,12 +43,12 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
 
     public override void Step()
     {
-        mCarved += RoomLoop.Step.TotalSeconds / Haste;
+        mCarvingTime += RoomLoop.Step.TotalSeconds / Haste;
         foreach (var (bot, (at, cracks)) in mBots)
         {
-            // Two may be done at the same time, and the first are enough.
+            // Several bots may finish in the same step, although the first may be enough.
             if (IsOver) break;
-            if (!IsAtIt(bot) || mCarved < at) continue;
+            if (!IsAtIt(bot) || mCarvingTime < at) continue;
             Tell(bot, new PlayerCustomData
             {
                 HoneyCombShapeID = (int)bot.Shape,
@@ -75,7 +75,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
             if (!sender.HasPassed) Lose(sender, KillReason.BYSELF);
             return true;
         }
-        // The others must not read of a whole biscuit that nobody has cut out.
+        // A player can't show the others a whole biscuit before having cut it out.
         if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA) return base.Receive(sender, command, data);
         int? percent = data.GetObject(RequestKeys.CUSTOM_DATA)?.GetInt(PlayerCustomData.HONEYCOMB_PERCENT);
         return percent == PlayerCustomData.HONEYCOMB_WHOLE && !sender.HasPassed;
@@ -88,7 +88,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     public override double End(bool isTimeUp)
     {
         if (!IsDecided) return base.End(isTimeUp);
-        // Nobody else has to go, so these have got through, and are paid for it.
+        // Nobody else has to go, so the remaining players pass and are paid for it.
         foreach (Contestant who in Running.ToList()) Pass(who);
         return 0;
     }
@@ -96,7 +96,7 @@ public sealed class CandyRound(IRoundHost host, IEnumerable<Contestant> players)
     public override void Describe(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(1)
         .PutInts(SquidGameData.HONEYCOMB_DATA, [.. Players.Select(p => (int)p.Shape)]));
 
-    HoneycombShape Draw()
+    HoneycombShape DrawShape()
     {
         int lot = Chance.Next(Rules.Shapes.Values.Sum());
         foreach (var (shape, weight) in Rules.Shapes)

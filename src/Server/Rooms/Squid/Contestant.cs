@@ -5,7 +5,7 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>One of those who play the rounds: how far he got, and with whom.</summary>
+/// <summary>A player or bot in the rounds of the playground or the island: their progress and their team.</summary>
 public sealed class Contestant(ClassicSeat seat)
 {
     public ClassicSeat Seat { get; } = seat;
@@ -13,21 +13,21 @@ public sealed class Contestant(ClassicSeat seat)
     public bool IsBot => Seat.IsBot;
     public bool HasLeft { get; set; }
 
-    /// <summary>The round that put him out; none while he is in.</summary>
+    /// <summary>The round that has eliminated the player; NONE while they are in.</summary>
     public SquidGameType OutIn { get; private set; }
     public int OutInRound { get; private set; }
     public DateTimeOffset? WentOut { get; private set; }
     public Position? Body { get; private set; }
     public bool IsIn => !HasLeft && Seat.IsAlive;
 
-    /// <summary>He has done what the running round asks.</summary>
+    /// <summary>True once the player has done what the present round asks for.</summary>
     public bool HasPassed { get; set; }
     public int Passed { get; set; }
 
-    /// <summary>He can't do it any more in the running round, wherever that puts nobody out.</summary>
+    /// <summary>True if the player can't pass the present round any more, although that eliminates nobody.</summary>
     public bool HasFailed { get; set; }
 
-    /// <summary>His side in the running round, if it has any.</summary>
+    /// <summary>The player's team in the present round; empty if there are no teams.</summary>
     public string Team { get; set; } = "";
     public HoneycombShape Shape { get; set; }
     public Vector2 Place => Seat.Position is { } at ? Footing.PlaceOf(at) : default;

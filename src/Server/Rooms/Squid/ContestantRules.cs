@@ -1,30 +1,30 @@
 namespace Server.Rooms.Squid;
 
-/// <summary>What only the server knows of `rules/rounds`: how its bots play. Seconds; two numbers are a range.</summary>
+/// <summary>The part of `rules/rounds` that only the server reads: how bots play. Times are in seconds, and two numbers are a range.</summary>
 [Table("rounds")]
 public sealed record ContestantRules(ContestantRules.BotRules Bots)
 {
-    /// <param name="Hurry">Share of their time that they take when only they are left.</param>
+    /// <param name="Hurry">Share of their usual time that bots take once only they are left.</param>
     public sealed record BotRules(double Hurry, DollRules Doll, GlassRules Glass, CandyRules Candy, RopeRules Rope, MarbleRules Marbles);
 
-    /// <param name="StopsLate">Chance at every look.</param>
-    /// <param name="Speed">Share of what tapping can reach.</param>
-    /// <param name="Starts">How long after the song's first note.</param>
+    /// <param name="StopsLate">Probability that a bot stops too late, each time the doll turns round.</param>
+    /// <param name="Speed">Share of the speed that players can reach by tapping.</param>
+    /// <param name="Starts">Time from the first note of the song until a bot runs.</param>
     public sealed record DollRules(double StopsLate, double[] Speed, double[] Starts);
 
-    /// <param name="Starts">When he steps up to the bridge.</param>
-    /// <param name="Waits">Before an unknown pair.</param>
-    /// <param name="Follows">Before a known one.</param>
-    /// <param name="Remembers">Chance to remember what was seen.</param>
+    /// <param name="Starts">Time until a bot steps up to the bridge.</param>
+    /// <param name="Waits">Time before a pair of panes that the bot doesn't know.</param>
+    /// <param name="Follows">Time before a pair that it knows.</param>
+    /// <param name="Remembers">Probability that a bot remembers what it has seen.</param>
     public sealed record GlassRules(double[] Starts, double[] Waits, double[] Follows, double Remembers);
 
-    /// <param name="Fails">Share of those who crack it.</param>
+    /// <param name="Fails">Share of the bots that crack their biscuit.</param>
     public sealed record CandyRules(double Fails, double[] Seconds);
 
-    /// <param name="Taps">A second.</param>
-    /// <param name="Tires">Taps a second that a team loses for each unit that it has been pulled, where only bots are left.</param>
+    /// <param name="Taps">Taps per second.</param>
+    /// <param name="Tires">Taps per second that a team loses for each unit that the rope has been pulled against it, once only bots are left.</param>
     public sealed record RopeRules(double[] Taps, double Tires);
 
-    /// <param name="Error">How far beside the flag.</param>
+    /// <param name="Error">Distance by which a throw misses the flag.</param>
     public sealed record MarbleRules(double[] Error, double[] Thinks);
 }

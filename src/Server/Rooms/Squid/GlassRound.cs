@@ -8,47 +8,51 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid;
 
 /// <summary>
-/// A bridge of glass: of each pair of panes one holds. Only who has seen somebody stand or fall there knows which.
-/// Whoever waits for that may come too late: not all may cross.
+/// The round on a bridge of glass. Only one pane of each pair holds, and players only know which after they have seen somebody stand or fall there.
+/// Those who wait for that may come too late, since not everybody may cross.
 /// </summary>
 public sealed class GlassRound : Round
 {
     const int kTop = 0;
 
-    /// <summary>His program may be this much ahead of the room.</summary>
-    const double kEarly = 0.35;
-    const float kNear = 2.2f;
+    /// <summary>Seconds by which a client may be ahead of the room.</summary>
+    const double kClientAhead = 0.35;
+    /// <summary>Tolerance for positions on the bridge and at its end, in world units.</summary>
+    const float kPositionTolerance = 2.2f;
 
+    /// <summary>Whether the upper pane of each pair holds.</summary>
     readonly bool[] mTopHolds;
-    readonly bool[] mWhole;
+    /// <summary>Whether each pane is still there.</summary>
+    readonly bool[] mIsWhole;
 
-    /// <summary>Somebody has stood there for all to see.</summary>
+    /// <summary>Whether everybody has seen somebody stand safely on a pane of each pair.</summary>
     readonly bool[] mIsProven;
     readonly Dictionary<Contestant, Crossing> mCrossings;
+    /// <summary>Number of players who must stay behind.</summary>
     readonly int mLeftBehind;
 
     public GlassRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.GLASS_BRIDGE)
     {
         int rows = Stage.Cells.Length;
         mTopHolds = [.. Enumerable.Range(0, rows).Select(_ => Chance.Next(2) == 0)];
-        mWhole = [.. Enumerable.Repeat(true, 2 * rows)];
+        mIsWhole = [.. Enumerable.Repeat(true, 2 * rows)];
         mIsProven = new bool[rows];
         mCrossings = Players.ToDictionary(p => p, _ => new Crossing());
-        int riddles = Math.Clamp(Players.Count - Rules.Spared, Rules.Least, rows - 1);
+        int unknownCount = Math.Clamp(Players.Count - Rules.Spared, Rules.Least, rows - 1);
         mLeftBehind = Math.Min((int)Math.Round(Players.Count * Rules.LeftBehind), Players.Count - 1);
-        // nobody is out with his first step
-        var riddled = Enumerable.Range(1, rows - 1).OrderBy(_ => Chance.Next()).Take(riddles).ToHashSet();
+        // The first row always shows which pane holds, so that nobody is out with their first step.
+        var unknownRows = Enumerable.Range(1, rows - 1).OrderBy(_ => Chance.Next()).Take(unknownCount).ToHashSet();
         foreach (int row in Enumerable.Range(0, rows))
-            if (!riddled.Contains(row)) mWhole[PaneOf(row, !mTopHolds[row])] = false;
+            if (!unknownRows.Contains(row)) mIsWhole[PaneOf(row, !mTopHolds[row])] = false;
     }
 
-    /// <summary>Of each pair: whether the upper pane holds. Never for a program.</summary>
+    /// <summary>Whether the upper pane of each pair holds. Clients must not know this.</summary>
     public IReadOnlyList<bool> TopHolds => mTopHolds;
 
-    /// <summary>The last one stays behind, however many have fallen.</summary>
+    /// <summary>Number of players who may cross. At least one stays behind, however many have fallen.</summary>
     public override int Places => IsRace ? Math.Max(1, Math.Min(Players.Count - mLeftBehind, Players.Count(p => p.IsIn) - 1)) : Host.Places;
 
-    /// <summary>Where falling puts nobody out, who waits loses enough.</summary>
+    /// <summary>True if only some players may cross. Where falling eliminates nobody, players who wait lose enough time.</summary>
     bool IsRace => Host.Places < int.MaxValue;
 
     RoundRules.GlassRules Rules => Host.Rounds.Glass;
@@ -72,7 +76,7 @@ public sealed class GlassRound : Round
     {
         foreach (var (who, crossing) in mCrossings)
         {
-            // Two may come down at the same time, and the first are enough.
+            // Several players may land in the same step, although the first may be enough.
             if (IsOver) return;
             if (!who.IsIn || who.HasPassed) continue;
             if (crossing.Lands is { } lands && Passed >= lands) Land(who, crossing);
@@ -82,10 +86,10 @@ public sealed class GlassRound : Round
 
     public override bool Receive(Contestant sender, string command, KeyValues data)
     {
-        // Which panes are broken the room has seen itself.
+        // The room has seen itself which panes are broken.
         if (command == RoomSendCommands.UPDATE_CUSTOM_DATA) return true;
         Crossing crossing = mCrossings[sender];
-        // By his own clock he has landed already.
+        // By the client's clock, the player has landed already.
         if (command == RoomSendCommands.COMPLETE_TASK)
         {
             if (IsAboutToLand(crossing)) Land(sender, crossing);
@@ -93,26 +97,26 @@ public sealed class GlassRound : Round
         }
         if (command != RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA
             || data.GetObject(RequestKeys.CUSTOM_DATA) is not { } custom) return base.Receive(sender, command, data);
-        PlayerCustomData told = new PlayerCustomData().WithSFS(custom);
-        if (told.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
+        PlayerCustomData reported = new PlayerCustomData().WithSFS(custom);
+        if (reported.CellIndex == crossing.Cell + 1 && IsAboutToLand(crossing)) Land(sender, crossing);
         if (!sender.IsIn) return true;
-        if (told.CellIndex == crossing.Cell || sender.HasPassed) return false;
-        if (told is not { IsMoving: true, TileIndex: 0 or 1 } || told.CellIndex != crossing.Cell + crossing.Coming.Count + 1
-            || told.CellIndex >= Cells.Length) return true;
+        if (reported.CellIndex == crossing.Cell || sender.HasPassed) return false;
+        if (reported is not { IsMoving: true, TileIndex: 0 or 1 } || reported.CellIndex != crossing.Cell + crossing.Coming.Count + 1
+            || reported.CellIndex >= Cells.Length) return true;
         if (crossing.Lands is not null)
         {
-            // A slow line has brought two jumps at once: each takes its time.
-            crossing.Coming.Enqueue(told.TileIndex);
+            // A slow connection has delivered two jumps at once. Each takes its full time.
+            crossing.Coming.Enqueue(reported.TileIndex);
             return true;
         }
         crossing.IsLate = false;
-        Jump(sender, crossing, told.TileIndex);
+        Jump(sender, crossing, reported.TileIndex);
         return false;
     }
 
-    bool IsAboutToLand(Crossing crossing) => crossing.Lands is { } lands && Passed >= lands - kEarly;
+    bool IsAboutToLand(Crossing crossing) => crossing.Lands is { } lands && Passed >= lands - kClientAhead;
 
-    /// <summary>Who stands on a pane that holds does not fall.</summary>
+    /// <summary>Does nothing, since the room itself knows who has fallen.</summary>
     protected override void GiveUp(Contestant who)
     {
     }
@@ -121,17 +125,17 @@ public sealed class GlassRound : Round
 
     public override bool LetsMove(Contestant who, Position to)
     {
-        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kNear && LetsWalk(who, to, Host.WalkSpeed);
+        if (who.HasPassed) return to.GetPosX() >= Spot("mSpawnEndPoint").X - kPositionTolerance && LetsWalk(who, to, Host.WalkSpeed);
         int cell = mCrossings[who].Cell;
         Vector2 here = cell < 0 ? Spot("mSpawnStratPoint") : InWorld(Cells[cell].At);
-        return to.GetPosX() <= here.X + (cell < 0 ? 0.3f : kNear);
+        return to.GetPosX() <= here.X + (cell < 0 ? 0.3f : kPositionTolerance);
     }
 
-    /// <summary>Nobody is told more than all have seen: a program would know the way.</summary>
+    /// <summary>Contains only what everybody has seen, since a client that knew more would know the way.</summary>
     public override void Describe(KeyValues game) => game
         .PutObject(Game.SQUID_DATA, new KeyValues(1).PutTexts(SquidGameData.BRIDGE_DATA,
             [.. mTopHolds.Select((holds, row) => !IsKnown(row) ? "?" : holds ? "T" : "B")]))
-        .PutObject(Game.CUSTOM_DATA, new KeyValues(1).PutBools(GameCustomData.CELL_STATUS, [.. mWhole]));
+        .PutObject(Game.CUSTOM_DATA, new KeyValues(1).PutBools(GameCustomData.CELL_STATUS, [.. mIsWhole]));
 
     static int PaneOf(int row, bool isTop) => 2 * row + (isTop ? kTop : 1);
 
@@ -150,19 +154,19 @@ public sealed class GlassRound : Round
         bool isNews = !IsKnown(row);
         crossing.Lands = null;
         if (holds) mIsProven[row] = true;
-        else mWhole[pane] = false;
+        else mIsWhole[pane] = false;
         if (isNews || !holds)
         {
             var seen = new KeyValues(2);
             Describe(seen);
             Room.Tell(RoomHandleCommands.CUSTOM_DATA_UPDATED, null, seen);
         }
-        // The program of somebody whose line broke in his jump does not say that he is down.
+        // If the connection broke during the jump, the client doesn't report the landing.
         if (who.IsBot || crossing.IsLate || who.Seat.IsAway) Tell(who, new PlayerCustomData { CellIndex = row, TileIndex = crossing.Pane });
         if (!holds)
         {
             Host.Fail(who, KillReason.BYSELF);
-            // Where falling does not put one out he begins anew.
+            // Where falling eliminates nobody, the player starts again.
             (crossing.Cell, crossing.Next, crossing.IsOnBridge) = (-1, Passed + Rules.Climbs, false);
             crossing.Coming.Clear();
             crossing.IsLeaving = false;
@@ -188,14 +192,14 @@ public sealed class GlassRound : Round
         else if (crossing.IsLeaving) Pass(who);
     }
 
-    /// <summary>How long a bot looks at the next pair: the way of others is taken soon, the first step into the unknown takes courage.</summary>
+    /// <summary>Seconds for which a bot looks at the next pair. It quickly follows the way of others, but hesitates before an unknown pair.</summary>
     double Think(Crossing crossing, int row)
     {
         crossing.Knows = IsKnown(row) && Chance.NextDouble() < Bots.Remembers;
         return Between(crossing.Knows ? Bots.Follows : Bots.Waits);
     }
 
-    bool IsKnown(int row) => mIsProven[row] || !mWhole[PaneOf(row, !mTopHolds[row])];
+    bool IsKnown(int row) => mIsProven[row] || !mIsWhole[PaneOf(row, !mTopHolds[row])];
 
     void Decide(Contestant bot, Crossing crossing)
     {
@@ -208,41 +212,42 @@ public sealed class GlassRound : Round
             crossing.Next = Passed + Think(crossing, row) * Haste;
             return;
         }
-        // Somebody may have shown the way while he was thinking.
+        // Somebody may have shown the way while the bot was thinking.
         bool knows = crossing.Knows || (IsKnown(row) && Chance.NextDouble() < Bots.Remembers);
         if (!knows && mCrossings.Any(other => other.Key.IsIn && other.Value.Lands is not null && other.Value.Cell == row))
         {
-            // Somebody is about to find out.
+            // Somebody is jumping there already, so the bot waits to see what happens.
             crossing.Next = Passed + Rules.Jump;
             return;
         }
-        bool isTop = knows ? mTopHolds[row] : mWhole[PaneOf(row, true)] && (!mWhole[PaneOf(row, false)] || Chance.Next(2) == 0);
+        bool isTop = knows ? mTopHolds[row] : mIsWhole[PaneOf(row, true)] && (!mIsWhole[PaneOf(row, false)] || Chance.Next(2) == 0);
         Tell(bot, new PlayerCustomData { IsMoving = true, CellIndex = row, TileIndex = isTop ? kTop : 1 });
         Jump(bot, crossing, isTop ? kTop : 1);
     }
 
-    /// <summary>How far somebody is.</summary>
+    /// <summary>A player's progress on the bridge.</summary>
     sealed class Crossing
     {
-        /// <summary>The row on which he stands or lands, −1 before the bridge.</summary>
+        /// <summary>Index of the row on which the player stands or will land; -1 before the bridge.</summary>
         public int Cell { get; set; } = -1;
         public int Pane { get; set; }
 
-        /// <summary>When he comes down.</summary>
+        /// <summary>When the player lands, in seconds of the round; null if they aren't in the air.</summary>
         public double? Lands { get; set; }
 
-        /// <summary>The panes of his next jumps, which his program told while he was still in the air.</summary>
+        /// <summary>The panes of the next jumps, which the client has reported while the player was still in the air.</summary>
         public Queue<int> Coming { get; } = new();
 
-        /// <summary>This jump was one of them, and the room tells the others of it.</summary>
+        /// <summary>True if this jump was one of them, so that the room has to report it to the others.</summary>
         public bool IsLate { get; set; }
 
-        /// <summary>He walks off the bridge as soon as the last pane has held.</summary>
+        /// <summary>True if the player walks off the bridge as soon as the last pane has held.</summary>
         public bool IsLeaving { get; set; }
 
-        /// <summary>Not before then does he jump.</summary>
+        /// <summary>When a bot decides about its next jump, in seconds of the round.</summary>
         public double Next { get; set; }
         public bool IsOnBridge { get; set; }
+        /// <summary>True if the bot knows which pane of the next pair holds.</summary>
         public bool Knows { get; set; }
     }
 }

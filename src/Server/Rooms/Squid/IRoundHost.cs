@@ -4,30 +4,33 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>What a round asks of the match that plays it. What failing costs is the match's own affair.</summary>
+/// <summary>What a round needs from the match that plays it. The match decides what a player loses by failing.</summary>
 public interface IRoundHost
 {
     ClassicRoom Room { get; }
     RoundRules Rounds { get; }
     ContestantRules.BotRules Bots { get; }
 
-    /// <summary>Units a second, where somebody may walk about.</summary>
+    /// <summary>Walking speed where players may walk about, in world units per second.</summary>
     float WalkSpeed { get; }
 
-    /// <summary>How many may pass; then the round is over.</summary>
+    /// <summary>Number of players who may pass. Once so many have, the round is over.</summary>
     int Places { get; }
 
-    /// <summary>Nobody but bots has still something to do: they make haste.</summary>
+    /// <summary>True if only bots still have something to do. They are faster then.</summary>
     bool IsHurried { get; }
 
-    /// <summary>Where the middle of the round's stage lies.</summary>
+    /// <summary>Position of the middle of the round's stage.</summary>
     Vector2 StageOf(SquidGameType round);
 
-    /// <summary>Red or green where two sides play against each other all match long; null: the round makes its own teams.</summary>
+    /// <summary>
+    /// The player's side, red or green, if two sides play against each other for the whole match; null if the round forms its own teams.
+    /// </summary>
     string? SideOf(Contestant who);
 
+    /// <summary>Called when a player has failed.</summary>
     void Fail(Contestant who, KillReason reason, Contestant? by = null);
 
-    /// <summary>He has done it; the round counts him already.</summary>
+    /// <summary>Called when a player has passed, which the round has counted already.</summary>
     void Pass(Contestant who);
 }

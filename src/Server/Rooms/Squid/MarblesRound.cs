@@ -7,7 +7,9 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>Two against two people at a time: whose marble lies nearer to the flag wins a try, and whoever wins most tries stays.</summary>
+/// <summary>
+/// The round in which players throw marbles in pairs. The marble that lies nearer to the flag wins a try, and the player who wins most tries stays.
+/// </summary>
 public sealed class MarblesRound : Round
 {
     readonly List<Duel> mDuels = [];
@@ -52,7 +54,7 @@ public sealed class MarblesRound : Round
         base.Begin();
         foreach (Duel duel in mDuels)
         {
-            // Somebody may have gone before it began; then nobody is left to play against the other.
+            // A player may have left before the round began, so that the other one has no opponent.
             duel.Players.RemoveAll(p => !p.IsIn);
             if (duel.Players.Count > 1) NextTurn(duel);
             else if (duel.Players.Count == 1) Settle(duel, duel.Players[0]);
@@ -102,7 +104,7 @@ public sealed class MarblesRound : Round
             && Began != default) Settle(duel, other);
     }
 
-    /// <summary>Out of time: whoever leads has won, else the lot decides.</summary>
+    /// <summary>Decides the duels that aren't finished. The player who leads wins, and in a tie chance decides.</summary>
     public override double End(bool isTimeUp)
     {
         foreach (Duel duel in mDuels.Where(d => d.WonBy is null && !d.IsSettled).ToList()) Settle(duel,
@@ -117,7 +119,7 @@ public sealed class MarblesRound : Round
         Try now = duel.Tries[duel.Current];
         if (now.Turns.Count == duel.Players.Count)
         {
-            // Equally near: the first throw counts.
+            // If both marbles are equally near, the first throw wins.
             now.WonBy = now.Turns.MinBy(t => Math.Abs(t.Distance - now.Target))!.By;
             int needed = duel.Tries.Count / 2 + 1;
             if (duel.WinsOf(now.WonBy) >= needed || duel.Current == duel.Tries.Count - 1)
@@ -127,7 +129,7 @@ public sealed class MarblesRound : Round
             }
             now = duel.Tries[++duel.Current];
         }
-        // They take turns in beginning, too.
+        // The players also take turns in throwing first.
         var turn = new Turn(duel.Players[(now.Turns.Count + duel.Current) % 2]);
         now.Turns.Add(turn);
         duel.TurnEnds = Passed + Rules.Walk + Rules.Turn;
@@ -144,7 +146,7 @@ public sealed class MarblesRound : Round
         Tell(duel, turn);
     }
 
-    /// <summary>A bot misses by a little; whoever does not throw drops it at his feet.</summary>
+    /// <summary>Aims for a bot, which misses by a little, or for a player who hasn't thrown in time and drops the marble at their feet.</summary>
     void Aim(Turn turn, double target)
     {
         (turn.Force, turn.Angle) = (0, Rules.Angle[0]);
@@ -185,7 +187,7 @@ public sealed class MarblesRound : Round
         return team.PutObjects(Team.TIMERS, timers.Describe(Now));
     }
 
-    /// <summary>Two who play against each other, or one who found nobody.</summary>
+    /// <summary>Two players against each other, or one without an opponent.</summary>
     sealed class Duel(string id, List<Contestant> players)
     {
         public string Id { get; } = id;
@@ -195,10 +197,10 @@ public sealed class MarblesRound : Round
         public Turn? Turn => Tries.Count > Current ? Tries[Current].Turns.LastOrDefault() : null;
         public Contestant? WonBy { get; set; }
 
-        /// <summary>The loser has gone.</summary>
+        /// <summary>True once the loser is out, or if both players are gone.</summary>
         public bool IsSettled { get => field || !Players.Exists(p => p.IsIn); set; }
 
-        /// <summary>When something happens by itself.</summary>
+        /// <summary>When the duel goes on by itself, in seconds of the round.</summary>
         public double Next { get; set; }
         public double TurnEnds { get; set; }
         public int WinsOf(Contestant who) => Tries.Count(t => t.WonBy == who);

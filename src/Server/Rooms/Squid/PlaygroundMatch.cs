@@ -6,18 +6,18 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>A row of children's games. Whoever fails drops out and watches, until one is left.</summary>
+/// <summary>A series of children's games. Players who fail are eliminated and watch, until one is left.</summary>
 public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 {
     readonly PlaygroundRules mRules;
     readonly List<Contestant> mPlayers = [];
     Round? mRound;
-    int mNumber = -1;
+    int mGameIndex = -1;
 
-    /// <summary>Rounds that have begun. Two who are left skip some.</summary>
-    int mPlayed;
+    /// <summary>Number of rounds that have begun. The last two players skip some games.</summary>
+    int mRoundsBegun;
     SceneWait? mScenes;
-    DateTimeOffset mPlayedSince;
+    DateTimeOffset mBeganAt;
     bool mIsEnding;
 
     public PlaygroundMatch(ClassicRoom room) : base(room)
@@ -33,12 +33,12 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     public IReadOnlyList<Contestant> Players => mPlayers;
     public IEnumerable<Contestant> Remaining => mPlayers.Where(p => p.IsIn);
     public float WalkSpeed => mRules.Walk.Speed * Room.Settings.PlayerSpeed;
-    public int Places => mRules.Order[mNumber].Stay;
+    public int Places => mRules.Order[mGameIndex].Stay;
     public bool IsHurried => Bots.Hurry < 1 && !Remaining.Any(p => p is { IsBot: false, HasPassed: false });
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
     public bool HasEnded { get; private set; }
 
-    /// <summary>All people are out and wait for the end.</summary>
+    /// <summary>True if all players are out and only wait for the end.</summary>
     bool IsWatched => Bots.Hurry < 1 && !Remaining.Any(p => !p.IsBot);
     bool IsRunning => Room.Status == GameStatus.IN_PROGRESS && !mIsEnding;
 
@@ -71,7 +71,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         if (command == RoomSendCommands.GAME_INIT) mScenes?.Opened(sender);
         if (command is RoomSendCommands.UPDATE_POSITION or RoomSendCommands.CHAT || Find(sender) is not { } player || mRound is null) return false;
         if (player.IsIn && IsRunning) return mRound.Receive(player, command, data);
-        // Between the rounds, and for who is out, there is nothing to be done.
+        // Between rounds, and from players who are out, these messages have no effect.
         return command is RoomSendCommands.COMPLETE_TASK or RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK or RoomSendCommands.KILL
             or RoomSendCommands.UPDATE_PLAYER_CUSTOM_DATA or RoomSendCommands.UPDATE_CUSTOM_DATA or RoomSendCommands.UPDATE_PLAYER_BATTLE_ROYALE_DATA
             or RoomSendCommands.THROW_MARBLE;
@@ -83,7 +83,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         return player.IsIn ? mRound.LetsMove(player, to) : mRound.LetsFloat(player, to, WalkSpeed);
     }
 
-    /// <summary>Ghosts have seen which pane holds.</summary>
+    /// <summary>The living don't get messages from ghosts, who have seen which panes hold.</summary>
     public override bool Hears(ClassicSeat reader, bool isGhost) => !isGhost || reader.IsSpectator || !reader.IsAlive;
 
     public override bool MustAct(ClassicSeat seat) => seat.IsAlive && IsRunning && Find(seat) is { HasPassed: false };
@@ -102,7 +102,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     {
         if (!who.IsIn || HasEnded) return;
         int place = Remaining.Count();
-        who.GoOut(Kind, mPlayed, World.Now);
+        who.GoOut(Kind, mRoundsBegun, World.Now);
         Report.End(who.Seat, MatchResult.Loss, StatisticsOf(who), SecondsAlive(who), place);
         KeyValues about = ClassicRoom.Named((by ?? who).Seat).PutUtf(ResponseKeys.VICTIM_ID, who.Id)
             .PutLong(ResponseKeys.TIME_OUT, (long)(Rounds.Overlay * 1000)).PutByte(ResponseKeys.KILL_REASON, (byte)reason);
@@ -115,7 +115,7 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     public override void Describe(ClassicSeat reader, KeyValues game)
     {
-        game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mPlayed)
+        game.PutByte(Game.CURRENT_SQUIDGAME, (byte)Kind).PutInt(Game.CURRENT_SQUIDGAME_ROUND, mRoundsBegun)
             .PutObjects(Game.SQUID_GAMEFLOW, mRules.Order.Select(g => new KeyValues(2)
                 .PutByte(SquidGameConfig.TYPE, (byte)TypeOf(g)).PutInt(SquidGameConfig.TOTAL_WINNERS, PlacesIn(g))));
         mRound?.Describe(game);
@@ -140,17 +140,17 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         return player;
     }
 
-    int PlacesIn(PlaygroundRules.Game game) => mRound is { } round && game == mRules.Order[mNumber] ? round.Places : game.Stay;
+    int PlacesIn(PlaygroundRules.Game game) => mRound is { } round && game == mRules.Order[mGameIndex] ? round.Places : game.Stay;
 
     static SquidGameType TypeOf(PlaygroundRules.Game game) => Enum.Parse<SquidGameType>(game.Round);
 
     string[] Winners() => [.. Remaining.Select(p => p.Id)];
 
-    /// <summary>Every round begins with a scene of its own.</summary>
+    /// <summary>Begins a round, for which clients load another scene.</summary>
     void NextRound(int number)
     {
-        mNumber = number;
-        mPlayed++;
+        mGameIndex = number;
+        mRoundsBegun++;
         mIsEnding = false;
         mRound = RoundReferees.For(TypeOf(mRules.Order[number]), this, Remaining);
         foreach (Contestant ghost in mPlayers.Where(p => !p.IsIn)) ghost.Stand(default, Pose.Floats);
@@ -184,9 +184,9 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
     void Play()
     {
         foreach (ClassicSeat seat in Room.Seats) seat.LastSign = World.Now;
-        if (mPlayedSince == default)
+        if (mBeganAt == default)
         {
-            mPlayedSince = World.Now;
+            mBeganAt = World.Now;
             Report.Begin();
         }
         mRound!.Begin();
@@ -204,24 +204,24 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
 
     void ShowResult()
     {
-        int next = Following();
+        int next = NextGame();
         double length = next < 0 && !IsWatched ? mRules.Status["last"] : Length("IN_PROGRESS_RESULT");
         Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, next < 0 ? GameStatus.GAME_END : GameStatus.MATCH_INIT, length,
             new KeyValues(5).PutTexts(Game.WINNERS, Winners()));
         After(length, () =>
         {
-            // Somebody may have left meanwhile.
-            if (Following() is >= 0 and var number) NextRound(number);
+            // Somebody may have left in the meantime.
+            if (NextGame() is >= 0 and var number) NextRound(number);
             else End();
         });
     }
 
-    /// <summary>Two who are left settle it among themselves in the last game.</summary>
-    int Following() => Remaining.Count() switch
+    /// <summary>Index of the next game; -1 if the match is over. When two players are left, the last game decides between them.</summary>
+    int NextGame() => Remaining.Count() switch
     {
         <= 1 => -1,
-        2 when mNumber < mRules.Order.Count - 1 => mRules.Order.Count - 1,
-        _ => mNumber < mRules.Order.Count - 1 ? mNumber + 1 : -1,
+        2 when mGameIndex < mRules.Order.Count - 1 => mRules.Order.Count - 1,
+        _ => mGameIndex < mRules.Order.Count - 1 ? mGameIndex + 1 : -1,
     };
 
     void End()
@@ -246,11 +246,11 @@ public sealed class PlaygroundMatch : ClassicMatch, IRoundHost
         if (isWon) game.PutTexts(Game.WINNERS, Winners());
     }
 
-    /// <summary>Each game that he got through is a round that pays, and a task for his missions.</summary>
+    /// <summary>The player's statistics. Each game that they have passed counts as a round for the pay, and as a task for missions.</summary>
     static Dictionary<string, int> StatisticsOf(Contestant who) =>
         new() { [MatchStats.ROUNDS] = who.Passed, [MatchStats.TASKS] = who.Passed, [MatchStats.ROLE] = (int)PlayerRole.PUMBLE };
 
-    double SecondsAlive(Contestant who) => mPlayedSince == default ? 0 : Math.Max(0, ((who.WentOut ?? World.Now) - mPlayedSince).TotalSeconds);
+    double SecondsAlive(Contestant who) => mBeganAt == default ? 0 : Math.Max(0, ((who.WentOut ?? World.Now) - mBeganAt).TotalSeconds);
 
     double Length(string status) => IsWatched && mRules.Watched.TryGetValue(status, out double shorter) ? shorter : mRules.Status[status];
 

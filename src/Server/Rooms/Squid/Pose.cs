@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>What a figure does in a round.</summary>
+/// <summary>Animations of a figure in a round.</summary>
 public enum Pose
 {
     Stands = (int)PlayerState.Idle,

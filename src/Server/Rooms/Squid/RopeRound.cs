@@ -5,21 +5,22 @@ using Protocol.Rooms.Classic;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>Two teams pull at one rope. What counts is how fast they tap on average.</summary>
+/// <summary>The round in which two teams pull at a rope. The average tap rate of each team counts.</summary>
 public sealed class RopeRound : Round
 {
     const string kLeft = Player.RED_TEAM, kRight = Player.GREEN_TEAM;
 
-    /// <summary>A rate that is not told again is over.</summary>
-    const double kFresh = 2.2;
+    /// <summary>Seconds for which a reported tap rate counts.</summary>
+    const double kRateLasts = 2.2;
 
     readonly Dictionary<Contestant, (double Rate, double At)> mRates = [];
     readonly Dictionary<Contestant, (double Rate, double Swing)> mBots = [];
-    double mAt, mNextNews;
+    /// <summary>Position of the rope in world units, which is positive while the left team leads, and when the position is sent next.</summary>
+    double mRopePosition, mNextSend;
 
     public RopeRound(IRoundHost host, IEnumerable<Contestant> players) : base(host, players, SquidGameType.TUG_OF_WAR)
     {
-        // People are shared out first, then the bots, so that both teams are about as strong.
+        // Players are divided first and then the bots, so that both teams are about equally strong.
         int side = Chance.Next(2);
         foreach (Contestant who in Players.OrderBy(p => p.IsBot).ThenBy(_ => Chance.Next()))
         {
@@ -32,8 +33,8 @@ public sealed class RopeRound : Round
     RoundRules.RopeRules Rules => Host.Rounds.Rope;
     ContestantRules.RopeRules Bots => Host.Bots.Rope;
 
-    /// <summary>Nobody can hold the rope alone against nobody.</summary>
-    public override bool IsOver => Math.Abs(mAt) >= Rules.FlagAt || !Team(kLeft).Any() || !Team(kRight).Any();
+    /// <summary>True if the rope was pulled far enough, or if a team is empty.</summary>
+    public override bool IsOver => Math.Abs(mRopePosition) >= Rules.FlagAt || !Team(kLeft).Any() || !Team(kRight).Any();
 
     IEnumerable<Contestant> Team(string side) => Players.Where(p => p.IsIn && p.Team == side);
 
@@ -50,9 +51,9 @@ public sealed class RopeRound : Round
 
     public override void Step()
     {
-        if (!IsFrozen()) mAt += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / Haste;
-        if (Passed < mNextNews) return;
-        mNextNews = Passed + Rules.Send;
+        if (!IsFrozen()) mRopePosition += Rules.Pull * Lead() * RoomLoop.Step.TotalSeconds / Haste;
+        if (Passed < mNextSend) return;
+        mNextSend = Passed + Rules.Send;
         Room.Tell(RoomHandleCommands.BATTLE_ROYALE_DATA, null, DescribeRope(new KeyValues(1)));
     }
 
@@ -64,7 +65,7 @@ public sealed class RopeRound : Round
         return true;
     }
 
-    /// <summary>Who wins is seen by the rope alone.</summary>
+    /// <summary>Always false, since only the rope decides who wins.</summary>
     protected override bool HasDone(Contestant who) => false;
 
     protected override void GiveUp(Contestant who)
@@ -77,13 +78,13 @@ public sealed class RopeRound : Round
 
     public override double End(bool isTimeUp)
     {
-        string? winner = !Team(kRight).Any() || mAt > 0 && Team(kLeft).Any() ? kLeft : !Team(kLeft).Any() || mAt < 0 ? kRight : null;
+        string? winner = !Team(kRight).Any() || mRopePosition > 0 && Team(kLeft).Any() ? kLeft : !Team(kLeft).Any() || mRopePosition < 0 ? kRight : null;
         if (winner is not null)
         {
             foreach (Contestant who in Team(winner).ToList()) Pass(who);
             return 0;
         }
-        // Dead even: the rope takes them all.
+        // In an exact tie, everybody is out.
         foreach (Contestant who in Running.ToList()) Host.Fail(who, KillReason.BYTIME);
         return Host.Rounds.Falls;
     }
@@ -97,24 +98,27 @@ public sealed class RopeRound : Round
 
     public override void Describe(KeyValues game) => DescribeRope(game);
 
-    KeyValues DescribeRope(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(1).PutFloat(SquidGameData.TOW_ROPE_AT, (float)mAt));
+    KeyValues DescribeRope(KeyValues game) => game.PutObject(Game.SQUID_DATA, new KeyValues(1).PutFloat(SquidGameData.TOW_ROPE_AT, (float)mRopePosition));
 
-    /// <summary>Four times both teams have to hold still for a moment.</summary>
+    /// <summary>Whether both teams have to hold still at the moment, which happens a few times in each round.</summary>
     bool IsFrozen()
     {
         double left = Seconds - Passed;
         return Rules.FreezeAt.Any(percent => left < (percent + 1) * Seconds / 100 && left > (percent + 1) * Seconds / 100 - Rules.Freeze);
     }
 
-    /// <summary>How many taps a second the left team is ahead. Bots who are evenly matched must not keep those waiting who only watch.</summary>
-    double Lead() => Pull(kLeft) - Pull(kRight) + (Host.IsHurried ? Bots.Tires * mAt : 0);
+    /// <summary>
+    /// Taps per second by which the left team is ahead. If only bots are left, the losing team gets weaker, so that equal teams don't keep the
+    /// spectators waiting.
+    /// </summary>
+    double Lead() => Pull(kLeft) - Pull(kRight) + (Host.IsHurried ? Bots.Tires * mRopePosition : 0);
 
     double Pull(string side) => Team(side).Select(RateOf).DefaultIfEmpty(0).Average();
 
     double RateOf(Contestant who)
     {
         if (mBots.TryGetValue(who, out var bot)) return bot.Rate * (1 + 0.25 * Math.Sin(Passed * 0.9 + bot.Swing));
-        // Whose program says nothing pulls like the weakest bot: his team is not lost by him, and nobody helps it by going away.
-        return mRates.TryGetValue(who, out var told) && Passed - told.At < kFresh ? told.Rate : Bots.Taps.Min();
+        // A player whose client sends nothing counts like the weakest bot. So their team doesn't lose because of them, and nobody can help it by leaving.
+        return mRates.TryGetValue(who, out var reported) && Passed - reported.At < kRateLasts ? reported.Rate : Bots.Taps.Min();
     }
 }

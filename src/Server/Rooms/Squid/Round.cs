@@ -8,7 +8,9 @@ using Task = Protocol.Rooms.Classic.Task;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>One game of the playground as its referee sees it. It can be played on a stage anywhere in the world.</summary>
+/// <summary>
+/// Base class for the rounds of playground and island, each with the server's rules for one game. A round can be played on a stage anywhere in the world.
+/// </summary>
 public abstract class Round
 {
     readonly RoundKind mKind;
@@ -33,19 +35,19 @@ public abstract class Round
     public SquidGameType Kind { get; }
     public double Seconds => mKind.Seconds;
 
-    /// <summary>What people need beyond the time in which they get ready for any round.</summary>
+    /// <summary>Seconds that players need to prepare, in addition to those before any round.</summary>
     public virtual double Ponders => 0;
 
-    /// <summary>All who entered it.</summary>
+    /// <summary>Everybody who has entered the round.</summary>
     public IReadOnlyList<Contestant> Players { get; }
     public IEnumerable<Contestant> Running => Players.Where(IsAtIt);
     public IEnumerable<Contestant> Through => Players.Where(p => p.IsIn && p.HasPassed);
 
-    /// <summary>Those who will be in the next round, as it stands when this one ends.</summary>
+    /// <summary>Players who will be in the next round, if this one ends now.</summary>
     public virtual IEnumerable<Contestant> Staying => Players.Where(p => p.IsIn);
     public virtual bool IsOver => !Running.Any() || Through.Count() >= Places;
 
-    /// <summary>So many may get through; then it is over.</summary>
+    /// <summary>Number of players who may pass. Once so many have, the round is over.</summary>
     public virtual int Places => Host.Places;
 
     protected IRoundHost Host { get; }
@@ -57,22 +59,22 @@ public abstract class Round
     protected DateTimeOffset Began { get; private set; }
     protected double Passed => (Now - Began).TotalSeconds;
 
-    /// <summary>Bots alone among themselves do all of it faster.</summary>
+    /// <summary>Factor for the time that bots take, which is lower if only bots are left.</summary>
     protected double Haste => Host.IsHurried ? Host.Bots.Hurry : 1;
 
-    /// <summary>Places of the layout, moved to where the stage stands.</summary>
+    /// <summary>Converts a position of the stage's layout to one in the world.</summary>
     protected Vector2 InWorld(Vector2 place) => place + Host.StageOf(Kind);
     protected Vector2 Spot(string name) =>
         InWorld(mStage.Spawns.TryGetValue(name, out Vector2[]? spots) ? spots[0] : mStage.Objects.First(o => o.Name == name).At);
 
-    /// <summary>Everybody to the place where he begins.</summary>
+    /// <summary>Puts everybody at their starting places.</summary>
     public abstract void PutAtStart();
 
     public virtual void Begin() => Began = Now;
 
     public abstract void Step();
 
-    /// <summary>A command of somebody who is in; true when nothing is left to do.</summary>
+    /// <summary>Handles the command of a player who is still in. Returns true if nothing is left to do for the room.</summary>
     public virtual bool Receive(Contestant sender, string command, KeyValues data)
     {
         switch (command)
@@ -81,7 +83,7 @@ public abstract class Round
                 if (data.GetText(RequestKeys.TASK_ID) == mKind.Task && IsAtIt(sender) && HasDone(sender)) Pass(sender);
                 return true;
             case RoomSendCommands.START_TASK or RoomSendCommands.FAIL_TASK: return true;
-            // Nobody can name anybody but himself.
+            // Players can only report themselves.
             case RoomSendCommands.KILL:
                 if (data.GetText(RequestKeys.PLAYER_ID) == sender.Id && !sender.HasPassed) GiveUp(sender);
                 return true;
@@ -91,17 +93,17 @@ public abstract class Round
 
     protected static bool IsAtIt(Contestant who) => who is { IsIn: true, HasPassed: false, HasFailed: false };
 
-    /// <summary>He has had his chance.</summary>
+    /// <summary>Lets a player fail who has had their chance and can't pass any more.</summary>
     protected void Lose(Contestant who, KillReason reason, Contestant? by = null)
     {
         who.HasFailed = true;
         Host.Fail(who, reason, by);
     }
 
-    /// <summary>Whether his claim to be through is true.</summary>
+    /// <summary>Whether the player has really done what the round asks for, as their client claims.</summary>
     protected abstract bool HasDone(Contestant who);
 
-    /// <summary>His own program saw him fail.</summary>
+    /// <summary>Called when the player's own client reports that they have failed.</summary>
     protected virtual void GiveUp(Contestant who) => Host.Fail(who, KillReason.BYSELF);
 
     public abstract bool LetsMove(Contestant who, Position to);
@@ -109,14 +111,14 @@ public abstract class Round
     public bool LetsFloat(Contestant ghost, Position to, float speed) =>
         (mStage.Fence ?? mStage.Bounds).Contains(Footing.PlaceOf(to) - Host.StageOf(Kind)) && LetsWalk(ghost, to, speed);
 
-    /// <summary>No stage has walls.</summary>
+    /// <summary>Whether the player can have walked there. No stage has walls.</summary>
     protected static bool LetsWalk(Contestant who, Position to, float speed) => who.Seat.Walks([who.Place, Footing.PlaceOf(to)], to, speed);
 
-    /// <summary>Who is done here, one way or the other, may stretch his legs.</summary>
+    /// <summary>Whether the player may walk there after they have passed or failed.</summary>
     protected bool LetsStroll(Contestant who, Position to) => (who.HasPassed || who.HasFailed) && LetsFloat(who, to, Host.WalkSpeed);
 
-    /// <summary>No more play. Whoever has not made it fails now or in the cut scene.</summary>
-    /// <returns>Seconds that this takes to see.</returns>
+    /// <summary>Ends the round. Players who haven't passed fail now, or during the cut scene.</summary>
+    /// <returns>Seconds that clients need to show this.</returns>
     public virtual double End(bool isTimeUp)
     {
         List<Contestant> late = [.. Running];
@@ -124,19 +126,19 @@ public abstract class Round
         return late.Count > 0 ? Host.Rounds.Falls : 0;
     }
 
-    /// <summary>The cut scene runs.</summary>
+    /// <summary>Called when the cut scene begins.</summary>
     public virtual void PlayCutScene()
     {
     }
 
-    /// <summary>Seconds that the cut scene lasts.</summary>
+    /// <summary>Length of the cut scene in seconds.</summary>
     public virtual double CutScene => Host.Rounds.CutScene;
 
     public virtual void Left(Contestant who)
     {
     }
 
-    /// <summary>What all may know of it.</summary>
+    /// <summary>Adds what everybody may know about the round.</summary>
     public virtual void Describe(KeyValues game)
     {
     }
@@ -160,7 +162,7 @@ public abstract class Round
         Host.Pass(who);
     }
 
-    /// <summary>A bot tells of himself what a person's program would.</summary>
+    /// <summary>Sends for a bot what a player's client would report about its player.</summary>
     protected void Tell(Contestant bot, PlayerCustomData custom) => Room.TellCustomData(bot.Seat, custom);
 
     protected double Between(double[] range) => Chance.Between(range);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Squid;
 
-/// <summary>Who judges which round.</summary>
+/// <summary>Creates the rules for each kind of round.</summary>
 static class RoundReferees
 {
     static readonly Dictionary<SquidGameType, Func<IRoundHost, IEnumerable<Contestant>, Round>> sAll = new()

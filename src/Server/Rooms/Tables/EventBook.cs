@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Knows what each event plays, and which event stands for a mode and map.</summary>
+/// <summary>What each event plays, and which event belongs to a chosen mode and map.</summary>
 public sealed class EventBook
 {
     readonly List<RoomPlan> mPlans = [];
     readonly Dictionary<string, RoomPlan> mById = [];
 
-    /// <summary>The maps that a mode offers beside those of its events.</summary>
+    /// <summary>Maps that a mode offers in addition to those of its events.</summary>
     readonly HashSet<(GameMode, GameMap)> mMaps = [];
 
     public EventBook(GameContent content)
@@ -33,16 +33,19 @@ public sealed class EventBook
                 mMaps.UnionWith(maps.EnumerateArray().Select(map => ((GameMode)feature.GetProperty("val").GetInt32(), (GameMap)map.GetInt32())));
     }
 
-    /// <summary>A plain one is only the poster of its mode: who comes by it meets those who chose the mode.</summary>
+    /// <summary>
+    /// The plan of an event. A plain event is only an advertisement for its mode. Its plan has no event id, so that its players meet those who have
+    /// chosen the mode.
+    /// </summary>
     public RoomPlan? ById(string eventId) => mById.GetValueOrDefault(eventId);
 
-    /// <summary>The plan for a mode that was chosen without an event; a map of its own may be wished for.</summary>
+    /// <summary>The plan for a mode that was chosen without an event, with the given map if the mode offers it.</summary>
     public RoomPlan? ByMode(GameMode mode, GameMap map)
     {
         if (mode is GameMode.PUMBLE_WAR or GameMode.NONE) mode = GameMode.QUORREL;
         RoomPlan? plan = mPlans.Find(p => p.Mode == mode && p.Map == map) ?? mPlans.Find(p => p.Mode == mode);
         if (plan is null) return null;
-        // Classic modes are chosen by mode and map; the event that plays them is a special occasion.
+        // Classic modes are chosen by mode and map. An event that plays one is a special occasion, which players enter separately.
         string eventId = plan.IsClassic ? "" : plan.EventId;
         return plan with { EventId = eventId, Map = map == GameMap.NONE || !Fits(plan, map) ? plan.Map : map };
     }

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>Works out the numbers that a player's hero and weapons have in a match, from the tables and the upgrades bought.</summary>
+/// <summary>Calculates the values of a player's hero and weapons in a match, from the tables and the upgrades that the player has bought.</summary>
 public sealed class HeroBook
 {
     const string kFirstHero = "IGS-1";
@@ -27,7 +27,7 @@ public sealed class HeroBook
 
     public IEnumerable<string> AllHeroes => mHeroes.Keys;
 
-    /// <summary>The hero that a player has chosen, as the record says.</summary>
+    /// <summary>The hero with whom the player has chosen to fight.</summary>
     public HeroNumbers Build(RoomPlayer player)
     {
         string id = player.Equipped.GetValueOrDefault("hero", kFirstHero + "-1");
@@ -36,18 +36,18 @@ public sealed class HeroBook
         return Build(player, hero, Math.Max(1, LevelIn(id, hero.Bid)));
     }
 
-    /// <summary>The hero whom a player looks like where nobody fights: that of his wardrobe, who may be borrowed.</summary>
+    /// <summary>The hero as whom the player appears in modes without fights. It is that of their outfit, which may be rented.</summary>
     public HeroNumbers BuildLooks(RoomPlayer player) => mHeroes.TryGetValue(player.Equipped.GetValueOrDefault("skin", ""), out HeroRow? worn)
         ? Build(player, worn, Math.Max(1, LevelOf(player, worn.Bid)))
         : Build(player);
 
-    /// <summary>A hero of his at the level that he has reached, whichever level the id names; none if he lacks him.</summary>
+    /// <summary>A hero of the player at the level that they have reached, whatever level the id names; null if they don't have the hero.</summary>
     public HeroNumbers? BuildOwned(RoomPlayer player, string heroId) =>
         mHeroes.TryGetValue(BaseIdOf(heroId), out HeroRow? hero) && LevelOf(player, hero.Bid) is > 0 and var level ? Build(player, hero, level) : null;
 
     public int CountOwned(RoomPlayer player) => AllHeroes.Count(baseId => LevelOf(player, baseId) > 0);
 
-    /// <summary>A hero of a level with all the upgrades on the way there.</summary>
+    /// <summary>A hero at a certain level, with all the upgrades on the way there.</summary>
     public HeroNumbers Build(string baseId, int level, string skin) =>
         Build(mHeroes[baseId], level, skin, UpgradesUpTo(mHeroes[baseId], level), _ => level > 1);
 
@@ -55,7 +55,7 @@ public sealed class HeroBook
 
     static int LevelOf(RoomPlayer player, string baseId) => player.Owned.Select(item => LevelIn(item, baseId)).DefaultIfEmpty().Max();
 
-    /// <summary>3 for "IGS-1-3"; 0 for whatever is no level of that hero.</summary>
+    /// <summary>The level in an item id: 3 for "IGS-1-3", or 0 if the item isn't a level of this hero.</summary>
     static int LevelIn(string item, string baseId) =>
         item.StartsWith(baseId + "-", StringComparison.Ordinal) && int.TryParse(item.AsSpan(baseId.Length + 1), out int level) ? level : 0;
 
@@ -64,7 +64,7 @@ public sealed class HeroBook
 
     HeroNumbers Build(HeroRow hero, int level, string skin, IReadOnlyList<RoomPlayerMod> mods, Func<string, bool> owns)
     {
-        double Own(string property, double value) => Changed(property, value, mods, m => m.AppliedTo == hero.Bid || m.AppliedTo.Length == 0);
+        double Own(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == hero.Bid || m.AppliedTo.Length == 0);
         var weapons = new List<WeaponNumbers>();
         foreach (string id in hero.Wpids)
         {
@@ -90,7 +90,7 @@ public sealed class HeroBook
     WeaponNumbers Weapon(HeroRow hero, WeaponRow weapon, IReadOnlyList<RoomPlayerMod> mods)
     {
         BulletRow bullet = mBullets[weapon.Blid];
-        double Own(string property, double value) => Changed(property, value, mods, m => m.AppliedTo == weapon.Id || m.AppliedTo == hero.Bid);
+        double Own(string property, double value) => Upgraded(property, value, mods, m => m.AppliedTo == weapon.Id || m.AppliedTo == hero.Bid);
         double burst = (weapon.Bl - 1) * weapon.Btbs;
         double life = Own("life", bullet.Life);
         double damage = Own("dmg", bullet.Dmg);
@@ -115,8 +115,8 @@ public sealed class HeroBook
         };
     }
 
-    /// <summary>A number after its upgrade; only the last one bought for it counts.</summary>
-    double Changed(string property, double value, IReadOnlyList<RoomPlayerMod> mods, Func<RoomPlayerMod, bool> applies)
+    /// <summary>A value after its upgrade. Of several upgrades for the same value, only the last one counts.</summary>
+    double Upgraded(string property, double value, IReadOnlyList<RoomPlayerMod> mods, Func<RoomPlayerMod, bool> applies)
     {
         RoomPlayerMod? mod = mods.LastOrDefault(m => applies(m) && mMods.TryGetValue(m.ItemId, out ModRow? row) && row.Prop == property);
         if (mod is null) return value;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>A hero as it goes into a match.</summary>
+/// <summary>The values of a hero in a match.</summary>
 public sealed record HeroNumbers
 {
     public required string BaseId { get; init; }
@@ -15,7 +15,7 @@ public sealed record HeroNumbers
     public int Regen { get; init; }
     public int PowerUpMs { get; init; }
 
-    /// <summary>By slot: the gun, then the super weapon when the player has it.</summary>
+    /// <summary>The gun first, then the super weapon if the player has it.</summary>
     public IReadOnlyList<WeaponNumbers> Weapons { get; init; } = [];
 
     public WeaponNumbers Gun => Weapons[0];

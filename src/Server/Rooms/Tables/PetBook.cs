@@ -22,7 +22,7 @@ public sealed class PetBook
             .Where(item => mPets.ContainsKey(item.Id)).ToDictionary(item => item.Id, item => item.Rarity);
     }
 
-    /// <summary>Nothing without a pet, and where its powers don't count.</summary>
+    /// <summary>The pet's powers in a mode; none without a pet, or if its powers don't count there.</summary>
     public PetStrength Of(string? petId, GameMode mode)
     {
         if (petId is null || !mPets.TryGetValue(petId, out PetRow? pet) || !pet.Pmode.Contains((int)mode)) return sNone;
@@ -36,7 +36,7 @@ public sealed class PetBook
             Speed = (Power("pmblsp"), Power("dvsp")),
             SpeedTime = (Power("pmblspt"), Power("dvspt")),
             SpeedRest = (Power("pmblspct"), Power("dvspct")),
-            // a pet without "st" has no button, whatever else it lists
+            // A pet without "st" has no button, whatever other powers it lists.
             SafeTime = pet.Pow.Contains("st") ? (Power("st"), Power("dkt")) : (0, 0),
             SafeRest = (Power("sct"), Power("dkct")),
             Tasks = (int)Power("atc", "at"),
@@ -51,10 +51,10 @@ public sealed class PetBook
     sealed record ItemRow([property: JsonPropertyName("id")] string Id, [property: JsonPropertyName("rty")] string Rarity);
 }
 
-/// <summary>The powers of a pet: for a pumble first, for a devil second.</summary>
+/// <summary>The powers of a pet. The first value of each pair is for a pumble, the second for a devil.</summary>
 public sealed record PetStrength
 {
-    /// <summary>Its button makes its owner run, instead of shielding a pumble or letting a devil kill without a rest.</summary>
+    /// <summary>True if the pet's button makes its owner faster. Otherwise it shields a pumble, or lets a devil kill again without a rest.</summary>
     public bool HasSpeed { get; init; }
     public (float Pumble, float Devil) Sight { get; init; }
     public (float Pumble, float Devil) Speed { get; init; }
@@ -63,7 +63,8 @@ public sealed record PetStrength
     public (float Pumble, float Devil) SafeTime { get; init; }
     public (float Pumble, float Devil) SafeRest { get; init; }
 
-    /// <summary>So many tasks it does by itself in a match, each in so many seconds.</summary>
+    /// <summary>Number of tasks that the pet does by itself in a match.</summary>
     public int Tasks { get; init; }
+    /// <summary>Seconds that the pet takes for each of them.</summary>
     public float TaskTime { get; init; }
 }

@@ -2,17 +2,19 @@ using Server.Rooms.Shooter;
 
 namespace Server.Rooms;
 
-/// <summary>Names and colours of the squads.</summary>
+/// <summary>The animals and colours of squads.</summary>
 public sealed class SquadBook(GameContent content)
 {
     readonly List<Row> mRows = GameContent.As<List<Row>>(content.Rules.Find("squads").GetProperty("squads"), "squads");
 
     readonly Dictionary<string, string> mColourNames = GameContent.As<Dictionary<string, string>>(content.Rules.Find("squads").GetProperty("party"), "squads");
 
-    /// <summary>What the colour of a squad is called.</summary>
+    /// <summary>Name of the squad's colour.</summary>
     public string ColourNameOf(string id) => mColourNames.GetValueOrDefault(id, "");
 
-    /// <summary>A squad with an id of its own keeps its animal; the others take the next free one.</summary>
+    /// <summary>
+    /// Gives a squad its animal and colour. Squads with an id of their own in the table have fixed ones, the others get those at the given position.
+    /// </summary>
     public SquadPlan Plan(string id, List<Occupant> members, int order = 0)
     {
         Row row = mRows.Find(r => r.Id == id) ?? mRows[order % mRows.Count];

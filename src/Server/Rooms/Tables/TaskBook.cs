@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Server.Rooms;
 
-/// <summary>What each task is called, and where it is done.</summary>
+/// <summary>The name of each task, and of the room where it is done.</summary>
 public sealed class TaskBook
 {
     readonly Dictionary<string, (string Room, string What)> mTexts = [];

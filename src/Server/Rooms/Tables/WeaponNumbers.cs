@@ -2,38 +2,39 @@ using Protocol.Rooms;
 
 namespace Server.Rooms;
 
-/// <summary>A weapon as it goes into a match.</summary>
+/// <summary>The values of a weapon in a match.</summary>
 public sealed record WeaponNumbers
 {
     public required string Id { get; init; }
     public int Damage { get; init; }
 
-    /// <summary>The factor by which training has raised that; it also counts for fire and whirls that its bullets leave behind.</summary>
+    /// <summary>Factor by which upgrades have raised the damage. It also counts for fire and whirls that the bullets leave behind.</summary>
     public float Strength { get; init; } = 1;
 
-    /// <summary>Charge of the super weapon for each hit.</summary>
+    /// <summary>How much each hit charges the super weapon.</summary>
     public float PowerGained { get; init; }
     public float RequiredPower { get; init; }
     public int Magazine { get; init; }
     public int InitialMagazines { get; init; }
 
-    /// <summary>How far its bullets fly, in world units.</summary>
+    /// <summary>How far the bullets fly, in world units.</summary>
     public float Range { get; init; }
 
-    /// <summary>What training has added to that, as a share.</summary>
+    /// <summary>Share by which upgrades have raised the range.</summary>
     public float Farther { get; init; }
 
-    /// <summary>Bullets of one use: shots in a row times bullets a shot.</summary>
+    /// <summary>Bullets of one use: shots in a row times bullets per shot.</summary>
     public int BulletsAUse { get; init; }
+    /// <summary>Rounds of the magazine that one use takes.</summary>
     public int RoundsAUse { get; init; }
 
     /// <summary>Seconds from one use to the next.</summary>
     public double Pace { get; init; }
 
-    /// <summary>Seconds that its rounds take to come back, by the faster of the two ways to reload.</summary>
+    /// <summary>Seconds for reloading the rounds of one use, in the faster of the two ways to reload.</summary>
     public double ReloadAUse { get; init; }
 
-    /// <summary>Seconds from the pull of the trigger until the last bullet has fallen.</summary>
+    /// <summary>Seconds from pulling the trigger until the last bullet has fallen.</summary>
     public double Flight { get; init; }
 
     public int FullLoad => Magazine * (InitialMagazines + 1);

@@ -1,5 +1,7 @@
 namespace Server;
 
-/// <summary>How long a kind of crate stays shut and how its cards are dealt. What comes out of it is its <see cref="CratePromise"/>.</summary>
-/// <param name="Stacks">Among so many heroes.</param>
+/// <summary>
+/// How long a kind of crate takes to unlock, and how its cards are divided. What the crate contains is in <see cref="CratePromise"/>.
+/// </summary>
+/// <param name="Stacks">Number of heroes among whom the cards are divided.</param>
 public sealed record CrateContents(int UnlockSeconds, int Stacks, double ExtraItemChance);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>What the shop tells players of a kind of crate, and what is therefore in it.</summary>
+/// <summary>What the shop promises about a kind of crate, and what is therefore in it.</summary>
 public sealed record CratePromise(
     string Id,
     [property: JsonPropertyName("cc")] int Cards,
@@ -11,6 +11,6 @@ public sealed record CratePromise(
     [property: JsonPropertyName("prob")] IReadOnlyDictionary<string, CratePromise.Share> Shares,
     [property: JsonPropertyName("gcc")] IReadOnlyDictionary<string, int> Guaranteed)
 {
-    /// <summary>How likely one rarity is.</summary>
+    /// <summary>Probability of one rarity.</summary>
     public readonly record struct Share([property: JsonPropertyName("dis")] double Chance);
 }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Which crates are won, how long they stay shut and how they are dealt.</summary>
+/// <summary>Which crates players win, how long they take to unlock and how their contents are drawn.</summary>
 [Table("crates")]
 public sealed record CrateRules
 {

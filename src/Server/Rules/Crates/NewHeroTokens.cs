@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>The fewest tokens that bring a new hero along.</summary>
+/// <summary>The smallest number of tokens with which a new hero comes.</summary>
 public sealed record NewHeroTokens(int Fewest);

@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <summary>What clips pay, where, and how often a day.</summary>
-/// <param name="ExpireAfter">Seconds in which a watched clip must be cashed in.</param>
-/// <param name="Pays">The reward of a place: item and number.</param>
+/// <summary>What video ads pay at each place, and how often per day.</summary>
+/// <param name="ExpireAfter">Seconds within which the reward of an ad must be claimed.</param>
+/// <param name="Pays">The reward at each place, as quantities by item.</param>
 [Table("ads")]
 public sealed record AdRules(int ExpireAfter, IReadOnlyDictionary<string, int> PerDay, IReadOnlyDictionary<string, IReadOnlyDictionary<string, int>> Pays);

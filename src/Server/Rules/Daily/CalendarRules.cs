@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>A present for each day; after the last one it begins again.</summary>
-/// <param name="Doubling">What a clip gives once more.</param>
+/// <summary>The reward for each day of the login calendar. After the last day it begins again.</summary>
+/// <param name="Doubling">Items that a video ad can double.</param>
 [Table("calendar")]
 public sealed record CalendarRules(int OpenFor, IReadOnlyList<string> Doubling, IReadOnlyList<Goods> Days);

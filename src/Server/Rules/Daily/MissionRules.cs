@@ -2,14 +2,14 @@ using System.Text.RegularExpressions;
 
 namespace Server;
 
-/// <summary>The goals that missions are drawn from, and how many of which kind a player has at a time.</summary>
+/// <summary>The goals from which missions are drawn, and how many missions of each type a player has at a time.</summary>
 [Table("missions")]
 public sealed partial record MissionRules(
     IReadOnlyDictionary<string, MissionGoal> Pool,
     IReadOnlyDictionary<string, MissionType> Types,
     IReadOnlyDictionary<string, IReadOnlyList<string>> FirstDay) : ICheckedRules
 {
-    /// <summary>What a goal counts by a misspelt name would never move it.</summary>
+    /// <summary>Finds goals that count something by a misspelt name, and would therefore never advance.</summary>
     public IEnumerable<string> FindProblems() =>
         from goal in Pool
         from asked in Paths().Matches($"{goal.Value.Condition} {goal.Value.IncrementBy}").Select(path => path.Value).Except(Deeds.Counted)

@@ -1,13 +1,13 @@
 namespace Server;
 
-/// <summary>One kind of mission.</summary>
-/// <param name="Target">Which of a goal's numbers it asks for: short, middle or long.</param>
-/// <param name="Renews">Seconds after which new ones come; 0 for those of a stage of the pass.</param>
-/// <param name="Sets">The goals of each stage.</param>
+/// <summary>A type of mission, such as those of a day.</summary>
+/// <param name="Target">Which of a goal's target numbers to use: 0 for the shortest mission, 1 for the middle one, 2 for the longest.</param>
+/// <param name="Renews">Seconds after which there are new missions; 0 for those of the season pass, which come with its stages.</param>
 public sealed record MissionType(int Count, int Target, IReadOnlyList<Goods> Reward, int Renews = 0, string? Tag = null,
     bool Golden = false, bool PerStage = false)
 {
     public IReadOnlyList<string> From { get; init; } = [];
     public IReadOnlyList<string> Always { get; init; } = [];
+    /// <summary>The goals of each stage of the season pass.</summary>
     public IReadOnlyList<IReadOnlyList<string>> Sets { get; init; } = [];
 }

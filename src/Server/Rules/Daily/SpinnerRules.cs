@@ -1,5 +1,5 @@
 namespace Server;
 
-/// <summary>The wheel of the day and the one that is turned for gems.</summary>
+/// <summary>The daily wheel, and the one in the shop that players pay for.</summary>
 [Table("spinner")]
 public sealed record SpinnerRules(DailyWheel Daily, PaidWheel Store);

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>Who may take part: 0 everybody, 1 those on the sign-up list `Id`.</summary>
+/// <summary>Who may take part in an event. With type 0 it is everybody, with type 1 only players on the sign-up list `Id`.</summary>
 public sealed record EventDoor(int Type, string Id);

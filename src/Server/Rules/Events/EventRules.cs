@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <summary>All events and the lists to sign up on.</summary>
-/// <param name="OverFor">So many days an event that is over is still listed, with its winner.</param>
-/// <param name="Points">What a match counts on the event's board, by its result.</param>
-/// <param name="PeoplesPoints">What the laziest and the keenest of the game's people get there in a day.</param>
+/// <summary>All events, and the lists on which players sign up for them.</summary>
+/// <param name="OverFor">Days after its end for which an event is still listed, with its winner.</param>
+/// <param name="Points">Points that a match brings on the event's leaderboard, by its result.</param>
+/// <param name="PeoplesPoints">Points that the least and the most eager bot get there in a day.</param>
 [Table("events")]
 public sealed record EventRules(
     IReadOnlyList<GameEvent> Events,

@@ -3,10 +3,12 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <summary>One event. `Days` count from the first start of the server; the second is null when it has no end.</summary>
-/// <param name="TournamentId">Its board; {n} stands for the number of the run, for each has a board of its own.</param>
-/// <param name="Data">What the client shows and reads; the server reads its fee.</param>
-/// <param name="Every">After so many days it begins again, for ever.</param>
+/// <summary>
+/// An event. `Days` are the days at whose beginning it starts and ends, counted from the server's first start. The second is null if it has no end.
+/// </summary>
+/// <param name="TournamentId">Id of the event's leaderboard. `{n}` stands for the number of the run, since each run has its own.</param>
+/// <param name="Data">What the client shows and reads. The server reads only mode, map, fee and prizes.</param>
+/// <param name="Every">Days after which the event begins again, for ever; null if it doesn't repeat.</param>
 public sealed record GameEvent(
     string Id,
     int Type,
@@ -20,17 +22,17 @@ public sealed record GameEvent(
 {
     const string kRun = "{n}";
 
-    /// <summary>What the first win in each run pays.</summary>
+    /// <summary>What the player's first win in each run pays.</summary>
     public IReadOnlyList<Price> Prizes => Data.TryGetProperty("rew", out var prizes) ? GameContent.As<List<Price>>(prizes, Id) : [];
 
     public Price? Fee => Data.TryGetProperty("fee", out var fee) ? GameContent.As<Price>(fee, Id) : null;
 
-    /// <summary>An event for some days, not one that is always open.</summary>
+    /// <summary>True if the event has an end, and isn't always open.</summary>
     public bool IsTimed => Days[1] is not null;
 
     public string BoardOf(Season run) => TournamentId.Replace(kRun, run.Number.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>The run to which a board belongs, null if it is not one of this event.</summary>
+    /// <summary>The run to which a leaderboard belongs; null if it isn't one of this event.</summary>
     public int? RunOfBoard(string board)
     {
         var start = TournamentId.Length - kRun.Length;

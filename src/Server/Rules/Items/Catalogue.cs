@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>Every item of the game with its kind, rarity and price, the heroes with their upgrade trees, and what crates promise.</summary>
+/// <summary>All items of the game, the heroes with their upgrade trees, and what crates promise.</summary>
 public sealed class Catalogue
 {
     readonly Dictionary<string, Item> _items;
@@ -30,7 +30,7 @@ public sealed class Catalogue
 
     public IReadOnlyCollection<Hero> Heroes => _heroes.Values;
 
-    /// <summary>Items that open when a statistic has reached a number.</summary>
+    /// <summary>Items that are unlocked when a statistic reaches a certain number.</summary>
     public IEnumerable<Item> EarnedByDeeds => _earnedByDeeds;
 
     public bool IsColour(string id) => _colours.Contains(id);
@@ -43,7 +43,7 @@ public sealed class Catalogue
 
     public CratePromise PromiseOf(string crate) => _crates[crate];
 
-    /// <summary>The step of a hero's tree that is bought under this id.</summary>
+    /// <summary>The step of a hero's upgrade tree that is bought under this item id.</summary>
     public UpgradeNode? FindUpgrade(string id) => _upgrades.GetValueOrDefault(id);
 
     /// <summary>The number in a hero's id, as in "IGS-7".</summary>

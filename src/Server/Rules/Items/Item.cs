@@ -2,7 +2,6 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>One entry of the catalogue.</summary>
 public sealed record Item
 {
     public required string Id { get; init; }
@@ -10,12 +9,13 @@ public sealed record Item
     [JsonPropertyName("rty")] public string Rarity { get; init; } = "common";
     [JsonPropertyName("co")] public IReadOnlyList<Price> Prices { get; init; } = [];
 
-    /// <summary>What one piece is worth: coins in a pack, seconds of a speed-up, points.</summary>
+    /// <summary>What one piece is worth, depending on its kind: coins in a pack, seconds of a speed-up, or points.</summary>
     [JsonPropertyName("va")] public int Value { get; init; } = 1;
 
+    /// <summary>Ids of the heroes to whom the item belongs.</summary>
     [JsonPropertyName("at")] public IReadOnlyList<string> For { get; init; } = [];
     [JsonPropertyName("ul_cnd")] public IReadOnlyList<ItemCondition> Conditions { get; init; } = [];
 
-    /// <summary>The price in a currency; null when it is not sold for it.</summary>
+    /// <summary>The price in this currency; null if the item isn't sold for it.</summary>
     public int? PriceIn(string currency) => Prices.FirstOrDefault(price => price.Currency == currency) is { } price ? (int)Math.Ceiling(price.Amount) : null;
 }

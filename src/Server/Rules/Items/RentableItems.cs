@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Which outfits can be borrowed for a clip.</summary>
+/// <summary>The items that can be rented for a video ad.</summary>
 public sealed class RentableItems(GameContent content)
 {
     const int kForClip = 1;

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What the shop shows, and which things it sells for pocket money.</summary>
+/// <summary>Which items the shop shows, and which of them it sells for pocket money.</summary>
 public sealed class Storefront
 {
     const string kDollars = "USD";
@@ -25,10 +25,10 @@ public sealed class Storefront
         }
     }
 
-    /// <summary>Things that are never shown are won, hatched or given, not bought.</summary>
+    /// <summary>Whether the shop shows the item. Items that it never shows are won, hatched or given, but not bought.</summary>
     public bool Shows(string item) => !_hidden.Contains(item);
 
-    /// <summary>The store's product behind an item; null when it is not sold for pocket money.</summary>
+    /// <summary>The product id of an item that is sold for pocket money; null for other items.</summary>
     public string? ProductOf(string item) => _products.GetValueOrDefault(item);
 
     public int? CentsFor(string product) => _cents.TryGetValue(product, out var cents) ? cents : null;

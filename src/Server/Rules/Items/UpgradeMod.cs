@@ -2,7 +2,9 @@ using System.Text.Json.Serialization;
 
 namespace Server;
 
-/// <summary>What a step changes, and on which weapon: "p" the first, "s" the second, else the hero himself.</summary>
+/// <summary>
+/// A value that an upgrade changes. The target is "p" for the hero's first weapon, "s" for the second, and anything else for the hero.
+/// </summary>
 public sealed record UpgradeMod(
     [property: JsonPropertyName("mid")] string Id,
     [property: JsonPropertyName("attp")] string? Target,

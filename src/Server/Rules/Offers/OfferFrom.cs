@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>How many matches a player needs to see a pack.</summary>
+/// <summary>The number of matches that a player needs to see a pack.</summary>
 public sealed record OfferFrom(int Matches);

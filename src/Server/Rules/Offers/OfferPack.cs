@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <summary>One pack: how it looks, what it costs, what is in it and who may see it.</summary>
+/// <summary>A pack that is sold: its look, its prices, its contents and the conditions for it.</summary>
 public sealed record OfferPack(string OfferId, OfferLook Attribute, IReadOnlyList<OfferPrice> Packages, IReadOnlyList<OfferContents> Contents, OfferTerms Rules)
 {
-    /// <summary>Paid for with a clip, never at the till.</summary>
+    /// <summary>True if the pack is paid for with a video ad. Then it can't be bought.</summary>
     public bool IsForClip => Attribute.Data.TryGetProperty("isad", out var isForClip) && isForClip.GetBoolean();
 
     public IEnumerable<Goods> Goods => Contents[0].Rewards.Select(reward => new Goods(reward.ItemId, reward.Quantity));

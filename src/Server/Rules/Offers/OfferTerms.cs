@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <summary>When a pack appears and when it goes.</summary>
-/// <param name="Once">It goes when it has been bought.</param>
-/// <param name="PerDay">So often it can be bought in one day; 0 for no limit.</param>
-/// <param name="Task">The task that it can be taken once a round of.</param>
+/// <summary>When a pack appears, and how often it can be bought.</summary>
+/// <param name="Once">True if it can be bought only once.</param>
+/// <param name="PerDay">How often it can be bought in one day; 0 for no limit.</param>
+/// <param name="Task">Id of a task, in each round of which the pack can be bought once; null for other packs.</param>
 public sealed record OfferTerms(OfferFrom? From, OfferUntil? Until, bool Once = false, int PerDay = 0, string? Task = null);

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>Offers that take turns for ever, each for so many seconds; who has no use for one sees the next.</summary>
+/// <summary>Packs that take turns for ever, each for the same number of seconds. If one is useless to a player, they see the next.</summary>
 public sealed record OfferTurns(int Lasts, IReadOnlyList<string> Offers);

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>The item that makes a pack pointless.</summary>
+/// <summary>The item with which a player doesn't need the pack any more.</summary>
 public sealed record OfferUntil(string Unlocked);

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>What comes along with a hero: `{hero}` is its id, `{n}` its number.</summary>
+/// <summary>The items that come with a new hero. `{hero}` stands for its id, `{n}` for its number.</summary>
 public sealed record HeroUnlock(IReadOnlyList<string> Unlocks, IReadOnlyList<string> Owns);

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The record that a player is registered with.</summary>
+/// <summary>The game record with which a new player starts.</summary>
 public sealed record NewPlayer(
     IReadOnlyDictionary<string, int> Wallet,
     IReadOnlyList<string> Unlocked,

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace Server;
 
-/// <summary>Gives the game's own people accounts like those of players, though nobody ever signs in to them.</summary>
+/// <summary>Gives bots accounts like those of players, though nobody can sign in to them.</summary>
 public sealed class People
 {
     readonly Dictionary<string, Account> _accounts;
@@ -19,17 +19,18 @@ public sealed class People
 
     public IReadOnlyCollection<Account> All => _accounts.Values;
 
-    /// <summary>As long as any player's id.</summary>
+    /// <summary>Id of a bot, which is as long as that of any player.</summary>
     public static string IdOf(int number) =>
         GamePeople.IdPrefix + number.ToString("D" + (Secrets.kPlayerIdLength - GamePeople.IdPrefix.Length), CultureInfo.InvariantCulture);
 
     public static bool IsOne(string playerId) => GamePeople.IsOne(playerId);
 
-    /// <summary>Names that differ only in their digits are taken for each other.</summary>
+    /// <summary>The letters of a name, in upper case. Names that differ only in their digits look alike.</summary>
     public static string LettersOf(string name) => string.Concat(name.Where(char.IsLetter)).ToUpperInvariant();
 
     public Account? Find(string id) => _accounts.GetValueOrDefault(id);
 
+    /// <summary>Ids of the bots whose name contains the term, or whose short id it is.</summary>
     public IEnumerable<string> Named(string term) =>
         from account in _accounts.Values
         where account.DisplayName.Contains(term, StringComparison.OrdinalIgnoreCase) || account.ShortId.Equals(term, StringComparison.OrdinalIgnoreCase)

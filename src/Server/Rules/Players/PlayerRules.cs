@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What a new player starts with, and what only the server knows of the rules that hold for every account.</summary>
+/// <summary>What a new player starts with, and further rules for accounts that only the server knows.</summary>
 [Table("players")]
 public sealed record PlayerRules
 {
@@ -8,6 +8,6 @@ public sealed record PlayerRules
     public required HeroUnlock HeroUnlock { get; init; }
     public required IReadOnlyList<string> CreatorCodes { get; init; }
 
-    /// <summary>Seconds between asking for an account's deletion and its end.</summary>
+    /// <summary>Seconds between a player's request to delete their account and its deletion.</summary>
     public required int DeletionWaits { get; init; }
 }

@@ -1,4 +1,4 @@
 namespace Server;
 
-/// <summary>The words of a push; {0} is the name of whoever sent it.</summary>
+/// <summary>The text of a push. `{0}` stands for the sender's name.</summary>
 public sealed record PushWords(string Title, string Body);

@@ -2,13 +2,13 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <summary>How much players may write. Their games read the same settings, so that nobody types what is refused here.</summary>
+/// <summary>How many characters players may write. Clients read the same settings, so that nobody can type what is refused here.</summary>
 public sealed class TextLimits(GameContent content)
 {
     readonly JsonElement _settings = content.Config("jsons/gamesettings").GetProperty("gamesettings")[0];
 
     public int Name => _settings.GetProperty("nm_len").GetInt32();
 
-    /// <summary>A line to a friend; in a room <see cref="LobbyRules.ChatRules"/> holds.</summary>
+    /// <summary>A chat message to a friend. In rooms, <see cref="LobbyRules.ChatRules"/> applies instead.</summary>
     public int Line => _settings.GetProperty("ctchlmt").GetInt32();
 }

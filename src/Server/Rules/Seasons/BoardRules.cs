@@ -1,4 +1,6 @@
 namespace Server;
 
-/// <summary>A ranking by trophies; one that resets counts those won since, and another may show how it stood before.</summary>
+/// <summary>
+/// A leaderboard by trophies. If it resets, it only counts those won since. With `PreviousOf`, it shows the last round of another leaderboard.
+/// </summary>
 public sealed record BoardRules(string Id, int Resets, string? PreviousOf);

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The trophy road: its steps, what each one gives, and the boards that rank players.</summary>
+/// <summary>The trophy road with the rewards of its steps, and the leaderboards.</summary>
 [Table("league")]
 public sealed record LeagueRules
 {
@@ -12,6 +12,6 @@ public sealed record LeagueRules
     public required SeasonEndRules SeasonEnd { get; init; }
     public required IReadOnlyList<BoardRules> Boards { get; init; }
 
-    /// <summary>Which share of their trophies the game's own people win again each day.</summary>
+    /// <summary>Share of its trophies that a bot wins in a day.</summary>
     public required double PeopleWinADay { get; init; }
 }

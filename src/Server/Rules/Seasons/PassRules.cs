@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The season pass: its levels and what each one gives on the free and on the golden side.</summary>
+/// <summary>The season pass, with the free and golden rewards of its levels.</summary>
 [Table("pass")]
 public sealed record PassRules
 {
@@ -8,16 +8,18 @@ public sealed record PassRules
     public required string Title { get; init; }
     public required int Lasts { get; init; }
 
-    /// <summary>How long rewards can still be taken after the end.</summary>
+    /// <summary>
+    /// Seconds from the end of a season to the end of its grace time, which is only sent to clients. The server itself lets players claim rewards later, too.
+    /// </summary>
     public required int Grace { get; init; }
 
     public required string GoldenItem { get; init; }
     public required IReadOnlyList<PassStage> Stages { get; init; }
     public required PassLevels Levels { get; init; }
 
-    /// <summary>Card packs of the pass and the heroes whose tokens may be in them.</summary>
+    /// <summary>Card packs of the pass, with the heroes whose tokens may be in them.</summary>
     public required IReadOnlyDictionary<string, IReadOnlyList<string>> Cards { get; init; }
 
-    /// <summary>Items that work for a while, then are gone.</summary>
+    /// <summary>Items that work only for a limited time.</summary>
     public required IReadOnlyDictionary<string, TimedItem> Timed { get; init; }
 }

@@ -1,5 +1,5 @@
 namespace Server;
 
-/// <summary>Which share of the trophies above a line stays for the next season.</summary>
-/// <param name="Letter">The message that tells it to whoever loses some.</param>
+/// <summary>What happens to trophies when a season ends: of those above `Above`, the player keeps this share.</summary>
+/// <param name="Letter">Id of the message for players who lose some.</param>
 public sealed record SeasonEndRules(int Above, double Keeps, string Letter);

@@ -8,13 +8,13 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid.Island;
 
 /// <summary>
-/// Two squads on an island. The first that has done its tasks chooses a children's game, and who wins it gets a crown;
-/// nobody drops out, and more than half of the crowns win.
+/// A match between two squads on an island. The first squad that has done its tasks chooses a children's game, and the squad that wins it gets a
+/// crown. Nobody is eliminated, and more than half of the crowns win the match.
 /// </summary>
 public sealed class IslandMatch : ClassicMatch, IRoundHost
 {
-    /// <summary>A vote that was cast in the last moment is still on its way when the time is up.</summary>
-    const double kLate = 0.5;
+    /// <summary>Seconds after the end of a vote in which the last votes may still arrive.</summary>
+    const double kLastVoteDelay = 0.5;
 
     readonly List<Contestant> mPlayers = [];
     readonly List<(SquidGameType Round, PlayerRole WonBy)> mPlayed = [];
@@ -27,7 +27,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     SquidGameType mChosen;
     IslandSquad? mRoundWinner;
     SceneWait? mScenes;
-    DateTimeOffset mPlayedSince;
+    DateTimeOffset mBeganAt;
     bool mIsEnding;
 
     public IslandMatch(ClassicRoom room) : base(room)
@@ -50,16 +50,16 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     public bool HasEnded => Winner is not null;
     public SquidGameType Kind => mRound?.Kind ?? SquidGameType.NONE;
 
-    /// <summary>The rounds so far; none for a crown that the buzzer brought.</summary>
+    /// <summary>The rounds so far, with the winners of their crowns. For a crown that the buzzer brought, the round is NONE.</summary>
     public IReadOnlyList<(SquidGameType Round, PlayerRole WonBy)> Played => mPlayed;
     public bool IsRoaming { get; private set; }
 
     IEnumerable<SquidGameType> AllRounds => Rounds.Kinds.Keys.Select(Enum.Parse<SquidGameType>);
 
-    /// <summary>Units a second on the island.</summary>
+    /// <summary>Walking speed on the island, in world units per second.</summary>
     public float WalkSpeed => Rules.Walk.Speed * Room.Settings.PlayerSpeed;
 
-    /// <summary>A round ends when one squad has enough, not when so many are through.</summary>
+    /// <summary>No limit: a round ends when enough players of one squad have passed.</summary>
     public int Places => int.MaxValue;
     public bool IsHurried => !Present.Any(p => !p.IsBot);
 
@@ -80,7 +80,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     {
         mPlayers.AddRange(Room.Players.Select(seat => new Contestant(seat)));
         foreach (Contestant player in mPlayers) player.Seat.IsAlive = true;
-        // People are shared out first, so that both sides have about as many.
+        // Players are divided first and then the bots, so that both squads have about equally many players.
         int first = World.Chance.Next(2);
         ILookup<int, Contestant> sides = mPlayers.OrderBy(p => p.IsBot).ThenBy(_ => World.Chance.Next()).Index()
             .ToLookup(p => (p.Index + first) % 2, p => p.Item);
@@ -147,17 +147,19 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
 
     public override void CutOff(ClassicSeat seat) => CloseCompleteVote();
 
-    /// <summary>The others may have waited for one vote alone, whose owner is gone.</summary>
+    /// <summary>Ends the vote if it is complete. The others may have waited only for a player who has left.</summary>
     void CloseCompleteVote()
     {
         if (Room.Status == GameStatus.MEETING_VOTING && Room.NextStatus != GameStatus.GAME_END && mVote is { IsComplete: true } vote)
             After(Rules.Vote.AllIn, () => CloseVote(vote));
     }
 
-    /// <summary>He has done a task of his squad.</summary>
+    /// <summary>Counts a task that the player has done for their squad.</summary>
     public void CountTask(Contestant who) => mTasksDone[who] = TasksDoneBy(who) + 1;
 
-    /// <summary>The squad of who pressed chooses the next round; where five crowns are played for it has earned one already.</summary>
+    /// <summary>
+    /// Called when a player presses the buzzer. Their squad chooses the next round. In a match for more than three crowns, it also gets one.
+    /// </summary>
     public void Buzz(Contestant by)
     {
         IsRoaming = false;
@@ -169,7 +171,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         After(Rules.Status["buzzer"], () => BeginVote(squad));
     }
 
-    /// <summary>Nobody drops out here. Who can't go on in this round looks like it.</summary>
+    /// <summary>Shows everybody that the player can't pass the present round any more. Nobody is eliminated here.</summary>
     public void Fail(Contestant who, KillReason reason, Contestant? by = null)
     {
         if (!IsPlayingRound || !who.HasFailed) return;
@@ -228,7 +230,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         Room.StartTimer(TimerType.STATUS_CHANGE_IN, Rules.Status["IN_ISLAND_INT"]);
         After(Rules.Status["IN_ISLAND_INT"], () =>
         {
-            mPlayedSince = World.Now;
+            mBeganAt = World.Now;
             Report.Begin();
             Roam();
         });
@@ -242,7 +244,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         Room.SetStatus(GameStatus.IN_ISLAND, GameStatus.MEETING_VOTING, Rules.Status["IN_ISLAND"], WithPlaces);
     }
 
-    /// <summary>Nobody has pressed the buzzer for long: whoever has done more may choose.</summary>
+    /// <summary>Presses the buzzer for the squad that has done more tasks, if nobody has pressed it in time.</summary>
     void BuzzByTime()
     {
         IslandSquad squad = Squads.OrderByDescending(s => s.Tasks.Count(t => t.IsDone)).ThenBy(_ => World.Chance.Next()).First();
@@ -252,7 +254,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void BeginVote(IslandSquad squad)
     {
         bool isForCrown = Rules.Crowns > 3;
-        if (isForCrown) Crown(squad, SquidGameType.NONE);
+        if (isForCrown) GiveCrown(squad, SquidGameType.NONE);
         bool isDecided = squad.Crowns >= CrownsToWin;
         mVote = new IslandVote(squad, [.. AllRounds.Where(round => !mPlayed.Exists(played => played.Round == round))]);
         double length = isDecided ? Rules.Vote.Crown + 1 : Rules.Status["MEETING_VOTING"] + (isForCrown ? Rules.Vote.Crown : 0);
@@ -268,10 +270,10 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         IslandVote vote = mVote;
         foreach (Contestant bot in squad.Present.Where(p => p.IsBot))
             LetVote(vote, bot, (isForCrown ? Rules.Vote.Crown : 0) + World.Chance.Between(Islanders.Votes));
-        After(length + kLate, () => CloseVote(vote));
+        After(length + kLastVoteDelay, () => CloseVote(vote));
     }
 
-    /// <summary>Bots wait for the people of their squad as long as they can, and mostly agree with them.</summary>
+    /// <summary>Lets a bot vote. Bots wait for the players of their squad as long as they can, and mostly agree with them.</summary>
     void LetVote(IslandVote vote, Contestant bot, double after) => Room.Later.After(after, () =>
     {
         if (HasEnded || mVote != vote || Room.Status != GameStatus.MEETING_VOTING || bot.HasLeft) return;
@@ -280,8 +282,8 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
             LetVote(vote, bot, 0.4 + World.Chance.NextDouble());
             return;
         }
-        IReadOnlyList<SquidGameType> wishes = vote.OfPeople.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees ? vote.OfPeople : vote.Offered;
-        Vote(bot, wishes[World.Chance.Next(wishes.Count)]);
+        IReadOnlyList<SquidGameType> choices = vote.OfPeople.Count > 0 && World.Chance.NextDouble() < Islanders.Agrees ? vote.OfPeople : vote.Offered;
+        Vote(bot, choices[World.Chance.Next(choices.Count)]);
     });
 
     void Vote(Contestant who, SquidGameType round)
@@ -326,7 +328,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         });
     }
 
-    /// <summary>All that this reader may know, with everybody's place.</summary>
+    /// <summary>Everything that the reader may know, including everybody's position.</summary>
     KeyValues WithPlaces(ClassicSeat reader)
     {
         KeyValues game = ClassicRoom.Changed([.. Present.Select(p => Describe(p, p.Seat.Names())
@@ -335,11 +337,13 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         return game;
     }
 
-    /// <summary>So many of a squad have to get through; where all pull together, or the first decides, it is one.</summary>
+    /// <summary>
+    /// Number of players with whom a squad wins the round. In rounds that a squad plays together, or that the first player decides, it is one.
+    /// </summary>
     int NeededIn(SquidGameType round) => Rounds.Kinds[$"{round}"].IsCounted
         ? Math.Max(1, (int)Math.Ceiling(Squads.Max(s => s.Members.Count) * Rules.Winners)) : 1;
 
-    /// <summary>The squad with most members through, if that is enough; the lot decides between equals.</summary>
+    /// <summary>The squad with the most players who have passed, if they are enough; otherwise null. In a tie, chance decides.</summary>
     IslandSquad? Best(int needed) => Squads.Where(s => ThroughOf(s) >= needed).OrderByDescending(ThroughOf).ThenBy(_ => World.Chance.Next()).FirstOrDefault();
 
     int ThroughOf(IslandSquad squad) => mRound!.Through.Count(squad.Members.Contains);
@@ -355,7 +359,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
     void ShowResult()
     {
         IslandSquad winner = mRoundWinner!;
-        Crown(winner, mRound!.Kind);
+        GiveCrown(winner, mRound!.Kind);
         bool isDecided = winner.Crowns >= CrownsToWin;
         double length = Rules.Status["IN_PROGRESS_RESULT"];
         Room.SetStatus(GameStatus.IN_PROGRESS_RESULT, isDecided ? GameStatus.GAME_END : GameStatus.IN_ISLAND, length, new KeyValues(5)
@@ -390,7 +394,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         });
     }
 
-    void Crown(IslandSquad squad, SquidGameType round)
+    void GiveCrown(IslandSquad squad, SquidGameType round)
     {
         squad.Crowns++;
         mPlayed.Add((round, squad.Role));
@@ -406,7 +410,7 @@ public sealed class IslandMatch : ClassicMatch, IRoundHost
         {
             bool hasWon = SquadOf(player) == winner;
             Report.End(player.Seat, hasWon ? MatchResult.Win : MatchResult.Loss, StatisticsOf(player),
-                mPlayedSince == default ? 0 : (World.Now - mPlayedSince).TotalSeconds);
+                mBeganAt == default ? 0 : (World.Now - mBeganAt).TotalSeconds);
             player.Seat.Status = PlayerInGameStatus.IN_GAME_END;
         }
         KeyValues game = ClassicRoom.Changed([.. Present.Select(p => p.Seat.Names().PutByte(Player.IN_GAME_STATUS, (byte)p.Seat.Status))]);

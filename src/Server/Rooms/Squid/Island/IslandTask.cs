@@ -4,24 +4,24 @@ using Task = Protocol.Rooms.Classic.Task;
 
 namespace Server.Rooms.Squid.Island;
 
-/// <summary>Something that a squad has to do before it may press the buzzer. Whoever does it does it for all.</summary>
+/// <summary>A task that a squad has to do before it may press the buzzer. It is enough if one member does it.</summary>
 public sealed class IslandTask
 {
     public required string Id { get; init; }
     public required string Room { get; init; }
     public required string What { get; init; }
 
-    /// <summary>What has to be collected; none for a little game.</summary>
+    /// <summary>What has to be collected; NONE for a mini-game.</summary>
     public MapItemType Item { get; init; }
     public int Needed { get; init; }
     public int Collected { get; set; }
     public bool IsDone { get; set; }
     public bool IsGame => Item == MapItemType.NONE;
 
-    /// <summary>All who have brought something for it: each of them has done it.</summary>
+    /// <summary>Everybody who has collected something for the task. It counts for each of them.</summary>
     public HashSet<Contestant> Gatherers { get; } = [];
 
-    /// <summary>Who is at it, and since when.</summary>
+    /// <summary>Who has started the mini-game, and when.</summary>
     public Dictionary<Contestant, DateTimeOffset> Started { get; } = [];
 
     public KeyValues Describe() => new KeyValues(10)

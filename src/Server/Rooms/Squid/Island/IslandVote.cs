@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Server.Rooms.Squid.Island;
 
-/// <summary>The squad that pressed the buzzer chooses the next round.</summary>
+/// <summary>The vote for the next round, by the squad that has pressed the buzzer.</summary>
 public sealed class IslandVote(IslandSquad squad, List<SquidGameType> offered)
 {
     readonly Dictionary<Contestant, SquidGameType> mVotes = [];
@@ -12,23 +12,23 @@ public sealed class IslandVote(IslandSquad squad, List<SquidGameType> offered)
     public IReadOnlyList<SquidGameType> Offered { get; } = offered;
     public bool IsComplete => !Squad.Present.Any(IsAwaited);
 
-    /// <summary>What people have voted for; bots like to follow.</summary>
+    /// <summary>The rounds for which players have voted. Bots tend to agree with them.</summary>
     public IReadOnlyList<SquidGameType> OfPeople => [.. mVotes.Where(v => !v.Key.IsBot).Select(v => v.Value)];
     public bool WaitsForPeople => Squad.Present.Any(m => !m.IsBot && IsAwaited(m));
 
-    /// <summary>False for who may not vote, or has voted.</summary>
+    /// <summary>Counts a vote. Returns false if this member may not vote for the round, or has voted already.</summary>
     public bool Take(Contestant who, SquidGameType round) => Squad.Present.Contains(who) && Offered.Contains(round) && mVotes.TryAdd(who, round);
 
     public bool HasVoted(Contestant who) => mVotes.ContainsKey(who);
 
-    /// <summary>Equally many votes: the lot decides.</summary>
+    /// <summary>The round with the most votes. In a tie, chance decides.</summary>
     public SquidGameType Choose(Random chance) => Offered.OrderByDescending(VotesFor).ThenBy(_ => chance.Next()).First();
 
-    /// <param name="isOver">Before that nobody hears who wants what.</param>
+    /// <param name="isOver">Before the vote is over, nobody is told who has voted for what.</param>
     public KeyValues[] Describe(bool isOver) => [.. Offered.Select(round => new KeyValues(3).PutByte(SquidIslandGameData.SRGAME, (byte)round)
         .PutTexts(SquidIslandGameData.VOTES, isOver ? [.. mVotes.Where(v => v.Value == round).Select(v => v.Key.Id)] : []))];
 
-    /// <summary>Who is cut off holds nobody up.</summary>
+    /// <summary>Whether the member still has to vote. Nobody waits for disconnected players.</summary>
     bool IsAwaited(Contestant member) => !mVotes.ContainsKey(member) && (member.IsBot || member.Seat.Visitor is not null);
 
     int VotesFor(SquidGameType round) => mVotes.Values.Count(vote => vote == round);

@@ -4,17 +4,19 @@ using Server.Rooms.Classic;
 
 namespace Server.Rooms.Squid.Island;
 
-/// <summary>A bot on the island. What he is about is a plan: a routine that goes on at each thought, four times a second.</summary>
+/// <summary>
+/// A bot on the island. What it does is written as a routine, which goes on with each call of <see cref="Think"/>, four times per second.
+/// </summary>
 sealed class Islander
 {
-    readonly Islanders mAll;
+    readonly Islanders mIslanders;
     readonly Roaming mRoaming;
     readonly IslandSquad mSquad;
     readonly IEnumerator<bool> mPlan;
 
     public Islander(Islanders all, Roaming roaming, IslandSquad squad, Contestant me)
     {
-        (mAll, mRoaming, mSquad, Me) = (all, roaming, squad, me);
+        (mIslanders, mRoaming, mSquad, Me) = (all, roaming, squad, me);
         Legs = new Legs(roaming.Map, me.Seat, all.Chance);
         Legs.PutAt(me.Place);
         mPlan = Live().GetEnumerator();
@@ -23,30 +25,30 @@ sealed class Islander
     public Contestant Me { get; }
     public Legs Legs { get; }
 
-    /// <summary>The little game that he is at, or on his way to.</summary>
+    /// <summary>The mini-game that the bot is playing or walking to.</summary>
     public IslandTask? Work { get; private set; }
 
-    /// <summary>What he is about to pick up.</summary>
+    /// <summary>The item that the bot is walking to.</summary>
     public Roaming.Thing? Target { get; private set; }
 
     public void Think() => mPlan.MoveNext();
 
     IEnumerable<bool> Live()
     {
-        foreach (bool step in Wait(Between(mAll.Rules.Begins))) yield return step;
+        foreach (bool step in Wait(Between(mIslanders.Rules.Begins))) yield return step;
         while (!mSquad.IsReady)
         {
-            Work = mAll.FreeGame(mSquad, this);
-            Target = Work is null ? mAll.FreeThing(mSquad, this) : null;
+            Work = mIslanders.FreeGame(mSquad, this);
+            Target = Work is null ? mIslanders.FreeThing(mSquad, this) : null;
             foreach (bool step in Work is not null ? Play(Work) : Target is not null ? Fetch(Target) : Stroll()) yield return step;
             Work = null;
             Target = null;
-            // Somebody else may have been quicker: he thinks again, but not in the same moment.
+            // Somebody else may have been faster. The bot decides again, but not in the same step.
             yield return true;
         }
         foreach (bool step in Walk(Before(mRoaming.Map.Bell))) yield return step;
-        foreach (bool step in Wait(Between(mAll.Rules.Buzzer))) yield return step;
-        while (!mAll.MayPress(mSquad)) yield return true;
+        foreach (bool step in Wait(Between(mIslanders.Rules.Buzzer))) yield return step;
+        while (!mIslanders.MayPress(mSquad)) yield return true;
         mRoaming.Press(Me);
     }
 
@@ -60,14 +62,14 @@ sealed class Islander
         }
         Legs.Face(place.Box.Middle);
         mRoaming.Start(Me, task);
-        foreach (bool step in Wait(Between(mAll.Rules.Task)))
+        foreach (bool step in Wait(Between(mIslanders.Rules.Task)))
         {
             if (IsTaken()) yield break;
             yield return step;
         }
         mRoaming.Complete(Me, task);
 
-        bool IsTaken() => task.IsDone || mAll.IsWished(mSquad, task);
+        bool IsTaken() => task.IsDone || mIslanders.IsWished(mSquad, task);
     }
 
     IEnumerable<bool> Fetch(Roaming.Thing thing)
@@ -78,13 +80,13 @@ sealed class Islander
             yield return step;
         }
         mRoaming.Collect(Me, thing.Id);
-        foreach (bool step in Wait(Between(mAll.Rules.Item))) yield return step;
+        foreach (bool step in Wait(Between(mIslanders.Rules.Item))) yield return step;
     }
 
-    /// <summary>Has a look at some other room.</summary>
+    /// <summary>Walks to some other room and waits there for a moment.</summary>
     IEnumerable<bool> Stroll()
     {
-        DisplayRoomNameScript room = mRoaming.Map.Rooms[mAll.Chance.Next(mRoaming.Map.Rooms.Length)];
+        DisplayRoomNameScript room = mRoaming.Map.Rooms[mIslanders.Chance.Next(mRoaming.Map.Rooms.Length)];
         if (mRoaming.Map.Walk.Nearest(room.Icons, 4, Me.Place) is { } there)
             foreach (bool step in Walk(there))
             {
@@ -102,10 +104,10 @@ sealed class Islander
 
     IEnumerable<bool> Wait(double seconds)
     {
-        for (DateTimeOffset until = mAll.Now + TimeSpan.FromSeconds(seconds); mAll.Now < until;) yield return true;
+        for (DateTimeOffset until = mIslanders.Now + TimeSpan.FromSeconds(seconds); mIslanders.Now < until;) yield return true;
     }
 
     Vector2 Before(TaskRoomData thing) => mRoaming.Map.Before(thing, Me.Place);
 
-    double Between(double[] range) => mAll.Chance.Between(range);
+    double Between(double[] range) => mIslanders.Chance.Between(range);
 }

@@ -9,32 +9,35 @@ using Server.Rooms.Classic;
 namespace Server.Rooms.Squid.Island;
 
 /// <summary>
-/// The time on the island between two rounds: both squads do their tasks and gather what lies about, and the first that is ready may press the buzzer.
+/// The time on the island between two rounds. Both squads do their tasks and collect items, and the first that is ready may press the buzzer.
 /// </summary>
 public sealed class Roaming
 {
-    const string kPlaces = "listPlayerSpawn";
+    const string kSpawnPoints = "listPlayerSpawn";
 
     readonly IslandMatch mMatch;
     readonly TaskBook mWords;
-    readonly Dictionary<QZMiniTasks, double> mLeast;
+    /// <summary>Least number of seconds that a player needs for each mini-game.</summary>
+    readonly Dictionary<QZMiniTasks, double> mMinSeconds;
     readonly Footing mFooting;
     readonly Islanders mBots;
     readonly List<Thing> mThings = [];
 
-    /// <summary>Counts on from round to round, and begins anywhere: who plays again does not begin with the same tasks each time.</summary>
-    int mDeal;
+    /// <summary>
+    /// Number of the next set of tasks. It starts at random, so that matches don't always begin with the same tasks, and goes on from round to round.
+    /// </summary>
+    int mNextSet;
 
     public Roaming(IslandMatch match)
     {
         mMatch = match;
         Map = MapLayout.Load(Path.Combine(match.Room.World.Content.Folder, "maps"), match.Room.Plan.Map.ToString());
         mWords = new TaskBook(match.Room.World.Content);
-        mLeast = match.Room.World.Content.Rules.Read<ChoreRules>().Least;
+        mMinSeconds = match.Room.World.Content.Rules.Read<ChoreRules>().Least;
         mFooting = new Footing(Map);
         mBots = new Islanders(match, this);
         foreach (MapItemScript place in Map.Items.OrderBy(_ => Chance.Next()).Take(2 * Rules.Tasks.Items)) mThings.Add(new Thing(place));
-        mDeal = Chance.Next(Rules.Tasks.Sets.Count);
+        mNextSet = Chance.Next(Rules.Tasks.Sets.Count);
     }
 
     public MapLayout Map { get; }
@@ -44,15 +47,15 @@ public sealed class Roaming
     Random Chance => mMatch.Room.World.Chance;
     DateTimeOffset Now => mMatch.Room.World.Now;
 
-    /// <summary>Each squad lands on its own side of the buzzer.</summary>
+    /// <summary>Gives each squad the spawn points on its own side of the buzzer.</summary>
     public void ShareOutPlaces()
     {
-        ILookup<bool, int> sides = Map.Spawns[kPlaces].Index().ToLookup(place => place.Item.X < Map.Bell.Box.Middle.X, place => place.Index);
+        ILookup<bool, int> sides = Map.Spawns[kSpawnPoints].Index().ToLookup(place => place.Item.X < Map.Bell.Box.Middle.X, place => place.Index);
         foreach (IslandSquad squad in mMatch.Squads)
             foreach (var (member, place) in squad.Members.Zip(sides[squad.Role == PlayerRole.PUMBLE])) member.Seat.Spawn = place;
     }
 
-    /// <summary>New tasks for both, and everything that was taken lies about again.</summary>
+    /// <summary>Gives both squads new tasks, puts all items back, and everybody at their spawn points.</summary>
     public void Deal()
     {
         foreach (var (index, thing) in mThings.OrderBy(_ => Chance.Next()).Index())
@@ -62,14 +65,14 @@ public sealed class Roaming
         }
         foreach (var (index, squad) in mMatch.Squads.Index())
         {
-            int set = (index + mDeal) % Rules.Tasks.Sets.Count;
+            int set = (index + mNextSet) % Rules.Tasks.Sets.Count;
             var (collect, needed) = Rules.Tasks.Collect.ElementAt(set);
             squad.Tasks.Clear();
             squad.Tasks.AddRange(Rules.Tasks.Sets[set].Select(id => Make(id, MapItemType.NONE, 1)));
             squad.Tasks.Add(Make(collect, set == 0 ? MapItemType.COOKIE : MapItemType.MARBLE, needed));
         }
-        mDeal++;
-        Vector2[] places = Map.Spawns[kPlaces];
+        mNextSet++;
+        Vector2[] places = Map.Spawns[kSpawnPoints];
         foreach (Contestant who in mMatch.Present)
         {
             Vector2 place = places[who.Seat.Spawn % places.Length];
@@ -111,13 +114,13 @@ public sealed class Roaming
     public void Start(Contestant who, IslandTask task)
     {
         if (task is not { IsGame: true, IsDone: false } || !IsAt(who, task.Id, Rules.Reach.Use)) return;
-        // Whoever begins another game has left the last one to his mates.
+        // A player who starts another mini-game has left the last one to their squad.
         foreach (IslandTask left in mMatch.SquadOf(who).Tasks) left.Started.Remove(who);
         task.Started[who] = mMatch.Room.World.BeganAt(who.Seat.Visitor);
     }
 
     bool HasWorked(Contestant who, IslandTask task) => task.Started.TryGetValue(who, out DateTimeOffset since)
-        && (Now - since).TotalSeconds >= mLeast[(QZMiniTasks)Place(task.Id).Game!];
+        && (Now - since).TotalSeconds >= mMinSeconds[(QZMiniTasks)Place(task.Id).Game!];
 
     public void Complete(Contestant who, IslandTask task)
     {
@@ -148,10 +151,12 @@ public sealed class Roaming
         if (mMatch.IsRoaming && mMatch.SquadOf(who).IsReady && IsAt(who, TaskRoomData.kBell, Rules.Reach.Emergency)) mMatch.Buzz(who);
     }
 
-    /// <summary>Things to be used, as the map names them.</summary>
+    /// <summary>The object on the map that belongs to a task.</summary>
     public TaskRoomData Place(string task) => Map.Usables.First(usable => usable.TaskId == task);
 
-    /// <summary>As the player's program measures it, and what a slow line adds.</summary>
+    /// <summary>
+    /// Whether the player is near enough to use the object. The distance is measured as in the client, with some tolerance for slow connections.
+    /// </summary>
     public bool IsAt(Contestant who, string task, float reach) =>
         Place(task).Box.ReachFrom(who.Place + Feet.ToMiddle) <= reach + Rules.Reach.Delay;
 
