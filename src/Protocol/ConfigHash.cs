@@ -5,10 +5,10 @@ using System.Text.Json;
 
 namespace Protocol;
 
-/// <summary>The digest by which client and server see whether they hold the same configuration file.</summary>
+/// <summary>Hashes configuration files, so that client and server can tell whether they have the same one.</summary>
 public static class ConfigHash
 {
-    /// <summary>Digest of a configuration file's text; null if the text is no JSON object.</summary>
+    /// <summary>Hash of a configuration file's text; null if the text is no JSON object.</summary>
     public static string? Of(string? json)
     {
         if (string.IsNullOrWhiteSpace(json))
@@ -24,7 +24,7 @@ public static class ConfigHash
         }
     }
 
-    /// <summary>40 lower-case hexadecimal digits; every character beyond ASCII counts as a question mark.</summary>
+    /// <summary>SHA-1 hash of a text, as 40 lower-case hexadecimal digits. Every character beyond ASCII counts as one question mark.</summary>
     [SuppressMessage("Security", "CA5350", Justification = "It tells versions apart and guards nothing.")]
     public static string Sha1(string text) => Convert.ToHexStringLower(SHA1.HashData(ToAscii(text)));
 

@@ -1,39 +1,39 @@
 namespace Protocol;
 
-/// <summary>Standard error for what runs on beside the game. Whoever causes faults on purpose can't fill the disk with them.</summary>
+/// <summary>Writes errors to standard error. Similar ones are limited, so that nobody can fill the disk by causing them on purpose.</summary>
 public static class ErrorOutput
 {
-    /// <summary>So many that begin with the same word are told in a minute, and the others counted.</summary>
-    const int kMostOfAKind = 10;
-    const long kMinute = 60_000;
+    /// <summary>Lines with the same first word that are written in a minute. Further ones are only counted.</summary>
+    const int kMaxPerMinute = 10;
+    const long kMinuteInMs = 60_000;
 
-    static readonly Lock sGate = new();
-    static readonly Dictionary<string, (long Since, int Count)> sTold = [];
+    static readonly Lock sLock = new();
+    static readonly Dictionary<string, (long Since, int Count)> sWritten = [];
 
     public static void WriteLine(string line) => WriteLine(line.Split(' ', 2)[0], () => line);
 
-    /// <param name="kind">The line's first word.</param>
-    /// <param name="tell">Not asked for what nobody will read: to describe a fault takes longer than to cause it.</param>
+    /// <param name="kind">First word of the line. Lines that share it are limited together.</param>
+    /// <param name="tell">Returns the line. Only called if the line is written, since describing an error takes longer than causing it.</param>
     public static void WriteLine(string kind, Func<string> tell)
     {
-        if (!IsNews(kind, out int untold)) return;
+        if (!MayWrite(kind, out int skipped)) return;
         string line = tell();
-        if (untold > 0) line += $" (and {untold} more before)";
-        // it may go to a file, and a full disk must not end the server
+        if (skipped > 0) line += $" (and {skipped} more before)";
+        // Standard error may go to a file, and a full disk must not end the server.
         try { Console.Error.WriteLine(line); }
         catch (IOException) { }
     }
 
-    static bool IsNews(string kind, out int untold)
+    static bool MayWrite(string kind, out int skipped)
     {
         long now = Environment.TickCount64;
-        lock (sGate)
+        lock (sLock)
         {
-            var (since, count) = sTold.GetValueOrDefault(kind, (now, 0));
-            untold = now - since >= kMinute ? Math.Max(0, count - kMostOfAKind) : 0;
-            if (now - since >= kMinute) (since, count) = (now, 0);
-            sTold[kind] = (since, count + 1);
-            return count < kMostOfAKind;
+            var (since, count) = sWritten.GetValueOrDefault(kind, (now, 0));
+            skipped = now - since >= kMinuteInMs ? Math.Max(0, count - kMaxPerMinute) : 0;
+            if (now - since >= kMinuteInMs) (since, count) = (now, 0);
+            sWritten[kind] = (since, count + 1);
+            return count < kMaxPerMinute;
         }
     }
 }

@@ -5,14 +5,17 @@ using System.Text.Json;
 
 namespace Protocol;
 
-/// <summary>JSON as the game stores and hashes it: whole numbers stay apart from fractions, and equal values always give the same text.</summary>
+/// <summary>
+/// Reads and writes JSON as the game stores and hashes it: integers are kept apart from fractions, and equal values always give the same text.
+/// </summary>
 public static class Json
 {
-    /// <summary>An object's members in the order of the text; null if the text is no JSON object.</summary>
+    /// <summary>Reads a JSON object, with its members in the order of the text. Returns null if the text is no JSON object.</summary>
     public static Dictionary<string, object?>? ReadObject(string? text) => Read(text) as Dictionary<string, object?>;
 
     /// <summary>
-    /// text, long, double, bool, null, <c>Dictionary&lt;string, object?&gt;</c> or <c>List&lt;object?&gt;</c>; null also if the text is no JSON.
+    /// Reads a value as string, long, double, bool, null, <c>Dictionary&lt;string, object?&gt;</c> or <c>List&lt;object?&gt;</c>. Also returns null
+    /// if the text is no valid JSON.
     /// </summary>
     public static object? Read(string? text)
     {
@@ -23,7 +26,7 @@ public static class Json
             using var document = JsonDocument.Parse(text);
             return ToValue(document.RootElement);
         }
-        // the second: an escape that is half of a letter
+        // InvalidOperationException is thrown for an escape sequence that is only half of a character.
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
             return null;
@@ -55,7 +58,9 @@ public static class Json
         }
     }
 
-    /// <summary>Compact text of the values that <see cref="Read"/> gives, of any dictionary, sequence or number, and of JSON elements.</summary>
+    /// <summary>
+    /// Writes compact JSON. Takes the values that <see cref="Read"/> returns, any dictionary, sequence, number or enumeration, and JSON elements.
+    /// </summary>
     public static string Write(object? value)
     {
         var text = new StringBuilder();
@@ -149,20 +154,20 @@ public static class Json
 
     static void AppendFraction(StringBuilder text, double value)
     {
-        var brief = value.ToString("G15", CultureInfo.InvariantCulture);
-        var reads = double.Parse(brief, CultureInfo.InvariantCulture).Equals(value);
-        AppendPointed(text, value, reads ? brief : value.ToString("G17", CultureInfo.InvariantCulture));
+        var shortest = value.ToString("G15", CultureInfo.InvariantCulture);
+        var isExact = double.Parse(shortest, CultureInfo.InvariantCulture).Equals(value);
+        AppendWithPoint(text, value, isExact ? shortest : value.ToString("G17", CultureInfo.InvariantCulture));
     }
 
     static void AppendFraction(StringBuilder text, float value)
     {
-        var brief = value.ToString("G7", CultureInfo.InvariantCulture);
-        var reads = float.Parse(brief, CultureInfo.InvariantCulture).Equals(value);
-        AppendPointed(text, value, reads ? brief : value.ToString("G9", CultureInfo.InvariantCulture));
+        var shortest = value.ToString("G7", CultureInfo.InvariantCulture);
+        var isExact = float.Parse(shortest, CultureInfo.InvariantCulture).Equals(value);
+        AppendWithPoint(text, value, isExact ? shortest : value.ToString("G9", CultureInfo.InvariantCulture));
     }
 
-    // A fraction always shows that it is one, or it would be read back as a whole number.
-    static void AppendPointed(StringBuilder text, double value, string digits)
+    // Appends ".0" to a number without a fraction, since it would otherwise be read back as an integer.
+    static void AppendWithPoint(StringBuilder text, double value, string digits)
     {
         if (!double.IsFinite(value))
             throw new ArgumentException("JSON knows neither NaN nor infinity", nameof(value));

@@ -1,13 +1,13 @@
 namespace Protocol;
 
-/// <summary>What a player's record counts of him over all his matches. The server keeps it, his game shows it.</summary>
+/// <summary>Keys of the statistics in a player's record, over all matches. The server updates them, and the client shows them.</summary>
 public static class PlayerStatistics
 {
     public const string EXPERIENCE = "xp";
     public const string LEVEL = "lvl";
     public const string BRAINS = "_xp";
 
-    /// <summary>All matches, the private ones too.</summary>
+    /// <summary>Number of matches, including private ones.</summary>
     public const string MATCHES = "gms";
     public const string PRIVATE_MATCHES = "pvgms";
     public const string WINS = "win";
@@ -17,7 +17,7 @@ public static class PlayerStatistics
 
     public const string TROPHIES = "trpLC";
 
-    /// <summary>Where on the trophy road he is, and with how many trophies that part begins and ends.</summary>
+    /// <summary>The player's league and division on the trophy road, and the number of trophies at which that division begins and ends.</summary>
     public const string LEAGUE = "trpLg";
     public const string DIVISION = "trpDv";
     public const string DIVISION_BEGINS = "trpDvSp";

@@ -4,7 +4,7 @@ using Google.Protobuf.Reflection;
 
 namespace Protocol;
 
-/// <summary>What all replies of the backend have in common.</summary>
+/// <summary>Finds the status that every reply of the backend contains.</summary>
 public static class Replies
 {
     const int kStatusField = 1;

@@ -2,10 +2,10 @@ using Api;
 
 namespace Protocol;
 
-/// <summary>Turns plain values into the typed values of messages and back.</summary>
+/// <summary>Converts C# values to the typed values of messages, and back.</summary>
 public static class Values
 {
-    /// <summary>Anything but a text, a number or a truth value becomes a value that holds nothing.</summary>
+    /// <summary>Converts a string, a number or a boolean. Anything else becomes an empty value.</summary>
     public static Value ToValue(object? plain)
     {
         var value = new Value();
@@ -13,7 +13,7 @@ public static class Values
         return value;
     }
 
-    /// <summary>Anything but a text, a number or a truth value leaves the value as it is.</summary>
+    /// <summary>Sets the value to a string, a number or a boolean. Anything else leaves it unchanged.</summary>
     public static void Set(this Value value, object? plain)
     {
         switch (plain)
@@ -23,7 +23,7 @@ public static class Values
             case float number: value.FloatValue = number; break;
             case double number: value.DoubleValue = number; break;
             case string text: value.StringValue = text; break;
-            case bool truth: value.BoolValue = truth; break;
+            case bool flag: value.BoolValue = flag; break;
         }
     }
 

@@ -4,14 +4,14 @@ using System.Text.RegularExpressions;
 
 namespace Protocol;
 
-/// <summary>Hides what nobody should have to read: whole words of a list, also with digits for letters, and addresses of web pages.</summary>
+/// <summary>Hides bad words and web addresses in texts. Finds the words of a list, also if digits stand for letters, but not inside longer words.</summary>
 public sealed partial class WordFilter
 {
-    const char kHidden = '*';
+    const char kMask = '*';
 
     readonly HashSet<string> mWords = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>In lower case.</summary>
+    /// <summary>The words to hide, in lower case.</summary>
     [JsonPropertyName("words")]
     public IReadOnlyList<string> Words
     {
@@ -21,16 +21,17 @@ public sealed partial class WordFilter
 
     public bool Hits(string text) => Mask(text) != text;
 
-    /// <summary>The text with stars in place of what it must not say.</summary>
+    /// <summary>Returns the text with asterisks in place of bad words and web addresses.</summary>
     public string Mask(string text) => Word().Replace(Address().Replace(text, Hide), word => IsBad(word.Value) ? Hide(word) : word.Value);
 
-    static string Hide(Match match) => new(kHidden, match.Length);
+    static string Hide(Match match) => new(kMask, match.Length);
 
     bool IsBad(string word) => mWords.Count > 0 && word.Any(char.IsLetter)
-        && (mWords.Contains(word) || mWords.Contains(Plain(word, 'i')) || mWords.Contains(Plain(word, 'l')));
+        && (mWords.Contains(word) || mWords.Contains(Normalise(word, 'i')) || mWords.Contains(Normalise(word, 'l')));
 
-    /// <summary>Digits and signs read as the letters that they look like, and long drawn letters once.</summary>
-    static string Plain(string word, char one)
+    /// <summary>Replaces digits and symbols with the letters they look like, and letters that are repeated three times or more with a single one.</summary>
+    /// <param name="one">Letter that 1 and ! stand for: they look like both i and l.</param>
+    static string Normalise(string word, char one)
     {
         var plain = new StringBuilder();
         for (int i = 0; i < word.Length; i++)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quorrels;
 
-/// <summary>What the player wants from this start.</summary>
+/// <summary>The options with which the game was started.</summary>
 sealed record CommandLine
 {
     internal const string Help = """
@@ -35,13 +35,13 @@ sealed record CommandLine
     public float Speed { get; private set; } = 1;
     public int? Seed { get; private set; }
 
-    /// <summary>An address that was opened with the game.</summary>
+    /// <summary>The link that the game was opened with; null if there is none.</summary>
     public string? Link { get; private set; }
 
-    /// <summary>The key that a server and its games share. It comes from the environment, where other users can't read it.</summary>
+    /// <summary>The API key that a server and its clients share. It is read from the environment, which other users can't see.</summary>
     public string ApiKey { get; } = Environment.GetEnvironmentVariable("QUORRELS_API_KEY") ?? "";
 
-    /// <summary>What is wrong with the line; null when all is well.</summary>
+    /// <summary>Error message for an invalid command line; null if it is valid.</summary>
     public string? Problem { get; private set; }
 
     internal static CommandLine Read(string[] words)
@@ -96,7 +96,7 @@ sealed record CommandLine
         }
     }
 
-    /// <summary>Whether an address can be made of it; a single port or a whole web address would end up in the name.</summary>
+    /// <summary>Whether the text is a valid server address. A single port or a complete URL would become part of the host name.</summary>
     static bool IsServer(string text)
     {
         var server = Client.ServerAddress.Parse(text);

@@ -4,7 +4,7 @@ using Server;
 
 namespace Quorrels;
 
-/// <summary>Tells on standard output what is wrong in the content.</summary>
+/// <summary>Checks the content and prints the errors.</summary>
 static class ContentReport
 {
     internal static int Run(CommandLine command)
@@ -12,7 +12,7 @@ static class ContentReport
         string content = Folders.FindContent();
         App.Start(new AppOptions(content, Folders.OpenData(command.Data), Headless: true));
         string[] problems = [.. RulesCheck.FindProblems(content, typeof(GameContent).Assembly)];
-        // what the rules name can be followed only once they can be read
+        // What the rules refer to can only be checked once they can be read.
         if (problems.Length == 0) problems = [.. ContentCheck.Run()];
         App.Quit();
         foreach (var problem in problems) Console.WriteLine(problem);

@@ -4,10 +4,10 @@ using Server;
 
 namespace Quorrels;
 
-/// <summary>Where this start finds its content and keeps its data.</summary>
+/// <summary>Finds the folders of the content and of the data.</summary>
 static class Folders
 {
-    /// <summary>Beside the program, or further up while developing.</summary>
+    /// <summary>Finds the content beside the program or, during development, in a folder above it.</summary>
     internal static string FindContent()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
@@ -16,25 +16,26 @@ static class Folders
     }
 
     /// <summary>
-    /// On each server somebody is another player, and none of them must overwrite the other. A server is known by its certificate,
-    /// since at home its address changes; whoever serves his friends himself has an account there already.
+    /// Opens the data folder for the player's account on the current server. Accounts are separate on each server, so each one has a folder of its
+    /// own. Servers are recognised by their certificates, since an address may change. On the player's own server, the main data folder is used,
+    /// which already contains an account there.
     /// </summary>
     internal static string OpenPlayer(string data)
     {
         var host = ServerAddress.Current.Host;
         var folder = Path.Combine(data, "on-" + Uri.EscapeDataString(host));
         if (Directory.Exists(folder)) return OpenData(folder);
-        var shown = ServerContact.Meet().GetAwaiter().GetResult()
+        var fingerprint = ServerContact.Meet().GetAwaiter().GetResult()
             ?? throw new StartException($"Nobody answers at {host}. Does the server run there, and does its firewall let you in?");
-        // Older games began anew at each address: of several players he goes on as the last one.
-        var known = Directory.GetDirectories(data, "on-*").Where(other => ServerTrust.KnownIn(other).ContainsValue(shown));
-        if (known.MaxBy(Directory.GetLastWriteTimeUtc) is { } before) Directory.Move(before, folder);
-        else if (IsOwn(Path.Combine(data, "server"), shown)) folder = data;
-        ServerTrust.Remember(OpenData(folder), host, shown);
+        // Older versions created a new account for each address. If there are several for this server, the last one is used.
+        var sameServer = Directory.GetDirectories(data, "on-*").Where(other => ServerTrust.KnownIn(other).ContainsValue(fingerprint));
+        if (sameServer.MaxBy(Directory.GetLastWriteTimeUtc) is { } latest) Directory.Move(latest, folder);
+        else if (IsOwn(Path.Combine(data, "server"), fingerprint)) folder = data;
+        ServerTrust.Remember(OpenData(folder), host, fingerprint);
         return folder;
     }
 
-    /// <summary>The device id of the game that keeps its data there; empty if none has played or this user may not read it.</summary>
+    /// <summary>Device id of the game that keeps its data in this folder; empty if nobody has played with it or if it can't be read.</summary>
     internal static string DeviceIn(string data)
     {
         try
@@ -47,11 +48,11 @@ static class Folders
         }
     }
 
-    static bool IsOwn(string server, string shown)
+    static bool IsOwn(string server, string fingerprint)
     {
         if (!Directory.Exists(server)) return false;
         using var certificate = ServerCertificate.LoadOrCreate(server);
-        return ServerTrust.FingerprintOf(certificate) == shown;
+        return ServerTrust.FingerprintOf(certificate) == fingerprint;
     }
 
     internal static string OpenData(string? asked)

@@ -6,14 +6,19 @@ using SkiaSharp;
 namespace Quorrels;
 
 /// <summary>
-/// Opens every screen once and writes pictures of them in windows of three shapes, many on a sheet, to look through. A list tells what
-/// can't be read, pressed or seen there.
+/// Opens every screen once and saves screenshots in three window sizes, with many on each sheet. A list names everything on them that the player
+/// can't read, press or see.
 /// </summary>
 static class Gallery
 {
-    const int kColumns = 4, kRows = 4, kHeight = 270, kTitle = 24;
-    const string kHome = "Home_Screen";
-    const float kPatience = 60, kSettles = 1.5f, kGlimpse = 0.4f, kReshapes = 0.2f, kMoment = 1;
+    const int kColumns = 4, kRows = 4, kShotHeight = 270, kTitleHeight = 24;
+    const string kHomeScreen = "Home_Screen";
+
+    /// <summary>
+    /// Seconds: to wait for the home screen, until a screen has opened, until one is captured that soon closes again, until a new window size is
+    /// drawn, and for which a fault must be seen.
+    /// </summary>
+    const float kHomeTimeout = 60, kOpeningTime = 1.5f, kEarlyCaptureTime = 0.4f, kResizeTime = 0.2f, kFaultTime = 1;
 
     static readonly (string Name, int Width, int Height)[] sShapes = [("screens", 1920, 1080), ("screens-4x3", 1440, 1080), ("screens-21x9", 2520, 1080)];
 
@@ -31,33 +36,33 @@ static class Gallery
     {
         var pictures = sShapes.Select(_ => new List<(string Name, SKImage Picture)>()).ToArray();
         var faults = new List<string>();
-        // most screens ask who is playing
-        for (var end = Clock.AppNow + kPatience; !FrontScreen.Is(kHome) && Clock.AppNow < end;) yield return null;
+        // Most screens need to know who is playing.
+        for (var end = Clock.AppNow + kHomeTimeout; !FrontScreen.Is(kHomeScreen) && Clock.AppNow < end;) yield return null;
         foreach (var name in ContentFiles.Names("", "screens"))
         {
             Clear();
             yield return null;
-            if (name != kHome) SampleScreen.Open(name, null);
-            yield return Wait.AppSeconds(kSettles);
-            // what is over by now is caught on its way
+            if (name != kHomeScreen) SampleScreen.Open(name, null);
+            yield return Wait.AppSeconds(kOpeningTime);
+            // A screen that has closed by itself is opened again and captured earlier.
             if (!SampleScreen.IsOpen && UIManager.Instance.GetScreen(new PopUp.Id(name)) is null)
             {
                 SampleScreen.OpenAgain();
-                yield return Wait.AppSeconds(kGlimpse);
+                yield return Wait.AppSeconds(kEarlyCaptureTime);
             }
             for (var i = 0; i < sShapes.Length; i++)
             {
                 if (i > 0)
                 {
                     GameWindow.Resize(sShapes[i].Width, sShapes[i].Height);
-                    yield return Wait.AppSeconds(kReshapes);
+                    yield return Wait.AppSeconds(kResizeTime);
                 }
                 var findings = new List<Finding>();
-                yield return FrameLook.Look(kMoment, findings).GetEnumerator();
-                // home lies here behind what in play stands over a match
-                if (name != kHome) findings.RemoveAll(finding => Home is { } home && Elements.IsAtOrBelow(finding.Node, home.Node));
+                yield return FrameLook.Look(kFaultTime, findings).GetEnumerator();
+                // In play, many of these screens lie over a match. Only here the home screen is behind them, so its faults do not count.
+                if (name != kHomeScreen) findings.RemoveAll(finding => Home is { } home && Elements.IsAtOrBelow(finding.Node, home.Node));
                 faults.AddRange(findings.Select(finding => $"{sShapes[i].Name} {name}: {finding}"));
-                pictures[i].Add((name, Small(Renderer.Shot())));
+                pictures[i].Add((name, Shrink(Renderer.Shot())));
             }
             GameWindow.Resize(sShapes[0].Width, sShapes[0].Height);
         }
@@ -76,7 +81,7 @@ static class Gallery
         App.Quit();
     }
 
-    /// <summary>Takes away the last screen and whatever it has opened.</summary>
+    /// <summary>Closes the last screen and everything it has opened, and returns to the home screen.</summary>
     static void Clear()
     {
         SampleScreen.Close();
@@ -89,10 +94,10 @@ static class Gallery
         if (Home is null) screens.QueuePush(ScreenId.HomeScreenId);
     }
 
-    static SKImage Small(SKImage picture)
+    static SKImage Shrink(SKImage picture)
     {
         using (picture)
-        using (var surface = SKSurface.Create(new SKImageInfo(picture.Width * kHeight / picture.Height, kHeight)))
+        using (var surface = SKSurface.Create(new SKImageInfo(picture.Width * kShotHeight / picture.Height, kShotHeight)))
         {
             surface.Canvas.DrawImage(picture, surface.Canvas.LocalClipBounds, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             return surface.Snapshot();
@@ -102,14 +107,14 @@ static class Gallery
     static void WriteSheet(string file, (string Name, SKImage Picture)[] pictures)
     {
         int width = pictures[0].Picture.Width;
-        using var surface = SKSurface.Create(new SKImageInfo(kColumns * width, (pictures.Length + kColumns - 1) / kColumns * (kHeight + kTitle)));
+        using var surface = SKSurface.Create(new SKImageInfo(kColumns * width, (pictures.Length + kColumns - 1) / kColumns * (kShotHeight + kTitleHeight)));
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
         using var font = new SKFont(Font.Roboto(400, false).Typeface, 16);
         surface.Canvas.Clear(SKColors.Black);
         for (var i = 0; i < pictures.Length; i++)
         {
-            var (x, y) = (i % kColumns * width, i / kColumns * (kHeight + kTitle));
-            surface.Canvas.DrawImage(pictures[i].Picture, x, y + kTitle, SKSamplingOptions.Default);
+            var (x, y) = (i % kColumns * width, i / kColumns * (kShotHeight + kTitleHeight));
+            surface.Canvas.DrawImage(pictures[i].Picture, x, y + kTitleHeight, SKSamplingOptions.Default);
             surface.Canvas.DrawText(pictures[i].Name, x + 6, y + 17, SKTextAlign.Left, font, ink);
             pictures[i].Picture.Dispose();
         }

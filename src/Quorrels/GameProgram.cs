@@ -7,22 +7,22 @@ using Tarsel.Logging;
 
 namespace Quorrels;
 
-/// <summary>Plays: opens the window and, unless there is another one, starts the game's own server meanwhile.</summary>
+/// <summary>Runs the game: opens the window and, at the same time, starts the game's own server, unless it plays on another one.</summary>
 static class GameProgram
 {
     internal const string kFirstScene = "Scene_Boot";
 
     internal static int Run(CommandLine command)
     {
-        // the gallery plays with a player of its own, beside its pictures
+        // The gallery has a player of its own, whose data is beside the screenshots.
         var data = Folders.OpenData(command.Data ?? (command.Gallery is { } pictures ? Path.Combine(pictures, "player") : null));
-        using var first = SecondStart.TryTake(data, command.Link);
-        if (first is null)
+        using var instance = SecondStart.TryTake(data, command.Link);
+        if (instance is null)
         {
             if (command.Link is not null) return 0;
             throw new StartException("The game already runs; a second one needs a folder of its own: --data DIR.");
         }
-        using var held = command.Server is null ? ServerProgram.Hold(Path.Combine(data, "server")) : null;
+        using var serverLock = command.Server is null ? ServerProgram.Hold(Path.Combine(data, "server")) : null;
         var content = Folders.FindContent();
         var server = command.Server is null
             ? Task.Run(() => ServerProgram.Start(new LocalServerOptions
@@ -44,10 +44,10 @@ static class GameProgram
             Open(command, content, data);
             App.Quitting += () => LocalStorage.Instance.SaveIfUnsaved();
             SFSManager.ApiKey = command.ApiKey;
-            if (server is not null) ServerAddress.Known = UseOwn(server);
+            if (server is not null) ServerAddress.Known = UseOwnServer(server);
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-            first.Listen();
+            instance.Listen();
             if (command is { Drive: false, Headless: false, Gallery: null, Data: null }) LinkHandler.Register(content);
             Begin(command, server);
             App.Run();
@@ -56,8 +56,8 @@ static class GameProgram
         }
         finally
         {
-            // On a thread of its own: after a crash this one no longer runs what comes back to it, and would wait for ever.
-            if (server is not null) Task.Run(() => End(server)).GetAwaiter().GetResult();
+            // Runs on another thread, since after a crash this one no longer runs continuations and would wait forever.
+            if (server is not null) Task.Run(() => StopServer(server)).GetAwaiter().GetResult();
         }
 
         static void Stop(PosixSignalContext signal)
@@ -93,8 +93,11 @@ static class GameProgram
         Scenes.Load(command.Scene ?? kFirstScene);
     }
 
-    /// <summary>A game whose server can't start would wait for ever: it ends and says why.</summary>
-    static async Task UseOwn(Task<LocalServer> starting)
+    /// <summary>
+    /// Connects the game to its own server as soon as that has started. If it can't start, the game would wait forever, so it ends and reports the
+    /// reason.
+    /// </summary>
+    static async Task UseOwnServer(Task<LocalServer> starting)
     {
         try
         {
@@ -107,7 +110,7 @@ static class GameProgram
         }
     }
 
-    static async Task End(Task<LocalServer> starting)
+    static async Task StopServer(Task<LocalServer> starting)
     {
         await ((Task)starting).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         if (starting.IsCompletedSuccessfully) await starting.Result.DisposeAsync().ConfigureAwait(false);

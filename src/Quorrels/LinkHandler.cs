@@ -2,12 +2,12 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>Tells the desktop that links of the game open it. Everything is written into the player's own folders.</summary>
+/// <summary>Registers the game with the desktop, so that its links open it. Only writes into the user's own folders.</summary>
 static class LinkHandler
 {
-    const string kFile = "quorrels.desktop", kType = "x-scheme-handler/quorrels", kSection = "[Default Applications]", kBare = "/.-_+";
+    const string kEntryFile = "quorrels.desktop", kMimeType = "x-scheme-handler/quorrels", kSection = "[Default Applications]", kPlainSymbols = "/.-_+";
 
-    /// <summary>Does nothing where links can't be registered this way; the game works without.</summary>
+    /// <summary>Does nothing on systems where links can't be registered this way. The game also works without.</summary>
     internal static void Register(string content)
     {
         var play = Path.Combine(Path.GetDirectoryName(content)!, "play");
@@ -22,12 +22,12 @@ static class LinkHandler
                 Exec={Quote(play)} %u
                 Icon={Path.Combine(content, "art", "pictures", "app_icon.svg")}
                 Categories=Game;
-                MimeType={kType};
+                MimeType={kMimeType};
 
                 """;
-            WriteIfNew(Path.Combine(applications, kFile), entry);
+            WriteIfChanged(Path.Combine(applications, kEntryFile), entry);
             var choices = Path.Combine(FolderOf("XDG_CONFIG_HOME", ".config"), "mimeapps.list");
-            WriteIfNew(choices, Choose(File.Exists(choices) ? File.ReadAllText(choices) : ""));
+            WriteIfChanged(choices, Choose(File.Exists(choices) ? File.ReadAllText(choices) : ""));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -35,21 +35,26 @@ static class LinkHandler
         }
     }
 
-    /// <summary>Whatever else the player has chosen stays, also another program for these links.</summary>
+    /// <summary>
+    /// Adds the game to the user's default applications, unless another program was already chosen for its links. Everything else stays unchanged.
+    /// </summary>
     internal static string Choose(string choices)
     {
         var lines = choices.Split('\n').ToList();
         var section = lines.FindIndex(line => line.Trim() == kSection);
-        if (section < 0) return $"{choices.TrimEnd('\n')}\n{kSection}\n{kType}={kFile}\n".TrimStart('\n');
-        var isChosen = lines.Skip(section + 1).TakeWhile(line => !line.StartsWith('[')).Any(line => line.StartsWith(kType + "=", StringComparison.Ordinal));
-        if (!isChosen) lines.Insert(section + 1, $"{kType}={kFile}");
+        if (section < 0) return $"{choices.TrimEnd('\n')}\n{kSection}\n{kMimeType}={kEntryFile}\n".TrimStart('\n');
+        var isChosen = lines.Skip(section + 1).TakeWhile(line => !line.StartsWith('[')).Any(line => line.StartsWith(kMimeType + "=", StringComparison.Ordinal));
+        if (!isChosen) lines.Insert(section + 1, $"{kMimeType}={kEntryFile}");
         return string.Join('\n', lines);
     }
 
-    /// <summary>As the desktop's own rules want a path with odd letters. Only then: plain window managers take quotation marks for part of it.</summary>
+    /// <summary>
+    /// Quotes a path with special characters, as the rules for desktop entries require. Other paths stay as they are, since simple window managers
+    /// take the quotation marks for part of the path.
+    /// </summary>
     internal static string Quote(string path)
     {
-        if (path.All(letter => char.IsLetterOrDigit(letter) || kBare.Contains(letter))) return path;
+        if (path.All(letter => char.IsLetterOrDigit(letter) || kPlainSymbols.Contains(letter))) return path;
         var letters = path.Select(letter => letter switch { '\\' => @"\\\\", '"' or '`' or '$' => @"\\" + letter, '%' => "%%", _ => $"{letter}" });
         return $"\"{string.Concat(letters)}\"";
     }
@@ -58,7 +63,7 @@ static class LinkHandler
         ? chosen
         : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), usual);
 
-    static void WriteIfNew(string file, string text)
+    static void WriteIfChanged(string file, string text)
     {
         if (File.Exists(file) && File.ReadAllText(file) == text) return;
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

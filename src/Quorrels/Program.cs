@@ -4,7 +4,7 @@ using Quorrels;
 return CommandLine.Read(args) switch
 {
     { Problem: { } problem } => Fail(problem, CommandLine.Help),
-    { ShowHelp: true } => Tell(CommandLine.Help),
+    { ShowHelp: true } => Print(CommandLine.Help),
     var command => Run(command),
 };
 
@@ -18,13 +18,13 @@ static int Run(CommandLine command)
     catch (StartException error)
     {
         int code = Fail(error.Message);
-        if (IsAtDesktop(command)) MessageBox.Show(error.Message);
+        if (IsStartedFromMenu(command)) MessageBox.Show(error.Message);
         return code;
     }
 }
 
-// Who starts the game from a menu has no terminal to read in.
-static bool IsAtDesktop(CommandLine command) =>
+// If the game was started from a menu, there is no terminal to show errors in.
+static bool IsStartedFromMenu(CommandLine command) =>
     Console.IsErrorRedirected && command is { Serve: false, Check: false, Gallery: null, Drive: false, Headless: false };
 
 static int Fail(params string[] lines)
@@ -33,7 +33,7 @@ static int Fail(params string[] lines)
     return 1;
 }
 
-static int Tell(string text)
+static int Print(string text)
 {
     Console.WriteLine(text);
     return 0;

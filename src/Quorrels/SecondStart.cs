@@ -5,16 +5,16 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>One data folder belongs to one running game or server: a second start hands over its address and ends.</summary>
+/// <summary>Makes sure that only one game or server uses a data folder. A second start passes its link to the first one and ends.</summary>
 sealed class SecondStart : IDisposable
 {
     readonly CancellationTokenSource mEnd = new();
     readonly FileStream mLock;
-    readonly string mPipe;
+    readonly string mPipeName;
 
-    SecondStart(FileStream held, string pipe) => (mLock, mPipe) = (held, pipe);
+    SecondStart(FileStream held, string pipe) => (mLock, mPipeName) = (held, pipe);
 
-    /// <summary>Null if another game runs with this folder: it was given the address.</summary>
+    /// <summary>Locks the data folder. Returns null if another game or server uses it, after passing on the link.</summary>
     internal static SecondStart? TryTake(string data, string? link)
     {
         var pipe = "quorrels-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(data)))[..16];
@@ -33,12 +33,12 @@ sealed class SecondStart : IDisposable
         }
     }
 
-    /// <summary>From now on later starts reach <see cref="App.Linked"/>.</summary>
+    /// <summary>Starts to receive the links of later starts, which raise <see cref="App.Linked"/>.</summary>
     internal void Listen() => Task.Run(async () =>
     {
         while (!mEnd.IsCancellationRequested)
         {
-            await using var server = new NamedPipeServerStream(mPipe, PipeDirection.In, 1,
+            await using var server = new NamedPipeServerStream(mPipeName, PipeDirection.In, 1,
                 PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await server.WaitForConnectionAsync(mEnd.Token);
             using var reader = new StreamReader(server);

@@ -4,7 +4,7 @@ using Server;
 
 namespace Quorrels;
 
-/// <summary>Serves players on other computers, without a game of its own.</summary>
+/// <summary>Runs only the server, for players on other computers.</summary>
 static class ServerProgram
 {
     internal static int Run(CommandLine command)
@@ -35,7 +35,10 @@ static class ServerProgram
         }
     }
 
-    /// <summary>Two servers with one folder would pay back the fees of each other's matches and mix up the chats.</summary>
+    /// <summary>
+    /// Locks the server's folder, or throws if it is in use. Two servers with the same folder would refund the entry fees of each other's matches and
+    /// mix up the chats.
+    /// </summary>
     internal static SecondStart Hold(string folder) => SecondStart.TryTake(Folders.OpenData(folder), null) ?? throw new StartException(
         $"A server or a game already uses {folder}. Close it, or take another folder: --data DIR. If it is a server, you can play there: --server localhost.");
 

@@ -1,4 +1,4 @@
 namespace Protocol;
 
-/// <summary>Bytes that are no valid message of the realtime link; ends the connection that sent them.</summary>
+/// <summary>Thrown for bytes that are no valid message of the realtime link. The connection that sent them is then closed.</summary>
 public sealed class BadFrameException(string message) : Exception(message);

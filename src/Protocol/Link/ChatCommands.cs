@@ -1,46 +1,46 @@
 namespace Protocol;
 
 /// <summary>
-/// What the text chat says over the realtime link: a player signs in to the zone <see cref="ZONE"/>
-/// with his session token, status and status text, and hears of the players whom he follows.
+/// Commands and keys of the text chat. A client signs in to the zone <see cref="ZONE"/> with the session token, status and status text of its player.
+/// It then receives the status of the friends whom the player follows.
 /// </summary>
 public static class ChatCommands
 {
     public const string ZONE = "chat";
 
-    /// <summary>My status, or that of somebody I follow: {id from the server, sts, txt}.</summary>
+    /// <summary>The player's own status: {sts, txt}. From the server, the status of a friend whom the player follows: {id, sts, txt, seen}.</summary>
     public const string STATUS = "C-ST";
 
-    /// <summary>Whom I follow from now on, or no longer: {ids}.</summary>
+    /// <summary>Players to follow from now on, or no longer: {ids}.</summary>
     public const string FOLLOW = "C-FW";
     public const string UNFOLLOW = "C-UF";
 
-    /// <summary>My friends, or who asks to be one, are no longer the same.</summary>
+    /// <summary>Tells the client that the player's friends or friend requests have changed.</summary>
     public const string TIES = "C-TC";
 
-    /// <summary>A message to one player, who gets it only while he is there: {id, msg}.</summary>
+    /// <summary>A message to one player, which is lost if that player is offline: {id, msg}. From the server, the id is the sender's.</summary>
     public const string PRIVATE = "C-PM";
 
-    /// <summary>Channels to read: {chs: [{ch, no}]}; of what is kept, the lines after number "no" come at once.</summary>
+    /// <summary>Channels to join: {chs: [{ch, no}]}. The server answers with the stored messages that come after number "no".</summary>
     public const string JOIN = "C-JN";
     public const string LEAVE = "C-LV";
 
-    /// <summary>The channel can be read now: {ch, no of its last line, ids of its readers when it belongs to two friends}.</summary>
+    /// <summary>The player has joined a channel: {ch, no: number of its last message, ids: who is in it, only for the channel of two friends}.</summary>
     public const string JOINED = "C-JD";
 
-    /// <summary>A line for a channel: {ch, msg}.</summary>
+    /// <summary>A message for a channel: {ch, msg}.</summary>
     public const string PUBLISH = "C-PB";
 
-    /// <summary>He has said too much in a short time; the line with this key is not in the channel: {ch, key}.</summary>
+    /// <summary>The player has written too much in a short time, so the message with this key was not published: {ch, key}.</summary>
     public const string TOO_FAST = "C-TF";
 
-    /// <summary>The line with this key could not be kept, so nobody hears it: {ch, key}.</summary>
+    /// <summary>The message with this key could not be stored, so nobody receives it: {ch, key}.</summary>
     public const string NOT_KEPT = "C-NK";
 
-    /// <summary>Lines of a channel, the oldest first: {ch, nos, msgs}.</summary>
+    /// <summary>Messages of a channel, the oldest first: {ch, nos, msgs}.</summary>
     public const string LINES = "C-MS";
 
-    /// <summary>The friend opened or closed the channel: {ch, id}.</summary>
+    /// <summary>The friend has joined or left the channel of the two: {ch, id}.</summary>
     public const string READER_CAME = "C-RC";
     public const string READER_LEFT = "C-RL";
 
@@ -50,13 +50,13 @@ public static class ChatCommands
     public const string NUMBERS = "nos";
     public const string MESSAGES = "msgs";
 
-    /// <summary>The channel of everybody.</summary>
+    /// <summary>Name of the channel for everybody.</summary>
     public const string GLOBAL = "global";
 
-    /// <summary>How the channel of two friends ends; their ids stand before it, in their order.</summary>
+    /// <summary>End of the channel name of two friends. Their ids come before it, in ordinal order.</summary>
     public const string FRIENDS_END = "_pr";
 
-    /// <summary>In a message: by it a line that is sent again is known.</summary>
+    /// <summary>In a message: the sender's key, by which the server recognises a message that is sent again.</summary>
     public const string MESSAGE_KEY = "key";
 
     public const string PLAYER_ID = "id";
@@ -65,39 +65,39 @@ public static class ChatCommands
     public const string STATUS_TEXT = "txt";
     public const string MESSAGE = "msg";
 
-    /// <summary>With the status of somebody who is away: when he was last here, in seconds since 1970.</summary>
+    /// <summary>With the status of an offline friend: when they were last online, in seconds since 1970.</summary>
     public const string LAST_SEEN = "seen";
 
-    /// <summary>In a message: who says it, and what he is called and wears.</summary>
+    /// <summary>In a message: id, name and outfit of the sender.</summary>
     public const string SENDER = "sid";
     public const string SENDER_NAME = "snm";
     public const string SENDER_LOOKS = "sav";
 
-    /// <summary>In a message: when it was said, in seconds since 1970.</summary>
+    /// <summary>In a message: when it was sent, in seconds since 1970.</summary>
     public const string SAID_AT = "ts";
 
-    /// <summary>In a question to one player, and in the answer to it: who was asked, and by what both know it.</summary>
+    /// <summary>In a request to another player, and in the answer: who was asked, and the signature that identifies the request.</summary>
     public const string RECEIVER = "rid";
     public const string SIGNATURE = "sig";
     public const string REQUEST_TYPE = "type";
     public const string REQUEST_DATA = "json";
     public const string EXPIRES = "expiry";
 
-    /// <summary>So long an invitation to a match holds.</summary>
+    /// <summary>Seconds for which an invitation to a match is valid.</summary>
     public const int INVITATION_SECONDS = 120;
 
-    /// <summary>Whether he agrees; only an answer has it.</summary>
+    /// <summary>In an answer to a request: whether the player accepts.</summary>
     public const string ANSWER = "resp";
 
-    /// <summary>In a message to one player: its kind.</summary>
+    /// <summary>In a message to one player: its type, such as <see cref="ASKS_TO_PLAY"/>.</summary>
     public const string MESSAGE_TYPE = "mtype";
 
-    /// <summary>The kind that asks him into the sender's room.</summary>
+    /// <summary>Type of a message that invites the player into the sender's room.</summary>
     public const int ASKS_TO_PLAY = 2;
 
-    /// <summary>The kind that his program answers by itself with his status and how to join him.</summary>
+    /// <summary>Type of a message that asks for the player's status. The client answers it by itself, and also says how to join the player.</summary>
     public const int ASKS_STATUS = 8;
 
-    /// <summary>The kind that puts words of the sender's own on his screen.</summary>
+    /// <summary>Type of a message that shows the sender's text on the player's screen.</summary>
     public const int INVITES = 11;
 }

@@ -3,7 +3,7 @@ namespace Protocol;
 /// <summary>One message of the realtime link.</summary>
 public readonly record struct Frame(FrameKind Kind, long Number, string Name, KeyValues? Data)
 {
-    /// <summary>Bytes before the content of a frame: its size.</summary>
+    /// <summary>Number of bytes before the content of a frame. They contain its size.</summary>
     public const int SizeBytes = 4;
 
     internal void Write(WireWriter writer)
@@ -14,7 +14,7 @@ public readonly record struct Frame(FrameKind Kind, long Number, string Name, Ke
         if (Data is not null) writer.WriteObject(Data);
     }
 
-    /// <summary>Reads the content of a frame, its size already taken off.</summary>
+    /// <summary>Reads a frame from its content, without the size before it.</summary>
     public static Frame Read(ReadOnlySpan<byte> content)
     {
         var reader = new WireReader(content);

@@ -1,10 +1,10 @@
 namespace Protocol;
 
-/// <summary>Complete frames in wire form, ready to be sent to one connection or to many.</summary>
+/// <summary>Holds complete frames as bytes, ready to be sent to one or many connections.</summary>
 public sealed class FrameBuffer
 {
     readonly WireWriter mWriter = new();
-    readonly byte[] mSize = new byte[Frame.SizeBytes];
+    readonly byte[] mSizePlaceholder = new byte[Frame.SizeBytes];
 
     public int Length => mWriter.Length;
     public ReadOnlySpan<byte> Written => mWriter.Written;
@@ -18,7 +18,7 @@ public sealed class FrameBuffer
     public void Add(in Frame frame)
     {
         int start = mWriter.Length;
-        mWriter.WriteBytes(mSize);
+        mWriter.WriteBytes(mSizePlaceholder);
         frame.Write(mWriter);
         mWriter.PatchInt(start, mWriter.Length - start - Frame.SizeBytes);
     }

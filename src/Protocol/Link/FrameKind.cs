@@ -1,36 +1,36 @@
 namespace Protocol;
 
-/// <summary>What a frame of the realtime link is for.</summary>
+/// <summary>Kinds of frames on the realtime link.</summary>
 public enum FrameKind : byte
 {
     None,
 
-    /// <summary>A game command; its number is the room it belongs to, 0 for the zone.</summary>
+    /// <summary>A game command; number = that of the room, 0 for the zone.</summary>
     Command,
 
-    /// <summary>Signs in: name = user name, data = zone, password and parameters.</summary>
+    /// <summary>Asks to sign in; data = user, password, zone and parameters.</summary>
     Login,
 
-    /// <summary>Answer to a login; its number is my user number.</summary>
+    /// <summary>The login was accepted; number = the user's number on this server.</summary>
     LoggedIn,
 
     /// <summary>The login was refused; name = the reason.</summary>
     Refused,
 
-    /// <summary>I am now in the room of this number and name.</summary>
+    /// <summary>The user is now in the room with this number and name.</summary>
     RoomJoined,
 
-    /// <summary>Asks to leave the room of this number.</summary>
+    /// <summary>Asks to leave the room with this number.</summary>
     LeaveRoom,
 
-    /// <summary>I am no longer in the room of this number.</summary>
+    /// <summary>The user is no longer in the room with this number.</summary>
     RoomLeft,
 
-    /// <summary>A question that wants one answer with the same number.</summary>
+    /// <summary>A request, which gets one answer or failure with the same number.</summary>
     Request,
     Answer,
 
-    /// <summary>Answers a request that failed; name = why.</summary>
+    /// <summary>The request has failed; name = why.</summary>
     Failure,
 
     Ping,

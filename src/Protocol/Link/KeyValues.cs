@@ -19,8 +19,8 @@ public sealed class KeyValues
         public WireType Type;
     }
 
-    /// <summary>So few keys are compared with each other faster than they are counted.</summary>
-    const int kFew = 24;
+    /// <summary>Up to this number of keys, comparing each with the others is faster than building a set.</summary>
+    const int kFewKeys = 24;
 
     static readonly Entry[] Nothing = [];
 
@@ -45,7 +45,7 @@ public sealed class KeyValues
     {
         get
         {
-            if (mCount > kFew) return Keys.ToHashSet().Count < mCount;
+            if (mCount > kFewKeys) return Keys.ToHashSet().Count < mCount;
             for (int i = 1; i < mCount; i++)
                 if (Find(mEntries[i].Key) < i) return true;
             return false;
@@ -58,7 +58,7 @@ public sealed class KeyValues
     public int IntAt(int index) => (int)Whole(in Entries[index]);
     public string? TextAt(int index) => Entries[index].Ref as string;
 
-    /// <summary>Whether a text in it, or in an object inside, has more letters than that.</summary>
+    /// <summary>Whether the object, or one inside it, contains a text with more than this number of letters.</summary>
     public bool HasTextOver(int letters)
     {
         foreach (ref readonly Entry entry in Entries)
@@ -75,14 +75,14 @@ public sealed class KeyValues
 
     public bool Has(string key) => Find(key) >= 0;
 
-    /// <summary>The wire type under a key, <see cref="WireType.None"/> when the key is absent.</summary>
+    /// <summary>Type of a key's value; <see cref="WireType.None"/> if the key is absent.</summary>
     public WireType TypeOf(string key)
     {
         int i = Find(key);
         return i < 0 ? WireType.None : mEntries[i].Type;
     }
 
-    /// <summary>The value under a key as a plain object, for readers that do not know its type beforehand.</summary>
+    /// <summary>The value of a key as a C# object, for callers that don't know its type; null if the key is absent.</summary>
     public object? Get(string key)
     {
         int i = Find(key);
@@ -142,10 +142,10 @@ public sealed class KeyValues
     public KeyValues PutFloat(string key, float value) => Put(key, WireType.Float, BitConverter.DoubleToInt64Bits(value), null);
     public KeyValues PutDouble(string key, double value) => Put(key, WireType.Double, BitConverter.DoubleToInt64Bits(value), null);
 
-    /// <summary>Puts a short text; null travels as null and reads back as null.</summary>
+    /// <summary>Puts a short text. Null is sent and read back as null.</summary>
     public KeyValues PutUtf(string key, string? value) => PutRef(key, WireType.Utf, value);
 
-    /// <summary>Puts a long text; readers do not tell it from a short one.</summary>
+    /// <summary>Puts a long text. It is read in the same way as a short one.</summary>
     public KeyValues PutText(string key, string? value) => PutRef(key, WireType.Text, value);
 
     public KeyValues PutObject(string key, KeyValues? value) => PutRef(key, WireType.Object, value);

@@ -5,74 +5,81 @@ using System.Diagnostics;
 namespace Protocol;
 
 /// <summary>
-/// One end of a realtime connection: frames over an encrypted stream, with pings, questions and an orderly end.
-/// Sending works from any thread; received frames come one after the other on a thread of the pool.
+/// One end of a realtime connection. Sends and receives frames over an encrypted stream, with pings, requests and an orderly end. Any thread may
+/// send. Received frames are handled one after the other on a thread of the pool.
 /// </summary>
 public sealed class Link : IThreadPoolWorkItem
 {
     public static readonly TimeSpan PingEvery = TimeSpan.FromSeconds(4);
-    static readonly TimeSpan sLastWord = TimeSpan.FromSeconds(1);
-    const int kRoundTrips = 10;
+
+    /// <summary>Time that the other side has for its last messages once the connection ends.</summary>
+    static readonly TimeSpan sGoodbyeTimeout = TimeSpan.FromSeconds(1);
+
+    /// <summary>Number of round trips whose mean is reported.</summary>
+    const int kAveragedRoundTrips = 10;
     const int kReadSize = 16 * 1024;
 
-    static long sSent, sWaiting;
+    /// <summary>Number of sends, and bytes that still wait to be sent, on all links of this process.</summary>
+    static long sSent, sUnsentBytes;
 
     [ThreadStatic]
     static long tGiven;
 
     readonly Stream mStream;
-    readonly int mAccepts;
+    readonly int mLargestFrame;
     readonly Lock mLock = new();
-    readonly ConcurrentDictionary<long, TaskCompletionSource<KeyValues?>> mAsked = new();
+    readonly ConcurrentDictionary<long, TaskCompletionSource<KeyValues?>> mRequests = new();
     readonly ConcurrentDictionary<long, TaskCompletionSource> mRounds = new();
     readonly CancellationTokenSource mEnd = new();
     readonly Queue<int> mRoundTrips = new();
 
     FrameBuffer mPending = new();
     FrameBuffer mSending = new();
-    int mWaiting;
+    int mUnsentBytes;
     bool mFlushing;
     bool mClosing;
-    bool mLingers;
 
-    /// <summary>It is this side that doesn't read.</summary>
-    volatile bool mIsHeldUp;
+    /// <summary>True if <see cref="DrainAsync"/> ends the link, and not the last frame that is sent.</summary>
+    bool mIsDraining;
+
+    /// <summary>True while this side reads nothing, because <see cref="Admits"/> has not completed.</summary>
+    volatile bool mIsHeldBack;
     int mClosed;
-    long mLastQuestion;
-    long mHeardAt = Stopwatch.GetTimestamp();
+    long mLastNumber;
+    long mReceivedAt = Stopwatch.GetTimestamp();
     string? mReason;
 
     /// <param name="accepts">Largest frame taken from the other side, one of <see cref="LinkLimits"/>.</param>
     public Link(Stream stream, int accepts)
     {
         mStream = stream;
-        mAccepts = accepts;
+        mLargestFrame = accepts;
     }
 
-    /// <summary>Every frame but pings, answers and the goodbye.</summary>
+    /// <summary>Called for every frame except pings, answers and the goodbye.</summary>
     public Action<Frame>? Received { get; set; }
 
-    /// <summary>Told the size of each message before it is read; that message, and all after it, wait for the answer.</summary>
+    /// <summary>Called with the size of each frame before it is read. That frame and all after it wait until the task completes.</summary>
     public Func<int, ValueTask>? Admits { get; set; }
 
     /// <summary>Called once, with the reason, when the connection is over.</summary>
     public Action<string>? Closed { get; set; }
 
-    /// <summary>The integer mean of the last round trips in milliseconds, after each ping.</summary>
+    /// <summary>Called after each ping with the mean of the last round trips, in whole milliseconds.</summary>
     public Action<int>? Measured { get; set; }
 
-    /// <summary>Counts what all links of this program were given to send, but for pings.</summary>
+    /// <summary>Number of sends on all links of this process so far, without pings.</summary>
     public static long Sent => Volatile.Read(ref sSent);
 
-    /// <summary>Counts the bytes that the calling thread has given to links to send.</summary>
+    /// <summary>Number of bytes that the calling thread has sent on all links so far.</summary>
     public static long Given => tGiven;
 
     public bool IsOpen => Volatile.Read(ref mClosed) == 0 && !mClosing;
 
-    /// <summary>For how long nothing has come from the other side.</summary>
-    public TimeSpan Silence => Stopwatch.GetElapsedTime(Volatile.Read(ref mHeardAt));
+    /// <summary>Time since something was last received from the other side.</summary>
+    public TimeSpan Silence => Stopwatch.GetElapsedTime(Volatile.Read(ref mReceivedAt));
 
-    /// <summary>Begins to read; set the callbacks before.</summary>
+    /// <summary>Starts to read and to send pings. The callbacks must be set before.</summary>
     public void Start()
     {
         _ = Task.Run(ReadAsync);
@@ -88,7 +95,7 @@ public sealed class Link : IThreadPoolWorkItem
             if (!IsOpen) return;
             int before = mPending.Length;
             mPending.Add(frame);
-            Count(mPending.Length - before);
+            CountUnsent(mPending.Length - before);
             if (frame.Kind is not (FrameKind.Ping or FrameKind.Pong)) Interlocked.Increment(ref sSent);
             Flush();
         }
@@ -101,18 +108,18 @@ public sealed class Link : IThreadPoolWorkItem
         {
             if (!IsOpen) return;
             mPending.Add(frames);
-            Count(frames.Length);
+            CountUnsent(frames.Length);
             Interlocked.Increment(ref sSent);
             Flush();
         }
     }
 
-    /// <summary>Asks the other side and waits for its answer; fails when the answer does, or when the connection ends first.</summary>
+    /// <summary>Sends a request and returns its answer. Throws if the request fails, if the connection ends first, or if no answer comes in time.</summary>
     public async Task<KeyValues?> AskAsync(string name, KeyValues data, TimeSpan patience)
     {
-        long number = Interlocked.Increment(ref mLastQuestion);
+        long number = Interlocked.Increment(ref mLastNumber);
         var answer = new TaskCompletionSource<KeyValues?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        mAsked[number] = answer;
+        mRequests[number] = answer;
         Send(new Frame(FrameKind.Request, number, name, data));
         if (!IsOpen) answer.TrySetException(new IOException(mReason ?? "Connection closed"));
         try
@@ -121,15 +128,18 @@ public sealed class Link : IThreadPoolWorkItem
         }
         finally
         {
-            mAsked.TryRemove(number, out _);
+            mRequests.TryRemove(number, out _);
         }
     }
 
-    /// <summary>Ends when the other side has received all that was sent before, and this side all that it had sent by then; or with the connection.</summary>
+    /// <summary>
+    /// Completes when the other side has received everything that was sent before, and this side everything that the other one had sent by then. Also
+    /// completes when the connection ends.
+    /// </summary>
     public Task MakeRound()
     {
-        // pings carry a time, which is never below 0
-        long number = -Interlocked.Increment(ref mLastQuestion);
+        // Other pings contain a timestamp, which is never negative.
+        long number = -Interlocked.Increment(ref mLastNumber);
         var round = mRounds[number] = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         Send(new Frame(FrameKind.Ping, number, "", null));
         if (!IsOpen) round.TrySetResult();
@@ -155,27 +165,27 @@ public sealed class Link : IThreadPoolWorkItem
 
     void IThreadPoolWorkItem.Execute() => _ = FlushAsync();
 
-    void Count(int given)
+    void CountUnsent(int given)
     {
         tGiven += given;
-        mWaiting += given;
-        Interlocked.Add(ref sWaiting, given);
+        mUnsentBytes += given;
+        Interlocked.Add(ref sUnsentBytes, given);
     }
 
-    /// <summary>So much of what waited has gone out, or never will.</summary>
-    void CountDone(int bytes)
+    /// <summary>Notes that waiting bytes have been sent, or never will be.</summary>
+    void CountSent(int bytes)
     {
         lock (mLock)
         {
-            bytes = Math.Min(bytes, mWaiting);
-            mWaiting -= bytes;
-            Interlocked.Add(ref sWaiting, -bytes);
+            bytes = Math.Min(bytes, mUnsentBytes);
+            mUnsentBytes -= bytes;
+            Interlocked.Add(ref sUnsentBytes, -bytes);
         }
     }
 
     void Flush()
     {
-        int most = Volatile.Read(ref sWaiting) > LinkLimits.WaitingInAll ? LinkLimits.SomeSeconds : LinkLimits.WaitingToSend;
+        int most = Volatile.Read(ref sUnsentBytes) > LinkLimits.WaitingInAll ? LinkLimits.SomeSeconds : LinkLimits.WaitingToSend;
         if (mPending.Length > most)
         {
             ThreadPool.QueueUserWorkItem(static link => link.End("Too slow to read"), this, false);
@@ -194,16 +204,16 @@ public sealed class Link : IThreadPoolWorkItem
             while (TakePending(out isOver))
             {
                 await mStream.WriteAsync(mSending.Memory, mEnd.Token).ConfigureAwait(false);
-                CountDone(mSending.Length);
+                CountSent(mSending.Length);
                 mSending.Clear();
             }
             if (isOver) End(mReason!);
         }
         catch (IOException)
         {
-            // the other side has gone, and may have said why: that can still be read
+            // The other side has closed the connection. Its goodbye, with the reason, may still be read.
             lock (mLock) mClosing = true;
-            await Task.WhenAny(Task.Delay(sLastWord, mEnd.Token)).ConfigureAwait(false);
+            await Task.WhenAny(Task.Delay(sGoodbyeTimeout, mEnd.Token)).ConfigureAwait(false);
             End("Connection lost");
         }
         catch (Exception e) when (e is ObjectDisposedException or OperationCanceledException or InvalidOperationException)
@@ -212,8 +222,11 @@ public sealed class Link : IThreadPoolWorkItem
         }
     }
 
-    /// <summary>What waits is sent next; false if nothing does.</summary>
-    /// <param name="isOver">That was all: asked later, the link could end before what was sent since.</param>
+    /// <summary>Takes all waiting frames to be sent next. Returns false if there are none.</summary>
+    /// <param name="isOver">
+    /// True if the link is closing and has sent everything. Read under the lock, since otherwise a goodbye that is queued at this moment would be
+    /// lost.
+    /// </param>
     bool TakePending(out bool isOver)
     {
         lock (mLock)
@@ -225,7 +238,7 @@ public sealed class Link : IThreadPoolWorkItem
                 return true;
             }
             mFlushing = false;
-            isOver = mClosing && !mLingers;
+            isOver = mClosing && !mIsDraining;
             return false;
         }
     }
@@ -245,7 +258,7 @@ public sealed class Link : IThreadPoolWorkItem
                     return;
                 }
                 filled += read;
-                Volatile.Write(ref mHeardAt, Stopwatch.GetTimestamp());
+                Volatile.Write(ref mReceivedAt, Stopwatch.GetTimestamp());
                 int used = 0, size;
                 while (IsWhole(buffer.AsSpan(used, filled - used), out size))
                 {
@@ -265,7 +278,7 @@ public sealed class Link : IThreadPoolWorkItem
         }
         catch (BadFrameException e)
         {
-            mLingers = true;
+            mIsDraining = true;
             Close("Bad message: " + e.Message);
             await DrainAsync().ConfigureAwait(false);
         }
@@ -281,11 +294,14 @@ public sealed class Link : IThreadPoolWorkItem
         }
     }
 
-    /// <summary>Ends when the other side has, or soon: with something unread the system would take back the goodbye too.</summary>
+    /// <summary>
+    /// Ignores everything received until the other side closes the connection or a short time has passed. If the connection were closed with unread
+    /// bytes, the other side might not receive the goodbye.
+    /// </summary>
     async Task DrainAsync()
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(mEnd.Token);
-        patience.CancelAfter(sLastWord);
+        patience.CancelAfter(sGoodbyeTimeout);
         byte[] unread = new byte[kReadSize];
         try
         {
@@ -293,18 +309,18 @@ public sealed class Link : IThreadPoolWorkItem
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException)
         {
-            // there is nothing more to hear
+            // Nothing more can be received.
         }
         End(mReason!);
     }
 
-    /// <param name="size">Of the next frame, as far as it is known.</param>
+    /// <param name="size">Size of the next frame in bytes; 0 as long as it is unknown.</param>
     bool IsWhole(ReadOnlySpan<byte> bytes, out int size)
     {
         size = 0;
         if (bytes.Length < Frame.SizeBytes) return false;
         int content = BinaryPrimitives.ReadInt32LittleEndian(bytes);
-        if (content <= 0 || content > mAccepts) throw new BadFrameException("Message of " + content + " bytes");
+        if (content <= 0 || content > mLargestFrame) throw new BadFrameException("Message of " + content + " bytes");
         size = Frame.SizeBytes + content;
         return bytes.Length >= size;
     }
@@ -314,10 +330,10 @@ public sealed class Link : IThreadPoolWorkItem
     {
         ValueTask answer = Admits!(size);
         if (answer.IsCompletedSuccessfully) return true;
-        mIsHeldUp = true;
+        mIsHeldBack = true;
         await answer.ConfigureAwait(false);
-        mIsHeldUp = false;
-        Volatile.Write(ref mHeardAt, Stopwatch.GetTimestamp());
+        mIsHeldBack = false;
+        Volatile.Write(ref mReceivedAt, Stopwatch.GetTimestamp());
         return Volatile.Read(ref mClosed) == 0;
     }
 
@@ -332,10 +348,10 @@ public sealed class Link : IThreadPoolWorkItem
                 else Measure(frame.Number);
                 break;
             case FrameKind.Answer:
-                if (mAsked.TryRemove(frame.Number, out var asked)) asked.TrySetResult(frame.Data);
+                if (mRequests.TryRemove(frame.Number, out var asked)) asked.TrySetResult(frame.Data);
                 break;
             case FrameKind.Failure:
-                if (mAsked.TryRemove(frame.Number, out var failed)) failed.TrySetException(new InvalidOperationException(frame.Name));
+                if (mRequests.TryRemove(frame.Number, out var failed)) failed.TrySetException(new InvalidOperationException(frame.Name));
                 break;
             case FrameKind.Bye:
                 End(frame.Name);
@@ -354,9 +370,9 @@ public sealed class Link : IThreadPoolWorkItem
             do
             {
                 Send(new Frame(FrameKind.Ping, Stopwatch.GetTimestamp(), "", null));
-                // A goodbye that the other side does not take in time is not waited for.
-                bool forgotten = mClosing && ++pingsSinceClosing > 1;
-                if (forgotten || (Silence > LinkLimits.Silence && !mIsHeldUp))
+                // The link doesn't wait forever until the other side takes the goodbye.
+                bool isStuck = mClosing && ++pingsSinceClosing > 1;
+                if (isStuck || (Silence > LinkLimits.Silence && !mIsHeldBack))
                 {
                     End("Connection lost");
                     return;
@@ -374,7 +390,7 @@ public sealed class Link : IThreadPoolWorkItem
         double ms = Stopwatch.GetElapsedTime(sentAt).TotalMilliseconds;
         if (ms is < 0 or > 600_000) return;   // not one of our pings
         mRoundTrips.Enqueue((int)ms);
-        if (mRoundTrips.Count > kRoundTrips) mRoundTrips.Dequeue();
+        if (mRoundTrips.Count > kAveragedRoundTrips) mRoundTrips.Dequeue();
         Measured?.Invoke(mRoundTrips.Sum() / mRoundTrips.Count);
     }
 
@@ -382,11 +398,11 @@ public sealed class Link : IThreadPoolWorkItem
     {
         if (Interlocked.Exchange(ref mClosed, 1) != 0) return;
         mReason ??= reason;
-        CountDone(int.MaxValue);
+        CountSent(int.MaxValue);
         mEnd.Cancel();
         _ = DisposeStreamAsync();
         foreach (var round in mRounds.Values) round.TrySetResult();
-        foreach (var asked in mAsked.Values) asked.TrySetException(new IOException(mReason));
+        foreach (var asked in mRequests.Values) asked.TrySetException(new IOException(mReason));
         Closed?.Invoke(mReason);
     }
 

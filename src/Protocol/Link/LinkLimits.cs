@@ -3,26 +3,30 @@ namespace Protocol;
 /// <summary>What one side of the realtime link accepts from the other before it ends the connection.</summary>
 public static class LinkLimits
 {
-    /// <summary>Largest frame a client may send: the list of a thousand friends, whom he follows in the chat.</summary>
+    /// <summary>Largest frame that a client may send, in bytes. The ids of a thousand friends whose status the chat follows must fit.</summary>
     public const int FromClient = 32 * 1024;
 
-    /// <summary>Largest frame a server may send: a full room with all its actors fits many times.</summary>
+    /// <summary>Largest frame that a server may send, in bytes. A full room with all its actors fits many times.</summary>
     public const int FromServer = 1024 * 1024;
 
-    /// <summary>Objects inside objects.</summary>
+    /// <summary>Number of levels to which objects may be nested.</summary>
     public const int Depth = 16;
 
-    /// <summary>Characters of a key or command name, in bytes.</summary>
+    /// <summary>Longest key or command name, in bytes.</summary>
     public const int KeyBytes = 255;
 
     /// <summary>Bytes that may wait for a slow reader before the connection is given up.</summary>
     public const int WaitingToSend = 8 * 1024 * 1024;
 
-    /// <summary>Bytes that may wait for all readers of this program together. Beyond them each may be behind by no more than some seconds of a match.</summary>
+    /// <summary>
+    /// Bytes that may wait on all connections of this process together. Beyond that, each connection may only have <see cref="SomeSeconds"/> waiting.
+    /// </summary>
     public const int WaitingInAll = 64 * 1024 * 1024;
+
+    /// <summary>Bytes that a room sends to a client in some seconds of a match.</summary>
     public const int SomeSeconds = 128 * 1024;
 
-    /// <summary>Silence after which the other side counts as gone; both sides ping more often.</summary>
+    /// <summary>Time without a message after which the other side counts as gone. Both sides ping more often.</summary>
     public static readonly TimeSpan Silence = TimeSpan.FromSeconds(20);
 
     public static readonly TimeSpan Handshake = TimeSpan.FromSeconds(10);

@@ -7,51 +7,54 @@ using System.Security.Cryptography.X509Certificates;
 namespace Protocol;
 
 /// <summary>
-/// The player's side of the realtime link. Everything that happens is queued by the link's own threads
-/// and delivered, in order, only inside <see cref="ProcessEvents"/>. One object serves one connection.
+/// The client's end of the realtime link. The link's own threads queue all events, and <see cref="ProcessEvents"/> raises them in order. Each object
+/// serves one connection.
 /// </summary>
 public sealed class RealtimeClient
 {
-    enum Happening { Connection, Lost, Login, LoginError, UdpInit, RoomJoined, RoomLeft, Command }
+    enum EventKind { Connection, Lost, Login, LoginError, UdpInit, RoomJoined, RoomLeft, Command }
 
-    readonly record struct Event(Happening What, string Text = "", KeyValues? Data = null, int Number = 0, bool Success = false);
+    readonly record struct Event(EventKind What, string Text = "", KeyValues? Data = null, int Number = 0, bool Success = false);
 
-    const int kNone = -1;
+    const int kNoLag = -1;
 
-    static int sConnecting;
+    static int sConnectingClients;
 
     readonly ConcurrentQueue<Event> mEvents = new();
     readonly Dictionary<int, RoomHandle> mRooms = [];
     Link? mLink;
-    bool mConnecting;
-    bool mGivenUp;
-    volatile bool mLagMonitor;
+    bool mIsUsed;
+    bool mHasLeft;
+    volatile bool mReportsLag;
 
-    /// <summary>Only the last one counts: a game that rests for hours must not answer them all at once.</summary>
-    int mLag = kNone;
+    /// <summary>Last measured round trip in milliseconds. Only one is kept, since a game that was paused for hours must not handle them all at once.</summary>
+    int mLag = kNoLag;
 
-    /// <summary>The connection stands, or could not be made; the text says why not.</summary>
+    /// <summary>Raised when the connection is established, or has failed for the given reason.</summary>
     public event Action<bool, string>? Connection;
     public event Action<string>? ConnectionLost;
     public event Action? LoggedIn;
     public event Action<string>? LoginError;
 
-    /// <summary>Whether the unreliable channel can be used; without it everything goes over the main connection.</summary>
+    /// <summary>Tells whether the unreliable channel can be used. Without it, everything goes over the main connection.</summary>
     public event Action<bool>? UdpInit;
 
-    /// <summary>Mean round trip in milliseconds, after the last ping.</summary>
+    /// <summary>Raised after a ping with the mean round trip in milliseconds.</summary>
     public event Action<int>? PingPong;
     public event Action<RoomHandle>? RoomJoined;
 
-    /// <summary>My user is no longer in the room.</summary>
+    /// <summary>Raised when the player is no longer in the room.</summary>
     public event Action<RoomHandle>? RoomLeft;
     public event Action<string, KeyValues>? ExtensionResponse;
 
-    /// <summary>Hears each frame on the link's own thread, for what cannot wait; true: it goes no further. To be set before connecting.</summary>
+    /// <summary>
+    /// Called for each frame on the link's own thread, for frames that can't wait for <see cref="ProcessEvents"/>. If it returns true, no event is
+    /// raised.
+    /// </summary>
     public Func<Frame, bool>? HearsAtOnce { get; init; }
 
-    /// <summary>Somebody in this process is shaking hands with a server.</summary>
-    public static bool IsAnyConnecting => Volatile.Read(ref sConnecting) > 0;
+    /// <summary>True while a client of this process is connecting to a server.</summary>
+    public static bool IsAnyConnecting => Volatile.Read(ref sConnectingClients) > 0;
 
     public bool IsConnected => mLink is { IsOpen: true };
 
@@ -66,9 +69,9 @@ public sealed class RealtimeClient
 
     public void Connect(RealtimeSettings settings)
     {
-        if (mConnecting) throw new InvalidOperationException("One client serves one connection");
-        mConnecting = true;
-        Interlocked.Increment(ref sConnecting);
+        if (mIsUsed) throw new InvalidOperationException("One client serves one connection");
+        mIsUsed = true;
+        Interlocked.Increment(ref sConnectingClients);
         _ = Task.Run(() => ConnectAsync(settings));
     }
 
@@ -77,11 +80,12 @@ public sealed class RealtimeClient
             .PutUtf("user", userName).PutUtf("password", password).PutUtf("zone", zone).PutObject("data", parameters)));
 
     /// <summary>
-    /// Says through <see cref="UdpInit"/> that there is no unreliable channel: rooms judge steps and shots by their order, which only one line keeps.
+    /// Raises <see cref="UdpInit"/> with false. There is no unreliable channel, since rooms judge steps and shots by their order, which only a single
+    /// connection preserves.
     /// </summary>
-    public void InitUdp() => mEvents.Enqueue(new Event(Happening.UdpInit));
+    public void InitUdp() => mEvents.Enqueue(new Event(EventKind.UdpInit));
 
-    public void EnableLagMonitor(bool enabled) => mLagMonitor = enabled;
+    public void EnableLagMonitor(bool enabled) => mReportsLag = enabled;
 
     public void SendToZone(string command, KeyValues data) => mLink?.Send(command, data);
 
@@ -89,44 +93,44 @@ public sealed class RealtimeClient
 
     public void LeaveRoom(RoomHandle room) => mLink?.Send(new Frame(FrameKind.LeaveRoom, room.Number, "", null));
 
-    /// <summary>Ends the connection after what was sent before has gone out.</summary>
+    /// <summary>Ends the connection once everything has been sent.</summary>
     public void Disconnect()
     {
-        mGivenUp = true;
+        mHasLeft = true;
         mLink?.Close("Left");
     }
 
     /// <summary>Breaks the connection without a goodbye, as a lost network would.</summary>
     public void Cut()
     {
-        mGivenUp = true;
+        mHasLeft = true;
         mLink?.Cut("Connection lost");
     }
 
-    /// <summary>Delivers what happened since the last call.</summary>
+    /// <summary>Raises the events that were queued since the last call.</summary>
     public void ProcessEvents()
     {
-        // Only what lies here now: a listener that causes new events must not keep the caller for ever.
+        // Only handles events that are queued now, since a listener that causes new ones could otherwise keep the caller busy forever.
         for (int left = mEvents.Count; left > 0 && mEvents.TryDequeue(out Event e); left--) Deliver(e);
-        if (Interlocked.Exchange(ref mLag, kNone) is var lag and not kNone) PingPong?.Invoke(lag);
+        if (Interlocked.Exchange(ref mLag, kNoLag) is var lag and not kNoLag) PingPong?.Invoke(lag);
     }
 
     void Deliver(in Event e)
     {
         switch (e.What)
         {
-            case Happening.Connection: Connection?.Invoke(e.Success, e.Text); break;
-            case Happening.Lost: mRooms.Clear(); ConnectionLost?.Invoke(e.Text); break;
-            case Happening.Login: LoggedIn?.Invoke(); break;
-            case Happening.LoginError: LoginError?.Invoke(e.Text); break;
-            case Happening.UdpInit: UdpInit?.Invoke(e.Success); break;
-            case Happening.Command: ExtensionResponse?.Invoke(e.Text, e.Data ?? new KeyValues()); break;
-            case Happening.RoomJoined:
+            case EventKind.Connection: Connection?.Invoke(e.Success, e.Text); break;
+            case EventKind.Lost: mRooms.Clear(); ConnectionLost?.Invoke(e.Text); break;
+            case EventKind.Login: LoggedIn?.Invoke(); break;
+            case EventKind.LoginError: LoginError?.Invoke(e.Text); break;
+            case EventKind.UdpInit: UdpInit?.Invoke(e.Success); break;
+            case EventKind.Command: ExtensionResponse?.Invoke(e.Text, e.Data ?? new KeyValues()); break;
+            case EventKind.RoomJoined:
                 var joined = new RoomHandle(e.Number, e.Text);
                 mRooms[e.Number] = joined;
                 RoomJoined?.Invoke(joined);
                 break;
-            case Happening.RoomLeft:
+            case EventKind.RoomLeft:
                 if (mRooms.Remove(e.Number, out RoomHandle? left)) RoomLeft?.Invoke(left);
                 break;
         }
@@ -146,22 +150,22 @@ public sealed class RealtimeClient
             var link = new Link(secure, LinkLimits.FromServer)
             {
                 Received = OnReceived,
-                Measured = ms => { if (mLagMonitor) Volatile.Write(ref mLag, ms); },
-                Closed = reason => mEvents.Enqueue(new Event(Happening.Lost, reason)),
+                Measured = ms => { if (mReportsLag) Volatile.Write(ref mLag, ms); },
+                Closed = reason => mEvents.Enqueue(new Event(EventKind.Lost, reason)),
             };
             mLink = link;
-            mEvents.Enqueue(new Event(Happening.Connection, Success: true));
+            mEvents.Enqueue(new Event(EventKind.Connection, Success: true));
             link.Start();
-            if (mGivenUp) link.Close("Left");
+            if (mHasLeft) link.Close("Left");
         }
         catch (Exception e) when (e is SocketException or IOException or AuthenticationException or OperationCanceledException)
         {
             socket.Dispose();
-            mEvents.Enqueue(new Event(Happening.Connection, e is AuthenticationException ? "The server's certificate is not the expected one" : e.Message));
+            mEvents.Enqueue(new Event(EventKind.Connection, e is AuthenticationException ? "The server's certificate is not the expected one" : e.Message));
         }
         finally
         {
-            Interlocked.Decrement(ref sConnecting);
+            Interlocked.Decrement(ref sConnectingClients);
         }
     }
 
@@ -170,11 +174,11 @@ public sealed class RealtimeClient
         if (HearsAtOnce?.Invoke(frame) == true) return;
         switch (frame.Kind)
         {
-            case FrameKind.Command: mEvents.Enqueue(new Event(Happening.Command, frame.Name, frame.Data)); break;
-            case FrameKind.LoggedIn: mEvents.Enqueue(new Event(Happening.Login, Number: (int)frame.Number)); break;
-            case FrameKind.Refused: mEvents.Enqueue(new Event(Happening.LoginError, frame.Name)); break;
-            case FrameKind.RoomJoined: mEvents.Enqueue(new Event(Happening.RoomJoined, frame.Name, Number: (int)frame.Number)); break;
-            case FrameKind.RoomLeft: mEvents.Enqueue(new Event(Happening.RoomLeft, Number: (int)frame.Number)); break;
+            case FrameKind.Command: mEvents.Enqueue(new Event(EventKind.Command, frame.Name, frame.Data)); break;
+            case FrameKind.LoggedIn: mEvents.Enqueue(new Event(EventKind.Login, Number: (int)frame.Number)); break;
+            case FrameKind.Refused: mEvents.Enqueue(new Event(EventKind.LoginError, frame.Name)); break;
+            case FrameKind.RoomJoined: mEvents.Enqueue(new Event(EventKind.RoomJoined, frame.Name, Number: (int)frame.Number)); break;
+            case FrameKind.RoomLeft: mEvents.Enqueue(new Event(EventKind.RoomLeft, Number: (int)frame.Number)); break;
         }
     }
 }

@@ -1,13 +1,13 @@
 namespace Protocol;
 
-/// <summary>What a game and the rooms say while it signs in. Chat and voices have zones of their own.</summary>
+/// <summary>Constants for signing in to the rooms. Text chat and voice chat have zones of their own.</summary>
 public static class RoomSignIn
 {
     public const string ZONE = "QuorrelsV2";
 
-    /// <summary>Under it the game shows the key of its server, if that has one.</summary>
+    /// <summary>Key under which a client sends the API key of its server, if that has one.</summary>
     public const string API_KEY = "API_KEY";
 
-    /// <summary>Why a game is refused that must be updated first.</summary>
+    /// <summary>Reason with which a server refuses a client that must be updated first.</summary>
     public const string OUTDATED = "Update";
 }

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Protocol;
 
-/// <summary>Fills a key-value object with what there is: a value that is missing leaves no key.</summary>
+/// <summary>Fills a key-value object, but leaves out values that are null.</summary>
 public readonly struct SFSBuilder
 {
     readonly KeyValues mObject;
@@ -22,7 +22,7 @@ public readonly struct SFSBuilder
     public SFSBuilder WithFloat(string key, float? value) => value is { } set ? With(mObject.PutFloat(key, set)) : this;
     public SFSBuilder WithDouble(string key, double? value) => value is { } set ? With(mObject.PutDouble(key, set)) : this;
 
-    /// <summary>An enumeration of one byte; its 0 stands for none.</summary>
+    /// <summary>Puts an enumeration of one byte. Its value 0 stands for none and is left out.</summary>
     public SFSBuilder WithEnum<T>(string key, T value) where T : struct, Enum =>
         Unsafe.As<T, byte>(ref value) is not 0 and var set ? With(mObject.PutByte(key, set)) : this;
 

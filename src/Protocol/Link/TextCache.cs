@@ -2,18 +2,18 @@ using System.Text;
 
 namespace Protocol;
 
-/// <summary>Remembers the short texts that a reader met last, so that keys, ids and codes are not built anew for every message.</summary>
+/// <summary>Caches short texts, so that keys, ids and codes are not created anew for every message.</summary>
 sealed class TextCache
 {
     const int kSlots = 2048;
-    const int kLongest = 40;
+    const int kMaxBytes = 40;
 
     readonly string?[] mTexts = new string?[kSlots];
 
     public string Get(ReadOnlySpan<byte> utf8)
     {
         if (utf8.Length == 0) return "";
-        if (utf8.Length > kLongest) return Encoding.UTF8.GetString(utf8);
+        if (utf8.Length > kMaxBytes) return Encoding.UTF8.GetString(utf8);
         uint hash = 2166136261;
         foreach (byte b in utf8) hash = (hash ^ b) * 16777619;
         ref string? slot = ref mTexts[(hash ^ (hash >> 15)) & (kSlots - 1)];

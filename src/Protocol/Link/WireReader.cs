@@ -2,14 +2,14 @@ using System.Buffers.Binary;
 
 namespace Protocol;
 
-/// <summary>Reads the compact binary form; bytes that lie about their sizes raise <see cref="BadFrameException"/>.</summary>
+/// <summary>Reads key-value objects from their compact binary form. Throws <see cref="BadFrameException"/> if the bytes are invalid.</summary>
 public ref struct WireReader
 {
     [ThreadStatic] static TextCache? tTexts;
 
     readonly ReadOnlySpan<byte> mBytes;
     readonly TextCache mTexts;
-    int mAt;
+    int mOffset;
 
     public WireReader(ReadOnlySpan<byte> bytes)
     {
@@ -17,12 +17,12 @@ public ref struct WireReader
         mTexts = tTexts ??= new TextCache();
     }
 
-    public readonly int Left => mBytes.Length - mAt;
+    public readonly int Left => mBytes.Length - mOffset;
 
     public byte ReadByte()
     {
-        if (mAt >= mBytes.Length) throw new BadFrameException("Message ends early");
-        return mBytes[mAt++];
+        if (mOffset >= mBytes.Length) throw new BadFrameException("Message ends early");
+        return mBytes[mOffset++];
     }
 
     public ulong ReadSize()
@@ -128,19 +128,21 @@ public ref struct WireReader
         }
     }
 
-    /// <summary>How many elements follow; never more than the rest of the message can hold, so that a lying count reserves nothing.</summary>
-    int ReadCount(int smallest)
+    /// <summary>
+    /// Reads the number of elements that follow. Throws if the rest of the message can't contain so many, so that a false number reserves no memory.
+    /// </summary>
+    int ReadCount(int bytesPerElement)
     {
         ulong count = ReadSize();
-        if (count > (ulong)(Left / smallest)) throw new BadFrameException("Message ends early");
+        if (count > (ulong)(Left / bytesPerElement)) throw new BadFrameException("Message ends early");
         return (int)count;
     }
 
     ReadOnlySpan<byte> Take(int length)
     {
         if (length > Left) throw new BadFrameException("Message ends early");
-        ReadOnlySpan<byte> taken = mBytes.Slice(mAt, length);
-        mAt += length;
+        ReadOnlySpan<byte> taken = mBytes.Slice(mOffset, length);
+        mOffset += length;
         return taken;
     }
 }

@@ -1,6 +1,6 @@
 namespace Protocol;
 
-/// <summary>The kinds of value that a key-value object can hold on the wire.</summary>
+/// <summary>Types of the values in a key-value object, as they are sent.</summary>
 public enum WireType : byte
 {
     None,

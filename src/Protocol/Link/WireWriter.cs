@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Protocol;
 
-/// <summary>Writes key-value objects in their compact binary form into one buffer that grows and is used again.</summary>
+/// <summary>Writes key-value objects in their compact binary form. The buffer grows as needed and can be reused.</summary>
 public sealed class WireWriter
 {
     byte[] mBuffer = new byte[1024];
@@ -28,7 +28,7 @@ public sealed class WireWriter
         mLength += bytes.Length;
     }
 
-    /// <summary>A whole number without sign, seven bits a byte.</summary>
+    /// <summary>Writes an integer without sign with seven bits in each byte, the lowest ones first.</summary>
     public void WriteSize(ulong value)
     {
         Reserve(10);
@@ -60,7 +60,7 @@ public sealed class WireWriter
     {
         if (text.Length < 42)
         {
-            // At most 126 bytes: the size fits one byte, which is filled in afterwards.
+            // At most 123 bytes, so their number fits into one byte, which is filled in afterwards.
             Reserve(1 + text.Length * 3);
             int written = Encoding.UTF8.GetBytes(text, mBuffer.AsSpan(mLength + 1));
             mBuffer[mLength] = (byte)written;
@@ -73,7 +73,7 @@ public sealed class WireWriter
         mLength += Encoding.UTF8.GetBytes(text, mBuffer.AsSpan(mLength));
     }
 
-    /// <summary>Fills in four bytes that were left open, lowest first.</summary>
+    /// <summary>Fills in four bytes that were reserved before, the lowest one first.</summary>
     internal void PatchInt(int at, int value) => BinaryPrimitives.WriteInt32LittleEndian(mBuffer.AsSpan(at), value);
 
     public void WriteObject(KeyValues value) => WriteObject(value, 0);
@@ -115,7 +115,6 @@ public sealed class WireWriter
         WriteSize((ulong)((Array)e.Ref!).Length);
         switch (e.Ref)
         {
-            // The byte test comes first by type: the runtime lets a byte array pass for an sbyte array.
             case byte[] bytes: WriteBytes(bytes); break;
             case bool[] bools: foreach (bool b in bools) WriteByte(b ? (byte)1 : (byte)0); break;
             case short[] shorts: foreach (short s in shorts) WriteWhole(s); break;

@@ -1,12 +1,12 @@
 namespace Protocol.Rooms;
 
-/// <summary>Something in a room (the game itself, a player, a squad, a place), made of components.</summary>
+/// <summary>Anything in a room that is made of components: the game itself, a player, a squad or a spawn point.</summary>
 public sealed class Actor
 {
     public string Type = "";
     public RoomId Id = new("");
 
-    /// <summary>The small number under which position updates name this actor.</summary>
+    /// <summary>Number of the actor in position messages; null if it is never in them.</summary>
     public sbyte? Index;
     public Dictionary<string, Dictionary<string, Comp>> Comps = [];
     public Dictionary<int, Comp> IndexedComps = [];

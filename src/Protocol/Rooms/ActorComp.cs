@@ -1,12 +1,12 @@
 namespace Protocol.Rooms;
 
-/// <summary>A component of a bot that this client plays.</summary>
+/// <summary>A component that the client sends for its player, or for a bot that it runs.</summary>
 public sealed class ActorComp
 {
     public string Type = "";
     public string? Id;
 
-    /// <summary>The bot's actor id.</summary>
+    /// <summary>Actor id of the bot; null for the client's own player.</summary>
     public string? Ai;
     public CompData? Data;
 }

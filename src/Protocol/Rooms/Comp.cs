@@ -1,12 +1,14 @@
 namespace Protocol.Rooms;
 
-/// <summary>One component of an actor. It stays the same object for its whole life; updates swap its data.</summary>
+/// <summary>A component of an actor. Updates change its data, but the object stays the same.</summary>
 public sealed class Comp
 {
     public string Type = "";
 
-    /// <summary>The id of the owning actor unless an actor has several of the type.</summary>
+    /// <summary>Id of the actor or, if it has several components of this type, an id of its own.</summary>
     public string? Id;
+
+    /// <summary>Number of the component in position messages; null if it is never in them.</summary>
     public sbyte? Index;
     public CompData? Data;
 }

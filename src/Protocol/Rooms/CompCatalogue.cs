@@ -3,7 +3,7 @@ using Timer = Protocol.Rooms.Acs.Timer;
 
 namespace Protocol.Rooms;
 
-/// <summary>Knows which payload belongs to which component type.</summary>
+/// <summary>Reads the data of components, by their type.</summary>
 static class CompCatalogue
 {
     static readonly Dictionary<string, Func<KeyValues, CompData>> Readers = new()
@@ -97,6 +97,6 @@ static class CompCatalogue
         [Types.TEAM_DEATH_MATCH] = d => new PumbleWarComp(d),
     };
 
-    /// <summary>The payload, or null for an unknown type.</summary>
+    /// <summary>Reads the data of a component. Returns null if the type is unknown.</summary>
     public static CompData? Read(string type, KeyValues data) => Readers.TryGetValue(type, out var read) ? read(data) : null;
 }

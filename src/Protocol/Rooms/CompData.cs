@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What a component of an actor carries.</summary>
+/// <summary>Data of a component.</summary>
 public interface CompData
 {
     KeyValues ToSFS();

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The device of a player as the realtime server knows it.</summary>
+/// <summary>Platform of a player, as the realtime server knows it.</summary>
 public enum DeviceType : byte
 {
     NONE,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What changed in one actor.</summary>
+/// <summary>Changes of one actor.</summary>
 public sealed class DiffActor
 {
     public string Type = "";

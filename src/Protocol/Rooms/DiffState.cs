@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What changed in a room; a list that was not sent is absent.</summary>
+/// <summary>Changes of a room. Lists that weren't sent are null.</summary>
 public sealed class DiffState
 {
     public List<Actor>? NewActors;

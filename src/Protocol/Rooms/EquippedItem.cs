@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells a chosen item from the one that everybody wears.</summary>
+/// <summary>Tells items that a player has chosen from the default ones.</summary>
 public static class EquippedItem
 {
     public const string DefaultHat = "IGH-000";

@@ -2,12 +2,10 @@ using Task = Protocol.Rooms.Classic.Task;
 
 namespace Protocol.Rooms;
 
-/// <summary>
-/// All that a player's program knows about the room it is in: a classic room or an actor-component room, never both.
-/// </summary>
+/// <summary>Everything that the client knows about the current room. That is either a classic room or an actor-component room, never both.</summary>
 public class GameData
 {
-    /// <summary>The one of this process; the game's manager puts its own here.</summary>
+    /// <summary>The instance of this process. The client sets it when it starts.</summary>
     public static GameData Current { get; set; } = new();
 
     public Game? Game { get; set; }
@@ -26,7 +24,7 @@ public class GameData
         State = null;
     }
 
-    /// <summary>Merges what a classic room sent; only a new game starts a room model.</summary>
+    /// <summary>Merges changes that a classic room has sent. If the game is new, the old room is forgotten first.</summary>
     public void DiffUpdateGame(bool newGame, KeyValues sfsObj, bool addPlayers)
     {
         if (newGame)
@@ -37,7 +35,7 @@ public class GameData
         Game?.WithSFS(sfsObj, MyProfile.OstraEngineId, addPlayers);
     }
 
-    /// <summary>Applies a difference, or a full state, which raises no events.</summary>
+    /// <summary>Applies changes of an actor-component room, or its full state, which raises no events.</summary>
     public void DiffUpdateState(bool newState, string myShortId, KeyValues sfsObj, AcsEventSystem acsEventsSystem)
     {
         if (newState)
@@ -84,10 +82,10 @@ public class GameData
     public Player? GetMyPlayer() =>
         Game?.PlayersInclGameEnd?.Find(p => p.IsMe) ?? Game?.LeftPlayers?.Find(p => p.IsMe);
 
-    /// <summary>Whether the room means me by that id.</summary>
+    /// <summary>Whether this is the local player's id in the room.</summary>
     public bool IsMe(RoomId? id) => id is not null && id == MyId;
 
-    /// <summary>By which the room names me; null if it does not know me.</summary>
+    /// <summary>The local player's id in the room; null if the room doesn't know the player.</summary>
     public RoomId? MyId => Game is null ? State?.Cache?.MyPlayerActor?.Id : GetMyPlayer() is { } me ? new(me.Id) : null;
 
     public IPlayer? GetCurrentGamePlayer()
@@ -118,10 +116,10 @@ public class GameData
         return State is null ? null : Wrap(State.MatchPlayers());
     }
 
-    public List<Player> GetAllPlayers() => WithThoseWhoLeft(Game!.Players, _ => true);
-    public List<Player> GetAllPumbles() => WithThoseWhoLeft(Game!.Players, p => p.IsPumble);
-    public List<Player> GetAllGuards() => WithThoseWhoLeft(Game!.Players, p => p.IsDevil);
-    public List<Player> GetAllPlayersInclGameEnd() => WithThoseWhoLeft(Game!.PlayersInclGameEnd ?? [], _ => true);
+    public List<Player> GetAllPlayers() => WithLeftPlayers(Game!.Players, _ => true);
+    public List<Player> GetAllPumbles() => WithLeftPlayers(Game!.Players, p => p.IsPumble);
+    public List<Player> GetAllGuards() => WithLeftPlayers(Game!.Players, p => p.IsDevil);
+    public List<Player> GetAllPlayersInclGameEnd() => WithLeftPlayers(Game!.PlayersInclGameEnd ?? [], _ => true);
 
     public Player? GetPlayerById(string id) => Game?.FindPlayer(id);
 
@@ -146,8 +144,8 @@ public class GameData
 
     bool IsClassic(GameMode mode) => Game?.GameSettings?.Mode == mode;
 
-    /// <summary>The players given, then those who started the match and left it.</summary>
-    List<Player> WithThoseWhoLeft(List<Player> players, Func<Player, bool> wanted)
+    /// <summary>Selects players from the list, and from those who started the match but have left.</summary>
+    List<Player> WithLeftPlayers(List<Player> players, Func<Player, bool> wanted)
     {
         List<Player> all = [.. players.Where(wanted)];
         foreach (Player left in Game!.LeftPlayers ?? [])

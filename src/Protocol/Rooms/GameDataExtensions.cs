@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Questions about the current room that either kind answers.</summary>
+/// <summary>Queries about the current room that work for both kinds of room.</summary>
 public static class GameDataExtensions
 {
     public static string GetRoomCode(this GameData data) => data.Game?.Code ?? Settings(data)?.code ?? "";
@@ -13,24 +13,26 @@ public static class GameDataExtensions
 
     public static int GetMaxNeeded(this GameData data) => data.Game?.GameSettings?.MaxPlayers ?? Settings(data)?.maxPlayers ?? 0;
 
-    /// <summary>Nobody else can play here.</summary>
+    /// <summary>Whether the room has no seat left for another player.</summary>
     public static bool IsFull(this GameData data) =>
         data.GetMaxNeeded() is > 0 and var places && (data.GetInGamePlayers()?.Count ?? 0) >= places;
 
     public static string GetEventId(this GameData data) => data.EventId;
+
+    /// <summary>Whether a classic room is locked. Always false in an actor-component room.</summary>
     public static bool GetLockRoom(this GameData data) => data.Game?.GameSettings?.LockRoom ?? false;
     public static string GetMatchId(this GameData data) => data.Game?.MatchId ?? Settings(data)?.MatchId ?? "";
     public static string GetMatchSessionId(this GameData data) => "";
     public static int GetMinPlayerCount(this GameData data) => data.Game?.GameSettings?.MinPlayers ?? Settings(data)?.minNeeded ?? 0;
 
-    /// <summary>Latency in milliseconds from which movement is slowed.</summary>
+    /// <summary>Latency in milliseconds from which on the player's character is slowed down.</summary>
     public static int GetLatencyThresholdForSpeedCompensation(this GameData data) =>
         Positive(Settings(data)?.latencyThresholdForSpeedCompensation, 1000);
 
     public static float GetMinLatencySpeedMultiplier(this GameData data) => Positive(Settings(data)?.minLatencySpeedMultiplier, 1f);
     public static int GetLatencySpeedFactor(this GameData data) => Positive(Settings(data)?.latencySpeedFactor, 300);
 
-    /// <summary>Below this latency a player's own hits count at once.</summary>
+    /// <summary>Latency in milliseconds below which the client also reports its hits as a component.</summary>
     public static int GetRegisterKillLatency(this GameData data) => Positive(Settings(data)?.registerKillLatencyThreshold, 300);
 
     public static int GetBulletFireCompensationLatency(this GameData data) =>

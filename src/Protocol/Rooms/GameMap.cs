@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Where a room plays.</summary>
+/// <summary>Maps on which rooms play.</summary>
 public enum GameMap : byte
 {
     NONE = 0,

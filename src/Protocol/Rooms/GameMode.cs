@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What is played in a room.</summary>
+/// <summary>Modes that rooms play.</summary>
 public enum GameMode : byte
 {
     NONE = 0,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells the game's own people, who fill the rooms, from players.</summary>
+/// <summary>Recognises bots by their player ids.</summary>
 public static class GamePeople
 {
     public const string IdPrefix = "bot";

@@ -2,15 +2,15 @@ using Protocol.Rooms.Acs;
 
 namespace Protocol.Rooms;
 
-/// <summary>A player actor seen as a player.</summary>
+/// <summary>Presents a player's actor as an <see cref="IPlayer"/>.</summary>
 public sealed class GamePlayer(Actor? actor) : IPlayer
 {
     public Actor? Actor => actor;
-    public string Id => Numbers?.SEId ?? "";
+    public string Id => Ids?.SEId ?? "";
     public string ShortId => actor?.Id ?? "";
     public bool IsMe => GameData.Current.IsMe(actor?.Id);
-    public string TeamVoiceTag => Numbers?.teamVoiceTag ?? "";
-    public string SquadVoiceTag => Numbers?.squadVoiceTag ?? "";
+    public string TeamVoiceTag => Ids?.teamVoiceTag ?? "";
+    public string SquadVoiceTag => Ids?.squadVoiceTag ?? "";
     public Hero? Hero => actor.FindOne<Hero>(Types.HERO);
     public IAvatar? PlayerAvatar => Hero;
     public bool IsAlive => actor is not null && actor.FindOne<EliminatedComp>(Types.ELIMINATED) is not { Eliminated: true };
@@ -26,5 +26,5 @@ public sealed class GamePlayer(Actor? actor) : IPlayer
         ? PlayerInGameStatus.LEFT
         : actor.FindOne<PlayerStatus>(Types.PLAYER_STATUS)?.PlayerInGameStatus ?? PlayerInGameStatus.NONE;
 
-    PlayerIds? Numbers => actor.FindOne<PlayerIds>(Types.PLAYER_IDS);
+    PlayerIds? Ids => actor.FindOne<PlayerIds>(Types.PLAYER_IDS);
 }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Whether starting a private lobby made it public.</summary>
+/// <summary>For analytics: whether pressing START has moved a private lobby to a public room or an event.</summary>
 public enum GamePrivacyChange
 {
     Default,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Protocol.Rooms;
 
-/// <summary>A grenade that another fighter throws.</summary>
+/// <summary>A grenade that another player throws, with its direction.</summary>
 public sealed class GrenadeThrow
 {
     public const string PosX = "x";

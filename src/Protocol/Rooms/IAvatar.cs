@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Name and looks of a player of either kind of room.</summary>
+/// <summary>Name and outfit of a player, in both kinds of room.</summary>
 public interface IAvatar
 {
     string DisplayName { get; }

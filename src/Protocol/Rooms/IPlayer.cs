@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A player of either kind of room.</summary>
+/// <summary>A player, in both kinds of room.</summary>
 public interface IPlayer
 {
     string Id { get; }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The moved components of one actor, by their small number.</summary>
+/// <summary>Components of one actor that have moved, by their index.</summary>
 public sealed class InlineActor
 {
     public SortedList<sbyte, Comp> Comps = [];

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The moved actors of one position message, by their small number.</summary>
+/// <summary>Content of a position message: the actors that have moved, by their index.</summary>
 public sealed class InlineDiffState
 {
     public SortedList<sbyte, InlineActor> Actors = [];

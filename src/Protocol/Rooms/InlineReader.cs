@@ -2,29 +2,29 @@ using System.Buffers.Binary;
 
 namespace Protocol.Rooms;
 
-/// <summary>Walks over the bytes of a position message and stops quietly at their end.</summary>
+/// <summary>Reads the bytes of a position message. After their end, single bytes read as -1.</summary>
 public ref struct InlineReader(ReadOnlySpan<byte> bytes)
 {
     readonly ReadOnlySpan<byte> mBytes = bytes;
-    int mAt;
+    int mOffset;
 
-    public readonly int Left => mBytes.Length - mAt;
+    public readonly int Left => mBytes.Length - mOffset;
     public readonly bool IsOver => Left <= 0;
 
-    public readonly sbyte Peek() => IsOver ? (sbyte)-1 : (sbyte)mBytes[mAt];
-    public sbyte SByte() => IsOver ? (sbyte)-1 : (sbyte)mBytes[mAt++];
+    public readonly sbyte Peek() => IsOver ? (sbyte)-1 : (sbyte)mBytes[mOffset];
+    public sbyte SByte() => IsOver ? (sbyte)-1 : (sbyte)mBytes[mOffset++];
 
     public int Int()
     {
-        int value = BinaryPrimitives.ReadInt32BigEndian(mBytes[mAt..]);
-        mAt += 4;
+        int value = BinaryPrimitives.ReadInt32BigEndian(mBytes[mOffset..]);
+        mOffset += 4;
         return value;
     }
 
-    /// <summary>Gives up the rest of a message that is shorter than it says.</summary>
+    /// <summary>Skips the rest of a message that is too short. Always returns false.</summary>
     public bool Fail()
     {
-        mAt = mBytes.Length;
+        mOffset = mBytes.Length;
         return false;
     }
 }

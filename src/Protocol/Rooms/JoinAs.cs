@@ -1,4 +1,4 @@
 namespace Protocol.Rooms;
 
-/// <summary>What a player is content to be in the room that he joins.</summary>
+/// <summary>Roles in which a player is willing to join a room.</summary>
 public enum JoinAs : byte { NONE, PLAYER_ONLY, SPECTATOR_ONLY, PLAYER_THEN_SPECTATOR }

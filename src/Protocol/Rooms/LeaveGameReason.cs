@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Why a player leaves a room or is put out of it.</summary>
+/// <summary>Why a player has left a room or was evicted from it.</summary>
 public enum LeaveGameReason : byte
 {
     NONE = 0,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Maps from names to whole numbers, as wallets and statistics travel.</summary>
+/// <summary>Reads and writes maps from names to integers, such as wallets and statistics.</summary>
 static class NumberMap
 {
     public static Dictionary<string, int>? Read(KeyValues? sfsObj)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Protocol.Rooms;
 
-/// <summary>A mark that another player sets on the map.</summary>
+/// <summary>A ping that another player sets on the map, with its message.</summary>
 public sealed class PingMessage
 {
     public const string PLAYER_ID = "pid";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Whether a player plays, has finished, has left or watches.</summary>
+/// <summary>Tells whether a player is playing, has finished, has left or is a spectator.</summary>
 public enum PlayerInGameStatus : byte
 {
     NONE,

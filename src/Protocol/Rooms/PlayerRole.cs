@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The side of a player in a classic room.</summary>
+/// <summary>Role of a player in a classic room.</summary>
 public enum PlayerRole : byte
 {
     NONE,

@@ -2,7 +2,7 @@ using Protocol.Rooms.Classic;
 
 namespace Protocol.Rooms;
 
-/// <summary>Who a player is for the realtime server.</summary>
+/// <summary>Profile of a player, as the client sends it to the realtime server.</summary>
 public sealed class Profile
 {
     public const string OSTRA_ENGINE_ID = "seid";
@@ -28,7 +28,7 @@ public sealed class Profile
     public Avatar? Avatar { get; set; }
     public bool IsTester { get; set; }
 
-    /// <summary>Comes by its own message, never with the profile.</summary>
+    /// <summary>Sent in a message of its own, never with the profile.</summary>
     public SFSPlayerGame? PlayerGame { get; set; }
     public Hero? Hero { get; set; }
     public Dictionary<string, int> stats { get; } = [];

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What was special about a kill, seen from one of the two.</summary>
+/// <summary>What was special about a kill, as shown to the attacker or to the victim.</summary>
 public enum PumbleWarPlayerKillEffectStatus
 {
     NONE = 0,

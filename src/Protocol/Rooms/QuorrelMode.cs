@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>How many fight side by side.</summary>
+/// <summary>Size of the squads in a fight.</summary>
 public enum QuorrelMode
 {
     SOLO,

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Protocol.Rooms;
 
 /// <summary>
-/// How a room names who is in it: by his account in a classic room, by his short id in one of actors.
-/// It passes wherever text does, but comparing it with text, which may be an account's id, does not compile.
+/// Id of a player within a room: the account id in a classic room, the short id in an actor-component room. It converts to a string, but comparing it
+/// with a string does not compile, since that may be an id of the other kind.
 /// </summary>
 public sealed record RoomId(string Text)
 {

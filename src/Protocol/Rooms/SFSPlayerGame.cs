@@ -10,7 +10,7 @@ public sealed class SFSPlayerGame : IPlayerGame
     public const string IQ_IN_STATS = PlayerStatistics.BRAINS;
     public const string LVL_IN_STATS = PlayerStatistics.LEVEL;
 
-    /// <summary>The level for experience points; the game's level table puts itself here.</summary>
+    /// <summary>Computes the level from experience points. The client sets it, using its table of levels.</summary>
     public static Func<int, int> LevelForXP { get; set; } = _ => 0;
 
     public Dictionary<string, int>? Stats { get; set; }

@@ -1,13 +1,13 @@
 namespace Protocol.Rooms;
 
-/// <summary>An actor-component room: every actor, by type and id.</summary>
+/// <summary>State of an actor-component room: all actors, by type and id.</summary>
 public sealed class State
 {
     public Dictionary<string, Dictionary<string, Actor>> Actors = [];
 
-    /// <summary>The actors that take part in position updates, by their small number.</summary>
+    /// <summary>Actors that are in position messages, by their index.</summary>
     public Dictionary<int, Actor> IndexedActors = [];
 
-    /// <summary>Built anew after each full state only.</summary>
+    /// <summary>Only updated when the full state arrives.</summary>
     public StateCache? Cache;
 }

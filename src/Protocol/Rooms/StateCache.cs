@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The actors of a room that are asked for all the time.</summary>
+/// <summary>Actors of a room that are looked up often.</summary>
 public sealed class StateCache
 {
     public Actor? GameActor;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What one difference did to the room, kept until all of it is applied.</summary>
+/// <summary>Collects the events of an update until all of it is applied to the room's state.</summary>
 sealed class StateChanges
 {
     public readonly List<ActorAddedEventArgs> ActorsAdded = [];

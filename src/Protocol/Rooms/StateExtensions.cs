@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Finds actors and components in a room; anything missing answers null or an empty list.</summary>
+/// <summary>Finds actors and components in a room. If there are none, the result is null or an empty list.</summary>
 public static class StateExtensions
 {
     public static Actor? FindOne(this State? state, string type, string? id) =>
@@ -21,7 +21,7 @@ public static class StateExtensions
     public static T? FindOne<T>(this Actor? actor, string type, string? id) where T : class, CompData =>
         actor.FindOneComp(type, id)?.Data as T;
 
-    /// <summary>One entry a component, null where its data is of another class; null when there is no component of the type.</summary>
+    /// <summary>Data of all components of a type, with null for data of another class. Returns null if there is no component of the type.</summary>
     public static List<T?>? FindAll<T>(this Actor? actor, string type) where T : class, CompData =>
         actor is not null && actor.Comps.TryGetValue(type, out var ofType) && ofType.Count > 0
             ? [.. ofType.Values.Select(c => c.Data as T)]
@@ -46,11 +46,11 @@ public static class StateExtensions
         foreach (Actor player in state.FindAll(Types.PLAYER)) state.Cache.AllPlayers[player.Id] = player;
     }
 
-    /// <summary>Those who started the match, also when they have left it.</summary>
+    /// <summary>All players who started the match, including those who have left.</summary>
     public static List<Actor> MatchPlayers(this State? state) =>
         state.Members(state?.Cache?.GameActor.FindOne<Squad>(Types.SQUAD_COMP)?.Players);
 
-    /// <summary>The players with these ids, present or gone, each once.</summary>
+    /// <summary>The players with these ids, including those who have left, each only once.</summary>
     public static List<Actor> Members(this State? state, IEnumerable<string>? ids)
     {
         var members = new List<Actor>();

@@ -3,12 +3,12 @@ using Protocol.Rooms.Acs;
 
 namespace Protocol.Rooms;
 
-/// <summary>Turns room differences and position messages into changes of the room, and components into messages.</summary>
+/// <summary>Applies updates and position messages to a room's state, and writes components into messages.</summary>
 public static class StateHelper
 {
-    const string kUpdatesFailing = "[Inline] Updates Failing";
+    const string kUpdateFailed = "[Inline] Updates Failing";
 
-    /// <summary>Where warnings about unknown data go.</summary>
+    /// <summary>Writes warnings about invalid or unknown data.</summary>
     public static Action<string> Log { get; set; } = ErrorOutput.WriteLine;
 
     public static DiffState DiffStateFromSFS(KeyValues sfsObj) => new()
@@ -49,7 +49,7 @@ public static class StateHelper
         return comp;
     }
 
-    /// <summary>Applies a whole difference and only then, grouped by kind, tells the listeners.</summary>
+    /// <summary>Applies an update. Only when all of it is applied, the events are raised, grouped by type.</summary>
     public static void UpdateStateWithDiff(State state, DiffState? diff, AcsEventSystem? events)
     {
         if (diff is null) return;
@@ -70,12 +70,12 @@ public static class StateHelper
         return sfsObj.PutObject("d", comp.Data!.ToSFS());
     }
 
-    /// <summary>Bytes that a component takes in a position message.</summary>
+    /// <summary>Number of bytes for the data of a component in a position message.</summary>
     public static int CompInlineLength(Comp comp) => InlineLength(comp.Type) is > 0 and int length
         ? length
         : throw new InvalidOperationException("Invalid state");
 
-    /// <summary>Bytes of the data of a component type in position messages, 0 for the others.</summary>
+    /// <summary>Number of bytes for the data of a component type in position messages; 0 if the type is never in them.</summary>
     public static int InlineLength(string type) => type switch
     {
         Types.POSITION => 16,
@@ -91,7 +91,7 @@ public static class StateHelper
         return size;
     }
 
-    /// <summary>Writes the block of one actor and answers the offset after it.</summary>
+    /// <summary>Writes the components of one actor and returns the offset after them.</summary>
     public static int InlineCompsToByte(SortedList<sbyte, Comp> comps, byte[] buffer, int offset)
     {
         int highest = Highest(comps);
@@ -143,7 +143,7 @@ public static class StateHelper
         return buffer;
     }
 
-    /// <summary>Applies a position message in place; what follows an unknown actor or component is dropped.</summary>
+    /// <summary>Applies a position message to the existing components. The rest is ignored after an unknown actor or component.</summary>
     public static void UpdateStateWithInline(State state, ReadOnlySpan<byte> stream)
     {
         var reader = new InlineReader(stream);
@@ -154,13 +154,16 @@ public static class StateHelper
             if (comps < 0) continue;
             if (!state.IndexedActors.TryGetValue(a, out Actor? actor) || !UpdateActor(actor, comps, ref reader))
             {
-                if (!reader.IsOver) Log(kUpdatesFailing);
+                if (!reader.IsOver) Log(kUpdateFailed);
                 return;
             }
         }
     }
 
-    /// <summary>Reads one component's data into its existing payload; false when the component has no such form.</summary>
+    /// <summary>
+    /// Reads new values into a component's existing data. Returns false if the message is too short, or if the component can't be in position
+    /// messages.
+    /// </summary>
     public static bool CompUpdateInline(Comp comp, ref InlineReader stream)
     {
         switch (comp.Data)

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Protocol;
 
-/// <summary>How the voice channels of a room are called.</summary>
+/// <summary>Ids of the voice channels of a room.</summary>
 public static class VoiceChannel
 {
-    /// <summary>Empty when there is no such channel.</summary>
+    /// <summary>Id of a channel; empty if the room has no such channel.</summary>
     public static string IdOf(string? roomId, VoiceChannelType? type, string? tag)
     {
         roomId ??= "";

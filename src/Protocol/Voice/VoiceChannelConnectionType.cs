@@ -1,4 +1,4 @@
 namespace VelMora.Core;
 
-/// <summary>When a player is connected to his voice channel.</summary>
+/// <summary>When players are connected to their voice channel.</summary>
 public enum VoiceChannelConnectionType { AlwaysOn, OnlyOnTalkOrListen }

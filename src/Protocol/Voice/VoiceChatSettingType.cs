@@ -1,4 +1,4 @@
 namespace VelMora.Core;
 
-/// <summary>How a room handles voices. A room may also name a kind that only the settings file knows.</summary>
+/// <summary>Voice chat settings of a room. Rooms may also use types that only the settings file defines.</summary>
 public enum VoiceChatSettingType { None, Off, AlwaysOn, MeetingOnly, MurderMystery, DiscussionsOnly }

@@ -4,7 +4,7 @@ using Protocol.Rooms;
 
 namespace VelMora.Core;
 
-/// <summary>One way to handle voices: who may talk and listen in each state of a match.</summary>
+/// <summary>A voice chat setting that rooms can have: who may talk and listen in each state of a match.</summary>
 public sealed class VoiceChatSettingsConfig
 {
     [JsonPropertyName("id")] public string Id { get; init; } = "";
@@ -17,19 +17,19 @@ public sealed class VoiceChatSettingsConfig
     [JsonPropertyName("desc_loc")] public string DescLocalizedKey { get; init; } = "";
     [JsonPropertyName("spec")] public string SpectateConfigId { get; init; } = "";
 
-    /// <summary>Found by its id when the file is read.</summary>
+    /// <summary>Rules for spectators. Set when the file is read, from <see cref="SpectateConfigId"/>.</summary>
     [JsonIgnore] public VoiceMuteSettingConfig? SpectateSetting { get; internal set; }
 
-    /// <summary>A state that the file leaves out is handled like its first one.</summary>
+    /// <summary>Rules for a state of the match. States that are missing in the file have the same rules as its first one.</summary>
     public VoiceGameStateConfig? GetVoiceGameStateConfig(SubState gameState) =>
         GameStates.TryGetValue(((int)gameState).ToString(CultureInfo.InvariantCulture), out VoiceGameStateConfig? named) ? named
             : GameStates.Values.FirstOrDefault();
 
-    /// <summary>Whether somebody's microphone may be open. Client and server both ask here.</summary>
+    /// <summary>Whether a player may talk. Client and server both check this.</summary>
     public bool LetsTalk(SubState gameState, bool isAlive, bool isSpectator) =>
         IsAudioAllowed(GetVoiceTalkStateForMic(GetVoiceGameStateConfig(gameState), isSpectator), isAlive);
 
-    /// <summary>Whether somebody may hear the others.</summary>
+    /// <summary>Whether a player may hear the others.</summary>
     public bool LetsListen(SubState gameState, bool isAlive) =>
         IsAudioAllowed(GetVoiceTalkStateForSpeaker(GetVoiceGameStateConfig(gameState)), isAlive);
 
@@ -37,7 +37,7 @@ public sealed class VoiceChatSettingsConfig
         : isSpectator ? SpectateSetting?.MicState ?? VoiceTalkState.None
         : gameStateConfig.MicState;
 
-    /// <summary>Who only watches hears what the players do.</summary>
+    /// <summary>Who may listen. Spectators hear the same as players.</summary>
     static VoiceTalkState GetVoiceTalkStateForSpeaker(VoiceGameStateConfig? gameStateConfig) => gameStateConfig?.SpeakerState ?? VoiceTalkState.None;
 
     static bool IsAudioAllowed(VoiceTalkState voiceTalkState, bool isAlive) => voiceTalkState switch

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace VelMora.Core;
 
-/// <summary>All voice rules, as the settings file gives them.</summary>
+/// <summary>All rules for the voice chat, from the settings file.</summary>
 public sealed class VoiceChatSettingsConfigManager : IJsonOnDeserialized
 {
     [JsonPropertyName(VoiceChatSettingsJSONFields.RootKey)] public VoiceChatSettingsConfig[] Items { get; init; } = [];

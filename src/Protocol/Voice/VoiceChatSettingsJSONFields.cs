@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>What the file of the voice rules is called, and its parts.</summary>
+/// <summary>Name and keys of the file with the rules for the voice chat.</summary>
 public static class VoiceChatSettingsJSONFields
 {
     public const string JSONFileName = "jsons/zor_voicechatsettings";

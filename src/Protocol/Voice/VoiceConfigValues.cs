@@ -1,9 +1,9 @@
 namespace VelMora.Core;
 
-/// <summary>The mute settings that every file of voice rules has.</summary>
+/// <summary>Ids of the mute settings in the file with the rules for the voice chat.</summary>
 public static class VoiceConfigValues
 {
-    /// <summary>Also stands in for one that the file lacks.</summary>
+    /// <summary>Also used in place of a setting that is missing in the file.</summary>
     public const string All = "all";
     public const string Alive = "alive";
     public const string Ghost = "ghost";

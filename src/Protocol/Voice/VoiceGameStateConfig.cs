@@ -2,19 +2,19 @@ using System.Text.Json.Serialization;
 
 namespace VelMora.Core;
 
-/// <summary>The voice rules of one state of a match.</summary>
+/// <summary>Rules for the voice chat in one state of a match.</summary>
 public sealed class VoiceGameStateConfig
 {
     [JsonPropertyName("setting")] public string SettingId { get; init; } = "";
     [JsonPropertyName("unmute_spk")] public VoiceTalkState ForceUnmuteSpeaker { get; init; }
     [JsonPropertyName("unmute_mic")] public VoiceTalkState ForceUnmuteMic { get; init; }
 
-    /// <summary>Found by its id when the file is read.</summary>
+    /// <summary>Who may talk and listen. Set when the file is read, from <see cref="SettingId"/>.</summary>
     [JsonIgnore] public VoiceMuteSettingConfig? MuteSetting { get; internal set; }
     [JsonIgnore] public VoiceTalkState MicState => MuteSetting?.MicState ?? VoiceTalkState.None;
     [JsonIgnore] public VoiceTalkState SpeakerState => MuteSetting?.SpeakerState ?? VoiceTalkState.None;
 
-    /// <summary>Whether somebody's microphone or loudspeaker is switched on whatever he has chosen himself.</summary>
+    /// <summary>Whether the microphone or loudspeaker of a player is switched on, unless the player has muted it in this room.</summary>
     public bool ForcesUnmute(bool isMic, bool isAlive) => (isMic ? ForceUnmuteMic : ForceUnmuteSpeaker) switch
     {
         VoiceTalkState.All => true,

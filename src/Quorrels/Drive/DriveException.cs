@@ -1,4 +1,4 @@
 namespace Quorrels;
 
-/// <summary>Why a command of drive mode did not work; the game goes on.</summary>
+/// <summary>Thrown if a command of drive mode fails. The game goes on.</summary>
 sealed class DriveException(string message) : Exception(message);

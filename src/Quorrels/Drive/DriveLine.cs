@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Quorrels;
 
-/// <summary>One command with its words; a name may contain blanks.</summary>
+/// <summary>A command of drive mode, split into words. Names may contain spaces.</summary>
 sealed class DriveLine
 {
     readonly string[] mWords;
@@ -18,7 +18,7 @@ sealed class DriveLine
 
     internal string Command { get; }
 
-    /// <summary>Everything behind the command.</summary>
+    /// <summary>Everything after the command.</summary>
     internal string Rest { get; }
 
     internal int Count => mWords.Length;
@@ -36,7 +36,7 @@ sealed class DriveLine
 
     internal bool HasNumberAt(int index) => index < mWords.Length && IsNumber(mWords[index], out _);
 
-    /// <summary>The words from the first to before that one.</summary>
+    /// <summary>All words before this index.</summary>
     internal string Before(int index) => string.Join(' ', mWords[..index]);
 
     static bool IsNumber(string word, out float number) => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out number);

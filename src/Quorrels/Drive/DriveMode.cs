@@ -10,8 +10,8 @@ namespace Quorrels;
 /// <summary>Plays the game by commands on standard input, each answered with one line of JSON.</summary>
 sealed class DriveMode
 {
-    /// <summary>Somebody may end the program while it waits for a command.</summary>
-    static readonly TimeSpan sLooksUp = TimeSpan.FromSeconds(0.2);
+    /// <summary>Time between two checks whether the game should end, while it waits for a command.</summary>
+    static readonly TimeSpan sEndCheckInterval = TimeSpan.FromSeconds(0.2);
 
     readonly ConcurrentQueue<string?> mLines = new();
     readonly Dictionary<string, Func<DriveLine, IEnumerable<object?>>> mCommands = [];
@@ -21,7 +21,7 @@ sealed class DriveMode
     readonly OwnTime? mTime;
     IEnumerator<object?>? mRunning;
 
-    /// <param name="ownsTime">Nobody looks on, so that time can wait for the commands.</param>
+    /// <param name="ownsTime">True if nobody watches the game, so that time can stand still between the commands.</param>
     internal DriveMode(Task<LocalServer>? server, bool ownsTime)
     {
         if (ownsTime && server is not null) mTime = new OwnTime(server);
@@ -35,22 +35,22 @@ sealed class DriveMode
         if (ownsTime) Microphone.Pretended = new PretendedMicrophone();
     }
 
-    /// <param name="isNew">Begins with the tutorial, which scripts know otherwise.</param>
+    /// <param name="isNew">True to begin with the tutorial, as a new player does. Otherwise, all tutorials are skipped.</param>
     internal void Start(bool isNew)
     {
         if (!isNew) SkipTutorials();
-        // whatever else the game prints must not come between the answers
+        // Other output of the game must not get between the answers.
         Console.SetOut(Console.Error);
         App.BetweenFrames = Advance;
         mTime?.Begin();
         new Thread(ReadLines) { IsBackground = true, Name = "commands" }.Start();
     }
 
-    internal static void SkipTutorials() => Scenes.Loaded += KnowTutorial;
+    internal static void SkipTutorials() => Scenes.Loaded += MarkTutorialsAsSeen;
 
-    static void KnowTutorial(string scene)
+    static void MarkTutorialsAsSeen(string scene)
     {
-        Scenes.Loaded -= KnowTutorial;
+        Scenes.Loaded -= MarkTutorialsAsSeen;
         new ProfileManager().IsFirstTimeTutorialShowed = true;
         CrateTutorial.IsSkipped = true;
         GameManager.SetCustonLobbyOnboarding(true);
@@ -59,10 +59,10 @@ sealed class DriveMode
 
     void ReadLines()
     {
-        while (Console.In.ReadLine() is { } line) Hear(line);
-        Hear(null);
+        while (Console.In.ReadLine() is { } line) AddLine(line);
+        AddLine(null);
 
-        void Hear(string? line)
+        void AddLine(string? line)
         {
             mLines.Enqueue(line);
             mHasLine.Set();
@@ -85,7 +85,7 @@ sealed class DriveMode
         while (!mLines.TryDequeue(out text))
         {
             if (mTime is not { IsHeld: true } || App.IsEnding) return false;
-            mHasLine.WaitOne(sLooksUp);
+            mHasLine.WaitOne(sEndCheckInterval);
         }
         if (text is null)
         {
@@ -94,18 +94,20 @@ sealed class DriveMode
         }
         if (string.IsNullOrWhiteSpace(text) || text.StartsWith('#')) return true;
         var line = new DriveLine(text.Trim());
-        if (mCommands.TryGetValue(line.Command, out var command)) mRunning = Lazily(command, line).GetEnumerator();
+        if (mCommands.TryGetValue(line.Command, out var command)) mRunning = StartLazily(command, line).GetEnumerator();
         else Answer(new JsonObject { ["ok"] = false, ["error"] = $"there is no command {line.Command}" });
         return true;
     }
 
-    /// <summary>What a command throws at once is an answer too, not the end of the game.</summary>
-    static IEnumerable<object?> Lazily(Func<DriveLine, IEnumerable<object?>> command, DriveLine line)
+    /// <summary>
+    /// Starts a command only with its first step, so that an exception it throws at once is reported as the answer and does not end the game.
+    /// </summary>
+    static IEnumerable<object?> StartLazily(Func<DriveLine, IEnumerable<object?>> command, DriveLine line)
     {
         foreach (var step in command(line)) yield return step;
     }
 
-    /// <summary>False while the command waits for the next frame.</summary>
+    /// <summary>Runs the next step of the command. Returns false while the command waits for the next frame.</summary>
     bool Continue()
     {
         try

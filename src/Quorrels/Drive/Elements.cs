@@ -3,10 +3,10 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>Finds what the player can see by its name.</summary>
+/// <summary>Finds visible nodes by name.</summary>
 static class Elements
 {
-    /// <summary>All visible nodes with a rectangle, from back to front.</summary>
+    /// <summary>All visible nodes, from back to front.</summary>
     internal static List<Node> Visible()
     {
         var found = new List<Node>();
@@ -14,19 +14,23 @@ static class Elements
         return found;
     }
 
-    /// <summary>By name or the end of its path; the frontmost that a finger reaches, else the frontmost.</summary>
+    /// <summary>
+    /// Finds a visible node by its name or the end of its path. If there are several, the frontmost one that can be touched is returned or, if none
+    /// can be, the frontmost one.
+    /// </summary>
     internal static Node? Find(string name)
     {
         var all = Visible().FindAll(node => IsNamed(node, name));
         return all.FindLast(node => Reaches(node, MiddleOf(node))) ?? all.LastOrDefault();
     }
 
+    /// <summary>Point at which a node is touched.</summary>
     internal static Vector2 MiddleOf(Node node)
     {
         if (node.Rect is null) return Camera.Main?.ToScreen(node.WorldPosition) ?? node.WorldPosition;
         if (node.Get<Touch>() is { } touch) return node.ToWorld(touch.Offset);
         var box = node.Rect.Box;
-        // what hangs over the edge of the screen is touched where it can be seen
+        // A node that extends beyond the screen is touched in the middle of its visible part.
         var left = Math.Max(0, box.X);
         var right = Math.Min(Screen.Size.X, box.X + box.Width);
         var low = Math.Max(0, box.Y);
@@ -34,10 +38,10 @@ static class Elements
         return new((left + right) / 2, (low + high) / 2);
     }
 
-    /// <summary>Whether a finger at that point touches the node or something on it.</summary>
+    /// <summary>Whether a touch at this point hits the node or something in it.</summary>
     internal static bool Reaches(Node node, Vector2 point) => IsAtOrBelow(PointerTarget.At(point), node);
 
-    /// <summary>Whether a tap on it would do something to itself.</summary>
+    /// <summary>Whether the node itself reacts to a tap.</summary>
     internal static bool Answers(Node node) => node.Rect is not null && PointerTarget.Above(node, Callbacks.PointerClick) == node
         && node.Get<Button>() is not { Interactable: false } && FadeGroup.IsInteractable(node)
         && PointerTarget.Above(PointerTarget.At(MiddleOf(node)), Callbacks.PointerClick) == node;
@@ -49,7 +53,7 @@ static class Elements
         return false;
     }
 
-    /// <summary>Unless something above it is hidden.</summary>
+    /// <summary>Whether the node itself is visible. Its parents may still be hidden.</summary>
     internal static bool IsShown(Node node) => node.IsActive && node.Scale.X != 0 && node.Scale.Y != 0
         && node.Get<FadeGroup>() is not { IsLive: true, Alpha: <= 0 } && !node.ComponentList.Exists(PlayedBy.Hides);
 

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Quorrels;
 
-/// <summary>How long the last frames took.</summary>
+/// <summary>Measures how long the last frames took, in milliseconds.</summary>
 sealed class FrameTimes
 {
     readonly double[] mTimes = new double[300];

@@ -3,12 +3,12 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>The screen that the player has in front of him.</summary>
+/// <summary>The screen in front or, if none is open, the scene.</summary>
 static class FrontScreen
 {
     internal static string Name => UIManager.Instance.IsAlive() && TopScreen() is { } top ? top.id.name : Scenes.Active;
 
-    /// <summary>What it says, so that a question nobody expected explains itself.</summary>
+    /// <summary>The first texts on the screen, so that error messages explain an unexpected dialog.</summary>
     internal static string Words =>
         string.Join(" | ", TopScreen()?.Node.GetAllBelow<Label>().Select(label => label.Text).Where(text => text != "").Take(4) ?? []);
 
@@ -23,6 +23,6 @@ static class FrontScreen
         return top.anime is not { } anime || !anime.IsAlive() || anime.Time >= anime.Duration;
     }
 
-    /// <summary>The uppermost that is a screen for the player, not only a background.</summary>
+    /// <summary>The screen in front; null if there is only the background.</summary>
     static PopUp? TopScreen() => UIManager.Instance.GetScreen(0) is { } top && top.id != ScreenId.ScreenBgId ? top : null;
 }

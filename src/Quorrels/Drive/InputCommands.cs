@@ -4,14 +4,16 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>Fingers, keys and sticks: all go through the game's own input, so what is covered or switched off does not answer.</summary>
+/// <summary>
+/// Commands for touches, mouse, keys and joysticks. They go through the game's own input, so elements that are covered or disabled don't react.
+/// </summary>
 sealed class InputCommands
 {
-    // apart from the mouse (0) and the fingers of a real screen
+    // Differs from the mouse (0) and from the fingers on a real touch screen.
     const int kTapFinger = 20;
-    const float kPatience = 3;
+    const float kTapTimeout = 3;
 
-    readonly Dictionary<string, (Stick Stick, int Finger)> mHeld = [];
+    readonly Dictionary<string, (Stick Stick, int Finger)> mHeldSticks = [];
 
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
@@ -31,20 +33,20 @@ sealed class InputCommands
             yield break;
         }
         if (line.Count == 0) throw new DriveException("tap what?");
-        double end = Clock.AppNow + kPatience;
+        double end = Clock.AppNow + kTapTimeout;
         do
         {
             var node = Elements.Find(line.Rest);
             for (; node is null && Clock.AppNow < end; node = Elements.Find(line.Rest)) yield return null;
             foreach (var step in TapAt(PointOf(node, line.Rest))) yield return step;
-            // a list that was filled anew may have taken it from under the finger: then nobody has pressed anything yet
+            // A list that was filled again may have replaced the node under the finger. Then nothing was pressed, and the tap is repeated.
             if (!PointerInput.HasMissed(kTapFinger)) yield break;
         }
         while (Clock.AppNow < end);
         throw new DriveException($"{line.Rest} is always gone before the finger lets go");
     }
 
-    /// <summary>Where a finger reaches it.</summary>
+    /// <summary>Point at which the node can be touched. Throws if that isn't possible.</summary>
     static Vector2 PointOf(Node? node, string name)
     {
         if (node is null) throw new DriveException($"there is no visible {name}");
@@ -55,20 +57,20 @@ sealed class InputCommands
         return point;
     }
 
-    /// <summary>A thumb left on a stick that is gone would be the one finger that a menu listens to.</summary>
-    void LiftIdleThumbs()
+    /// <summary>Lifts the fingers from joysticks that no longer exist. Otherwise, a menu would only react to that finger.</summary>
+    void ReleaseLostSticks()
     {
-        foreach (var (which, held) in mHeld)
+        foreach (var (which, held) in mHeldSticks)
         {
             if (held.Stick.IsAlive()) continue;
             InputQueue.Post(new(InputKind.PointerUp, Vector2.Zero, Finger: held.Finger));
-            mHeld.Remove(which);
+            mHeldSticks.Remove(which);
         }
     }
 
     IEnumerable<object?> TapAt(Vector2 point)
     {
-        LiftIdleThumbs();
+        ReleaseLostSticks();
         InputQueue.Post(new(InputKind.PointerDown, point, Finger: kTapFinger, IsAnyHand: true));
         yield return null;
         yield return null;
@@ -127,10 +129,10 @@ sealed class InputCommands
         var value = line.Point(1);
         if (value.Length() > 1) value = Vector2.Normalize(value);
         PlayedBy.Notice(isTouch: true);
-        if (!mHeld.TryGetValue(which, out var held) || !held.Stick.IsAlive() || !held.Stick.Node.IsActive)
+        if (!mHeldSticks.TryGetValue(which, out var held) || !held.Stick.IsAlive() || !held.Stick.Node.IsActive)
         {
             held = (FindStick(which), which switch { "move" => 21, "aim" => 22, _ => 23 });
-            mHeld[which] = held;
+            mHeldSticks[which] = held;
             InputQueue.Post(new(InputKind.PointerDown, Elements.MiddleOf(held.Stick.Node), Finger: held.Finger));
             yield return null;
         }
@@ -140,13 +142,13 @@ sealed class InputCommands
         if (value == Vector2.Zero || (line.Count > 3 && line[3] == "release"))
         {
             InputQueue.Post(new(InputKind.PointerUp, point, Finger: held.Finger));
-            mHeld.Remove(which);
+            mHeldSticks.Remove(which);
             yield return null;
         }
         yield return new JsonObject { ["stick"] = held.Stick.Node.Path };
     }
 
-    /// <summary>By its name, else the leftmost one moves and the rightmost one aims.</summary>
+    /// <summary>Finds a joystick by its name. Otherwise, the leftmost one moves, and the rightmost one aims and throws.</summary>
     static Stick FindStick(string which)
     {
         var sticks = Elements.Visible().Select(node => node.Get<Stick>()).OfType<Stick>().OrderBy(stick => Elements.MiddleOf(stick.Node).X).ToList();

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Quorrels;
 
-/// <summary>Lists what the player can't read, press or see in this picture.</summary>
+/// <summary>The command that lists what the player can't read, press or see on the screen.</summary>
 static class LookCommand
 {
     internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands) => commands["look"] = Look;

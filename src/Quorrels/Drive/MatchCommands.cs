@@ -6,14 +6,17 @@ using VelMora.Core;
 
 namespace Quorrels;
 
-/// <summary>Gets into a match without any screen, and lets my character play by itself.</summary>
+/// <summary>Commands that enter a match without the menus, and let the player's character play by itself.</summary>
 sealed class MatchCommands
 {
-    const float kPatience = 90;
+    const float kTimeout = 90;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Before the boot has ended there are no heroes and no maps; and home, when it first opens, leaves the room that I am in.</summary>
+    /// <summary>
+    /// True if a match can be entered. Until the game has loaded, there are no heroes and maps, and when the home screen first opens, it leaves the
+    /// current room.
+    /// </summary>
     static bool IsReady => Game.HeroManager is not null && Scenes.Active != GameProgram.kFirstScene &&
         (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName || (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is not null));
 
@@ -21,7 +24,7 @@ sealed class MatchCommands
 
     static bool IsAlone => MatchFamilies.Current is { IsPlayedAlone: true };
 
-    /// <summary>The scene of the room's match is there.</summary>
+    /// <summary>True if the scene for the match of the current room is open.</summary>
     static bool IsOpen => Path.GetFileName(QZUIManager.Instance.GetGameSceneAddress(Game.Map)) == Scenes.Active;
 
     static bool IsOver => MatchFamilies.Current?.ResultScreens.Any(screen => UIManager.Instance.GetScreen(screen) is not null) == true;
@@ -36,7 +39,7 @@ sealed class MatchCommands
 
     static IEnumerable<object?> Enter(string name)
     {
-        var patience = new Patience(kPatience);
+        var patience = new Patience(kTimeout);
         while (!IsReady) yield return Wait("the player is not signed in", patience);
         if (name == "ZOMD")
         {
@@ -45,14 +48,14 @@ sealed class MatchCommands
             Game.QuickPlay(events.Result?.Find(entry => entry.eventEntry?.Id == name));
             yield break;
         }
-        // no button leads from the arena into a room
+        // The offline arena must be left first, since nothing in it leads into a room.
         Game.EndOfflineScene();
-        // the last match is remembered until the next room is entered
+        // The data of the last room stays until the next one is entered.
         var last = Room;
         if (Enum.TryParse(name, out GameMode mode)) Game.SFS.QuickPlay(mode, GameMap.NONE);
         else Game.SFS.QuickPlayEvent(name.Length > 0 ? name : "QVTDM", name is "QVBR" or "EVT-LAMPS" ? (int)GameMode.BATTLE_ROYALE : (int)GameMode.QUORREL);
         ErrorCode refusal = ErrorCode.NONE;
-        Game.RaiseEvent += Hear;
+        Game.RaiseEvent += NoteRefusal;
         try
         {
             while (Room == last || !(IsOpen || Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS }))
@@ -60,19 +63,19 @@ sealed class MatchCommands
         }
         finally
         {
-            Game.RaiseEvent -= Hear;
+            Game.RaiseEvent -= NoteRefusal;
         }
         if (!IsOpen) QZUIManager.Instance.LoadGameScene(Game.Map);
         while (!IsOpen) yield return Wait("the match did not open", patience);
 
-        void Hear(string sender, CoreEvent? told) => refusal = told is DisconnectedEvent lost ? lost.ErrorCode : refusal;
+        void NoteRefusal(string sender, CoreEvent? told) => refusal = told is DisconnectedEvent lost ? lost.ErrorCode : refusal;
     }
 
-    /// <summary>A private room of a classic mode, whether or not the menus offer it. Home leads into its lobby.</summary>
+    /// <summary>Opens a private room of a classic mode, even if the menus don't offer that mode. The home screen then leads into its lobby.</summary>
     static IEnumerable<object?> Host(string modeName)
     {
         if (!Enum.TryParse(modeName, ignoreCase: true, out GameMode mode)) throw new DriveException($"there is no mode {modeName}");
-        var patience = new Patience(kPatience);
+        var patience = new Patience(kTimeout);
         while (!IsReady) yield return Wait("the player is not signed in", patience);
         Game.SFS.HostGame(mode, GameMap.NONE, null);
         while (Game.GetMyPlayerController() is null) yield return Wait("no lobby opened", patience);
@@ -80,7 +83,7 @@ sealed class MatchCommands
 
     static IEnumerable<object?> PlayByItself(bool on)
     {
-        var patience = new Patience(kPatience);
+        var patience = new Patience(kTimeout);
         while (on && MatchFamilies.Current is not { IsInMatch: true })
         {
             if (IsAlone) throw new DriveException("no bot plays a lesson or what has no room");
@@ -90,10 +93,10 @@ sealed class MatchCommands
         if (MatchFamilies.Current?.PlayByItself(on) != true) throw new DriveException("I have no character");
     }
 
-    /// <summary>A command that only one family of matches knows.</summary>
+    /// <summary>Runs a command that only one match family has.</summary>
     static IEnumerable<object?> Run(string name, IEnumerable<string?> steps)
     {
-        var patience = new Patience(kPatience);
+        var patience = new Patience(kTimeout);
         foreach (string? trouble in steps) yield return trouble is null ? Wait($"{name} did not get on", patience) : throw new DriveException(trouble);
     }
 

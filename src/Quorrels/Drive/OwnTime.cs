@@ -7,16 +7,19 @@ using Server;
 namespace Quorrels;
 
 /// <summary>
-/// Lets time pass only while a command waits, for the game and its own server alike, in frames of one length.
-/// Between two frames everything that was sent has arrived, so a game repeats itself however busy the machine is.
+/// Lets time pass only while a command waits, in frames of equal length, both for the game and for its own server. Everything that was sent arrives
+/// before the next frame, so that a game can be repeated exactly, however busy the computer is.
 /// </summary>
 sealed class OwnTime(Task<LocalServer> server)
 {
-    const float kFrame = 1 / 30f;
-    static readonly TimeSpan sPatience = TimeSpan.FromMinutes(1);
+    const float kFrameTime = 1 / 30f;
+    static readonly TimeSpan sTimeout = TimeSpan.FromMinutes(1);
 
-    /// <summary>An answer ends it; a server that has started, or a room that is reached, may be noticed a little late.</summary>
-    static readonly TimeSpan sMoment = TimeSpan.FromMilliseconds(1);
+    /// <summary>
+    /// Time after which to check again. Answers are handled as soon as they arrive, but a server that has started or a room that was reached is only
+    /// noticed then.
+    /// </summary>
+    static readonly TimeSpan sCheckInterval = TimeSpan.FromMilliseconds(1);
 
     bool mHasGivenUp;
 
@@ -28,7 +31,7 @@ sealed class OwnTime(Task<LocalServer> server)
         App.Pace = NextFrame;
     }
 
-    /// <summary>From now on time is real, as for a slow line.</summary>
+    /// <summary>Lets time pass normally from now on, for example to simulate a slow connection.</summary>
     internal void Release()
     {
         if (!IsHeld) return;
@@ -37,28 +40,28 @@ sealed class OwnTime(Task<LocalServer> server)
         server.Result.Clock.Release();
     }
 
-    /// <summary>Before the next frame: by itself the game would look for its server after seconds that are real.</summary>
+    /// <summary>Checks for the server before the next frame. By itself, the game would only do so after some seconds of real time.</summary>
     internal void FindServer()
     {
         if (!IsHeld) return;
         var waiting = Stopwatch.StartNew();
         var found = ServerContact.Check();
-        while (!found.IsCompleted && waiting.Elapsed < sPatience) App.RunWaiting(sMoment);
+        while (!found.IsCompleted && waiting.Elapsed < sTimeout) App.RunWaiting(sCheckInterval);
     }
 
     float NextFrame()
     {
-        while (!server.IsCompleted) App.RunWaiting(sMoment);
-        if (!server.IsCompletedSuccessfully) return kFrame;
+        while (!server.IsCompleted) App.RunWaiting(sCheckInterval);
+        if (!server.IsCompletedSuccessfully) return kFrameTime;
         var waiting = Stopwatch.StartNew();
         while (IsAnswerDue && !mHasGivenUp)
         {
-            App.RunWaiting(sMoment);
-            mHasGivenUp = waiting.Elapsed > sPatience;
+            App.RunWaiting(sCheckInterval);
+            mHasGivenUp = waiting.Elapsed > sTimeout;
         }
         if (!IsAnswerDue) mHasGivenUp = false;
-        server.Result.Pass(TimeSpan.FromSeconds(kFrame), sPatience);
-        return kFrame;
+        server.Result.Pass(TimeSpan.FromSeconds(kFrameTime), sTimeout);
+        return kFrameTime;
     }
 
     static bool IsAnswerDue => CallsUnderWay.Count > 0 || RealtimeClient.IsAnyConnecting;

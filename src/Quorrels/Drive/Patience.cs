@@ -4,26 +4,26 @@ using Engine;
 namespace Quorrels;
 
 /// <summary>
-/// How long a command waits: some time of the game, but at least some real seconds, for servers know no speed.
-/// A frame that takes long, as on a busy machine, counts as a short one.
+/// Timeout of a command, in game time. As many real seconds must pass, too, since other servers are not affected by the speed of the game. Of a long
+/// frame, as on a busy computer, only a short time counts.
 /// </summary>
 sealed class Patience(float seconds)
 {
-    const double kMostReal = 120, kLongestFrame = 0.05;
+    const double kMaxRealSeconds = 120, kMaxFrameSeconds = 0.05;
 
     readonly double mEnd = Clock.AppNow + seconds;
     long mSeenAt = Stopwatch.GetTimestamp();
     double mWaited;
 
-    /// <summary>To be asked in each frame.</summary>
+    /// <summary>True once the time is over. Must be read in every frame.</summary>
     internal bool IsOver
     {
         get
         {
             long now = Stopwatch.GetTimestamp();
-            mWaited += Math.Min(Stopwatch.GetElapsedTime(mSeenAt, now).TotalSeconds, kLongestFrame);
+            mWaited += Math.Min(Stopwatch.GetElapsedTime(mSeenAt, now).TotalSeconds, kMaxFrameSeconds);
             mSeenAt = now;
-            return Clock.AppNow > mEnd && mWaited > Math.Min(seconds, kMostReal);
+            return Clock.AppNow > mEnd && mWaited > Math.Min(seconds, kMaxRealSeconds);
         }
     }
 }

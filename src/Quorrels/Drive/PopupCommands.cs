@@ -4,10 +4,10 @@ using VelMora.Core;
 
 namespace Quorrels;
 
-/// <summary>Opens the common popups the way the game does, with words to read.</summary>
+/// <summary>The command that opens a common popup as the game does, with any text.</summary>
 static class PopupCommands
 {
-    const int kRejoinTime = 30;
+    const int kRejoinSeconds = 30;
 
     static readonly Dictionary<string, Action<QZPopUpManager, string>> sPopups = new()
     {
@@ -41,7 +41,7 @@ static class PopupCommands
         return [];
     };
 
-    internal static RejoinInfo Rejoin(string text) => new(text, kRejoinTime, () => { }, () => { });
+    internal static RejoinInfo Rejoin(string text) => new(text, kRejoinSeconds, () => { }, () => { });
 
     static AlertViewArgs Alert(string text) => AlertViewArgs.GetDefaultAlertViewArgs() with { header = "NEWS", message = text, posBtnTxt = "OK" };
 }

@@ -5,7 +5,7 @@ using Tarsel;
 
 namespace Quorrels;
 
-/// <summary>The room, of whichever kind; in a classic one also me and everybody else. The family of its match tells the rest.</summary>
+/// <summary>Reports the current room and, if it is a classic one, its players. The match family reports the rest.</summary>
 static class RoomReport
 {
     static GameManager Game => GameManager.GetInstance();

@@ -5,35 +5,35 @@ using VelMora.Core;
 
 namespace Quorrels;
 
-/// <summary>What a screen is given when it opens alone: from <c>content/samples/SCREEN.json</c> or another file.</summary>
+/// <summary>Reads the data for a screen that is opened on its own, from <c>content/samples/SCREEN.json</c> or another file.</summary>
 /// <remarks>
-/// A record or enum says what it <c>is</c>: <c>{ "map": { "is": "GameMap", "value": "MANSION" } }</c>. A handler is <c>true</c>: it is there,
-/// and does nothing.
+/// Records and enums name their type under <c>is</c>: <c>{ "map": { "is": "GameMap", "value": "MANSION" } }</c>. For a callback, <c>true</c> stands
+/// for one that does nothing.
 /// </remarks>
 static class SampleData
 {
-    /// <summary>The key of the match that the screen is shown in.</summary>
+    /// <summary>Key of the match in which the screen is shown.</summary>
     internal const string kRoom = "room";
 
-    /// <summary>The key of what that match has paid, by what it was paid for.</summary>
+    /// <summary>Key of the rewards that this match has paid, by what they were paid for.</summary>
     internal const string kPay = "pay";
 
     const string kPlayer = "Player", kPlayers = "List<Player>";
 
-    /// <summary>What each player of a match has, by his name.</summary>
+    /// <summary>Type names for values that each player of a match has, by player name.</summary>
     static readonly Dictionary<string, Type> sByPlayer = new()
     {
         ["Scores"] = typeof(Dictionary<string, int>),
         ["Squads"] = typeof(Dictionary<string, string>),
     };
 
-    /// <summary>The classic round that the data has named, whose players it can name after that.</summary>
-    static Protocol.Rooms.Game? sRound;
+    /// <summary>The classic room in the data. Entries after it can refer to its players.</summary>
+    static Protocol.Rooms.Game? sClassicRoom;
 
     internal static PopUp.Data Read(string screen, string? file)
     {
         var data = new PopUp.Data();
-        sRound = null;
+        sClassicRoom = null;
         file ??= ContentFiles.Find(screen, "samples");
         if (file is null) return data;
         if (!File.Exists(file)) throw new DriveException($"there is no file {file}");
@@ -44,16 +44,16 @@ static class SampleData
             object? value = entry.Name switch
             {
                 kRoom => SampleRoom.Read(entry.Value, place),
-                kPay => Paid(entry.Value),
+                kPay => ReadRewards(entry.Value),
                 _ => ValueOf(entry.Value, place),
             };
-            sRound = value as Protocol.Rooms.Game ?? sRound;
+            sClassicRoom = value as Protocol.Rooms.Game ?? sClassicRoom;
             data.Add(entry.Name, value);
         }
         return data;
     }
 
-    static GameEndResponse Paid(JsonElement json) => new(Api.ErrorCode.Success, "")
+    static GameEndResponse ReadRewards(JsonElement json) => new(Api.ErrorCode.Success, "")
     {
         earnings = json.EnumerateObject().ToDictionary(part => part.Name, part => part.Value.EnumerateObject()
             .Select(item => new Api.Reward { ItemId = item.Name, Quantity = item.Value.GetInt32() }).ToList()),
@@ -67,7 +67,7 @@ static class SampleData
             case JsonValueKind.True or JsonValueKind.False: return json.GetBoolean();
             case JsonValueKind.Number: return json.TryGetInt32(out var whole) ? (object)whole : json.GetSingle();
             case JsonValueKind.Object when json.TryGetProperty("is", out var player) && player.GetString() is kPlayer or kPlayers:
-                var all = sRound?.PlayersInclGameEnd ?? throw new DriveException($"{place}: name a classic room before its players");
+                var all = sClassicRoom?.PlayersInclGameEnd ?? throw new DriveException($"{place}: name a classic room before its players");
                 return player.GetString() == kPlayers ? all : all.Find(one => one.Id == json.GetProperty("value").GetString());
             case JsonValueKind.Object when json.TryGetProperty("is", out var name): return RecordOf(json, TypeOf(name.GetString()!), place);
             case JsonValueKind.Array when json.EnumerateArray().All(item => item.ValueKind == JsonValueKind.String):
@@ -82,7 +82,7 @@ static class SampleData
         if (type == typeof(BattleCaseSlot) && json.GetProperty("value") is { ValueKind: JsonValueKind.Number } own)
             return GameManager.GetInstance().CrateManager?.GetCachedCrateSlots()[own.GetInt32()];
         if (type == typeof(BattleCaseSlot))
-            return SlotWith(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
+            return CreateSlot(DataReader.Read(json.GetProperty("value"), typeof(Api.BattlecaseItem), place) as Api.BattlecaseItem ?? new());
         if (type == typeof(GameEventEntryDetail)) return GameEventManager.GetInstance()?.GetEventDetails(json.GetProperty("value").GetString()!);
         if (type == typeof(OfferPack)) return GameManager.GetInstance().GameOfferManager?.GetOfferPack(json.GetProperty("value").GetString()!) ?? default;
         if (type == typeof(QZ.Core.ISpinner)) return GameManager.GetInstance().GetSpinner(false);
@@ -103,7 +103,7 @@ static class SampleData
         return record;
     }
 
-    static BattleCaseSlot SlotWith(Api.BattlecaseItem crate)
+    static BattleCaseSlot CreateSlot(Api.BattlecaseItem crate)
     {
         var slot = new BattleCaseSlot(0, null);
         slot.UpdateSlot(crate, GameManager.GetInstance().CrateManager?.GetCrate(crate.ItemId));

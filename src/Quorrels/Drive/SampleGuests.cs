@@ -7,34 +7,36 @@ using Task = Protocol.Rooms.Classic.Task;
 
 namespace Quorrels;
 
-/// <summary>A round of a classic room that stands still, for the screens that read it.</summary>
+/// <summary>Sample data for the state of a classic room, for screens that show it.</summary>
 sealed class SampleGuests
 {
-    const int kFirstId = 1000134;
+    const int kFirstShortId = 1000134;
 
     public GameMode Mode { get; set; } = GameMode.MURDER_MYSTERY;
     public GameMap Map { get; set; } = GameMap.MANSION;
     public GameStatus Status { get; set; } = GameStatus.IN_PROGRESS;
-    /// <summary>The name of a guest; anybody else only watches.</summary>
+    /// <summary>Name of the local player. Unless it is that of a guest, the player is a spectator.</summary>
     public string Me { get; set; } = "";
-    /// <summary>The event that is played; none if empty.</summary>
+    /// <summary>Id of the event that is played; empty if there is none.</summary>
     public string Event { get; set; } = "";
-    /// <summary>Who rang the bell or cried out.</summary>
+    /// <summary>Name of the player who has called the meeting.</summary>
     public string Caller { get; set; } = "";
     public string Ejected { get; set; } = "";
     public PlayerRole Winner { get; set; }
-    /// <summary>Who has won a game in which each plays for himself.</summary>
+    /// <summary>Names of the winners in a game without teams.</summary>
     public List<string> Winners { get; set; } = [];
     public GameHighlight Highlight { get; set; }
-    /// <summary>Seconds until the room goes on.</summary>
+    /// <summary>Seconds until the next status of the room.</summary>
     public float Left { get; set; } = 20;
-    /// <summary>On the island: how many are played for, who has won one, and the round that is on.</summary>
+    /// <summary>On the island: number of crowns to play for.</summary>
     public int Crowns { get; set; }
+    /// <summary>On the island: the squads that have won the crowns so far.</summary>
     public List<PlayerRole> Won { get; set; } = [];
+    /// <summary>The game of the Playground that is being played.</summary>
     public SquidGameType Round { get; set; }
-    /// <summary>What devils can break there.</summary>
+    /// <summary>Ids of the sabotages that devils can choose.</summary>
     public List<string> Sabotages { get; set; } = [];
-    /// <summary>Mode, map and seats are those of the room.</summary>
+    /// <summary>Settings of the room. Mode, map and number of players are overwritten.</summary>
     public GameSettings Rules { get; set; } = new() { IsPublic = true, PlayerSpeed = 1, PumbleVision = 1, DevilVision = 1.5f, EjectReveal = true };
     public List<Guest> Guests { get; set; } = [];
 
@@ -68,7 +70,7 @@ sealed class SampleGuests
         game.VotingResults = [.. Guests.Where(guest => guest.Vote.Length > 0).GroupBy(guest => guest.Vote)
             .Select(votes => new PlayerVotingResult { ToPlayerId = votes.Key, ByPlayers = [.. votes.Select(guest => guest.Name)], Count = votes.Count() })];
         if (Crowns > 0) game.SquidIslandData = Island();
-        if (game.FindPlayer(Me) is null) game.PlayersInclGameEnd.Add(ToWatcher(Me));
+        if (game.FindPlayer(Me) is null) game.PlayersInclGameEnd.Add(ToSpectator(Me));
         return game;
     }
 
@@ -83,14 +85,14 @@ sealed class SampleGuests
         GuardTasks = [new Task { Id = "si.mg.pdr", Enabled = true }],
     };
 
-    static Player ToWatcher(string name) =>
+    static Player ToSpectator(string name) =>
         new() { Id = name, IsMe = true, IsSpectator = true, InGameStatus = PlayerInGameStatus.SPECTATING, Avatar = new() { DisplayName = name } };
 
     Player ToPlayer(Guest guest) => new()
     {
         Id = guest.Name,
         SfsUserId = Guests.IndexOf(guest) + 1,
-        ShortId = $"P{kFirstId + Guests.IndexOf(guest)}",
+        ShortId = $"P{kFirstShortId + Guests.IndexOf(guest)}",
         SfsPlayerId = Guests.IndexOf(guest) + 1,
         SpawnIndex = Guests.IndexOf(guest),
         Avatar = new() { DisplayName = guest.Name, Color = guest.Color, Hat = guest.Hat, Pet = guest.Pet },
@@ -108,18 +110,18 @@ sealed class SampleGuests
     public sealed class Guest
     {
         public string Name { get; set; } = "";
-        /// <summary>With his level: IGS-3-5.</summary>
+        /// <summary>Id of the hero with its level, such as IGS-3-5.</summary>
         public string Hero { get; set; } = "";
         public int Color { get; set; }
-        /// <summary>The player's own.</summary>
+        /// <summary>Level of the player, not of the hero.</summary>
         public int Level { get; set; } = 1;
         public string Hat { get; set; } = "";
         public string Pet { get; set; } = "";
         public PlayerRole Role { get; set; } = PlayerRole.PUMBLE;
         public bool Dead { get; set; }
-        /// <summary>The round of the playground in which he dropped out.</summary>
+        /// <summary>Round of the Playground in which the player was eliminated; 0 if that has not happened.</summary>
         public int OutIn { get; set; }
-        /// <summary>Against whom; SKIP for nobody.</summary>
+        /// <summary>Name of the player against whom this one has voted; SKIP for nobody, empty if there was no vote.</summary>
         public string Vote { get; set; } = "";
         public List<string> Tasks { get; set; } = [];
     }

@@ -4,13 +4,13 @@ using VelMora.Core;
 
 namespace Quorrels;
 
-/// <summary>Real players for screens that show one: <c>me</c>, or a <c>friend</c>.</summary>
+/// <summary>Provides real players for screens that show one: <c>me</c>, or a <c>friend</c>.</summary>
 static class SampleOfPlayers
 {
-    /// <summary>Where a friend waits or plays; nobody is there.</summary>
-    const string kRoom = """{"view":"join","type":"mreq","room":"QUABCD"}""";
+    /// <summary>Status text of friends who are in a room. The room doesn't exist.</summary>
+    const string kRoomStatus = """{"view":"join","type":"mreq","room":"QUABCD"}""";
 
-    const int kHour = 3600;
+    const int kHourInSeconds = 3600;
 
     internal static object Read(string who, Type type)
     {
@@ -21,7 +21,10 @@ static class SampleOfPlayers
             : new PlayerProfileInfo(friend, false, avatar, null, friend.gameDetails);
     }
 
-    /// <summary>The first friend does the first, and so on; each went home an hour before the next. The server may tell otherwise later.</summary>
+    /// <summary>
+    /// Sets what the player's friends are doing, in their order. The first one was last online an hour ago, and each of the others an hour earlier.
+    /// The server may change the status later.
+    /// </summary>
     internal static void LetFriendsDo(string[] doings)
     {
         var friends = VLFriendManager.Instance.OstraFriends ?? [];
@@ -29,8 +32,8 @@ static class SampleOfPlayers
         {
             if (!Enum.TryParse(doing, out OnlineStatus status))
                 throw new DriveException($"nobody does {doing}: {string.Join(", ", Enum.GetNames<OnlineStatus>())}");
-            friend.SetOnlineStatus(status, status is OnlineStatus.Lobby or OnlineStatus.InGame ? kRoom : "");
-            friend.LastSignInTime = Util.CurrentUTCTimestamp - (index + 1) * kHour;
+            friend.SetOnlineStatus(status, status is OnlineStatus.Lobby or OnlineStatus.InGame ? kRoomStatus : "");
+            friend.LastSignInTime = Util.CurrentUTCTimestamp - (index + 1) * kHourInSeconds;
         }
     }
 }

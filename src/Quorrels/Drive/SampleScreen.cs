@@ -4,22 +4,22 @@ using Protocol.Rooms;
 
 namespace Quorrels;
 
-/// <summary>Opens one screen by itself, with sample data, so that it can be looked at.</summary>
+/// <summary>Opens a screen on its own, with sample data, so that it can be looked at.</summary>
 static class SampleScreen
 {
-    /// <summary>Above home, where some screens of a match would lie too low.</summary>
-    const int kInFront = 900;
+    /// <summary>Sort order in front of the home screen, behind which some screens of a match would be hidden.</summary>
+    const int kFrontSortOrder = 900;
 
     static Node? sNode;
     static string? sFile;
-    static State? sRoom;
-    static Game? sRound;
+    static State? sActorRoom;
+    static Game? sClassicRoom;
 
     internal static bool IsOpen => sNode.IsAlive();
     internal static string Name { get; private set; } = "";
 
     static GameManager Game => GameManager.GetInstance();
-    static ServerMatchEventHandler Payer => Game.IsACS() ? Game.acsMatchEventHandler : Game.gameDataMatchEventHandler;
+    static ServerMatchEventHandler RewardHandler => Game.IsACS() ? Game.acsMatchEventHandler : Game.gameDataMatchEventHandler;
 
     internal static void Open(string name, string? file)
     {
@@ -31,19 +31,19 @@ static class SampleScreen
         if (UIManager.Instance.IsAlive() && template.Pattern?.Roots[0].Components.Exists(component => typeof(PopUp).IsAssignableFrom(component.Type)) == true)
         {
             var data = SampleData.Read(name, file);
-            // a real match is not disturbed
+            // The data of a real match must not be replaced.
             if (data.TryGet(SampleData.kRoom, out object? room) && !Game.SFS.IsConnectedToGameRoom())
             {
-                (Game.GameData.State, Game.GameData.Game) = (sRoom, sRound) = (room as State, room as Game);
-                if (data.TryGet(SampleData.kPay, out GameEndResponse pay)) Pay(pay);
+                (Game.GameData.State, Game.GameData.Game) = (sActorRoom, sClassicRoom) = (room as State, room as Game);
+                if (data.TryGet(SampleData.kPay, out GameEndResponse pay)) ApplyRewards(pay);
             }
             UIManager.Instance.QueuePush(new PopUp.Id(name), data, callback: screen =>
             {
-                if (sRoom is not null && screen.overrideManagedSorting) UIManager.Instance.UpdateSortOrder(screen.id, kInFront);
+                if (sActorRoom is not null && screen.overrideManagedSorting) UIManager.Instance.UpdateSortOrder(screen.id, kFrontSortOrder);
             });
             return;
         }
-        sNode = Stand();
+        sNode = MakeCanvas();
         template.Make(sNode);
     }
 
@@ -52,19 +52,19 @@ static class SampleScreen
         sNode?.Destroy();
         if (Name != "" && UIManager.Instance.IsAlive() && UIManager.Instance.GetScreen(new PopUp.Id(Name)) is not null)
             UIManager.Instance.CloseScreenById(Name);
-        if (sRoom is not null || sRound is not null)
+        if (sActorRoom is not null || sClassicRoom is not null)
         {
-            Payer.ResetEndStats();
+            RewardHandler.ResetEndStats();
             Game.RestGameEndResponse();
         }
-        if (sRoom is not null && Game.GameData.State == sRoom) Game.GameData.State = null;
-        if (sRound is not null && Game.GameData.Game == sRound) Game.GameData.Game = null;
-        (Name, sRoom, sRound) = ("", null, null);
+        if (sActorRoom is not null && Game.GameData.State == sActorRoom) Game.GameData.State = null;
+        if (sClassicRoom is not null && Game.GameData.Game == sClassicRoom) Game.GameData.Game = null;
+        (Name, sActorRoom, sClassicRoom) = ("", null, null);
     }
 
-    static void Pay(GameEndResponse pay)
+    static void ApplyRewards(GameEndResponse pay)
     {
-        Payer.SetEndStats(pay);
+        RewardHandler.SetEndStats(pay);
         Game.OnMatchEndResponse(pay);
     }
 
@@ -73,12 +73,12 @@ static class SampleScreen
         if (Name != "") Open(Name, sFile);
     }
 
-    /// <summary>What a screen stands on that no manager shows.</summary>
-    static Node Stand()
+    /// <summary>Creates the canvas for a screen that the UI manager does not show.</summary>
+    static Node MakeCanvas()
     {
-        var stand = new Node("Sample");
-        stand.TakeRect(Rect.Filling);
-        stand.Add<Canvas>().Order = 1000;
-        return stand;
+        var root = new Node("Sample");
+        root.TakeRect(Rect.Filling);
+        root.Add<Canvas>().Order = 1000;
+        return root;
     }
 }

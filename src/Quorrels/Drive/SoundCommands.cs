@@ -5,10 +5,10 @@ using VelMora.Voice;
 
 namespace Quorrels;
 
-/// <summary>A microphone and a pair of ears, where there is no sound device or nobody to use it.</summary>
+/// <summary>Commands that speak into the microphone and report what the player hears, even without a sound device.</summary>
 static class SoundCommands
 {
-    /// <summary>Each sound that has begun since somebody last asked, and how loud.</summary>
+    /// <summary>Names and volumes of the sounds that have started since the last time they were reported.</summary>
     static readonly SortedSet<string> sHeard = new(StringComparer.Ordinal);
 
     internal static void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
@@ -20,11 +20,11 @@ static class SoundCommands
             _ => new PretendedMicrophone(line.Rest),
         });
         SoundSource.Heard = (clip, volume) => sHeard.Add(string.Create(CultureInfo.InvariantCulture, $"{clip.Name} {volume:0.##}"));
-        commands["heard"] = _ => TellHeard();
+        commands["heard"] = _ => ReportHeard();
         commands["listen"] = line => Do(() => SoundOutput.Record(line.Rest.Length > 0 ? line.Rest : null));
     }
 
-    /// <summary>The voice channel in which the player is, with all who are there.</summary>
+    /// <summary>Adds the player's voice channel and everybody in it to the report.</summary>
     internal static void Report(JsonObject report)
     {
         var voice = VoiceChatSDKManager.GetInstance();
@@ -43,7 +43,7 @@ static class SoundCommands
         };
     }
 
-    static IEnumerable<object?> TellHeard()
+    static IEnumerable<object?> ReportHeard()
     {
         var heard = new JsonArray([.. sHeard.Select(sound => JsonValue.Create(sound))]);
         sHeard.Clear();

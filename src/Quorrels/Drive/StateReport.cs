@@ -4,7 +4,7 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>Where the game stands, for scripts and tests.</summary>
+/// <summary>Reports the state of the game, for scripts and tests.</summary>
 static class StateReport
 {
     internal static JsonObject Make(FrameTimes frames)

@@ -4,23 +4,25 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>What the game has made of a screen: each node that looks different from its template, from back to front, and each row that was added.</summary>
+/// <summary>
+/// Reports how the game has changed a screen: each node that looks different from its template, from back to front, and each row that was added.
+/// </summary>
 static class ToldReport
 {
     sealed record Origin(string Name, JsonObject Look, bool Active, bool IsCopy);
 
     static readonly ConditionalWeakTable<Node, Origin> sOrigins = [];
 
-    /// <summary>From now on it is known how nodes were made.</summary>
+    /// <summary>Starts to remember how nodes look when they are created.</summary>
     internal static void Begin() => Pattern.Made = Remember;
 
     internal static JsonObject Of(string screen)
     {
         var root = Elements.Find(screen);
-        // some close by themselves
+        // Some screens close by themselves.
         if (root is null && screen != SampleScreen.Name) throw new DriveException($"there is no visible {screen}");
         var told = new JsonArray();
-        foreach (var child in root?.ChildList ?? []) Tell(child, told);
+        foreach (var child in root?.ChildList ?? []) AddChanges(child, told);
         return new JsonObject { ["told"] = told };
     }
 
@@ -29,7 +31,7 @@ static class ToldReport
         foreach (var node in nodes) sOrigins.AddOrUpdate(node, new(node.Name, Appearance.Of(node), node.Active, !nodes.Contains(node.Parent)));
     }
 
-    static void Tell(Node node, JsonArray told)
+    static void AddChanges(Node node, JsonArray told)
     {
         sOrigins.TryGetValue(node, out var origin);
         if (!Elements.IsShown(node))
@@ -37,14 +39,14 @@ static class ToldReport
             if (origin is { Active: true, IsCopy: false }) told.Add($"no {node.Name}");
             return;
         }
-        // what a widget lays on itself it has told already
+        // Nodes that a widget adds to itself are already described by the widget.
         if (origin is null && node.Parent?.ComponentList.Exists(component => component is Button or InputField) == true) return;
-        var news = Changes(origin?.Look ?? [], Appearance.Of(node));
-        // of a numbered row it matters what kind it is
+        var differences = Changes(origin?.Look ?? [], Appearance.Of(node));
+        // For a copied row with a name of its own, the name of the template is added.
         string name = origin is { IsCopy: true } && origin.Name != node.Name ? $"{node.Name} ({origin.Name})" : node.Name;
-        if (news.Count > 0) told.Add($"{name}: {string.Join(", ", news)}");
+        if (differences.Count > 0) told.Add($"{name}: {string.Join(", ", differences)}");
         else if (origin is { Active: false } or { IsCopy: true }) told.Add(name);
-        foreach (var child in node.ChildList) Tell(child, told);
+        foreach (var child in node.ChildList) AddChanges(child, told);
     }
 
     static List<string> Changes(JsonObject before, JsonObject now)

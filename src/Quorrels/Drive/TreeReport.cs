@@ -3,7 +3,7 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>What stands on the screen, for reading.</summary>
+/// <summary>Reports the texts and nodes on the screen.</summary>
 static class TreeReport
 {
     internal static JsonObject Texts()

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>What can be seen: screens, texts, nodes, pictures, and waiting for them.</summary>
+/// <summary>Commands that open screens and scenes, wait for them, and report what they show.</summary>
 sealed class ViewCommands(FrameTimes frames)
 {
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
@@ -55,7 +55,10 @@ sealed class ViewCommands(FrameTimes frames)
         for (var end = Clock.AppNow + 5; !FrontScreen.Is(line[0]) && Clock.AppNow < end;) yield return null;
     }
 
-    /// <summary>Whatever lies above it goes, also what greets the player there, and whatever is being played ends.</summary>
+    /// <summary>
+    /// Returns to the home screen. Ends a match that is being played, and closes everything above the home screen, including popups that greet the
+    /// player.
+    /// </summary>
     static IEnumerable<object?> GoHome()
     {
         var screens = UIManager.Instance;
@@ -100,7 +103,7 @@ sealed class ViewCommands(FrameTimes frames)
         if (line.Rest == "") throw new DriveException("shot FILE.png");
         if (App.Options.Headless)
         {
-            // what nobody saw until now has yet to find its place, such as a name above a hat
+            // Without a window, nothing was drawn before. Some elements only find their place when they are drawn, such as names above hats.
             Renderer.Draw();
             yield return null;
         }

@@ -8,13 +8,13 @@ using Tarsel.Utils;
 
 namespace Quorrels;
 
-/// <summary>What happens around the game: the network, the server, the calendar, the window.</summary>
+/// <summary>Commands for everything around the game: network, server, calendar, window and desktop.</summary>
 sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
 {
     internal void AddTo(Dictionary<string, Func<DriveLine, IEnumerable<object?>>> commands)
     {
         commands["net"] = line => Do(() => ChangeNetwork(line));
-        commands["clock"] = line => OnceStarted(() => PutForward(line));
+        commands["clock"] = line => OnceStarted(() => AdvanceClock(line));
         commands["server"] = line => line.Rest == "open" ? Open() : OnceStarted(() => Announce(line));
         commands["friends"] = line => Do(() => SampleOfPlayers.LetFriendsDo(line.Rest.Split(' ')));
         commands["link"] = line => Do(() => App.Follow(line.Rest));
@@ -31,7 +31,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         yield return null;
     }
 
-    /// <summary>The game's own server may still be starting.</summary>
+    /// <summary>Runs an action once the game's own server has started.</summary>
     IEnumerable<object?> OnceStarted(Action what)
     {
         while (server is { IsCompleted: false }) yield return null;
@@ -52,7 +52,7 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
     static void ChooseNotice(int number) =>
         DesktopNotices.Choose((DesktopNotices.Shown.ElementAtOrDefault(number - 1) ?? throw new DriveException($"there is no notice {number}")).Tag);
 
-    /// <summary>For other games, whose time is real.</summary>
+    /// <summary>Reports the server's address for other games. Time passes normally from now on, as it does for them.</summary>
     IEnumerable<object?> Open()
     {
         time?.Release();
@@ -108,8 +108,8 @@ sealed class WorldCommands(Task<LocalServer>? server, OwnTime? time)
         };
     }
 
-    /// <summary>For the game's own server too.</summary>
-    void PutForward(DriveLine line)
+    /// <summary>Moves the calendar forward, also that of the game's own server.</summary>
+    void AdvanceClock(DriveLine line)
     {
         DateTime? day = line.HasNumberAt(0) ? null : line.Day(0);
         if (server is { IsCompletedSuccessfully: true, Result.Clock: var clock }) clock.Advance(TimeFrom(clock.Now.UtcDateTime));

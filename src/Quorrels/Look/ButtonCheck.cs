@@ -4,27 +4,27 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Finds buttons on which a tap goes to somebody else.</summary>
+/// <summary>Finds buttons whose taps go to another node, and those that are partly outside the window.</summary>
 static class ButtonCheck
 {
-    /// <summary>Points tried along each side.</summary>
-    const int kTries = 3;
+    /// <summary>Number of points that are tested along each side of a button.</summary>
+    const int kPoints = 3;
 
-    /// <summary>So much of a button's reach another one may take, and so much may hang over the edge of the window.</summary>
-    const float kMostTaken = 0.25f, kMostOutside = 0.3f, kAside = 0.9f;
+    /// <summary>Shares of a button: how much another node may take, how much may be outside the window, and from which on it is outside on purpose.</summary>
+    const float kMaxTaken = 0.25f, kMaxOutside = 0.3f, kLeftOutside = 0.9f;
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
         var shown = parts.Where(part => !part.InWorld && part.Strength > 0.1f).Select(part => part.Graphic.Node).ToHashSet();
         foreach (var node in Elements.Visible())
         {
-            // one as large as the window closes what lies on it
+            // A button as large as the window closes whatever lies on it.
             if (node.Rect is null || !IsButton(node) || !IsShown(node, shown) || Screen.IsFilledBy(node.Rect.Box)) continue;
             var box = Painter.ToSkia(Renderer.Place.ToPixels).MapRect(ReachOf(node));
             if (WordCheck.Scrolls(node)) continue;
-            if (WordCheck.Outside(box) is > kMostOutside and var share)
+            if (WordCheck.Outside(box) is > kMaxOutside and var share)
             {
-                if (share < kAside) findings.Add(new("outside", node, "", null, share, box));
+                if (share < kLeftOutside) findings.Add(new("outside", node, "", null, share, box));
                 continue;
             }
             if (Taker(node) is { Share: > 0 } taken) findings.Add(new("taken", node, "", taken.By, taken.Share, box));
@@ -56,22 +56,25 @@ static class ButtonCheck
         return new(box.X, box.Y, box.X + box.Width, box.Y + box.Height);
     }
 
-    /// <summary>Who takes the middle, or a good part of the whole; a share of 0: nobody does.</summary>
+    /// <summary>
+    /// The node that takes the taps on the middle of a button, or on a large part of it, and the share of the button that is taken. The share is 0 if
+    /// none is.
+    /// </summary>
     static (Node? By, float Share) Taker(Node node)
     {
         var reach = ReachOf(node);
         var others = new List<Node?>();
         bool isMiddleTaken = false;
-        for (int i = 0; i < kTries * kTries; i++)
+        for (int i = 0; i < kPoints * kPoints; i++)
         {
-            var at = new Vector2(reach.Left + reach.Width * (i % kTries + .5f) / kTries, reach.Top + reach.Height * (i / kTries + .5f) / kTries);
+            var at = new Vector2(reach.Left + reach.Width * (i % kPoints + .5f) / kPoints, reach.Top + reach.Height * (i / kPoints + .5f) / kPoints);
             var hit = PointerTarget.InInterface(at);
             var taker = PointerTarget.Above(hit, Callbacks.PointerClick | Callbacks.PointerDown) ?? hit;
             if (taker == null || Elements.IsAtOrBelow(taker, node) || Elements.IsAtOrBelow(node, taker) || Covering.IsMeant(taker, node)) continue;
             others.Add(taker);
-            isMiddleTaken |= i == kTries * kTries / 2;
+            isMiddleTaken |= i == kPoints * kPoints / 2;
         }
-        float share = (float)others.Count / (kTries * kTries);
-        return (isMiddleTaken || share > kMostTaken) && others.Count > 0 ? (others[others.Count / 2], share) : default;
+        float share = (float)others.Count / (kPoints * kPoints);
+        return (isMiddleTaken || share > kMaxTaken) && others.Count > 0 ? (others[others.Count / 2], share) : default;
     }
 }

@@ -3,23 +3,23 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>What lies on each pixel while the picture is taken apart from front to back.</summary>
+/// <summary>Knows for each pixel what hides it, while the screen is taken apart from front to back.</summary>
 sealed class Cover(int width, int height)
 {
-    /// <summary>From here on, out of 255, what is behind can't be made out.</summary>
-    const byte kHides = 128;
+    /// <summary>Opacity, out of 255, from which on nothing behind can be recognised.</summary>
+    const byte kHidingOpacity = 128;
 
     readonly byte[] mOpacity = new byte[width * height];
-    readonly short[] mBy = new short[width * height];
+    readonly short[] mHiddenBy = new short[width * height];
 
-    /// <summary>Who hides that pixel, by his number; 0: nobody.</summary>
-    internal int At(int x, int y) => mBy[y * width + x];
+    /// <summary>Number of the part that hides the pixel; 0 if none does.</summary>
+    internal int At(int x, int y) => mHiddenBy[y * width + x];
 
-    /// <summary>The pixels behind which nothing can be made out.</summary>
+    /// <summary>Number of pixels behind which nothing can be recognised.</summary>
     internal int Hidden { get; private set; }
 
-    /// <summary>Lays the next part behind all others.</summary>
-    /// <param name="number">From 1 on.</param>
+    /// <summary>Adds the next part, which lies behind all previous ones.</summary>
+    /// <param name="number">Number of the part, from 1 on.</param>
     internal void Add(SKBitmap drawn, SKRectI box, int number)
     {
         var pixels = drawn.GetPixelSpan();
@@ -31,8 +31,8 @@ sealed class Cover(int width, int height)
                 byte alpha = pixels[i * 4 + 3];
                 if (alpha == 0 || mOpacity[i] == 255) continue;
                 mOpacity[i] = (byte)(255 - (255 - mOpacity[i]) * (255 - alpha) / 255);
-                if (mBy[i] != 0 || mOpacity[i] < kHides) continue;
-                mBy[i] = (short)number;
+                if (mHiddenBy[i] != 0 || mOpacity[i] < kHidingOpacity) continue;
+                mHiddenBy[i] = (short)number;
                 Hidden++;
             }
         }

@@ -3,18 +3,22 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>What may lie on what.</summary>
+/// <summary>Tells which nodes may cover others.</summary>
 static class Covering
 {
-    /// <summary>Whoever made the upper one has said that it may lie on others, to which the lower one belongs.</summary>
+    /// <summary>Whether the upper node may cover the lower one, because of a <see cref="MayCover"/> on it or above it.</summary>
+    /// <param name="isMe">True if the lower node is the local player's figure, which not every <see cref="MayCover"/> allows to be covered.</param>
     internal static bool IsMeant(Node above, Node below, bool isMe = false)
     {
         for (var node = above; node != null; node = node.Parent)
-            if (node.Get<MayCover>() is { IsLive: true } reason && (reason.Me || !isMe) && !Elements.IsAtOrBelow(below, node)) return !IsPageUnder(node, below);
+            if (node.Get<MayCover>() is { IsLive: true } reason && (reason.Me || !isMe) && !Elements.IsAtOrBelow(below, node)) return !HidesScreen(node, below);
         return false;
     }
 
-    /// <summary>What a match opens by itself may lie on the match, not on a page that the player has open.</summary>
-    static bool IsPageUnder(Node above, Node below) => above.Get<PopUp>() is { } banner && below.GetAbove<PopUp>() is { } page && page != banner
+    /// <summary>
+    /// Whether the upper node is a screen that covers another one. Screens that a match opens by itself may cover the match, but not a screen that
+    /// the player has opened.
+    /// </summary>
+    static bool HidesScreen(Node above, Node below) => above.Get<PopUp>() is { } banner && below.GetAbove<PopUp>() is { } page && page != banner
         && page.id != ScreenId.HomeScreenId;
 }

@@ -4,16 +4,16 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Something that the player can't read, press or see as he should.</summary>
-/// <param name="What">One word for its kind, see <c>docs/drive.md</c>.</param>
-/// <param name="Node">Who suffers.</param>
-/// <param name="Text">What it says, if it says something.</param>
-/// <param name="By">Who lies on it.</param>
-/// <param name="Share">How much of it is lost.</param>
-/// <param name="Box">Where, in pixels of the picture.</param>
+/// <summary>Something on the screen that the player can't read, press or see properly.</summary>
+/// <param name="What">The type of fault in one word, see <c>docs/drive.md</c>.</param>
+/// <param name="Node">The node with the fault.</param>
+/// <param name="Text">Text of the node, followed by what is left of it if it is cut off; empty if the node has none.</param>
+/// <param name="By">The node that causes the fault, for example by covering the other; null if there is none.</param>
+/// <param name="Share">Share of the node that is lost.</param>
+/// <param name="Box">Position of the fault, in pixels of the screenshot.</param>
 sealed record Finding(string What, Node Node, string Text, Node? By, float Share, SKRect Box)
 {
-    /// <summary>The same fault in another picture, whoever lies on it there.</summary>
+    /// <summary>Whether this is the same fault at another time, even if another node causes it then.</summary>
     internal bool IsSameAs(Finding other) => What == other.What && Node == other.Node;
 
     public override string ToString() => $"{What} {Node.Path}{(Text != "" ? $" \"{Text}\"" : "")}{(By != null ? $" by {By.Path}" : "")}";

@@ -2,19 +2,19 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>Looks at the picture as the player does: can he read, press and see what he must?</summary>
+/// <summary>Checks whether the player can read, press and see everything on the screen that they need.</summary>
 static class FrameLook
 {
-    /// <summary>Takes a frame or, if it must still be so after some time, that time.</summary>
-    /// <param name="seconds">Whatever passes by meanwhile is no fault.</param>
+    /// <summary>Adds all faults on the screen to the findings. Takes one frame, or the given time if there are any.</summary>
+    /// <param name="seconds">Time after which a fault must still be there to count; 0 to count all.</param>
     internal static IEnumerable<object?> Look(float seconds, List<Finding> findings)
     {
-        // all pictures are read, and names find their place above the hats
+        // Drawing loads all images and puts the names above the hats.
         Renderer.Draw();
         yield return null;
         findings.AddRange(Now());
         if (seconds <= 0 || findings.Count == 0) yield break;
-        // of a long frame the game counts only a part, and what moves in it would seem to stand still
+        // Of a long frame, the game counts only a part. So both times must pass, or things that move would seem to stand still.
         double end = Clock.AppNow + seconds, gameEnd = Clock.Now + seconds;
         while (Clock.AppNow < end || (Clock.Speed > 0 && Clock.Now < gameEnd)) yield return null;
         Renderer.Draw();

@@ -3,25 +3,25 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Finds words and signs that lie on the match itself, without a plate, where it is too busy for them.</summary>
+/// <summary>Finds texts and symbols that lie on the match itself, without a plate behind them, where the background is too busy.</summary>
 sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
 {
-    /// <summary>So much brightness may differ behind them, out of 255; so much of them a plate has to carry.</summary>
-    const double kBusy = 30, kCarried = 0.85;
+    /// <summary>Deviation of the brightness, out of 255, from which on a background is busy, and share of a text that must lie on a plate.</summary>
+    const double kBusyDeviation = 30, kMinOnPlate = 0.85;
 
-    /// <param name="signs">What the ink of each covers.</param>
+    /// <param name="signs">Texts and symbols, with the area that their visible pixels cover.</param>
     internal void Run(List<FramePart> parts, IReadOnlyDictionary<Graphic, SKRect> signs, List<Finding> findings)
     {
         for (int i = 0; i < parts.Count; i++)
         {
             var sign = parts[i].Graphic;
-            if (parts[i].InWorld || !signs.TryGetValue(sign, out var box) || box.IsEmpty || IsFlying(sign) || HasPlate(parts, i, box)) continue;
-            if (UnrestAt(SKRectI.Ceiling(box), parts) > kBusy) findings.Add(new("bare", sign.Node, (sign as Label)?.Text ?? "", null, 0, box));
+            if (parts[i].InWorld || !signs.TryGetValue(sign, out var box) || box.IsEmpty || MayCoverOthers(sign) || HasPlate(parts, i, box)) continue;
+            if (DeviationAt(SKRectI.Ceiling(box), parts) > kBusyDeviation) findings.Add(new("bare", sign.Node, (sign as Label)?.Text ?? "", null, 0, box));
         }
     }
 
-    /// <summary>Whatever may lie on others crosses the match without a plate, too.</summary>
-    static bool IsFlying(Graphic sign) => sign.Node.GetAbove<MayCover>() is { IsLive: true };
+    /// <summary>Whether the symbol may cover others. Then it may also lie on the match without a plate.</summary>
+    static bool MayCoverOthers(Graphic sign) => sign.Node.GetAbove<MayCover>() is { IsLive: true };
 
     static bool HasPlate(List<FramePart> parts, int sign, SKRect box)
     {
@@ -29,13 +29,13 @@ sealed class GroundCheck(FrameParts frame, SKBitmap sheet, SKCanvas canvas)
         {
             if (parts[i] is not { InWorld: false, Strength: > 0.5f, Graphic: not Label }) continue;
             var carried = SKRect.Intersect(box, Painter.ToSkia(parts[i].Placing).MapRect(parts[i].Graphic.Extent));
-            if (carried.Width * carried.Height > kCarried * box.Width * box.Height) return true;
+            if (carried.Width * carried.Height > kMinOnPlate * box.Width * box.Height) return true;
         }
         return false;
     }
 
-    /// <summary>How far brightness strays from its mean there.</summary>
-    double UnrestAt(SKRectI area, List<FramePart> parts)
+    /// <summary>Standard deviation of the brightness in an area, out of 255.</summary>
+    double DeviationAt(SKRectI area, List<FramePart> parts)
     {
         canvas.Save();
         canvas.ClipRect(area);

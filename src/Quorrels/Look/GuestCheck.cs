@@ -4,18 +4,18 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Finds who waits for a match and stands outside the window, be it only with his feet, his ring or his pet.</summary>
+/// <summary>Finds players in a lobby who stand partly outside the window, or whose ring or pet does.</summary>
 static class GuestCheck
 {
-    /// <summary>Units of the canvas that nobody misses.</summary>
-    const float kLittle = 3;
+    /// <summary>Canvas units by which a figure may be outside the window.</summary>
+    const float kTolerance = 3;
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
-        bool isStageInUse = parts.Exists(part => part.InWorld);
-        if (!isStageInUse || Camera.Main is not { } camera) return;
+        bool isSceneInUse = parts.Exists(part => part.InWorld);
+        if (!isSceneInUse || Camera.Main is not { } camera) return;
         var toPixels = camera.Seeing * Renderer.Place.ToPixels;
-        var seen = SKRect.Inflate(Renderer.Place.Seen, kLittle * Screen.PixelScale, kLittle * Screen.PixelScale);
+        var seen = SKRect.Inflate(Renderer.Place.Seen, kTolerance * Screen.PixelScale, kTolerance * Screen.PixelScale);
         var known = GameManager.GetInstance().GameObjectData;
         foreach (var (id, guest) in known.PlayersDict)
         {
@@ -26,7 +26,7 @@ static class GuestCheck
 
         void LookAt(Node standing)
         {
-            // what hangs above him comes and goes
+            // Only the figure and its ring are checked. What hangs above them comes and goes.
             foreach (var part in standing.Children.Select(child => child.Get<Graphic>()).OfType<Graphic>().Where(part => part.IsShown && part.Node.IsActive))
             {
                 var extent = part is Skeleton figure ? figure.Body : part is Image ring ? ring.Drawn : SKRect.Empty;

@@ -2,56 +2,57 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>The pixels of one thing that was drawn alone, and how many of them others hide.</summary>
-/// <param name="letter">The height of its letters; 0: it has none.</param>
+/// <summary>Counts the pixels of an element that was drawn alone, and how many of them others hide.</summary>
+/// <param name="letter">Height of its letters in pixels; 0 if it has none.</param>
 sealed class Ink(SKBitmap drawn, SKRectI area, float letter)
 {
-    const byte kInk = 128;
+    /// <summary>Opacity, out of 255, from which on a pixel counts.</summary>
+    const byte kMinOpacity = 128;
 
-    /// <summary>Pixels.</summary>
-    const float kSmallest = 4;
+    /// <summary>Smallest width and height of the cells into which the area is divided, in pixels.</summary>
+    const float kMinCellSize = 4;
 
-    /// <summary>A letter is about so wide for its height, and can't be read once so much of it is gone.</summary>
-    const float kWide = 0.6f, kLetterHidden = 0.5f;
+    /// <summary>Width of a letter in relation to its height, and share of a letter that may be hidden before it can't be read.</summary>
+    const float kLetterWidth = 0.6f, kMaxLetterHidden = 0.5f;
 
-    /// <summary>So much of all letters may be hidden.</summary>
-    const float kMostHidden = 0.15f;
+    /// <summary>Share of all letters together that may be hidden.</summary>
+    const float kMaxHidden = 0.15f;
 
     readonly Dictionary<(int, int), (int All, int Hidden)> mLetters = [];
-    readonly Dictionary<int, int> mBy = [];
+    readonly Dictionary<int, int> mHiddenBy = [];
     int mAll, mHidden;
 
     internal SKRectI Box { get; private set; }
     internal float Hidden => mAll == 0 ? 0 : (float)mHidden / mAll;
 
-    /// <summary>Who hides most of it.</summary>
-    internal int By => mBy.MaxBy(entry => entry.Value).Key;
+    /// <summary>Number of the part that hides most of the element.</summary>
+    internal int By => mHiddenBy.MaxBy(entry => entry.Value).Key;
 
-    internal bool IsSpoilt => Hidden > kMostHidden || IsAnyLetterGone;
+    internal bool IsSpoilt => Hidden > kMaxHidden || IsAnyLetterGone;
 
-    /// <summary>A corner of a letter alone tells nothing.</summary>
+    /// <summary>True if a letter can't be read. Cells that contain only a corner of one don't count.</summary>
     bool IsAnyLetterGone
     {
         get
         {
             if (mHidden == 0) return false;
             float usual = (float)mAll / mLetters.Count;
-            return mLetters.Values.Any(one => one.All > usual / 2 && one.Hidden > one.All * kLetterHidden);
+            return mLetters.Values.Any(one => one.All > usual / 2 && one.Hidden > one.All * kMaxLetterHidden);
         }
     }
 
-    /// <param name="counts">Whether it matters that somebody hides it.</param>
+    /// <param name="counts">Whether it matters that the part with this number hides something.</param>
     internal void Read(Cover cover, Func<int, bool> counts)
     {
         var pixels = drawn.GetPixelSpan();
-        float step = Math.Max(kSmallest, letter * kWide), line = Math.Max(kSmallest, letter);
+        float step = Math.Max(kMinCellSize, letter * kLetterWidth), line = Math.Max(kMinCellSize, letter);
         var (left, top, right, bottom) = (int.MaxValue, int.MaxValue, 0, 0);
         var known = new Dictionary<int, bool> { [0] = false };
         for (int y = area.Top; y < area.Bottom; y++)
         {
             for (int x = area.Left; x < area.Right; x++)
             {
-                if (pixels[(y * drawn.Width + x) * 4 + 3] < kInk) continue;
+                if (pixels[(y * drawn.Width + x) * 4 + 3] < kMinOpacity) continue;
                 (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
                 int by = cover.At(x, y);
                 if (!known.TryGetValue(by, out bool isHidden)) known[by] = isHidden = counts(by);
@@ -68,7 +69,7 @@ sealed class Ink(SKBitmap drawn, SKRectI area, float letter)
         if (by != 0)
         {
             mHidden++;
-            mBy[by] = mBy.GetValueOrDefault(by) + 1;
+            mHiddenBy[by] = mHiddenBy.GetValueOrDefault(by) + 1;
         }
         mLetters[cell] = (letter.All + 1, letter.Hidden + (by == 0 ? 0 : 1));
     }

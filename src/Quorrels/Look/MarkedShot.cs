@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>The picture with a frame round each finding.</summary>
+/// <summary>Draws a screenshot with a frame around each finding.</summary>
 static class MarkedShot
 {
-    const float kLine = 3, kAway = 4, kLetters = 16;
+    const float kLineWidth = 3, kMargin = 4, kFontSize = 16;
 
     internal static void Save(string file, List<Finding> findings)
     {
@@ -21,15 +21,15 @@ static class MarkedShot
     {
         using var shot = Renderer.Shot();
         using var surface = SKSurface.Create(new SKImageInfo(shot.Width, shot.Height));
-        using var line = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = kLine };
+        using var line = new SKPaint { Color = SKColors.Red, Style = SKPaintStyle.Stroke, StrokeWidth = kLineWidth };
         using var ink = new SKPaint { Color = SKColors.Red, IsAntialias = true };
-        using var font = new SKFont(Font.Roboto(700, false).Typeface, kLetters);
+        using var font = new SKFont(Font.Roboto(700, false).Typeface, kFontSize);
         surface.Canvas.DrawImage(shot, 0, 0, SKSamplingOptions.Default);
         foreach (var finding in findings)
         {
-            var box = SKRect.Inflate(finding.Box, kAway, kAway);
+            var box = SKRect.Inflate(finding.Box, kMargin, kMargin);
             surface.Canvas.DrawRect(box, line);
-            surface.Canvas.DrawText(finding.What, box.Left, box.Top - kAway, SKTextAlign.Left, font, ink);
+            surface.Canvas.DrawText(finding.What, box.Left, box.Top - kMargin, SKTextAlign.Left, font, ink);
         }
         return surface.Snapshot();
     }

@@ -5,9 +5,10 @@ using Protocol.Rooms;
 
 namespace Quorrels;
 
-/// <summary>Whose figure something belongs to.</summary>
+/// <summary>Finds the figures of the players on the screen.</summary>
 static class People
 {
+    /// <summary>The local player's figure; null if there is none.</summary>
     internal static Node? Me
     {
         get
@@ -18,7 +19,7 @@ static class People
         }
     }
 
-    /// <summary>Who plays and has nothing open over the match sees himself: whatever took the picture away has given it back.</summary>
+    /// <summary>True if the local player is playing, with no screen in front of the match, but the camera doesn't show the player's figure.</summary>
     internal static bool AmILost => Plays && Me is { IsActive: true } me && Camera.Main is { } camera && !camera.View.Contains(me.WorldPosition);
 
     static bool Plays
@@ -27,7 +28,7 @@ static class People
         {
             var known = GameManager.GetInstance().GameData;
             if (MatchFamilies.Current is not { IsInMatch: true } family || UIManager.Instance.GetTopScreen() is not null) return false;
-            // a stage may be larger than its picture
+            // Where players stay in their places, the scene may be larger than the view.
             if (known.Game is not null) return family.LetsRoam && known.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
             return known.State.IsMyPlayerPlaying() && known.State.MyPlayer() is var me && !me.IsEleminated() && me.GetPlayerStats() is not { isKilled: true };
         }
@@ -35,7 +36,7 @@ static class People
 
     internal static bool IsWaitingName(Graphic graphic) => graphic is Label && graphic.Node.GetAbove<AcsLobbyPlayerController>() != null;
 
-    /// <summary>The one to whom a name, a shadow or a face belongs; null for things and signs.</summary>
+    /// <summary>The figure to which a node belongs, such as a name, a shadow or a face; null if there is none.</summary>
     internal static Node? Of(Node part)
     {
         for (var node = part; node != null; node = node.Parent)

@@ -4,20 +4,20 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Takes the picture apart from front to back and finds words and faces that something else hides.</summary>
+/// <summary>Takes the screen apart from front to back, and finds texts, figures and important images that something else hides.</summary>
 sealed class PictureCheck
 {
-    /// <summary>Once so much of the window is hidden, what is behind belongs to another screen.</summary>
-    const float kAllHidden = 0.97f;
+    /// <summary>Share of the window that must be hidden for everything behind to belong to another screen.</summary>
+    const float kScreenHidden = 0.97f;
 
-    /// <summary>What is fainter is on its way in or out.</summary>
-    const float kFaint = 0.5f;
+    /// <summary>Opacity below which an element is fading in or out.</summary>
+    const float kMinOpacity = 0.5f;
 
-    /// <summary>So much of a picture may be hidden of which the player needs all.</summary>
-    const float kPictureHidden = 0.05f;
+    /// <summary>Share that may be hidden of an image with <see cref="MustShow"/>.</summary>
+    const float kMaxPictureHidden = 0.05f;
 
-    /// <summary>So much of a face may be hidden, and so much of my whole figure; so much of that may stand outside the window.</summary>
-    const float kFaceHidden = 0.2f, kFigureHidden = 0.12f, kFigureOutside = 0.15f;
+    /// <summary>Shares that may be hidden of a face and of the local player's figure, and share of that figure that may be outside the window.</summary>
+    const float kMaxFaceHidden = 0.2f, kMaxFigureHidden = 0.12f, kMaxFigureOutside = 0.15f;
 
     readonly FrameParts mFrame = new();
     readonly List<FramePart> mParts;
@@ -25,8 +25,8 @@ sealed class PictureCheck
     readonly SKCanvas mCanvas;
     readonly Cover mCover;
     readonly List<Finding> mFindings;
-    readonly List<Label> mWords = [];
-    readonly Dictionary<Graphic, SKRect> mLetters = [];
+    readonly List<Label> mReadableLabels = [];
+    readonly Dictionary<Graphic, SKRect> mInkAreas = [];
     readonly Node? mMe;
 
     PictureCheck(List<Finding> findings, Node? me)
@@ -39,8 +39,8 @@ sealed class PictureCheck
         mCover = new Cover(mSheet.Width, mSheet.Height);
     }
 
-    /// <param name="me">My own figure, if there is one.</param>
-    /// <returns>All parts that are in use, those before the veil, and what the ink of each text and sign covers.</returns>
+    /// <param name="me">The local player's figure; null if there is none.</param>
+    /// <returns>The parts that the player can use, from the hindmost one on, and the area that the visible pixels of each text and symbol cover.</returns>
     internal static (List<FramePart> Parts, Dictionary<Graphic, SKRect> Letters) Run(List<Finding> findings, Node? me)
     {
         var check = new PictureCheck(findings, me);
@@ -48,16 +48,16 @@ sealed class PictureCheck
         using (check.mCanvas)
         {
             var parts = check.mParts[check.LookBehindEach()..];
-            new GroundCheck(check.mFrame, check.mSheet, check.mCanvas).Run(parts, check.mLetters, findings);
-            return (parts, check.mLetters);
+            new GroundCheck(check.mFrame, check.mSheet, check.mCanvas).Run(parts, check.mInkAreas, findings);
+            return (parts, check.mInkAreas);
         }
     }
 
-    /// <returns>The hindmost part that is in use.</returns>
+    /// <returns>Index of the hindmost part that the player can use.</returns>
     int LookBehindEach()
     {
         var seen = SKRectI.Round(Renderer.Place.Seen);
-        // what lies behind all words and figures, such as the ground, hides none
+        // Parts behind all texts and figures, such as the ground, can't hide any.
         int last = mParts.FindIndex(part => part.Graphic is Label or Skeleton);
         for (int i = mParts.Count - 1; i >= Math.Max(0, last); i--)
         {
@@ -67,10 +67,10 @@ sealed class PictureCheck
             if (!box.IntersectsWith(seen)) continue;
             box.Intersect(seen);
             DrawAlone(part, box);
-            if (part.Strength > kFaint) LookAt(part, box);
+            if (part.Strength > kMinOpacity) LookAt(part, box);
             if (part.IsVeil) return i;
             if (part.Graphic is not Particles) mCover.Add(mSheet, box, i + 1);
-            if (mCover.Hidden > kAllHidden * seen.Width * seen.Height) return i;
+            if (mCover.Hidden > kScreenHidden * seen.Width * seen.Height) return i;
         }
         return 0;
     }
@@ -94,9 +94,9 @@ sealed class PictureCheck
     void LookAtPicture(FramePart part, SKRectI box)
     {
         var ink = new Ink(mSheet, box, 0);
-        ink.Read(mCover, by => !Elements.IsAtOrBelow(Above(by), part.Graphic.Node) && IsMissed(part, mParts[by - 1]));
-        mLetters[part.Graphic] = ink.Box;
-        if (ink.Hidden > kPictureHidden) Add("covered", part.Graphic.Node, "", ink.By, ink.Hidden, ink.Box);
+        ink.Read(mCover, by => !Elements.IsAtOrBelow(NodeOf(by), part.Graphic.Node) && IsMissed(part, mParts[by - 1]));
+        mInkAreas[part.Graphic] = ink.Box;
+        if (ink.Hidden > kMaxPictureHidden) Add("covered", part.Graphic.Node, "", ink.By, ink.Hidden, ink.Box);
     }
 
     void LookAtWords(in FramePart part, Label label, SKRectI box)
@@ -105,21 +105,21 @@ sealed class PictureCheck
         var ink = new Ink(mSheet, box, letter);
         var lower = part;
         ink.Read(mCover, by => IsMissed(lower, mParts[by - 1]));
-        mLetters[label] = ink.Box;
-        if (!ink.IsSpoilt) mWords.Add(label);
-        else if (!IsSaidAbove(label)) Add("covered", label.Node, label.Text, ink.By, ink.Hidden, ink.Box);
+        mInkAreas[label] = ink.Box;
+        if (!ink.IsSpoilt) mReadableLabels.Add(label);
+        else if (!IsRepeatedInFront(label)) Add("covered", label.Node, label.Text, ink.By, ink.Hidden, ink.Box);
     }
 
     void LookAtFigure(in FramePart part, Skeleton figure, SKRectI box)
     {
         var place = Painter.ToSkia(part.Placing);
         var lower = part;
-        if (figure.Face is { IsEmpty: false } face) LookAtSkin("face", SKRectI.Ceiling(place.MapRect(face)), kFaceHidden);
+        if (figure.Face is { IsEmpty: false } face) LookAtSkin("face", SKRectI.Ceiling(place.MapRect(face)), kMaxFaceHidden);
         if (IsMine(figure))
         {
-            LookAtSkin("me", box, kFigureHidden);
+            LookAtSkin("me", box, kMaxFigureHidden);
             var body = place.MapRect(figure.Body);
-            if (WordCheck.Outside(body) is > kFigureOutside and var share) mFindings.Add(new("outside", figure.Node, "", null, share, body));
+            if (WordCheck.Outside(body) is > kMaxFigureOutside and var share) mFindings.Add(new("outside", figure.Node, "", null, share, body));
         }
 
         void LookAtSkin(string what, SKRectI area, float most)
@@ -132,26 +132,29 @@ sealed class PictureCheck
         }
     }
 
-    /// <summary>Whether anybody misses what the upper one hides of the lower one.</summary>
+    /// <summary>Whether it is a fault that the upper part hides something of the lower one.</summary>
     bool IsMissed(in FramePart lower, in FramePart upper)
     {
-        // in a crowd one stands before the other, and whoever stands before a sign goes on
+        // Figures may stand in front of each other, and one that stands in front of a symbol will walk on.
         if (upper.Graphic is Skeleton && (upper.InWorld || lower.Graphic is Skeleton)) return false;
         if (lower.InWorld && People.Of(upper.Graphic.Node) != null && People.Of(lower.Graphic.Node) == null) return false;
-        // whoever walks behind a tree or a wall comes out again, and his name with him
+        // A figure that walks behind a tree or a wall comes out again, and so does its name.
         if ((lower.Graphic is Skeleton || People.Of(lower.Graphic.Node) != null) && upper.Graphic.Node.GetAbove<MapView>() != null) return false;
-        // where others run under the bars of a match is their affair; in a waiting room they stand, and one wants to know who is there
+        // Other players may run behind the panels of a match. But in a lobby they stand still, and their names must be readable.
         if (lower.InWorld && !upper.InWorld && !IsMine(lower.Graphic) && !People.IsWaitingName(lower.Graphic)) return false;
         return !Covering.IsMeant(upper.Graphic.Node, lower.Graphic.Node, IsMine(lower.Graphic));
     }
 
     bool IsMine(Graphic graphic) => mMe != null && Elements.IsAtOrBelow(graphic.Node, mMe);
 
-    /// <summary>Nobody misses words that stand there once more: large letters have edges and shadows of their own, a switch has a knob.</summary>
-    bool IsSaidAbove(Label label) => mWords.Exists(other => other.Text == label.Text && other.Bounds.Overlaps(label.Bounds));
+    /// <summary>
+    /// Whether a label in front shows the same text in the same place. Outlines and shadows of large texts have labels of their own, and so has the
+    /// knob of a switch.
+    /// </summary>
+    bool IsRepeatedInFront(Label label) => mReadableLabels.Exists(other => other.Text == label.Text && other.Bounds.Overlaps(label.Bounds));
 
-    Node Above(int by) => mParts[by - 1].Graphic.Node;
+    Node NodeOf(int by) => mParts[by - 1].Graphic.Node;
 
     void Add(string what, Node node, string text, int by, float share, SKRect box) =>
-        mFindings.Add(new(what, node, text, Above(by), share, box));
+        mFindings.Add(new(what, node, text, NodeOf(by), share, box));
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Quorrels;
 
-/// <summary>Finds pages on which a ring lies round another button than the one that Enter presses.</summary>
+/// <summary>Finds rings around other buttons than the one that Enter presses.</summary>
 static class RingCheck
 {
     internal static void Run(List<Finding> findings)
@@ -20,13 +20,15 @@ static class RingCheck
     {
         var target = MainKey.Target;
         var front = target?.Node.GetAbove<PopUp>();
-        return Elements.Visible().FindAll(node => node.Get<Panel>() is { HasRing: true } && AsksForKey(node, front) && !IsFor(node.GetAbove<Button>(), target));
+        return Elements.Visible().FindAll(node => node.Get<Panel>() is { HasRing: true } && IsForEnter(node, front) && !IsFor(node.GetAbove<Button>(), target));
     }
 
-    /// <summary>A card that is chosen asks for nothing, and what lies behind the page in front waits.</summary>
-    static bool AsksForKey(Node ringed, PopUp? front) => ringed.GetAbove<Toggle>() == null && (front == null
+    /// <summary>
+    /// Whether a ring stands for the Enter key. On a toggle, it only marks the choice, and on screens behind the one in front, it doesn't count.
+    /// </summary>
+    static bool IsForEnter(Node ringed, PopUp? front) => ringed.GetAbove<Toggle>() == null && (front == null
         || ringed.GetAbove<PopUp>() is { } page && UIManager.Instance.GetScreenIndex(page.id) <= UIManager.Instance.GetScreenIndex(front.id));
 
-    /// <summary>Or no finger could press it either.</summary>
+    /// <summary>Whether the ring is around the button that Enter presses, or around one that can't be pressed now.</summary>
     static bool IsFor(Button? button, Button? target) => button != null && (button == target || !button.IsInReach || !MainKey.MayPress(button));
 }

@@ -4,16 +4,16 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Finds that I should hit somebody who stands outside the window, and that nothing leads to him.</summary>
+/// <summary>Finds steps of a tutorial in which every target is at least partly outside the window and no arrow leads to one.</summary>
 static class TargetCheck
 {
-    /// <summary>So much of him and his bar may hang over the edge.</summary>
-    const float kMostOutside = 0.1f;
+    /// <summary>Share of a target and its health bar that may be outside the window.</summary>
+    const float kMaxOutside = 0.1f;
 
     internal static void Run(List<FramePart> parts, List<Finding> findings)
     {
-        bool isLessonInUse = PWTutorialGameManager.Instance is { srTargetSpotArrow.Goal: null } && parts.Exists(part => part.InWorld);
-        if (!isLessonInUse) return;
+        bool isTutorialInUse = PWTutorialGameManager.Instance is { srTargetSpotArrow.Goal: null } && parts.Exists(part => part.InWorld);
+        if (!isTutorialInUse) return;
         Finding? nearest = null;
         foreach (var toy in Toy.All.Where(toy => toy.Health is { Current: > 0, IgnoresDamage: false }))
         {
@@ -21,7 +21,7 @@ static class TargetCheck
             float share = box.IsEmpty ? 1 : WordCheck.Outside(box);
             if (nearest is null || share < nearest.Share) nearest = new("outside", toy.Node, "", null, share, box);
         }
-        if (nearest is { Share: > kMostOutside }) findings.Add(nearest);
+        if (nearest is { Share: > kMaxOutside }) findings.Add(nearest);
     }
 
     static SKRect ReachOf(Toy toy, List<FramePart> parts)

@@ -3,19 +3,19 @@ using SkiaSharp;
 
 namespace Quorrels;
 
-/// <summary>Finds texts that did not fit their place, and what hangs over the edge of the window.</summary>
+/// <summary>Finds texts that are cut off, too small or partly outside the window.</summary>
 static class WordCheck
 {
-    /// <summary>The smallest style, shrunk as far as a text may shrink, in units of the canvas.</summary>
-    const float kSmallest = 17;
+    /// <summary>Smallest font size in canvas units: that of the smallest style, shrunk as far as a text may shrink.</summary>
+    const float kMinFontSize = 17;
 
-    /// <summary>So much may hang over the edge; what is nearly gone has been put aside there.</summary>
-    const float kMostOutside = 0.06f, kAside = 0.9f;
+    /// <summary>Share of a text that may be outside the window, and share from which on it is outside on purpose.</summary>
+    const float kMaxOutside = 0.06f, kLeftOutside = 0.9f;
 
-    /// <summary>Letters by which one knows somebody.</summary>
-    const int kKnownBy = 9;
+    /// <summary>Number of letters by which a shortened name can be recognised.</summary>
+    const int kMinNameLetters = 9;
 
-    /// <param name="me">Others may walk out of the window with their names.</param>
+    /// <param name="me">The local player's figure. Others may walk out of the window with their names.</param>
     internal static void Run(List<FramePart> parts, List<Finding> findings, Node? me)
     {
         foreach (var part in parts)
@@ -26,21 +26,22 @@ static class WordCheck
             if (box.Width < 1 || !box.IntersectsWith(Renderer.Place.Seen)) continue;
             bool isCut = cutsWords || (text.EndsWith('…') && !label.Text.EndsWith('…')) || IsCutName(label);
             if (isCut) findings.Add(new("cut", label.Node, $"{label.Text} > {text}", null, 0, box));
-            if (size * part.Scale / Screen.PixelScale < kSmallest) findings.Add(new("small", label.Node, label.Text, null, 0, box));
+            if (size * part.Scale / Screen.PixelScale < kMinFontSize) findings.Add(new("small", label.Node, label.Text, null, 0, box));
             bool isMine = me != null && Elements.IsAtOrBelow(label.Node, me);
             if (part.InWorld && !isMine || Scrolls(label.Node)) continue;
-            if (Outside(box) is > kMostOutside and < kAside and var share) findings.Add(new("outside", label.Node, label.Text, null, share, box));
+            if (Outside(box) is > kMaxOutside and < kLeftOutside and var share) findings.Add(new("outside", label.Node, label.Text, null, share, box));
         }
     }
 
-    /// <summary>A longer name that ends in ".." can still be told from others.</summary>
+    /// <summary>Whether a shortened name, which ends in "..", has too few letters to be recognised.</summary>
     static bool IsCutName(Label label) =>
         label.Text.EndsWith("..", StringComparison.Ordinal) && !label.Text.EndsWith("...", StringComparison.Ordinal) && !label.Text.Contains(' ')
-        && label.Text.Length - "..".Length < kKnownBy && label.Node.GetAbove<MayCut>() == null;
+        && label.Text.Length - "..".Length < kMinNameLetters && label.Node.GetAbove<MayCut>() == null;
 
-    /// <summary>The player can bring it into the window himself.</summary>
+    /// <summary>Whether the node is in a list, so that the player can scroll it into the window.</summary>
     internal static bool Scrolls(Node node) => node.GetAbove<ScrollView>() != null;
 
+    /// <summary>Share of the box that is outside the window.</summary>
     internal static float Outside(SKRect box)
     {
         var inside = SKRect.Intersect(box, Renderer.Place.Seen);

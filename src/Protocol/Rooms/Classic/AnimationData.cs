@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>An emote or a hiding move that the room passes on.</summary>
+/// <summary>An emote, or a move into or out of hiding, that the room passes on to the other players.</summary>
 public sealed class AnimationData
 {
     public const string TYPE = "typ";

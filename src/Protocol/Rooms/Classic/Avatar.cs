@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Protocol.Rooms.Classic;
 
-/// <summary>Name and looks of a player in a classic room and in the profile; never changed in place, always copied.</summary>
+/// <summary>Name and outfit of a player, in a classic room and in the profile.</summary>
 public sealed class Avatar : IAvatar
 {
     public const string SKIN_SLOT = "skin";
@@ -27,7 +27,7 @@ public sealed class Avatar : IAvatar
     {
     }
 
-    /// <param name="equippedItems">Slots with item ids, as the player's record lists them.</param>
+    /// <param name="equippedItems">Item ids by slot, as in the player's record.</param>
     public Avatar(IEnumerable<KeyValuePair<string, string>>? equippedItems) => Update(equippedItems);
 
     public void Update(IEnumerable<KeyValuePair<string, string>>? equippedItems)
@@ -41,7 +41,7 @@ public sealed class Avatar : IAvatar
         SetDefaultsForEmptyData();
     }
 
-    /// <summary>Takes over everything but the colour.</summary>
+    /// <summary>Takes over skin, hat and pet, but not the colour.</summary>
     public void UpdateWithSkinAndHat(IEnumerable<KeyValuePair<string, string>>? equippedItems)
     {
         foreach (var (slot, item) in equippedItems ?? [])
@@ -58,7 +58,7 @@ public sealed class Avatar : IAvatar
         if (Hat.Length == 0) Hat = EquippedItem.DefaultHat;
     }
 
-    /// <summary>The looks that a chat line or notice carries along.</summary>
+    /// <summary>Reads the outfit that comes with a chat message or a notice.</summary>
     public static Avatar FromDictionary(IReadOnlyDictionary<string, object?> items)
     {
         string Item(string slot) => items.TryGetValue(slot, out object? value) ? value as string ?? "" : "0";
@@ -141,7 +141,7 @@ public sealed class Avatar : IAvatar
     public bool IsHeroEquipped() => EquippedItem.IsChosen(HeroId, EquippedItem.DefaultSkin);
     public bool IsPetEquipped() => EquippedItem.IsChosen(Pet, "0");
 
-    // The text may come from another player: what is no number is the first colour.
+    // The text may come from another player. If it is no number, the first colour is used.
     static int ColourOf(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int colour) ? colour : 0;
 }

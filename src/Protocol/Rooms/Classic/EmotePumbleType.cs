@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Which side's form of an emote is shown.</summary>
+/// <summary>Role for which an emote is drawn.</summary>
 public enum EmotePumbleType
 {
     NONE,

@@ -4,7 +4,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Protocol.Rooms;
 
-/// <summary>A classic room, merged key by key from what the server sends.</summary>
+/// <summary>State of a classic room. Messages of the server update it key by key.</summary>
 public sealed class Game
 {
     public const string GAME_ID = "gid";
@@ -80,10 +80,10 @@ public sealed class Game
     public int KicksAvailable { get; set; }
     public KickByVotesState? KickByVotesState { get; set; }
 
-    /// <summary>The host leads only until the friends' own leader is back, and puts nobody out.</summary>
+    /// <summary>True if the host only stands in until the party's leader is back. A stand-in can't kick players or make the room public.</summary>
     public bool StandsIn { get; set; }
 
-    /// <summary>The names of friends who still read what a match among strangers has brought them.</summary>
+    /// <summary>Names of party members who are still at the results of a match. They would miss one that begins now.</summary>
     public List<string> Readers { get; set; } = [];
     public Dictionary<TimerType, Timer>? Timers { get; set; }
     public MazeState? MazeState { get; set; }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Which panels of the glass bridge still stand, two a row.</summary>
+/// <summary>Tells which panels of the glass bridge are still whole, two for each step.</summary>
 public sealed class GameCustomData
 {
     public const string CELL_STATUS = "cs";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The rules of a room that its host can change.</summary>
+/// <summary>Settings of a classic room that its host can change.</summary>
 public enum GameSettingOption
 {
     eRecommendedSetting, eEjectReveal, eAnonymousVoting, eTaskBarUpdates, eEmergencyMeetingCount, eEmergencyMeetingCoolDown,

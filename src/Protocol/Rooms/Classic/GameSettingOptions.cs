@@ -2,42 +2,45 @@ using static Protocol.Rooms.GameSettingOption;
 
 namespace Protocol.Rooms;
 
-/// <summary>Which rule of a classic room each option stands for. Options count seconds and values from 0; rooms milliseconds and values from 1.</summary>
+/// <summary>
+/// Reads and writes the settings of a classic room by option. Options count time in seconds and choices from 0; the settings use milliseconds and
+/// choices from 1.
+/// </summary>
 public static class GameSettingOptions
 {
-    const int kSecond = 1000;
+    const int kMsPerSecond = 1000;
 
     public static float Read(this GameSettings rules, GameSettingOption option) => option switch
     {
-        eRecommendedSetting => Of(rules.IsDefault),
-        eEjectReveal => Of(rules.EjectReveal),
-        eAnonymousVoting => Of(rules.AnonymousVotes),
+        eRecommendedSetting => ToFloat(rules.IsDefault),
+        eEjectReveal => ToFloat(rules.EjectReveal),
+        eAnonymousVoting => ToFloat(rules.AnonymousVotes),
         eTaskBarUpdates => (int)rules.TaskBarUpdate - 1,
         eEmergencyMeetingCount => rules.EmergencyCalls,
-        eEmergencyMeetingCoolDown => rules.EmergencyCoolDown / kSecond,
+        eEmergencyMeetingCoolDown => rules.EmergencyCoolDown / kMsPerSecond,
         ePlayerSpeed => rules.PlayerSpeed,
-        eDiscussionTime => rules.DiscussionTimeout / kSecond,
-        eVotingTime => rules.VotingTimeout / kSecond,
+        eDiscussionTime => rules.DiscussionTimeout / kMsPerSecond,
+        eVotingTime => rules.VotingTimeout / kMsPerSecond,
         ePumbleVision => rules.PumbleVision,
         eDevilVison => rules.DevilVision,
-        eKillCoolDownTime => rules.KillCoolDown / kSecond,
+        eKillCoolDownTime => rules.KillCoolDown / kMsPerSecond,
         eShortTask => rules.ShortTasks,
         eLongTask => rules.LongTasks,
         eVoiceChat => (int)rules.VoiceChat - 1,
         eNoOfHideSpots => rules.NoOfHideSpots,
-        eHideCoolDown => rules.HideCoolDown / kSecond,
-        eHideEjectCoolDown => rules.HideEjectCoolDown / kSecond,
-        eMaze => Of(rules.MazeEnabled),
+        eHideCoolDown => rules.HideCoolDown / kMsPerSecond,
+        eHideEjectCoolDown => rules.HideEjectCoolDown / kMsPerSecond,
+        eMaze => ToFloat(rules.MazeEnabled),
         ePlayerCountForMaze => rules.MinPlayersForMaze,
-        eMazeCoolDown => rules.MazeCoolDown / kSecond,
-        eHideRoomCode => Of(rules.HideRoomCode),
-        eLockLobby => Of(rules.LockRoom),
+        eMazeCoolDown => rules.MazeCoolDown / kMsPerSecond,
+        eHideRoomCode => ToFloat(rules.HideRoomCode),
+        eLockLobby => ToFloat(rules.LockRoom),
         _ => 0,
     };
 
     public static void Write(this GameSettings rules, GameSettingOption option, float value, bool isOn)
     {
-        int whole = (int)value, milliseconds = whole * kSecond;
+        int whole = (int)value, milliseconds = whole * kMsPerSecond;
         switch (option)
         {
             case eRecommendedSetting: rules.IsDefault = isOn; break;
@@ -66,5 +69,5 @@ public static class GameSettingOptions
         }
     }
 
-    static float Of(bool isOn) => isOn ? 1 : 0;
+    static float ToFloat(bool isOn) => isOn ? 1 : 0;
 }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The rules of a classic room.</summary>
+/// <summary>Settings of a classic room. Cooldowns and timeouts are in milliseconds.</summary>
 public sealed class GameSettings
 {
     public const string ISDEFAULT = "isdef";
@@ -73,7 +73,7 @@ public sealed class GameSettings
     public float tutorialDelay { get; set; } = 0.2f;
     public string EventId { get; set; } = "";
 
-    /// <summary>Reads every rule; what is missing falls back to nothing.</summary>
+    /// <summary>Reads all settings. Those that are missing become 0, false or empty, but the voice channel becomes that for everybody.</summary>
     public GameSettings WithSFS(KeyValues sfsObj)
     {
         IsDefault = sfsObj.GetBool(ISDEFAULT);

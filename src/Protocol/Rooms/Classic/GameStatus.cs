@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Where a classic room stands.</summary>
+/// <summary>Status of a classic room.</summary>
 public enum GameStatus : byte
 {
     NONE,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A running vote to put a player out.</summary>
+/// <summary>A running vote to kick a player.</summary>
 public sealed class KickByVotesState
 {
     public const string TO_PLAYER = "top";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Something to be collected on the island.</summary>
+/// <summary>An item that players collect on the island.</summary>
 public sealed class MapItem
 {
     public const string LOCATION_ID = "lid";

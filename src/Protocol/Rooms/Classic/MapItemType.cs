@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What lies on the island to be collected.</summary>
+/// <summary>Types of items that players collect on the island.</summary>
 public enum MapItemType : byte
 {
     NONE,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The maze: who runs it, for whom and how far it is.</summary>
+/// <summary>State of the maze race: its status, who takes part, and whom the last one freed or eliminated.</summary>
 public sealed class MazeState
 {
     public const string MAZE_INDEX = "mix";
@@ -13,7 +13,7 @@ public sealed class MazeState
     public List<string>? ForPlayers { get; set; }
     public MazeStatus MazeStatus { get; set; }
 
-    /// <summary>He is one of those who run.</summary>
+    /// <summary>Whether the player takes part in the race.</summary>
     public bool Has(string? playerId) => playerId != null && ForPlayers?.Contains(playerId) == true;
 
     public MazeState WithSFS(KeyValues sfsObj)

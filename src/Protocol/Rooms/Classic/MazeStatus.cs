@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Where the maze run stands.</summary>
+/// <summary>Status of the maze race.</summary>
 public enum MazeStatus : byte
 {
     NONE,

@@ -4,7 +4,7 @@ using Timer = Protocol.Rooms.Classic.Timer;
 
 namespace Protocol.Rooms;
 
-/// <summary>A player of a classic room, merged key by key from what the server sends.</summary>
+/// <summary>State of a player in a classic room. Messages of the server update it key by key.</summary>
 public sealed class Player : IPlayer
 {
     public const string ID = "pid";
@@ -50,10 +50,10 @@ public sealed class Player : IPlayer
     public const string RESET_INFO = "_rst";
     public const string DEL_KEYS = "_del";
 
-    /// <summary>Voted for in place of a player's id: nobody shall go.</summary>
+    /// <summary>In votes, takes the place of a player's id if nobody should be ejected or kicked.</summary>
     public const string SKIP = "SKIP";
 
-    /// <summary>What <see cref="Team"/> says of the two who pull at one rope: red on the left, green on the right.</summary>
+    /// <summary>Values of <see cref="Team"/> in games for two teams. In the tug of war, red stands on the left and green on the right.</summary>
     public const string RED_TEAM = "1", GREEN_TEAM = "2";
 
     public string Id { get; set; } = "";
@@ -80,7 +80,7 @@ public sealed class Player : IPlayer
     public List<Task>? Tasks { get; set; }
     public bool AllTasksDone { get; set; }
 
-    /// <summary>Set by the room, never sent.</summary>
+    /// <summary>True for the local player. The client sets it; it is never sent.</summary>
     public bool IsMe { get; set; }
     public Dictionary<TimerType, Timer>? Timers { get; set; }
     public PlayerCustomData? PlayerCustomData { get; set; }
@@ -107,7 +107,7 @@ public sealed class Player : IPlayer
     public bool IsEliminatedCurrentGame => !IsSpectator && PlayerCustomData is { IsEliminatedCurrentGame: true };
     public bool IsPetDoingTask => !IsSpectator && PlayerCustomData is { IsPetDoingTask: true };
 
-    /// <summary>Knocked out in an earlier round than the one being played.</summary>
+    /// <summary>True if the player was eliminated in an earlier game than the current one.</summary>
     public bool IsEliminatedFromLastGame
     {
         get
@@ -133,7 +133,7 @@ public sealed class Player : IPlayer
         return this;
     }
 
-    /// <summary>Forgets what belonged to the last match.</summary>
+    /// <summary>Resets everything that belongs to the last match.</summary>
     public void Reset()
     {
         SpawnIndex = EmergencyMeetingsLeft = 0;

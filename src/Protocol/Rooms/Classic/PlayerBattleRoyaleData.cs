@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What the knockout rounds keep about a player.</summary>
+/// <summary>Data of a player in the games of the Playground, such as the round in which the player was eliminated.</summary>
 public sealed class PlayerBattleRoyaleData
 {
     public const string TAP_RATE = "tr";
@@ -22,6 +22,6 @@ public sealed class PlayerBattleRoyaleData
         return this;
     }
 
-    /// <summary>Players send only their tap rate; the rest is the server's.</summary>
+    /// <summary>Contains only the tap rate. Clients send nothing else, and everything else comes from the server.</summary>
     public KeyValues ToSFS() => new KeyValues(1).PutDouble(TAP_RATE, TapRate);
 }

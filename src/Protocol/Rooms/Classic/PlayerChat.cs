@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Classic;
 
-/// <summary>One chat line of a room.</summary>
+/// <summary>A message in the chat of a room.</summary>
 public sealed class PlayerChat
 {
     public const string PLAYER_ID = "pid";

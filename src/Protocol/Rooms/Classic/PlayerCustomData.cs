@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Small values that a player tells about himself in a classic room.</summary>
+/// <summary>Small values that a client reports about its player in a classic room.</summary>
 public sealed class PlayerCustomData
 {
     public const string IS_MOVING = "ismv";
@@ -14,7 +14,7 @@ public sealed class PlayerCustomData
     public const string IS_PET_DOING_TASK = "ispdt";
     public const string PLAYERGAME_KEY = "pg";
 
-    /// <summary>What <see cref="HoneyCombPercent"/> says when the biscuit is cut out, or broken.</summary>
+    /// <summary>Values of <see cref="HoneyCombPercent"/> if the shape is cut out completely, or if the biscuit is broken.</summary>
     public const int HONEYCOMB_WHOLE = 100, HONEYCOMB_CRACKED = -1;
 
     public bool IsMoving { get; set; }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What a figure does. Rooms and games tell each other its number: a new one comes at the end.</summary>
+/// <summary>Animation of a figure. Its number is sent in messages, so new ones must be added at the end.</summary>
 public enum PlayerState
 {
     None, Idle, Walk, Run, VentIn, VentOut, Death, GhostIdle, Spawn, FreezStart, FreezLoop, FreezEnd, Freez2Start, Freez2Loop, Freez2End,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Classic;
 
-/// <summary>Where a figure of a classic room is, hides and looks, and what it does.</summary>
+/// <summary>Position of a figure in a classic room, in thousandths of a unit, with its hiding place, direction and animation.</summary>
 public sealed class Position : IEquatable<Position>
 {
     public const string POSX = "x";
@@ -10,7 +10,7 @@ public sealed class Position : IEquatable<Position>
     public const string DIRECTION_STATE = "d";
     public const string ANIMATION_STATE = "a";
 
-    /// <summary>Beyond every map: told of those whose place is not for the reader to know.</summary>
+    /// <summary>A position outside all maps. It is sent for players whose position the receiver must not know.</summary>
     public static readonly Position Nowhere = new(-1000, -1000, null, null, Direction.LEFT, (int)PlayerState.Idle);
 
     public int X { get; set; }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>One game of the knockout sequence with its lengths.</summary>
+/// <summary>One of the games that are played one after the other in the Playground, with the lengths of its phases.</summary>
 public sealed class SquidGameConfig
 {
     public const string TYPE = "tp";

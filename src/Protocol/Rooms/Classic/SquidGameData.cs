@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What the current playground game needs: the doll's schedule, the shapes, the bridge, the rope.</summary>
+/// <summary>Data of the current game in the Playground: the doll's schedule, the shapes to carve, the bridge or the rope.</summary>
 public sealed class SquidGameData
 {
     public const string DOLL_SONG = "dsg";
@@ -11,11 +11,11 @@ public sealed class SquidGameData
 
     public int dollSong { get; set; }
 
-    /// <summary>From each point in time (ms) on, what the doll does.</summary>
+    /// <summary>What the doll does from each point in time on, in milliseconds since the game began.</summary>
     public SortedDictionary<long, DollStatus>? dollStatusMap { get; set; }
     public List<HoneycombShape>? honeycombShapes { get; set; }
 
-    /// <summary>"T" where the top glass of a step holds.</summary>
+    /// <summary>For each step of the glass bridge, "T" if the top panel holds and "B" if the bottom one does.</summary>
     public List<string>? glassBridge { get; set; }
     public float tugOfWarRopeAt { get; set; }
 

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The playground games.</summary>
+/// <summary>The games of the Playground.</summary>
 public enum SquidGameType : byte
 {
     NONE,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>How far a marble throw is.</summary>
+/// <summary>Progress of a marble throw.</summary>
 public enum TurnState : byte
 {
     NONE,

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>False while the player has the game in the background.</summary>
+/// <summary>False while the game of a player is in the background.</summary>
 public sealed class Active : Payload
 {
     public bool IsActive;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>One chat line with its sender and time.</summary>
+/// <summary>A chat message with its sender and time.</summary>
 public sealed class ChatMessage : Payload
 {
     public string playerId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Anything the server tells beside the known records.</summary>
+/// <summary>Free-form data, such as a player's statistics at the end of a match.</summary>
 public sealed class CustomData(KeyValues sfsObj) : CompData
 {
     public KeyValues sfsObj = sfsObj;

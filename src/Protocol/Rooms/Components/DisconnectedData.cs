@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>There while, and after, a player was cut off.</summary>
+/// <summary>Tells whether a player is disconnected. Missing before the first time; during a match, it stays after the player has returned.</summary>
 public sealed class DisconnectedData : Payload
 {
     public bool isDisconnected;

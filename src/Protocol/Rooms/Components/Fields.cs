@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Protocol.Rooms;
 
-/// <summary>Carries the fields of a record to or from a key-value object.</summary>
+/// <summary>Writes the fields of a record to a key-value object, or reads them from it.</summary>
 public readonly struct Fields(KeyValues sfsObj, bool isWriting)
 {
     public bool IsWriting => isWriting;
@@ -62,7 +62,7 @@ public readonly struct Fields(KeyValues sfsObj, bool isWriting)
         else field = [.. sfsObj.GetInts(key) ?? []];
     }
 
-    /// <summary>An enumeration of one or four bytes, which travels as an int.</summary>
+    /// <summary>Writes or reads an enumeration of one or four bytes as an int.</summary>
     public void Enum<T>(string key, ref T field) where T : struct, Enum
     {
         bool isByte = Unsafe.SizeOf<T>() == 1;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The chat lines of a room.</summary>
+/// <summary>The chat messages of a room.</summary>
 public sealed class GameChat : CompData
 {
     public List<ChatMessage> Msgs = [];

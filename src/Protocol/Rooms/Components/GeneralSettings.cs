@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The settings of an actor-component room: mode, map, size and how it treats slow connections.</summary>
+/// <summary>Settings of an actor-component room: mode, map, number of players and how to compensate for slow connections.</summary>
 public sealed class GeneralSettings : Payload
 {
     public const string MansionMapId = "MS";
@@ -118,7 +118,7 @@ public sealed class GeneralSettings : Payload
     public bool IsBRGameMode() => Mode == GameMode.BATTLE_ROYALE;
     public bool IsRumbleGameMap() => map == RumbleMapId;
 
-    /// <summary>A battle royale in which players have partners, also when the partner left already.</summary>
+    /// <summary>Whether this is a battle royale in squads of several players. Players who have left count, too.</summary>
     public bool IsSquadBRGameMode()
     {
         if (mode != QVBRId || GameData.Current.State is not { } state) return false;

@@ -1,11 +1,11 @@
 namespace Protocol.Rooms;
 
-/// <summary>Who hosts the room.</summary>
+/// <summary>The host of an actor-component room.</summary>
 public sealed class Host : Payload
 {
     public string HostId = "";
 
-    /// <summary>He leads only until their leader is back, and puts nobody out.</summary>
+    /// <inheritdoc cref="Game.StandsIn"/>
     public bool StandsIn;
 
     public Host()

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells where a figure stands, in thousandths of a unit.</summary>
+/// <summary>Component data with the position of a figure, in thousandths of a unit.</summary>
 public interface IPlaced
 {
     (int X, int Y) Place { get; set; }

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What a player carries, by slot.</summary>
+/// <summary>Items that a player carries, by slot.</summary>
 public sealed class Inventory : CompData
 {
     public Dictionary<string, Slot> slotData = [];
@@ -22,7 +22,7 @@ public sealed class Inventory : CompData
         return sfsObj;
     }
 
-    /// <summary>One slot: its item and how many of it.</summary>
+    /// <summary>The item in a slot, and how many of it there are.</summary>
     public sealed class Slot : Payload
     {
         public string type = "";

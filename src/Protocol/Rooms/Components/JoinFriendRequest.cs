@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A player brings a spectator into the match.</summary>
+/// <summary>Request of the host that a spectator takes part as a player.</summary>
 public sealed class JoinFriendRequest : Payload
 {
     public string playerId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The round trip that a player measures.</summary>
+/// <summary>Latency that the client of a player has measured, in milliseconds.</summary>
 public sealed class LatencyComp : Payload
 {
     public int Latency;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Friends who still read the results of the last match, and may come back into the lobby.</summary>
+/// <summary>Names of party members who are still at the results of the last match and may return to the lobby.</summary>
 public sealed class MayFollow : Payload
 {
     public List<string> names = [];

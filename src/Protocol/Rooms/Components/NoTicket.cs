@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>He waits here, but the fee of what the room plays does not lie in his purse.</summary>
+/// <summary>Marks a player in the lobby who can't pay the entry fee of the next match.</summary>
 public sealed class NoTicket : Payload
 {
     public NoTicket()

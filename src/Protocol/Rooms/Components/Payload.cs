@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A component payload that names each of its fields once, for reading and for writing.</summary>
+/// <summary>Base class for component data that lists its fields only once, for both reading and writing.</summary>
 public abstract class Payload : CompData
 {
     public KeyValues ToSFS()
@@ -12,5 +12,6 @@ public abstract class Payload : CompData
 
     protected void Read(KeyValues sfsObj) => Walk(new Fields(sfsObj, isWriting: false));
 
+    /// <summary>Passes each field with its key to <paramref name="fields"/>, which reads or writes it.</summary>
     protected abstract void Walk(Fields fields);
 }

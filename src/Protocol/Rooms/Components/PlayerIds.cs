@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The numbers and names by which a player is known, with squad, team and voice channels.</summary>
+/// <summary>Ids of a player, and of their squad, team and voice channels.</summary>
 public sealed class PlayerIds : Payload
 {
     public int SFSUserId;
@@ -16,7 +16,7 @@ public sealed class PlayerIds : Payload
 
     public PlayerIds(KeyValues sfsObj) => Read(sfsObj);
 
-    /// <summary>Known to its owner only; it is the id of the player's actor.</summary>
+    /// <summary>Short id of the player. It is neither set nor sent, since it is also the id of the player's actor.</summary>
     public string ShortId = "";
 
     protected override void Walk(Fields fields)

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The seat of a player.</summary>
+/// <summary>Number of the seat that a player has in the room.</summary>
 public sealed class PositionIndex : Payload
 {
     public int Index;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A countdown that starts again several times.</summary>
+/// <summary>A countdown that is repeated several times. Times are in milliseconds.</summary>
 public sealed class RecurrentTimer : Payload
 {
     public int Time;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The player wants another match.</summary>
+/// <summary>Tells whether a player wants another match.</summary>
 public sealed class Replay : Payload
 {
     public bool IsReplay;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Protocol.Rooms;
 
-/// <summary>A direction or place in thousandths.</summary>
+/// <summary>A direction or position in thousandths.</summary>
 public sealed class SFSVect2 : Payload, IEquatable<SFSVect2>
 {
     public int x;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A spectator wants to play.</summary>
+/// <summary>Request of a spectator to take part as a player.</summary>
 public sealed class SpectatorToPlayerRequest : Payload
 {
     public bool isReqSend;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The host wants to start.</summary>
+/// <summary>Tells whether the host has started the match.</summary>
 public sealed class Started : Payload
 {
     public bool IsStarted;

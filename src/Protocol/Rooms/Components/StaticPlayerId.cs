@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The small number of a player in its room.</summary>
+/// <summary>Number of a player within the room.</summary>
 public sealed class StaticPlayerId : Payload
 {
     public short playerId;

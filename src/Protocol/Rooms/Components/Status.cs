@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Where a room or a mode stands, what comes next and which timer runs until then.</summary>
+/// <summary>Status of a room or a match, the next status, and the id of the timer that runs until then.</summary>
 public sealed class Status : Payload
 {
     public string CurrentStatus = "";

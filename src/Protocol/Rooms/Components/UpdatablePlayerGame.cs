@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A changed player record on its way to the server.</summary>
+/// <summary>A changed player record that a client sends to the server.</summary>
 public sealed class UpdatablePlayerGame : Payload
 {
     public string name = "";

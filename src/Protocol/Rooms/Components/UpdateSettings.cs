@@ -1,13 +1,13 @@
 namespace Protocol.Rooms;
 
-/// <summary>The host asks for another event, map or lock of the room.</summary>
+/// <summary>Request of the host to change the event or map of the room, or to lock it.</summary>
 public sealed class UpdateSettings : Payload
 {
     public string eventId = "";
     public string map = "";
     public bool LockRoom;
 
-    /// <summary>Opens the room to everybody; there is no way back.</summary>
+    /// <summary>Makes the room public. This can't be undone.</summary>
     public bool isPublic;
 
     public UpdateSettings()

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A player tells that the network went away.</summary>
+/// <summary>Tells whether the client of a player has lost its network.</summary>
 public sealed class WiFiDC : Payload
 {
     public bool wiFiDC;

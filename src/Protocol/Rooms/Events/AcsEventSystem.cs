@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Tells listeners what happens in an actor-component room.</summary>
+/// <summary>Events of an actor-component room.</summary>
 public sealed class AcsEventSystem
 {
     public event EventHandler<GameEnteredEventArgs>? GameEntered;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>An actor came into the room.</summary>
+/// <summary>An actor was added to the room.</summary>
 public sealed class ActorAddedEventArgs : EventArgs
 {
     public required Actor ActorAdded;

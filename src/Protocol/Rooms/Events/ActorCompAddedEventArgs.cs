@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>An actor has a new component.</summary>
+/// <summary>A component was added to an actor.</summary>
 public sealed class ActorCompAddedEventArgs : EventArgs
 {
     public required string ActorId;

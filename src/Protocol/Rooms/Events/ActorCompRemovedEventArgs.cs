@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>An actor lost a component.</summary>
+/// <summary>A component was removed from an actor.</summary>
 public sealed class ActorCompRemovedEventArgs : EventArgs
 {
     public required string actorId;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A component has new data; the room holds it already.</summary>
+/// <summary>A component has new data, which is already in the room's state.</summary>
 public sealed class ActorCompUpdatedEventArgs : EventArgs
 {
     public required Actor Actor;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>An actor is gone from the room.</summary>
+/// <summary>An actor was removed from the room.</summary>
 public sealed class ActorRemovedEventArgs : EventArgs
 {
     public required Actor ActorRemoved;

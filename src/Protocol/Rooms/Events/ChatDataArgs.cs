@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A chat line, a map ping or a thrown grenade.</summary>
+/// <summary>A player has sent a chat message, set a ping on the map or thrown a grenade.</summary>
 public sealed class ChatDataArgs : EventArgs
 {
     public required KeyValues data;

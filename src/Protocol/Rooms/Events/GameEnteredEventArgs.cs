@@ -1,4 +1,4 @@
 namespace Protocol.Rooms;
 
-/// <summary>I am in a room now.</summary>
+/// <summary>The local player has entered a room.</summary>
 public sealed class GameEnteredEventArgs : EventArgs;

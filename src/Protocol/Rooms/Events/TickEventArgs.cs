@@ -1,4 +1,4 @@
 namespace Protocol.Rooms;
 
-/// <summary>New positions have arrived.</summary>
+/// <summary>A message with new positions has arrived.</summary>
 public sealed class TickEventArgs : EventArgs;

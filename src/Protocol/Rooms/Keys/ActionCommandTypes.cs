@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The kinds of action a fighter can ask for.</summary>
+/// <summary>Actions that a fighter can request.</summary>
 public static class ActionCommandTypes
 {
     public const string EQUIP_POWER_UP = "I-EP";

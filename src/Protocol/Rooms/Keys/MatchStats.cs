@@ -1,6 +1,9 @@
 namespace Protocol.Rooms;
 
-/// <summary>What a room counts of each player in a match. His pay and his missions go by it, and his program hears it.</summary>
+/// <summary>
+/// Keys of the statistics that a room collects about each player in a match. Rewards and missions depend on them, and the player's client receives
+/// them.
+/// </summary>
 public static class MatchStats
 {
     public const string MODE = "mode";

@@ -24,10 +24,13 @@ public static class RoomHandleCommands
     public const string SABOTAGE_DONE = "R-SD";
     public const string SABOTAGE_FIXED = "R-SF";
 
-    /// <summary>From any room: the tables by which it plays, each as a text under its name.</summary>
+    /// <summary>Sent by every room: the tables with its rules, each as text under the table's name.</summary>
     public const string RULES = "R-RUL";
 
-    /// <summary>To friends among strangers whom one more of them has joined: code and match of their own room, and the ids of those who are here.</summary>
+    /// <summary>
+    /// Sent to the members of a party in a public room when a friend joins them there: code, event, mode and map of the party's own room, and the ids
+    /// of the members who are here.
+    /// </summary>
     public const string FRIENDS = "R-FRD";
     public const string GAME_FULLSTATE = "R-FS";
     public const string GAME_ENTERED = "R-ENT";
@@ -38,7 +41,7 @@ public static class RoomHandleCommands
     public const string PLAYER_CUSTOM_DATA_UPDATED = "R-PCDU";
     public const string NEW_CHAT_MESSAGE = "R-NCM";
 
-    /// <summary>The player has said too much in a short time; this line nobody has heard: {msg}.</summary>
+    /// <summary>The player has written too much in a short time, so nobody has received this message: {msg}.</summary>
     public const string CHAT_TOO_FAST = "R-CTF";
     public const string VOTE_KICK_STARTED = "R-VKS";
     public const string VOTE_KICK_UPDATED = "R-VKU";

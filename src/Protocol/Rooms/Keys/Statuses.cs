@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The values of status components; the id of the component tells which mode's table applies.</summary>
+/// <summary>Values of status components. Some are used by several modes; the id of the component tells which mode is meant.</summary>
 public static class Statuses
 {
     public const string LOBBY = "lby";

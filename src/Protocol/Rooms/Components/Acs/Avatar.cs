@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Acs;
 
-/// <summary>Name and looks of a player in an actor-component room.</summary>
+/// <summary>Name and outfit of a player in an actor-component room.</summary>
 public sealed class Avatar : Payload, IAvatar
 {
     public string Name = "";

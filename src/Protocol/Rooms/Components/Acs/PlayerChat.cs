@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Acs;
 
-/// <summary>The chat line a player sends.</summary>
+/// <summary>A chat message that a player sends.</summary>
 public sealed class PlayerChat : Payload
 {
     public string message = "";

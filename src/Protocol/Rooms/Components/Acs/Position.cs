@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Acs;
 
-/// <summary>Where a lobby player stands and what the figure does.</summary>
+/// <summary>Position, animation and direction of a figure in a lobby or at a Pool Party.</summary>
 public sealed class Position : Payload, IEquatable<Position>, IPlaced
 {
     public int x;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms.Acs;
 
-/// <summary>A countdown in milliseconds; the client runs it down by itself.</summary>
+/// <summary>A countdown in milliseconds. The client counts it down by itself.</summary>
 public sealed class Timer : Payload
 {
     public int TimeLeft;
@@ -17,7 +17,7 @@ public sealed class Timer : Payload
     public event Action<int>? OnProgressed;
     public event Action? OnEnded;
 
-    /// <summary>A timer that still stands at its full length has not started.</summary>
+    /// <summary>True while the timer is counting down. One that still has its full length has not started.</summary>
     public bool IsRunning => TimeLeft >= 1 && TimeLeft < TimeFull && TimeFull > 0;
 
     public bool IsOver => TimeLeft < 1 && TimeFull > 0;

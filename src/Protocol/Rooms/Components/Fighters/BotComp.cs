@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Marks a player that a client plays by itself.</summary>
+/// <summary>Tells whether a player is a bot.</summary>
 public sealed class BotComp : Payload
 {
     public bool isBot;

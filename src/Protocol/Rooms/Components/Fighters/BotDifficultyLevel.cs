@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>How good a bot is.</summary>
+/// <summary>Difficulty level of a bot.</summary>
 public sealed class BotDifficultyLevel : Payload
 {
     public string difficultyLevel = "";

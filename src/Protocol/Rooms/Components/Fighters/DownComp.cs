@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The player is knocked down and waits for help.</summary>
+/// <summary>Tells whether a player is down and can be revived.</summary>
 public sealed class DownComp : Payload
 {
     public bool isDown;

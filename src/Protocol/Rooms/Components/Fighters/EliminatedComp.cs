@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The player is out of the match.</summary>
+/// <summary>Tells whether a player is eliminated from the match or, at a Pool Party, sits out a round.</summary>
 public sealed class EliminatedComp : Payload
 {
     public bool Eliminated;

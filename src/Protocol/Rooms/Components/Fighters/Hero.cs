@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The hero a player fights with and its numbers.</summary>
+/// <summary>A player's hero with its stats.</summary>
 public sealed class Hero : Payload, IAvatar
 {
     public string heroAvatarId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Lives left of a fighter.</summary>
+/// <summary>Number of lives that a fighter has left.</summary>
 public sealed class Lives : Payload
 {
     public int numberOfLives;

@@ -1,10 +1,12 @@
 namespace Protocol.Rooms;
 
-/// <summary>Where a fighter stands and how fast it moves.</summary>
+/// <summary>Position, direction and speed of a fighter, in thousandths of a unit.</summary>
 public sealed class PWPlayerPosition : Payload, IEquatable<PWPlayerPosition>, IPlaced
 {
     public int x;
     public int y;
+
+    /// <summary>True if the figure faces right.</summary>
     public bool ifr;
     public int playerSpeed;
 

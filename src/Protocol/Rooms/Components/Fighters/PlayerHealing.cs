@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The player heals by himself.</summary>
+/// <summary>Tells whether a player is using a health power-up from a slot.</summary>
 public sealed class PlayerHealing : Payload
 {
     public bool isHealing;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The player stands in a bush.</summary>
+/// <summary>Tells whether a player is hidden in a bush.</summary>
 public sealed class PlayerHidden : Payload
 {
     public bool isHidden;

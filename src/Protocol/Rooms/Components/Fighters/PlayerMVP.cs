@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The best player of the match.</summary>
+/// <summary>Tells whether a player was the best one of the match.</summary>
 public sealed class PlayerMVP : Payload
 {
     public bool isMVP;

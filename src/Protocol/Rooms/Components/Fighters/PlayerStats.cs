@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Kills, deaths and assists of a fighter, and who brought it down.</summary>
+/// <summary>Kills, deaths and assists of a fighter, and who knocked them out last.</summary>
 public sealed class PlayerStats : Payload
 {
     public int killCount;

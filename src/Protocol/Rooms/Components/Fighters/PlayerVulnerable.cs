@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The player stands outside the safe circle.</summary>
+/// <summary>Tells whether a player stands in the storm, outside the safe circle.</summary>
 public sealed class PlayerVulnerable : Payload
 {
     public bool isVulnerable;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>How often one player and one opponent killed each other.</summary>
+/// <summary>Number of times that a player and an opponent have killed each other.</summary>
 public sealed class PumbleWarPlayerDeathSummary : Payload
 {
     public string playerId = "";

@@ -1,11 +1,11 @@
 namespace Protocol.Rooms;
 
-/// <summary>What was special about the last kill of or by a player.</summary>
+/// <summary>Describes how the player was last knocked out or, if that came later, the revenge or domination that the player scored.</summary>
 public sealed class PumbleWarPlayerKillEffect : Payload
 {
     public string opponentPlayerId = "";
     public PumbleWarPlayerKillEffectStatus killEffectStatus;
-    /// <summary>Of the weapon that did it; below 0: a grenade.</summary>
+    /// <summary>Slot of the weapon that knocked the player out; -1 for a grenade.</summary>
     public int WeaponSlot;
 
     public PumbleWarPlayerKillEffect()

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Numbers of the room that are looked up by their key, each as text.</summary>
+/// <summary>Numbers for the clients in a room, by key. Each is sent as text.</summary>
 public sealed class Config : CompData
 {
     public const string TIME_DURATION = "td";

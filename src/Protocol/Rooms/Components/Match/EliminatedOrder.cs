@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Who is out, the first one out first.</summary>
+/// <summary>Ids of the eliminated squads, in the order in which they were eliminated.</summary>
 public sealed class EliminatedOrder : Payload
 {
     public List<string> EliminatedPlayers = [];

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Which optional rules a room plays with.</summary>
+/// <summary>Optional rules of a match.</summary>
 public sealed class FeaturesEnabled : Payload
 {
     public bool IsLivesEnabled;

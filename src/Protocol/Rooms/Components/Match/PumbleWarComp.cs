@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The squads of a shooter match in their order.</summary>
+/// <summary>The squads of a shooter match. Its only mini-game is the match itself.</summary>
 public sealed class PumbleWarComp : Payload
 {
     public string CurrentMiniGame = "";

@@ -1,6 +1,8 @@
 namespace Protocol.Rooms;
 
-/// <summary>Length, points and alerts of a team battle.</summary>
+/// <summary>
+/// Length of a shooter match in milliseconds, points for a kill, and scores in percent at which clients announce that a team is about to win.
+/// </summary>
 public sealed class PumbleWarTDMDetails : Payload
 {
     public double roundDuration;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Who belongs together, under which colour and animal.</summary>
+/// <summary>The players of a squad, with its colour and animal. On the room's own actor, all players who started the match.</summary>
 public sealed class Squad : Payload
 {
     public List<string> Players = [];

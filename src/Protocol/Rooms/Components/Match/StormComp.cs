@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>One wave of the storm: where its circle starts, where it shrinks to and what it costs outside.</summary>
+/// <summary>One wave of the storm: the safe circle at its start, the centre to which the circle moves, and the damage outside it.</summary>
 public sealed class StormComp : Payload
 {
     public string Id = "";
@@ -20,7 +20,7 @@ public sealed class StormComp : Payload
 
     public StormComp(KeyValues sfsObj) => Read(sfsObj);
 
-    /// <summary>How far the circle has come after this share of its time: it sets out slowly and arrives slowly.</summary>
+    /// <summary>Share of its way that the circle has moved after this share of the time. It starts and ends slowly.</summary>
     public static float WayAfter(float share)
     {
         share = Math.Clamp(share, 0, 1);

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The round of a team battle and when it is won early.</summary>
+/// <summary>The round of a team match, and the score or lead with which a team wins it early.</summary>
 public sealed class TDMRoundInfo : Payload
 {
     public int roundNo;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The mini-games of a party match and the one being played.</summary>
+/// <summary>The mini-games of a Pool Party and the one that is being played.</summary>
 public sealed class DevilsPlayground : Payload
 {
     public string CurrentMiniGame = "";

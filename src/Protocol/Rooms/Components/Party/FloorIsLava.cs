@@ -1,10 +1,10 @@
 namespace Protocol.Rooms;
 
-/// <summary>One wave of the spinning hazard: its times and angles from start through top speed to the end.</summary>
+/// <summary>One wave of the lava game: how the wheel above the floors speeds up, runs and slows down. Times are in milliseconds, angles in degrees.</summary>
 public sealed class FloorIsLava : Payload
 {
     const int kFloors = 4;
-    const double kQuarter = 90;
+    const double kQuarterTurn = 90;
 
     public int waveNo;
     public int totalWaves;
@@ -24,7 +24,7 @@ public sealed class FloorIsLava : Payload
 
     public FloorIsLava(KeyValues sfsObj) => Read(sfsObj);
 
-    /// <summary>The parts of the wheel that glow.</summary>
+    /// <summary>Numbers of the quarters of the wheel that glow.</summary>
     public int[] Glowing => (PATTERN)wavePattern switch
     {
         PATTERN.SINGLE => [0],
@@ -34,14 +34,14 @@ public sealed class FloorIsLava : Payload
         _ => [],
     };
 
-    /// <summary>The floors that are hit when the wheel rests nearest to this angle.</summary>
+    /// <summary>The floors that are hit if the wheel stops nearest to this angle.</summary>
     public int[] FloorsAt(double angle)
     {
-        int first = ((int)Math.Round(angle / kQuarter) % kFloors + 2 * kFloors - 1) % kFloors;
+        int first = ((int)Math.Round(angle / kQuarterTurn) % kFloors + 2 * kFloors - 1) % kFloors;
         return [.. Glowing.Select(part => (first + part) % kFloors)];
     }
 
-    /// <summary>How far the wheel has turned so long after its start: it speeds up, runs and slows down.</summary>
+    /// <summary>Angle of the wheel after this time.</summary>
     public double AngleAt(double seconds)
     {
         double ms = seconds * 1000;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The coin game: its round and the numbers on the platforms.</summary>
+/// <summary>The round of the coin game, and the number of coins on each tile.</summary>
 public sealed class GoForGold : Payload
 {
     public int roundNo;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Whether squads play the coin game.</summary>
+/// <summary>Tells whether the members of a squad share a block of tiles in the coin game, or rivals do.</summary>
 public sealed class GoForGoldMode : Payload
 {
     public bool GFGSquadMode = true;

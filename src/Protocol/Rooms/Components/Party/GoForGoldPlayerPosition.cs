@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A player in the coin game: the platforms stood on and chosen.</summary>
+/// <summary>State of a player in the coin game: where they sit, and the tile they have chosen. Tiles count from 1; 0 is none.</summary>
 public sealed class GoForGoldPlayerPosition : Payload
 {
     public int cPosition;

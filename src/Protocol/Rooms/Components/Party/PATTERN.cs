@@ -1,4 +1,4 @@
 namespace Protocol.Rooms;
 
-/// <summary>Which parts of the wheel over the lava glow.</summary>
+/// <summary>Patterns of glowing quarters on the wheel of the lava game.</summary>
 public enum PATTERN { NONE, SINGLE, DOUBLE90, DOUBLE180, TRIPLE }

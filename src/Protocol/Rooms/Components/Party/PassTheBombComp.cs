@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A player in the bomb game: who holds it and who comes next.</summary>
+/// <summary>State of a player in the bomb game: whether they hold a bomb, and to whom it would go next.</summary>
 public sealed class PassTheBombComp : Payload
 {
     public string playerId = "";
@@ -11,7 +11,7 @@ public sealed class PassTheBombComp : Payload
     public int PositionIndex;
     public int NextPlayerIndex;
 
-    /// <summary>What he has earned in this round by holding bombs.</summary>
+    /// <summary>Points that the player has earned in this round by holding bombs.</summary>
     public int btps;
 
     public PassTheBombComp()

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The round of the bomb game.</summary>
+/// <summary>The current round of the bomb game.</summary>
 public sealed class PassTheBombGameData : Payload
 {
     public int roundNumber;

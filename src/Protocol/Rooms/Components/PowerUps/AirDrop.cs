@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The place was dropped from the air.</summary>
+/// <summary>Tells whether a power-up was dropped from the air.</summary>
 public sealed class AirDrop : Payload
 {
     public bool IsAirDrop;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The power-up a player holds and whether it runs.</summary>
+/// <summary>The power-up that a player holds, and whether it is active.</summary>
 public sealed class EquippedPowerUpV2 : Payload
 {
     public string powerUpSpawnId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The loot boxes that are open already.</summary>
+/// <summary>Ids of the loot boxes that have been opened.</summary>
 public sealed class OpenedLootBoxes : Payload
 {
     public List<string> ids = [];

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What an active power-up gives.</summary>
+/// <summary>Effect of an active power-up: the speed of the player, or the number of magazines.</summary>
 public sealed class PowerUpData : Payload
 {
     public float speedLevel;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The player holds a power-up.</summary>
+/// <summary>Tells whether a player holds a power-up.</summary>
 public sealed class PowerUpEquipped : Payload
 {
     public bool isPowerUpEquipped;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The power-up a player wants to take.</summary>
+/// <summary>Request to take a power-up.</summary>
 public sealed class PowerUpEquippedData : Payload
 {
     public string powerUpId = "";

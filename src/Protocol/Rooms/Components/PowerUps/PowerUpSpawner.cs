@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>What lies at a place for power-ups; nothing when empty.</summary>
+/// <summary>Type of the power-up at a spawn point; empty if there is none.</summary>
 public sealed class PowerUpSpawner : Payload
 {
     public string powerUpType = "";

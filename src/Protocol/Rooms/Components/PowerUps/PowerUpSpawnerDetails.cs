@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>How many places for power-ups the map has.</summary>
+/// <summary>Number of spawn points for power-ups on the map.</summary>
 public sealed class PowerUpSpawnerDetails : Payload
 {
     public int numberOfSpawnPoints;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A power-up lying in the world.</summary>
+/// <summary>A power-up that lies on the map.</summary>
 public sealed class PowerUpType : Payload
 {
     public string powerUpType = "";

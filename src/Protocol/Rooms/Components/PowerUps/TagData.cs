@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A mark by which an actor is found.</summary>
+/// <summary>Tag of an actor. On a dropped power-up, it tells clients how the power-up flies to its place or, for an air drop, names that place.</summary>
 public sealed class TagData : Payload
 {
     public string tagId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Rounds left in a weapon.</summary>
+/// <summary>Ammo that is left in a weapon.</summary>
 public sealed class Ammo : Payload
 {
     public int CurrentAmmo;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A hit by a character whose player is cut off.</summary>
+/// <summary>Reports a hit by the character of a disconnected player, which another player's client moves.</summary>
 public sealed class BotBulletFire : Payload
 {
     public string playerId = "";

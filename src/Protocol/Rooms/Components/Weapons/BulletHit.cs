@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Whom a bullet hit, and the weapon that it came from.</summary>
+/// <summary>Reports a hit: the victim, and the weapon from which the bullet came.</summary>
 public sealed class BulletHit : Payload
 {
     public string vid = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Who hit the player and what health is left.</summary>
+/// <summary>The last hit that a player has taken: who fired, and the health that is left.</summary>
 public sealed class BulletHitReceived : Payload
 {
     public string kid = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The weapon in the hand of a player and its slot.</summary>
+/// <summary>The weapon that a player is holding, and its slot.</summary>
 public sealed class CurrentWeapon : Payload
 {
     public string Id = "";

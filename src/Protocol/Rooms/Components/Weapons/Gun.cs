@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A gun with its owner and rounds.</summary>
+/// <summary>A gun with its owner and ammo.</summary>
 public sealed class Gun : Payload
 {
     public string gunId = "";

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A weapon in a slot of the player: damage, charge and magazines.</summary>
+/// <summary>Stats of a weapon in a slot of the player.</summary>
 public sealed class HeroWeapon : Payload
 {
     public string Id = "wp_dp";
@@ -11,7 +11,7 @@ public sealed class HeroWeapon : Payload
     public int InitAmmonInMag = 5;
     public int MagSize = 10;
 
-    /// <summary>By how much farther than others of its kind it shoots, as a share.</summary>
+    /// <summary>Additional range, as a share of the normal range: 0.1 shoots 10 % farther.</summary>
     public float Farther;
 
     public HeroWeapon()

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>Burning ground.</summary>
+/// <summary>An area of burning ground.</summary>
 public sealed class MollyAreaDamage : AreaDamage
 {
     public MollyAreaDamage(KeyValues sfsObj) : base(sfsObj)

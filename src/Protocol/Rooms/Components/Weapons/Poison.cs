@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The player stands in an area that hurts.</summary>
+/// <summary>Tells whether a player stands in a damaging area, and who has created it.</summary>
 public sealed class Poison : Payload
 {
     public bool IsInside;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>How far the super weapon is charged.</summary>
+/// <summary>Charge of the super weapon.</summary>
 public sealed class SuperWeaponProgress : Payload
 {
     public string Id = "";
@@ -19,7 +19,7 @@ public sealed class SuperWeaponProgress : Payload
         RequiredPower = requiredPower;
     }
 
-    /// <summary>A share of 1; from 1 on the super weapon can be taken out.</summary>
+    /// <summary>Charge as a share. From 1 on, the super weapon can be used.</summary>
     public float PowerFillPercent => CurrentPower / RequiredPower;
 
     public void UpdateCurrentPower(float value) => CurrentPower = value;

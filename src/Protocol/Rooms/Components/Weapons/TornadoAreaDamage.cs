@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>A tornado that stands in one place.</summary>
+/// <summary>The area of a tornado, which stays in one place.</summary>
 public sealed class TornadoAreaDamage : AreaDamage
 {
     public TornadoAreaDamage(KeyValues sfsObj) : base(sfsObj)

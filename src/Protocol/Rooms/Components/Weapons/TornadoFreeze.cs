@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>The tornado holds the player.</summary>
+/// <summary>Tells whether a tornado holds the player.</summary>
 public sealed class TornadoFreeze : Payload
 {
     public bool IsFrozen;

@@ -1,6 +1,6 @@
 namespace Protocol.Rooms;
 
-/// <summary>One shot as the others see it: direction, weapon and aim.</summary>
+/// <summary>A shot as the other players see it: direction, weapon and aim.</summary>
 public sealed class WeaponAnimation : Payload
 {
     public int dirx;
@@ -9,6 +9,8 @@ public sealed class WeaponAnimation : Payload
     public int wscly;
     public int aimx;
     public int aimy;
+
+    /// <summary>True if the figure faces right.</summary>
     public bool ifr;
     public string playerId = "";
 
