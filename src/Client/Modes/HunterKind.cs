@@ -1,11 +1,9 @@
 namespace Client;
 
-/// <summary>What they are who hunt the others of their match.</summary>
+/// <summary>The players who hunt the others in a mode.</summary>
 public enum HunterKind
 {
     Devils,
-
-    /// <summary>They look for people who hide.</summary>
     Seekers,
     Cops,
 }

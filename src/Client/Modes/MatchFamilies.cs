@@ -2,20 +2,22 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>All families of matches that the game can play.</summary>
+/// <summary>All families of modes, and which of them is played now.</summary>
 public static class MatchFamilies
 {
     static readonly MatchFamily[] sAll = [new ShooterFamily(), new DeductionFamily(), new SquidFamily(), new PartyFamily()];
 
     public static IReadOnlyList<MatchFamily> All => sAll;
 
-    /// <summary>That of the running lesson or arena, else that of the current room.</summary>
+    /// <summary>The family of the running tutorial or arena, else that of the current room's mode.</summary>
     public static MatchFamily? Current => Array.Find(sAll, family => family.IsPlayedAlone) ?? Of(GameManager.GetInstance().Mode);
 
-    /// <summary>Who is out, or has left, may read his results while the others still fight: nothing of the match disturbs him.</summary>
+    /// <summary>
+    /// True while a result screen is open. A player who is out or has left may read it while the match goes on, and must not be disturbed by it.
+    /// </summary>
     public static bool AreResultsOpen => Current?.ResultScreens.Any(UIManager.Instance.IsOpen) == true;
 
-    /// <summary>Figures ask this in every step: it leaves no garbage.</summary>
+    /// <summary>The family that plays a mode. Figures ask for it in every step, so this must not allocate memory.</summary>
     public static MatchFamily? Of(GameMode mode)
     {
         foreach (var family in sAll)
@@ -23,6 +25,6 @@ public static class MatchFamilies
         return null;
     }
 
-    /// <summary>How fast people walk in a mode, its lobby included.</summary>
+    /// <summary>How fast characters walk in a mode, also in its lobby.</summary>
     public static WalkRules WalkIn(GameMode mode) => Of(mode)?.Walk ?? MatchFamily.UsualWalk;
 }

@@ -9,8 +9,8 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 namespace Client;
 
 /// <summary>
-/// Matches that share their rules, scenes and screens. The rest of the game knows them only by what this class answers;
-/// whatever a family leaves out goes as in any match.
+/// Base class for a group of modes that share rules, scenes and screens. The rest of the game asks the family instead of
+/// the mode itself. The defaults suit most modes.
 /// </summary>
 public abstract class MatchFamily
 {
@@ -20,155 +20,156 @@ public abstract class MatchFamily
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>How fast people walk in the current room.</summary>
+    /// <summary>How fast characters walk in the current room.</summary>
     public virtual WalkRules Walk => UsualWalk;
 
-    /// <summary>How near one must be to the things of the map.</summary>
+    /// <summary>How close a player must be to the objects of the map to use them.</summary>
     public virtual ReachRules Reach => NoReach;
 
-    /// <summary>What it plays, and what is always so there. No mode belongs to two families.</summary>
+    /// <summary>The modes of this family with their fixed traits. No mode belongs to two families.</summary>
     public abstract IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; }
 
-    /// <summary>A scene of its own runs that needs no room: a lesson, an arena.</summary>
+    /// <summary>True while a scene runs that needs no room, such as a tutorial or an arena.</summary>
     public virtual bool IsPlayedAlone => false;
 
-    /// <summary>Shows who plays with whom before the match begins.</summary>
+    /// <summary>The screen that introduces the teams before the match; null if there is none.</summary>
     public virtual PopUp.Id? RevealScreen => null;
 
-    /// <summary>Tells in a classic room who is who; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
+    /// <summary>Tells the players of a classic room their roles; shown by <see cref="PlayerRoleInfoUI"/>.</summary>
     public virtual RoleReveal? RoleReveal => null;
 
-    /// <summary>How the round of a classic room or a party ended; shown by <see cref="GameEndScreen"/>.</summary>
+    /// <summary>How the round ended in a classic room or in Pool Party; shown by <see cref="GameEndScreen"/>.</summary>
     public virtual GameEndInfo? GameEnd => null;
 
-    /// <summary>What somebody was or how far he got, for all to read once the match is over; null where all are alike.</summary>
+    /// <summary>The role of a player, or how far they got, as the results show it; null if the mode has neither.</summary>
     public virtual (string Name, Color Color)? RoleOf(Player player) => null;
 
-    /// <summary>The results name those first who got farthest.</summary>
+    /// <summary>How far a player got. The results list players with a higher value first.</summary>
     public virtual int Reached(Player player) => 0;
 
-    /// <summary>What shows how the match ended. It closes when those who played go on together.</summary>
+    /// <summary>The screens that show how the match ended.</summary>
     public virtual IReadOnlyList<PopUp.Id> ResultScreens => [];
 
-    /// <summary>What opens in the middle of it: read behind the loading picture, so that nothing jerks then.</summary>
+    /// <summary>
+    /// The screens that can open during the match. They are loaded behind the loading screen, since loading them later would make the game stutter.
+    /// </summary>
     public virtual IEnumerable<PopUp.Id> ScreensInMatch => ResultScreens;
 
-    /// <summary>What opens and closes while it runs; whoever leaves meanwhile takes none of it home.</summary>
+    /// <summary>The screens that open and close during the match. Those still open when the player comes home are closed.</summary>
     public virtual IEnumerable<PopUp.Id> RoundScreens => [];
 
-    /// <summary>Asked before a player leaves the running match; null where nobody would miss him.</summary>
+    /// <summary>The question that a player must confirm to leave the running match; null if they can leave at once.</summary>
     public virtual string? QuitQuestion => "QUIT_GAME_MSG";
 
-    /// <summary>How far I got so far; null where nobody has a rank before the end, and leaving always counts as giving up.</summary>
+    /// <summary>The local player's rank so far. Null if there are no ranks before the end; leaving then always counts as quitting.</summary>
     public virtual int? MyRank => null;
 
-    /// <summary>My character stands in a match that runs.</summary>
+    /// <summary>True while the match is loaded and being played.</summary>
     public virtual bool IsInMatch => false;
 
-    /// <summary>What my figure takes of the world with his name, where banners must leave him free.</summary>
+    /// <summary>The part of the world that the local player's character and name take up, which banners leave free; null if the usual place applies.</summary>
     public virtual Box? MyPlace => null;
 
-    /// <summary>Everybody may walk about just now, unless a screen of his own holds him.</summary>
+    /// <summary>True while everybody may walk around, unless a screen stops them.</summary>
     public virtual bool LetsRoam => false;
 
-    /// <summary>Something of the player's own lies over all the people, and wants his taps for itself.</summary>
+    /// <summary>True while a game of the player's own lies over all figures and needs the taps.</summary>
     public virtual bool CoversPeople => false;
 
-    /// <summary>Where somebody has dropped out the others must get at the floor soon.</summary>
+    /// <summary>True if the bodies of eliminated players soon disappear, because others need the floor beneath them.</summary>
     public virtual bool ClearsBodies => false;
 
-    /// <summary>The nearest place where I could hide now, or the way out of a maze.</summary>
+    /// <summary>The nearest free hiding place, or the way out of a maze; null if there is none.</summary>
     public virtual Vector2? RefugeFrom(Vector2 here) => null;
 
-    /// <summary>Such a panel would hide what I wait for, and may have to run to.</summary>
+    /// <summary>Whether a panel at that place would hide a way out for which the player waits.</summary>
     public virtual bool HidesWayOut(Box panel) => false;
 
-    /// <summary>On whom all hangs when my own tasks are done, while I can get to him.</summary>
+    /// <summary>The only ally with tasks left, once the local player has done their own; null if there is none or they can't be reached.</summary>
     public virtual ClassicFigure? FriendToHelp => null;
 
-    /// <summary>What the plans of the map show besides me.</summary>
+    /// <summary>What the maps show besides the local player.</summary>
     public virtual IEnumerable<MapSign> MapSigns => [];
 
-    /// <summary>What I am dealt in this match, done or not.</summary>
+    /// <summary>The tasks that the local player was given in this match, done or not.</summary>
     public virtual IReadOnlyList<RoomTask> MyTasks => Game.GameData.GetMyPlayer()?.Tasks ?? [];
 
-    /// <summary>How much I have to do yet; null for who has nothing to do.</summary>
+    /// <summary>Number of tasks that the local player still has to do; null for players without tasks.</summary>
     public virtual int? TasksLeft => null;
 
-    /// <summary>A line below the map.</summary>
+    /// <summary>A text below the map.</summary>
     public virtual string MapNote => "";
 
-    /// <summary>I can show an emote now.</summary>
+    /// <summary>True if the local player can show an emote now.</summary>
     public virtual bool MayEmote => true;
 
-    /// <summary>In which colour my emotes are offered; none: in that of my own figure.</summary>
+    /// <summary>The colour in which the local player's emotes are offered; null for the colour of their figure.</summary>
     public virtual Color? EmoteColor => null;
 
-    /// <summary>The colour of his side as I see it.</summary>
+    /// <summary>The colour of a player's team, as the local player sees it.</summary>
     public virtual Color ColorOf(Actor? player) => GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
 
-    /// <summary>Where the voice buttons stand from its start to its end; none: where they do in most matches.</summary>
+    /// <summary>Position of the voice chat buttons during the match; null for the usual one.</summary>
     public virtual Vector2? VoiceButtons => null;
 
-    /// <summary>What the settings can change while the match goes on.</summary>
+    /// <summary>What the settings can change while the match is running.</summary>
     public virtual IMatchControls? Controls => null;
 
-    /// <summary>Which tray on the settings' page of keys tells those of the running match.</summary>
+    /// <summary>Name of the panel on the controls page of the settings that lists the keys of the running match.</summary>
     public virtual string KeysOnPage => "";
 
-    /// <summary>Gifts go into pockets, each with a button of its own, instead of into the hand.</summary>
+    /// <summary>True if power-ups go into slots with a button each, instead of being carried one at a time.</summary>
     public virtual bool HasPockets => false;
 
-    /// <summary>Why I may not play a mode yet, or not with my hero; null if I may.</summary>
+    /// <summary>Why the local player can't play a mode yet, or not with their present hero; null if they can.</summary>
     public virtual string? Bars(GameMode mode) => null;
 
-    /// <summary>Starts an event that is played alone; false for one that needs a room.</summary>
+    /// <summary>Starts an event that is played alone. Returns false if the event needs a room.</summary>
     public virtual bool PlayAlone(GameEventCustomData details) => false;
 
     /// <summary>
-    /// Hears what the server tells a room of this family before everybody else, with the model of the room up to date.
-    /// True: nobody else needs to look at it.
+    /// Handles a message of the server before the general code does. The data of the room is already up to date.
+    /// Returns true if no other code needs to handle it.
     /// </summary>
     public virtual bool HandleServerEvents(string cmd, KeyValues data) => false;
 
-    /// <summary>Whoever leaves hears nothing more of the place.</summary>
     public virtual void StopAmbienceSound()
     {
     }
 
-    /// <summary>Shows me how far I got, after I have left.</summary>
+    /// <summary>Shows the results of the local player, who leaves the running match but has a rank already.</summary>
     public virtual void ShowRank()
     {
     }
 
-    /// <summary>Nobody comes back into the last match: drops what was kept for that.</summary>
+    /// <summary>Deletes what was stored for a rejoin of the last match.</summary>
     public virtual void ForgetMatch()
     {
     }
 
-    /// <summary>Collects what the events tell of a game that begins in the room, by the id of its status; null for somebody else's.</summary>
+    /// <summary>Creates the tracker that collects analytics data of a game in the room. Returns null if the game belongs to another family.</summary>
     public virtual RoundDataTracker? Track(string gameId, GameManager game, AcsEventSystem events, RoundDataTracker.RoundDataFetchedDel onRound) => null;
 
-    /// <summary>The table with the plan tells where he is.</summary>
+    /// <summary>Whether the map table shows where a player is.</summary>
     public virtual bool IsOnTable(Player player) => true;
 
-    /// <summary>Shows what a camera of the map sees; null: with my own eyes again.</summary>
+    /// <summary>Shows what a camera of the map sees. Null returns to the player's own surroundings.</summary>
     public virtual void LookFrom(MapFrame? camera)
     {
     }
 
-    /// <summary>Adds to what drive mode tells of the match.</summary>
+    /// <summary>Adds the state of the match to the report of drive mode.</summary>
     public virtual void Report(JsonObject report)
     {
     }
 
     /// <summary>
-    /// Commands of drive mode for these matches alone. Each is told the rest of its line,
-    /// and yields null to wait for the next frame or the reason why it can't go on.
+    /// Commands that drive mode has only for these matches. Each receives the rest of its line. It yields null to wait for the
+    /// next frame, or the reason why it can't go on.
     /// </summary>
     public virtual IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> DriveCommands { get; } =
         new Dictionary<string, Func<string, IEnumerable<string?>>>();
 
-    /// <summary>Lets my character play as a bot would, or gives it back; false if I have none.</summary>
+    /// <summary>Lets a bot play the local player's character, or gives the control back. Returns false if there is no character.</summary>
     public virtual bool PlayByItself(bool on) => false;
 }

@@ -3,80 +3,79 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// How the matches of one mode differ where the rest of the game shows all alike. What is left out is as in most of them.
-/// Whatever changes while a match goes on <see cref="MatchFamily"/> answers.
+/// Fixed traits of a mode, for code that serves all modes. The defaults suit most modes. What changes during a match comes from <see cref="MatchFamily"/>.
 /// </summary>
 public sealed record MatchTraits
 {
-    static readonly MatchTraits sUsual = new();
+    static readonly MatchTraits sDefault = new();
 
-    /// <summary>Those of the current room.</summary>
+    /// <summary>The traits of the current room's mode.</summary>
     public static MatchTraits Current => Of(GameManager.GetInstance().Mode);
 
-    public static MatchTraits Of(GameMode mode) => MatchFamilies.Of(mode)?.Modes[mode] ?? sUsual;
+    public static MatchTraits Of(GameMode mode) => MatchFamilies.Of(mode)?.Modes[mode] ?? sDefault;
 
     public HunterKind Hunters { get; init; }
 
-    /// <summary>Everybody sees who plays which role.</summary>
+    /// <summary>True if all players see each other's roles.</summary>
     public bool AreRolesOpen { get; init; }
 
-    /// <summary>They play on two sides; else each is for himself, and none has a colour.</summary>
+    /// <summary>True if the players belong to sides, each with a colour; else everybody plays for themselves.</summary>
     public bool HasSides { get; init; } = true;
 
-    /// <summary>Who opens a screen stands still meanwhile. Rounds with rules of their own hold their people themselves.</summary>
+    /// <summary>True if players stand still while they have a screen open; false if the rounds control movement themselves.</summary>
     public bool ScreensHoldPeople { get; init; } = true;
 
-    /// <summary>The living may write at any time, and not only at the table.</summary>
+    /// <summary>True if living players can write at any time, not only in meetings.</summary>
     public bool LivingWrite { get; init; } = true;
 
-    /// <summary>The living read what ghosts write.</summary>
+    /// <summary>True if living players see what ghosts write.</summary>
     public bool GhostsAreHeard { get; init; }
 
-    /// <summary>A vote to send somebody away comes up in the midst of the game, and not only beside the chat.</summary>
+    /// <summary>True if a vote to kick somebody also appears during play, not only next to the chat.</summary>
     public bool VotesInPlay { get; init; } = true;
 
-    /// <summary>What the pay-out calls those whom somebody has caught or beaten.</summary>
+    /// <summary>The word that the rewards use for players whom somebody caught or beat; a text term.</summary>
     public string Prey { get; init; } = "KILLS";
 
     public bool HasBell { get; init; } = true;
     public bool HasTable { get; init; } = true;
 
-    /// <summary>Arrows lead to what is to be done.</summary>
+    /// <summary>True if arrows lead to the player's tasks.</summary>
     public bool PointsToTasks { get; init; } = true;
 
-    /// <summary>Where it is always played; none: on the map that the player chooses.</summary>
+    /// <summary>The only map of the mode; null if the player can choose.</summary>
     public GameMap? OnlyMap { get; init; }
 
-    /// <summary>It takes no room, and so no company.</summary>
+    /// <summary>True if the mode is played alone, without a room.</summary>
     public bool IsForOne { get; init; }
 
-    /// <summary>The teams that wait on the sides of the lobby, by the name of their colour.</summary>
+    /// <summary>The colours of the teams that wait on the sides of the lobby.</summary>
     public Func<string[]> LobbySides { get; init; } = () => [];
 
-    /// <summary>The lobby waits for whole squads, and not for a number of players.</summary>
+    /// <summary>True if the lobby waits for whole squads instead of a number of players.</summary>
     public bool WaitsForSquads { get; init; }
 
-    /// <summary>An event decorates its lobby.</summary>
+    /// <summary>True if an event can decorate the lobby.</summary>
     public bool HasRoomOfEvent { get; init; }
 
-    /// <summary>Players know it by the event of its place, and not by the mode.</summary>
+    /// <summary>True if players know the mode by the event on its map, not by a name of its own.</summary>
     public bool IsNamedByPlace { get; init; }
 
-    /// <summary>The event whose rules its first players read while it loads.</summary>
+    /// <summary>The event whose rules the loading screen shows in a player's first matches.</summary>
     public string? RulesEvent { get; init; }
 
-    /// <summary>Who plays it for the first time reads its rules before he asks for a room.</summary>
+    /// <summary>True if a new player reads the rules before a room is requested.</summary>
     public bool IsTaughtBefore { get; init; }
 
-    /// <summary>The pay-out ends with how far the player's missions have come.</summary>
+    /// <summary>True if the rewards end with the progress of the player's missions.</summary>
     public bool ShowsMissions { get; init; }
 
-    /// <summary>The pay-out tells gold and experience together.</summary>
+    /// <summary>True if the rewards show gold and experience together instead of one after the other.</summary>
     public bool PaysAtOnce { get; init; }
 
-    /// <summary>Who has won it in an event can show that to others.</summary>
+    /// <summary>True if a player who has won an event in this mode can share that.</summary>
     public bool SharesWins { get; init; }
 
-    /// <summary>Who has watched may come along to the next match.</summary>
+    /// <summary>True if spectators in a public room can come along to the next match.</summary>
     public bool TakesWatchersAlong { get; init; } = true;
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What those play who have chosen nothing.</summary>
+/// <summary>The team match, which is played unless the player has chosen something else.</summary>
 public static class TeamMatch
 {
     public const string EventId = GeneralSettings.QVTDMId;

@@ -5,10 +5,10 @@ using QZ.Core;
 
 namespace Client;
 
-/// <summary>The fights with silly weapons: teams, the royale, and what is played alone to learn them.</summary>
+/// <summary>The shooter modes: team matches, battle royale, and what is played alone, such as tutorials and Zombie Mode.</summary>
 public sealed class ShooterFamily : MatchFamily
 {
-    /// <summary>How wide the longest name is and how high above his feet it ends, in units of the world.</summary>
+    /// <summary>Width of the longest name, and height of its upper edge above the feet, in units of the world.</summary>
     const float kNameWidth = 5, kNameTop = 4.4f;
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
@@ -29,7 +29,7 @@ public sealed class ShooterFamily : MatchFamily
         ? new(me.Node.WorldPosition.X - kNameWidth / 2, me.Node.WorldPosition.Y, kNameWidth, kNameTop)
         : null;
 
-    /// <summary>Below the list of the squad, and below the calls to the own side and what it has called.</summary>
+    /// <summary>Below the list of the squad, the buttons for short messages, and the messages themselves.</summary>
     public override Vector2? VoiceButtons => Game.GameData.State.IsMatchOver() ? null : new(36, -715);
 
     public override PopUp.Id? RevealScreen => Game.Mode switch
@@ -52,7 +52,7 @@ public sealed class ShooterFamily : MatchFamily
         ScreenId.SpecialMsgPopUpScreenID, ScreenId.GameOverPopupId, .. ResultScreens,
     ];
 
-    /// <summary>Alone in a royale there is nobody to let down.</summary>
+    /// <summary>A player who is alone in a battle royale lets nobody down.</summary>
     public override string? QuitQuestion =>
         Game.GameData.State.GeneralSettings()?.IsSquadBRGameMode() == true ? "Quitting this match before your squad will affect the rewards earned. Continue?"
         : Game.IsBRGameMode() ? null
@@ -62,7 +62,7 @@ public sealed class ShooterFamily : MatchFamily
 
     public override bool MayEmote => Game.GetMyPWPlayerController() is not { InputController: { } me } || me.m_canEmote;
 
-    /// <summary>As over his head, where my own side is told by the colour of its bars.</summary>
+    /// <summary>The same colour as that of the bars above the head, which shows the player's side.</summary>
     public override Color? EmoteColor => Game.GetMyPWPlayerController()?.InputController?.HealthBar.Color;
 
     public override Color ColorOf(Actor? player) => Game.IsTDMGameMode() ? TeamSides.ColorOf(player) : base.ColorOf(player);

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Collects what I did in a shooter match, and what killed me.</summary>
+/// <summary>Collects the local player's statistics of a shooter match for analytics, and what knocked them out.</summary>
 public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
     : ACSRoundDataTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {
@@ -16,7 +16,7 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
     public override bool includeRoundEndDataInMatchSummary => true;
     public override bool enableMatchTrackerOnly => true;
 
-    /// <summary>What events call a statistic of the server; empty if they don't tell it.</summary>
+    /// <summary>The name that analytics events have for a statistic of the server; empty if they leave it out.</summary>
     public static string GetTrackerKey(string? sfsKey) => sfsKey switch
     {
         MatchStats.WON => "matchWinReason",
@@ -52,12 +52,12 @@ public sealed class PWDataTracker(GameManager gameManager, AcsEventSystem acsEve
 
     protected override void OnActorCompAdded(object? sender, ActorCompAddedEventArgs args)
     {
-        if (args.CompAdded.Data is not CustomData told) return;
+        if (args.CompAdded.Data is not CustomData data) return;
         if (args.CompAdded.Id is Ids.MATCH_START or Ids.CUSTOM_DATA_MATCH_REJOIN) matchStartTimeStamp = Util.CurrentUTCTimestamp;
         if (args.CompAdded.Id != Ids.MATCH_END) return;
-        var summary = new PlayerMatchEndStats(told.sfsObj);
+        var summary = new PlayerMatchEndStats(data.sfsObj);
         foreach (var (key, value) in summary.stats.Concat(summary.powerStats))
-            if (GetTrackerKey(key) is { Length: > 0 } known) SetRoundData(known, value);
+            if (GetTrackerKey(key) is { Length: > 0 } trackerKey) SetRoundData(trackerKey, value);
         SetRoundData("matchDuration", (int)Math.Max(0, Util.CurrentUTCTimestamp - matchStartTimeStamp));
     }
 

@@ -3,11 +3,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The weapon in somebody's hand: set up for whoever holds it, and every shot told to the room.</summary>
+/// <summary>Sets up the weapon in a character's hand, and reports its shots to the room.</summary>
 public sealed class HeldWeapon(PWInputController controls)
 {
-    const float kInUse = 3, kStickHolds = 0.4f, kSlowerAlone = 5, kLeastPause = 0.1f;
-    const int kMostParts = 12;
+    const float kInUseTime = 3, kJoystickAimTime = 0.4f, kSlowdownAlone = 5, kMinPause = 0.1f;
+    const int kMaxAmmoBarParts = 12;
     const string kMuzzle = "gun_point_primary", kSuperMuzzle = "gun_point_secondary";
 
     ShooterWeapon? projectileWeapon;
@@ -16,41 +16,41 @@ public sealed class HeldWeapon(PWInputController controls)
     WeaponConfigurator? weaponConfigurator;
     Routine? _weaponOffCoroutine;
     bool _isWeaponUse;
-    double mStickUntil;
+    double mJoystickAimUntil;
     int mSavedAmmo = -1;
-    /// <summary>That of the gun in his hand: another may be on its way.</summary>
+    /// <summary>Slot of the weapon in hand. <see cref="Slot"/> already names the next one while that is loading.</summary>
     int mSlotInHand;
 
     public ShooterWeapon? Gun => projectileWeapon;
     public WeaponAim? Aim => weaponAim2D;
     public AutoAim? AutoAim => weaponAutoAim2D;
     public WeaponConfigurator? Configurator => weaponConfigurator;
-    /// <summary>The part that turns, and is mirrored when he aims to the left.</summary>
+    /// <summary>The part of the weapon that turns. It is mirrored when it points to the left.</summary>
     public Node? myWeapon => weaponAim2D?.Node;
-    /// <summary>He has held a weapon before.</summary>
+    /// <summary>True once the character has held a weapon.</summary>
     public bool isInitWeapon { get; private set; }
-    /// <summary>His player is cut off: he stands his ground and shoots at whoever comes near.</summary>
+    /// <summary>True while the player is disconnected: the character stays where it is and shoots at enemies who come near.</summary>
     public bool IsLeftAlone { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
-    static ProfileManager Kept => Game.ProfileManager;
+    static ProfileManager Prefs => Game.ProfileManager;
     IGunLoadout? Loadout => controls.PlayerController.loadout;
     int Slot => controls.PlayerConfigurator.CurrentWeaponIndex;
     string _gunPoint => Slot != 0 ? kSuperMuzzle : kMuzzle;
 
     public static bool IsWeaponEquipped(WeaponHandler handler) => handler.CurrentWeapon.IsAlive();
 
-    /// <summary>He has fired a moment ago.</summary>
+    /// <summary>Whether the character has fired in the last few seconds.</summary>
     public bool IsWeaponUse() => _isWeaponUse;
 
     public void SetWeaponUse()
     {
         controls.Stop(_weaponOffCoroutine);
         _isWeaponUse = true;
-        _weaponOffCoroutine = controls.Run(controls.DelayedCall(kInUse, () => _isWeaponUse = false));
+        _weaponOffCoroutine = controls.Run(controls.DelayedCall(kInUseTime, () => _isWeaponUse = false));
     }
 
-    /// <summary>Every new weapon is made ready before its first shot.</summary>
+    /// <summary>Called when the character holds another weapon. Sets it up before its first shot.</summary>
     public void OnWeaponChanged()
     {
         mSlotInHand = Slot;
@@ -63,8 +63,8 @@ public sealed class HeldWeapon(PWInputController controls)
         projectileWeapon.InfiniteAmmo = HasEndlessStock;
         projectileWeapon.Used += OnUsed;
         PWDemoCharachterSwitcher.SetWeaponConfigurator(weaponConfigurator,
-            controls.PlayerConfigurator.PlayerConfig, Slot, projectileWeapon.InfiniteAmmo ? -1 : TakeKnownAmmo());
-        // a gift that fills his magazines outlasts a look at the super weapon
+            controls.PlayerConfigurator.PlayerConfig, Slot, projectileWeapon.InfiniteAmmo ? -1 : TakeSavedAmmo());
+        // An ammo power-up stays in effect when the player changes to the super weapon and back.
         if (controls.mainPlayer && Slot == 0 && projectileWeapon.InfiniteAmmo && controls.PowerUps.Magazines is > 1 and var magazines)
             weaponConfigurator.AddAmmo(magazines);
         SetProjectileLayers();
@@ -72,20 +72,20 @@ public sealed class HeldWeapon(PWInputController controls)
         if (weaponAutoAim2D is { } auto && weaponConfigurator.ProjectileConfig is { } config)
             (auto.ScanRadius, auto.ScanInterval) = (config.ScanRaduis, config.ScanInterval);
         SetRole();
-        if (controls.mainPlayer) BecomeMine();
+        if (controls.mainPlayer) SetUpForLocalPlayer();
         isInitWeapon = true;
         ShowAmmo();
     }
 
-    /// <summary>Who decides where it points and when it fires.</summary>
+    /// <summary>Determines who aims and fires the weapon: the local player, a script, or another client.</summary>
     public void SetRole()
     {
         if (projectileWeapon is null || weaponConfigurator?.ProjectileConfig is not { } config) return;
         bool isPlayedHere = controls.mainPlayer || controls.Player.IsMyBot();
         projectileWeapon.IsOwner = isPlayedHere || IsLeftAlone;
-        // shots that are only replayed have waited on their own client
+        // Shots that are only replayed have already waited on the client that fired them.
         (projectileWeapon.DelayBeforeUse, projectileWeapon.TimeBetweenUses) = IsLeftAlone
-            ? (config.delayBeforeUse * kSlowerAlone, MathF.Max(kLeastPause, config.timeBetweenUses) * kSlowerAlone)
+            ? (config.delayBeforeUse * kSlowdownAlone, MathF.Max(kMinPause, config.timeBetweenUses) * kSlowdownAlone)
             : isPlayedHere ? (config.delayBeforeUse, config.timeBetweenUses) : (0, 0);
         var control = controls.Bot.IsOn || IsLeftAlone ? AimControl.Script : controls.mainPlayer ? AimControl.Mouse : AimControl.External;
         if (weaponAutoAim2D is { } auto)
@@ -105,10 +105,10 @@ public sealed class HeldWeapon(PWInputController controls)
         SetRole();
     }
 
-    /// <summary>Whom its bullets hit, and their colour.</summary>
+    /// <summary>Determines whom the bullets hit, and their colour.</summary>
     public void SetProjectileLayers()
     {
-        if (controls.Player is null) HurtByItself();
+        if (controls.Player is null) SetOfflineDamage();
         else if (Game.IsBRGameMode()) SetWeaponPropertiesForBR();
         else SetWeaponPropertiesForTeams();
     }
@@ -119,7 +119,7 @@ public sealed class HeldWeapon(PWInputController controls)
         SetTargets(team.LayerMask, team.AutoAimLayerMask, controls.IsShownBlue);
     }
 
-    /// <summary>Everybody outside my squad fights everybody.</summary>
+    /// <summary>The bullets of the local player's squad only hit others. Those of all other players hit everybody.</summary>
     public void SetWeaponPropertiesForBR()
     {
         var (blue, red) = (controls.BlueTeamConfig, controls.RedTeamConfig);
@@ -127,7 +127,7 @@ public sealed class HeldWeapon(PWInputController controls)
         else SetTargets(blue.LayerMask | red.LayerMask, blue.AutoAimLayerMask | red.AutoAimLayerMask, false);
     }
 
-    /// <summary>Bullets come out of the toy that the figure holds.</summary>
+    /// <summary>Makes the bullets start at the muzzle of the weapon that the figure is drawn with.</summary>
     public void SetWeaponSpawnPosition(Node? holder)
     {
         if (holder is null) return;
@@ -141,7 +141,7 @@ public sealed class HeldWeapon(PWInputController controls)
             projectileWeapon.LaserDistance = weaponConfigurator.BulletRange / MathF.Max(1, GameSettingsManager.ConfigDetails.ConeOfVisionFactor);
     }
 
-    /// <summary>Some sets of controls let my bullets fly to the edge of the picture.</summary>
+    /// <summary>Applies the range of a control layout: with some, the local player's bullets fly to the edge of the screen.</summary>
     public void SetBulletRange(IGameControlsConfig layout)
     {
         if (!controls.mainPlayer) return;
@@ -149,16 +149,21 @@ public sealed class HeldWeapon(PWInputController controls)
         SetWeaponLaser();
     }
 
-    /// <summary>Words under my feet help those who have asked for them, and nobody else beyond his first heroes.</summary>
+    /// <summary>
+    /// Whether hints below the character explain the controls: as the player chose in the settings, else while they
+    /// play their first heroes. Counts the present hero.
+    /// </summary>
     public bool CanShowTextAssist()
     {
-        Kept.HeroPlayedCount++;
-        bool helps = Kept.isUserModifiedControls ? Kept.isWeaponTextAssistEnabled : Kept.HeroPlayedCount <= Kept.MaxWeaponAssistDisplayCount;
-        if (helps != Kept.isWeaponTextAssistEnabled) Kept.isWeaponTextAssistEnabled = helps;
+        Prefs.HeroPlayedCount++;
+        bool helps = Prefs.isUserModifiedControls ? Prefs.isWeaponTextAssistEnabled : Prefs.HeroPlayedCount <= Prefs.MaxWeaponAssistDisplayCount;
+        if (helps != Prefs.isWeaponTextAssistEnabled) Prefs.isWeaponTextAssistEnabled = helps;
         return helps;
     }
 
-    /// <summary>The mouse always aims; a stick that is pushed wins, and its last word holds until the shot is out.</summary>
+    /// <summary>
+    /// Lets the mouse aim, unless the player pushes the aim joystick. The joystick's last direction holds for a moment, until the shot is fired.
+    /// </summary>
     public void PointWhereThePlayerLooks()
     {
         if (weaponAim2D is not { } aim || !controls.mainPlayer || controls.Bot.IsOn
@@ -166,12 +171,12 @@ public sealed class HeldWeapon(PWInputController controls)
             return;
         if (input.SecondaryMovement != Vector2.Zero)
         {
-            mStickUntil = Clock.Now + kStickHolds;
+            mJoystickAimUntil = Clock.Now + kJoystickAimTime;
             aim.Control = AimControl.SecondaryMovement;
         }
         else if (weaponAutoAim2D?.Target is null)
         {
-            aim.Control = Clock.Now < mStickUntil ? AimControl.Script : AimControl.Mouse;
+            aim.Control = Clock.Now < mJoystickAimUntil ? AimControl.Script : AimControl.Mouse;
         }
     }
 
@@ -192,7 +197,7 @@ public sealed class HeldWeapon(PWInputController controls)
         }, actor.IsBot(), mSlotInHand);
     }
 
-    /// <summary>Magazines always go to the first weapon, also while the other is in hand.</summary>
+    /// <summary>Adds magazines to the primary weapon, also while the super weapon is in hand.</summary>
     public void InitAmmoPowerUp(int iAmmoInc)
     {
         if (Slot == 0) weaponConfigurator?.AddAmmo(iAmmoInc);
@@ -204,7 +209,7 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public bool IsPrimaryAmmoFull() => Loadout?.GetAmmoData(0) is { MaxAmmo: >= 1 } ammo && ammo.CurrentAmmo >= ammo.MaxAmmo && controls.mainPlayer;
 
-    /// <summary>Who comes back into a match has the rounds that he had.</summary>
+    /// <summary>Restores the ammunition that the player had before they rejoined the match.</summary>
     public void InitAmmoSlot(bool rejoined) => mSavedAmmo = rejoined && Game.GetPowerUpSlotCount(Powerup.AMMO) is > 0 and var saved ? saved : -1;
 
     public void ShowAmmo()
@@ -218,17 +223,19 @@ public sealed class HeldWeapon(PWInputController controls)
 
     public void SetAmmoBarPartition() => controls.AmmoBar?.Parts = AmmoBarPartition;
 
-    /// <summary>One part for each pull of the trigger, as long as they can be told apart.</summary>
+    /// <summary>The ammo bar has one part for each pull of the trigger, up to a limit.</summary>
     int AmmoBarPartition => projectileWeapon is { BurstLength: > 0, AmmoPerShot: > 0 } gun
-        ? Math.Min(kMostParts, gun.MagazineSize / (gun.BurstLength * gun.AmmoPerShot))
+        ? Math.Min(kMaxAmmoBarParts, gun.MagazineSize / (gun.BurstLength * gun.AmmoPerShot))
         : 0;
 
-    /// <summary>Only mine is counted here: the room counts super shots, and bots never run dry.</summary>
+    /// <summary>
+    /// True if the stock is not counted down. It is counted for the local player only: the room counts the super shots of others, and bots never run out.
+    /// </summary>
     bool HasEndlessStock => controls.IsOffline
         ? Slot == 0 || ZombieModeManager.Instance is not null
         : !controls.mainPlayer || (Loadout?.IsAmmoUnlimited(Slot) ?? true);
 
-    int TakeKnownAmmo()
+    int TakeSavedAmmo()
     {
         if (Slot != 0 || mSavedAmmo < 0) return Loadout?.GetAmmoData(Slot)?.CurrentAmmo ?? -1;
         int saved = mSavedAmmo;
@@ -236,8 +243,8 @@ public sealed class HeldWeapon(PWInputController controls)
         return saved;
     }
 
-    /// <summary>Without a room the bullets themselves do the damage.</summary>
-    void HurtByItself()
+    /// <summary>For scenes without a room, where the bullets themselves do the damage.</summary>
+    void SetOfflineDamage()
     {
         projectileWeapon!.Damage = weaponConfigurator!.ProjectileConfig?.BulletConfig.Damage ?? 0;
         SetTargets(controls.BlueTeamConfig.LayerMask, controls.BlueTeamConfig.AutoAimLayerMask, true);
@@ -250,7 +257,7 @@ public sealed class HeldWeapon(PWInputController controls)
         if (weaponAutoAim2D is not null) weaponAutoAim2D.Targets = aimsAt;
     }
 
-    void BecomeMine()
+    void SetUpForLocalPlayer()
     {
         var config = weaponConfigurator!.ProjectileConfig;
         PWDemoCharachterSwitcher.SetCameraPosition(config);
@@ -265,7 +272,7 @@ public sealed class HeldWeapon(PWInputController controls)
             controls.Run(SetWeaponAimConfigDelayed(hud));
             if (!isInitWeapon) hud.ToggleWeaponTextAssist(CanShowTextAssist());
         }
-        // the set is chosen by the map, once; a change in the settings holds for the next weapon too
+        // The map determines the control layout when the first weapon is taken. Later weapons keep what the player has changed in the settings.
         if (GameControlsConfigManager.Instance is { } layouts && !isInitWeapon) layouts.SetGameControls();
         else GameControlsConfigManager.Instance?.ApplyControlConfig();
         if (GameControlsConfigManager.Instance?.GetCurrentControlConfig() is { } layout) SetBulletRange(layout);
@@ -282,7 +289,7 @@ public sealed class HeldWeapon(PWInputController controls)
         hud.SetWeaponAimAssistConfig();
     }
 
-    /// <summary>A shot begins: the room lets everybody else see it.</summary>
+    /// <summary>Called when a shot begins. Sends it to the room, which shows it to the other players.</summary>
     void OnUsed()
     {
         if (controls.shotFx.IsAlive()) controls.shotFx.Play(projectileWeapon!.SpawnHolder?.WorldPosition);

@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>Stars and puffs where bullets end; a few are shared by all.</summary>
+/// <summary>Shows effects and plays sounds where bullets hit. All characters share a few effects.</summary>
 public sealed class HitEffects : Component
 {
-    /// <summary>The pellets of one shot that meet a wall together are heard as one.</summary>
-    const float kAtOnce = 0.03f, kTogether = 3;
+    /// <summary>Hits on a wall that are less than this apart, in seconds and units, make one sound only. They may be the pellets of a single shot.</summary>
+    const float kOneSoundTime = 0.03f, kOneSoundDistance = 3;
 
     [Field] Pool mHits = null!;
     [Field] Pool mWalls = null!;
@@ -15,23 +15,23 @@ public sealed class HitEffects : Component
     static readonly Curve sReach = new(new(0, 0.6f), new(5, 0.35f), new(12, 0));
 
     SoundSource? mSource;
-    double mWallHeard;
-    Vector2 mWallAt;
+    double mWallSoundTime;
+    Vector2 mWallSoundPlace;
 
     public static HitEffects? Instance { get; private set; }
 
     public void Hit(Vector2 feet, bool isMine, bool isShielded)
     {
         Show(mHits, feet + new Vector2(0, 0.9f));
-        // what I hit I hear, wherever it is
+        // The local player hears their own hits at any distance.
         if (isMine) Crosshair.Instance?.Hit();
         if (isMine) (mSource ??= Node.Add<SoundSource>()).PlayOver(isShielded ? mShielded : mMyHit);
     }
 
     public void Wall(Vector2 at)
     {
-        bool isHeard = Clock.Now - mWallHeard < kAtOnce && Vector2.Distance(at, mWallAt) < kTogether;
-        if (!isHeard) (mWallHeard, mWallAt) = (Clock.Now, at);
+        bool isHeard = Clock.Now - mWallSoundTime < kOneSoundTime && Vector2.Distance(at, mWallSoundPlace) < kOneSoundDistance;
+        if (!isHeard) (mWallSoundTime, mWallSoundPlace) = (Clock.Now, at);
         Show(mWalls, at + new Vector2(0, 0.7f), isHeard ? null : mWall);
     }
 

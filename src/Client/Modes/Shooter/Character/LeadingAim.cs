@@ -1,22 +1,23 @@
 namespace Client;
 
-/// <summary>Where to aim so that a bullet meets somebody who walks on.</summary>
+/// <summary>Calculates where to aim so that a bullet meets a moving target.</summary>
 public static class LeadingAim
 {
     /// <returns>
-    /// The way from the shooter to the meeting point, the seconds until then, and that point; straight at him and no wait where they can't meet.
+    /// The vector from the shooter to the meeting point, the seconds until then, and the meeting point.
+    /// If the bullet can't reach the target: the vector to the target, 0, and the target's position.
     /// </returns>
     public static (Vector2 Aim, float timeToImpact, Vector2 bulletPredictionAimPoint) GetLeadingAim(
         Vector2 target, Vector2 shooter, Vector2 velocity, float speed)
     {
-        var way = target - shooter;
-        float a = velocity.LengthSquared() - speed * speed, b = 2 * Vector2.Dot(velocity, way), c = way.LengthSquared();
-        float under = b * b - 4 * a * c;
-        if (speed <= 0 || a == 0 || under < 0) return (way, 0, target);
-        float root = MathF.Sqrt(under), first = (-b + root) / (2 * a), second = (-b - root) / (2 * a);
+        var offset = target - shooter;
+        float a = velocity.LengthSquared() - speed * speed, b = 2 * Vector2.Dot(velocity, offset), c = offset.LengthSquared();
+        float discriminant = b * b - 4 * a * c;
+        if (speed <= 0 || a == 0 || discriminant < 0) return (offset, 0, target);
+        float root = MathF.Sqrt(discriminant), first = (-b + root) / (2 * a), second = (-b - root) / (2 * a);
         float time = first > 0 && second > first ? first : second;
-        if (!float.IsFinite(time) || time < 0) return (way, 0, target);
-        var aim = way + velocity * time;
+        if (!float.IsFinite(time) || time < 0) return (offset, 0, target);
+        var aim = offset + velocity * time;
         return (aim, aim.Length() / speed, shooter + aim);
     }
 }

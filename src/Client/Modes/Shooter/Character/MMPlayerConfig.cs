@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How a figure looks and moves that is no hero.</summary>
+/// <summary>Appearance of a figure that isn't a hero, such as a ghost.</summary>
 public sealed class MMPlayerConfig
 {
     public string SkinName { get; set; } = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How the weapons of a team behave: whom they hit, and in which colour.</summary>
+/// <summary>How the weapons of a team aim, whom they hit, and the colour of their bullets.</summary>
 public sealed class MMWeaponAimConfig
 {
     public AimControl AimControl { get; set; } = AimControl.SecondaryMovement;

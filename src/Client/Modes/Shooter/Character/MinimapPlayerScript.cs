@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A character's mark on the small map: me, a friend or an enemy.</summary>
+/// <summary>The mark of a character on the minimap: the local player, an ally or an enemy.</summary>
 public sealed class MinimapPlayerScript : Component
 {
     [Field] Sprite mMe = null!;
@@ -12,6 +12,6 @@ public sealed class MinimapPlayerScript : Component
     public Sprite? Mark { get; private set; }
     public bool IsFriend => Mark != mEnemy;
 
-    /// <param name="player">None: me in a scene without a room.</param>
+    /// <param name="player">Null for the local player in a scene without a room.</param>
     public void SetMinimapPlayer(Actor? player) => Mark = player is null || player.IsMe() ? mMe : player.IsOnMySide() ? mFriend : mEnemy;
 }

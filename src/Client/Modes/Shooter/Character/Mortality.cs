@@ -3,19 +3,19 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hits, knock-outs and returns of one character, as the room decides them.</summary>
+/// <summary>Shows the hits, knock-outs and respawns of one character, as the room decides them.</summary>
 sealed class Mortality(PWInputController controls, PWPlayerPositionListener listener)
 {
-    const float kBeside = 1.3f, kFlicker = 0.1f, kShowsAfter = 0.25f, kGhostSize = 1.25f, kDealt = 12;
-    /// <summary>However far the bullet has to come, my health does not lie for longer.</summary>
-    const float kLongestWait = 0.25f;
+    const float kNumberOffset = 1.3f, kFlickerTime = 0.1f, kBadgeDelay = 0.25f, kGhostScale = 1.25f, kDealtNumberSize = 12;
+    /// <summary>Longest time in seconds that the local player's health waits for a bullet to arrive.</summary>
+    const float kMaxWait = 0.25f;
 
-    static readonly Color sMine = new(0.16f, 0.75f, 1), sTheirs = new(0.97f, 0.19f, 0.35f), sDealt = Util.GetColor("FFD23F");
+    static readonly Color sReceivedColor = new(0.16f, 0.75f, 1), sOthersColor = new(0.97f, 0.19f, 0.35f), sDealtColor = Util.GetColor("FFD23F");
 
     bool isShow = true;
-    int mReplays;
+    int mPendingHits;
     string mLastShooter = "";
-    Routine? mParking;
+    Routine? mDisabling;
 
     public bool IsDisabled { get; private set; }
     public bool IsRespawning { get; private set; }
@@ -26,9 +26,9 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     Health Health => controls.PlayerHealth;
     Character Character => controls.Character;
     MyPumbleWarsManager? MyHud => controls.mainPlayer ? MyPumbleWarsManager.Instance : null;
-    bool IsOut => IsDisabled || Character.Condition == CharacterCondition.Dead;
+    bool IsKnockedOut => IsDisabled || Character.Condition == CharacterCondition.Dead;
 
-    /// <summary>Somebody's bullet met him. What a human did to me waits until I see the bullet arrive.</summary>
+    /// <summary>Called when a bullet has hit the character. If a human hit the local player, the damage is shown when the bullet arrives.</summary>
     public IEnumerator AttemptToReceiveDamage(BulletHitReceived hit)
     {
         mLastShooter = hit.kid;
@@ -36,38 +36,38 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (killer.GetWeaponConfigurator() is not { } weapon) yield break;
         float speed = weapon.BulletSpeed * PWPlayerPositionListener.bulletCompensationFactor;
         var (aim, timeToImpact, _) = LeadingAim.GetLeadingAim(controls.Node.WorldPosition, killer.Node.WorldPosition, controls.Walking.Velocity, speed);
-        // mostly his real shot is on its way already: only one that was not seen is drawn again
+        // Usually the real shot is already flying. Only a shot that wasn't seen is fired again.
         if (!killer.IsWeaponUse() && !killer.Player.IsDown() && aim != Vector2.Zero) killer.GetPositionListener()?.FireBullet(Vector2.Normalize(aim));
-        mReplays++;
-        yield return Wait.Seconds(MathF.Min(timeToImpact, kLongestWait));
-        mReplays--;
-        if (Player.GetHealth() is { } told && told.health < Health.Current && !IsOut) Hurt(told.health, hit.kid);
+        mPendingHits++;
+        yield return Wait.Seconds(MathF.Min(timeToImpact, kMaxWait));
+        mPendingHits--;
+        if (Player.GetHealth() is { } roomHealth && roomHealth.health < Health.Current && !IsKnockedOut) Hurt(roomHealth.health, hit.kid);
     }
 
-    /// <summary>Brings the figure's health to what the room says.</summary>
+    /// <summary>Changes the character's health to what the room says, and shows the reason.</summary>
     public void UpdatePlayerHealth()
     {
-        if (Player.GetHealth() is not { } told || Player.GetPlayerStats() is not { } stats || told.health == Health.Current) return;
-        bool isLess = told.health < Health.Current;
-        switch (told.UpdateReason)
+        if (Player.GetHealth() is not { } roomHealth || Player.GetPlayerStats() is not { } stats || roomHealth.health == Health.Current) return;
+        bool isLess = roomHealth.health < Health.Current;
+        switch (roomHealth.UpdateReason)
         {
-            case PlayerHealth.Type.Bullet when mReplays > 0 && told.health > 0:
+            case PlayerHealth.Type.Bullet when mPendingHits > 0 && roomHealth.health > 0:
                 break;
             case PlayerHealth.Type.Bullet when isLess:
-                Hurt(told.health, mLastShooter);
+                Hurt(roomHealth.health, mLastShooter);
                 break;
             case PlayerHealth.Type.Storm or PlayerHealth.Type.Fire or PlayerHealth.Type.Grenade:
                 if (!isLess) break;
-                if (told.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
-                Hurt(told.health, "");
+                if (roomHealth.UpdateReason == PlayerHealth.Type.Storm && controls.mainPlayer) QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Storm_Sting");
+                Hurt(roomHealth.health, "");
                 break;
-            // the ability to be helped up sees to these
+            // CharacterRevivableAbility handles these.
             case PlayerHealth.Type.Down or PlayerHealth.Type.Revive:
                 break;
             default:
-                bool heals = told.UpdateReason == PlayerHealth.Type.Grass && told.health < Health.Maximum;
+                bool heals = roomHealth.UpdateReason == PlayerHealth.Type.Grass && roomHealth.health < Health.Maximum;
                 if (heals && controls.mainPlayer && !stats.isKilled && Player.GetPlayerHidden() is { isHidden: true }) controls.PowerUps.PlayHeal();
-                Health.Current = told.health;
+                Health.Current = roomHealth.health;
                 break;
         }
     }
@@ -76,24 +76,24 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
 
     public void ProcessPlayerDeath()
     {
-        if (Player.GetCTFPlayer() is not { isKilled: true } stats || IsOut) return;
+        if (Player.GetCTFPlayer() is not { isKilled: true } stats || IsKnockedOut) return;
         OnPlayerKilled();
         SideKillPlayerInfoPopupScript.Instance?.ShowStatus(stats.killerId, Player!.Id, stats.assistPlayerId);
         if (Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         if (me.GetCTFPlayer() is { isKilled: true }) UnFollowMyCameraToKillerPlayerIfKillerIsKilled();
-        else if (isShow && stats.killerId.Length > 0) Celebrate(stats, me);
+        else if (isShow && stats.killerId.Length > 0) ShowReward(stats, me);
     }
 
     public void OnPlayerKilled()
     {
-        if (IsOut) return;
-        Fall();
+        if (IsKnockedOut) return;
+        KnockOut();
         Character.Animator?.Trigger("Death");
         Health.DeathFeedbacks?.Play(controls.Node.WorldPosition + Vector2.UnitY);
-        mParking = listener.Run(AttemptToDisablePlayer(MatchRules.Of<ShooterRules>().Respawn.BodyStays));
+        mDisabling = listener.Run(AttemptToDisablePlayer(MatchRules.Of<ShooterRules>().Respawn.BodyStays));
     }
 
-    /// <summary>He fell before I came.</summary>
+    /// <summary>Applies a knock-out that happened before the character was created.</summary>
     public void CatchUp()
     {
         if (Player.GetCTFPlayer() is not { isKilled: true }) return;
@@ -104,7 +104,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     public void Vanish()
     {
         if (IsDisabled) return;
-        Fall();
+        KnockOut();
         DisablePlayer();
     }
 
@@ -114,12 +114,12 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         DisablePlayer();
     }
 
-    /// <summary>For the room he is back already, so a body that still lies there is not waited for.</summary>
+    /// <summary>Lets the character respawn. The room has done so already, so this doesn't wait until the body has disappeared.</summary>
     public void AttemptToRespawnPlayer()
     {
         listener.UpdatePlayer();
-        if (IsRespawning || !IsOut || Player is null || (Game.IsLive && Player.GetNumberOfLives() < 1) || Room.IsMatchOver()) return;
-        listener.Stop(mParking);
+        if (IsRespawning || !IsKnockedOut || Player is null || (Game.IsLive && Player.GetNumberOfLives() < 1) || Room.IsMatchOver()) return;
+        listener.Stop(mDisabling);
         IsRespawning = true;
         OnPlayerRespawn();
         IsRespawning = false;
@@ -127,24 +127,24 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         isShow = true;
     }
 
-    /// <summary>My lives are used up: the figure becomes a ghost that nobody touches.</summary>
+    /// <summary>Turns the local player's character into a ghost that nobody can touch, once they have no lives left.</summary>
     public void BecomeGhost()
     {
         if (controls.Node.Get<PumbleWarSpectatorScript>() is not null) return;
-        listener.Stop(mParking);
+        listener.Stop(mDisabling);
         IsDisabled = true;
         controls.Node.Get<FogOfWarCoreVision>()?.ResetAfterMeKill();
-        // who had only one has lost no others
-        string words = Player.GetMaxLives() > 1 ? QZ_UI_Screen_Strings.OUT_OF_LIVES : ScriptLocalization.Get("YOU ARE OUT!");
-        PWConsoleMessageScript.Instance?.InitConsoleMessage(words, 0.5f, 5, messagingLevel: MessagingLevel.ALL);
+        // A player who had only one life isn't told that they ran out of lives.
+        string message = Player.GetMaxLives() > 1 ? QZ_UI_Screen_Strings.OUT_OF_LIVES : ScriptLocalization.Get("YOU ARE OUT!");
+        PWConsoleMessageScript.Instance?.InitConsoleMessage(message, 0.5f, 5, messagingLevel: MessagingLevel.ALL);
         Game.GameObjectData.PWSpectatorCharacter = Character;
-        SetTouchable(false);
+        EnableColliders(false);
         CTFSpawnPositionScript.Instance?.EnableGhostCollision();
         Layering.ChangeLayersRecursively(controls.Node, "Ghost");
         Health.Node.Active = controls.PlayerWeapon.Permitted = false;
         controls.Avatar.Node.Active = true;
         controls.SetSpectatorSkin();
-        controls.Node.Scale = new(kGhostSize);
+        controls.Node.Scale = new(kGhostScale);
         controls.Node.Add<PumbleWarSpectatorScript>().Avatar = controls.Avatar;
         controls.EnableStormDirectionMarkers(false);
         Character.Condition = CharacterCondition.Normal;
@@ -155,7 +155,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         PumbleWarSpectatorUI.Instance?.ShowUI();
     }
 
-    void Fall()
+    void KnockOut()
     {
         if (MyHud is { } hud)
         {
@@ -171,12 +171,12 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         Character.Condition = CharacterCondition.Dead;
         controls.Walking.Reset();
         Health.Current = 0;
-        SetTouchable(false);
-        ShowSigns(false);
+        EnableColliders(false);
+        ShowMarkers(false);
         Character.Animator?.Set("Down", false);
     }
 
-    void Celebrate(PlayerStats stats, Actor me)
+    void ShowReward(PlayerStats stats, Actor me)
     {
         bool isMine = me.Id.Text == stats.killerId, isAssist = !isMine && stats.assistPlayerId.Split(',').Contains(me.Id);
         if (!isMine && !isAssist) return;
@@ -188,11 +188,11 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
 
     static IEnumerator ShowBadge(bool isAssist)
     {
-        yield return Wait.Seconds(kShowsAfter);
+        yield return Wait.Seconds(kBadgeDelay);
         if (!UIManager.Instance.IsOpen(ScreenId.PumbleWarTargetKilledID)) PumbleWarTargetKilled.Open(isAssist);
     }
 
-    /// <summary>I was watching who knocked me out, and now he has fallen too.</summary>
+    /// <summary>Moves the camera back to the local player, who was watching their killer, if that player is knocked out as well.</summary>
     void UnFollowMyCameraToKillerPlayerIfKillerIsKilled()
     {
         if (PWGameManager.Instance?.CameraController.Target == Character && UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null)
@@ -205,8 +205,8 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     {
         if (IsDisabled) return;
         controls.Avatar.Node.Active = false;
-        // who will not return haunts the place where he fell
-        if (!Game.IsLive || Player.GetNumberOfLives() > 0) listener.Place(StartPlace);
+        // A player who won't respawn becomes a ghost where they fell.
+        if (!Game.IsLive || Player.GetNumberOfLives() > 0) listener.Place(RespawnPlace);
         IsDisabled = true;
     }
 
@@ -214,12 +214,12 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
     {
         Character.Reset();
         Character.Condition = CharacterCondition.Normal;
-        listener.Place(StartPlace);
+        listener.Place(RespawnPlace);
         if (Game.IsSwapHero) SetPlayerSkin();
         controls.InitHealthAfterSwapChara();
-        SetTouchable(true);
+        EnableColliders(true);
         controls.Avatar.Node.Active = true;
-        ShowSigns(true);
+        ShowMarkers(true);
         controls.StopPointCollectAnim();
         Character.Animator?.Rebind();
         Character.Animator?.Play("Spawn");
@@ -228,7 +228,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         listener.OnPlayerDisconnected();
         controls.Bot.Pause(false);
         if (MyHud is { } hud) TakeControlAgain(hud);
-        // bots, too, drop in from above before they walk
+        // Bots, too, drop in from above before they can walk.
         if (controls.Walking.Enabled) listener.Run(EnablePlayerMovement(controls.Avatar.Data?.LengthOf("spawn") ?? 0));
     }
 
@@ -241,7 +241,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         controls.AttemptToDisableSpawnHolders(MatchRules.Of<ShooterRules>().Respawn.BodyStays);
         FollowMySelf();
         if (Player.GetMaxLives() == Player.GetNumberOfLives() + 1) IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH, 0);
-        else if (Game.IsLive) SayLives();
+        else if (Game.IsLive) ShowLives();
     }
 
     IEnumerator EnablePlayerMovement(float delay)
@@ -252,7 +252,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (Character.Condition == CharacterCondition.Normal) Character.Animator?.Play("Idle");
     }
 
-    /// <summary>He may have chosen another hero while he was out.</summary>
+    /// <summary>Changes the hero if the player has chosen another one while they were knocked out.</summary>
     void SetPlayerSkin()
     {
         if (Player.GetHeroId() == controls.PlayerConfigurator.PlayerConfig?.PlayerId) return;
@@ -262,7 +262,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         if (controls.mainPlayer) PWGameManager.Instance?.SetLoadout(controls.PlayerController.loadout);
     }
 
-    void SayLives()
+    void ShowLives()
     {
         int left = Player.GetNumberOfLives();
         string number = left == 1 ? QZ_UI_Screen_Strings.LAST : $"{left}", word = left == 1 ? QZ_UI_Screen_Strings.LIFE : QZ_UI_Screen_Strings.LIVES;
@@ -270,28 +270,28 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
             0.5f, 3, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 
-    /// <summary>Flash, number, sound and a small shake; the number is gold when it was my shot.</summary>
-    void Hurt(int health, string by)
+    /// <summary>Shows a hit with a flash, a number, a sound and a small shake. The number is gold if the local player fired the shot.</summary>
+    void Hurt(int health, string shooterId)
     {
         int amount = Health.Current - health;
-        var shooter = Find(by);
+        var shooter = Find(shooterId);
         var at = controls.Node.WorldPosition;
-        var way = shooter is not null && shooter.Node.WorldPosition != at ? Vector2.Normalize(at - shooter.Node.WorldPosition) : Vector2.UnitX;
-        Health.Damage(amount, shooter?.Node, kFlicker, 0);
+        var direction = shooter is not null && shooter.Node.WorldPosition != at ? Vector2.Normalize(at - shooter.Node.WorldPosition) : Vector2.UnitX;
+        Health.Damage(amount, shooter?.Node, kFlickerTime, 0);
         bool isMyShot = shooter is { mainPlayer: true };
-        var beside = at + new Vector2(way.X < 0 ? -kBeside : kBeside, 1.3f);
-        if (isMyShot) Health.HitBar?.Show(amount, beside, sDealt, kDealt);
-        else if (controls.mainPlayer) Health.HitBar?.Show(amount, beside, sMine);
-        else if (!controls.IsInFog) Health.HitBar?.ShowQuietly(amount, beside, sTheirs);
-        // shields and the like must not leave it different from what the room knows
+        var numberPlace = at + new Vector2(direction.X < 0 ? -kNumberOffset : kNumberOffset, 1.3f);
+        if (isMyShot) Health.HitBar?.Show(amount, numberPlace, sDealtColor, kDealtNumberSize);
+        else if (controls.mainPlayer) Health.HitBar?.Show(amount, numberPlace, sReceivedColor);
+        else if (!controls.IsInFog) Health.HitBar?.ShowQuietly(amount, numberPlace, sOthersColor);
+        // Shields and the like must not make the health differ from what the room knows.
         if (Health.Current != health) Health.Current = health;
     }
 
-    Vector2 StartPlace => CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) is { } tent
-        ? MainGame.Scripts.Game.CircleOfDeath.Instance?.Shelter(tent) ?? StormHandler.Instance?.Shelter(tent) ?? tent
+    Vector2 RespawnPlace => CTFSpawnPositionScript.Instance?.GetSpawnPos(Player) is { } spawnPoint
+        ? MainGame.Scripts.Game.CircleOfDeath.Instance?.Shelter(spawnPoint) ?? StormHandler.Instance?.Shelter(spawnPoint) ?? spawnPoint
         : controls.Node.WorldPosition;
 
-    void ShowSigns(bool shown)
+    void ShowMarkers(bool shown)
     {
         controls.HealthBar.Shown = shown;
         controls.ShowPlayerName(shown);
@@ -304,7 +304,7 @@ sealed class Mortality(PWInputController controls, PWPlayerPositionListener list
         hud.ToggleAutoAimVision(shown && Game.ProfileManager.isAutoAimVisionEnabled);
     }
 
-    void SetTouchable(bool on)
+    void EnableColliders(bool on)
     {
         controls.Node.Get<Collider>()!.Enabled = on;
         Health.Node.Get<Collider>()!.Enabled = on;

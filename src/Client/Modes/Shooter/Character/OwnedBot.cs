@@ -3,26 +3,28 @@ using Quorrels.AI;
 
 namespace Client;
 
-/// <summary>Lets a figure play by itself on this client: a bot of my squad, somebody who is cut off, or me on a test drive.</summary>
+/// <summary>Controls a character on this client: a bot that belongs to the local player, or the player's own character in a test.</summary>
 sealed class OwnedBot(PWInputController controls)
 {
-    const string kUsualLevel = "bd-d";
-    /// <summary>Nearer than this two figures cover each other; so much of his speed he gives to parting, and to passing by.</summary>
-    const float kElbowRoom = 3.5f, kMakesRoom = 1.15f, kPasses = 0.6f;
-    /// <summary>Who stands behind another is covered from farther away: figures are taller than wide, and wear their names above.</summary>
-    const float kTall = 1.5f;
-    const string RedTeamPath = "RedTeamPath", BlueTeamPath = "BlueTeamPath", kRedOpening = "RedTeamInitPath", kBlueOpening = "BlueTeamInitPath";
+    const string kDefaultLevel = "bd-d";
+    /// <summary>
+    /// Distance in units at which figures begin to cover each other, and the shares of the speed with which a bot moves away from others and around them.
+    /// </summary>
+    const float kMinDistance = 3.5f, kMoveAwayShare = 1.15f, kMoveAroundShare = 0.6f;
+    /// <summary>Vertical distances count less by this factor, since figures are taller than wide and have their names above.</summary>
+    const float kVerticalFactor = 1.5f;
+    const string RedTeamPath = "RedTeamPath", BlueTeamPath = "BlueTeamPath", kRedOpeningPath = "RedTeamInitPath", kBlueOpeningPath = "BlueTeamInitPath";
 
     public bool IsOn { get; private set; }
     public AIDifficultyData? BrainData { get; private set; }
-    /// <summary>The way he walks while he sees nobody; empty where the map has none.</summary>
+    /// <summary>The route that the bot walks while it sees nobody; empty if the map has none.</summary>
     public Vector2[] AIBrainPatrolPath { get; private set; } = [];
-    /// <summary>The human of his squad, whom he follows rather than another bot.</summary>
+    /// <summary>The human player whom the bot follows: its owner, if they are allies.</summary>
     public PWInputController? AISecondaryTarget { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
-    /// <summary>Only the market has ways of its own for each team.</summary>
-    bool WalksBlueWays => Game.Map == GameMap.PUMBLE_WAR ? controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB : controls.mainPlayer;
+    /// <summary>Only this map has separate routes for each team.</summary>
+    bool UsesBluePaths => Game.Map == GameMap.PUMBLE_WAR ? controls.Player?.PlayerIds()?.SquadId == Ids.SQUADB : controls.mainPlayer;
 
     public void Toggle(bool isBot)
     {
@@ -34,27 +36,27 @@ sealed class OwnedBot(PWInputController controls)
         if (isBot) foreach (var body in controls.Node.GetAllBelow<Collider>()) body.Trigger = body.Node != controls.Node;
         controls.Weapon.SetRole();
         if (isBot) Prepare();
-        // he may be out just when he changes hands
+        // The character may be knocked out at the moment when the control changes.
         node.Active = isBot && controls.Character.Condition != CharacterCondition.Dead;
     }
 
-    /// <summary>Learns to think and walk while nobody looks; when the fight begins it would hold everything up.</summary>
+    /// <summary>Loads the behaviour tree and the walkable paths ahead of time. Loading them when the fight begins would hold up the game.</summary>
     public void Study()
     {
-        if (!controls.Player.IsMyBot() || TakeTree() is not { } tree) return;
+        if (!controls.Player.IsMyBot() || GetTree() is not { } tree) return;
         tree.Load();
         _ = BotSenses.Map?.Walk;
     }
 
-    /// <summary>He can't think while he is out, and returns on the main way of his team.</summary>
+    /// <summary>Stops the bot while it is knocked out. After its respawn it takes the main route of its team.</summary>
     public void Pause(bool paused)
     {
         if (!IsOn) return;
-        if (!paused) PathSetter(WalksBlueWays ? BlueTeamPath : RedTeamPath);
+        if (!paused) PathSetter(UsesBluePaths ? BlueTeamPath : RedTeamPath);
         controls.Brain?.Active = !paused;
     }
 
-    /// <summary>He stands in nobody; only to somebody who is down he comes close.</summary>
+    /// <summary>Moves the bot aside from characters who are too close. It may only come close to those who are down.</summary>
     public void MakeRoom()
     {
         if (!IsOn) return;
@@ -62,34 +64,38 @@ sealed class OwnedBot(PWInputController controls)
         foreach (var other in Cast.Characters)
         {
             var away = here - other.Node.WorldPosition;
-            away.Y /= kTall;
-            if (away.Length() is > 0 and < kElbowRoom and var distance
+            away.Y /= kVerticalFactor;
+            if (away.Length() is > 0 and < kMinDistance and var distance
                 && other.Condition == CharacterCondition.Normal && other != Game.GameObjectData.PWSpectatorCharacter)
-                aside += Part(away / distance, MathF.Min(1, kElbowRoom - distance));
+                aside += DirectionApart(away / distance, MathF.Min(1, kMinDistance - distance));
         }
         bool isFree = controls.Character.Condition == CharacterCondition.Normal;
-        controls.Walking.Aside = isFree ? aside * kMakesRoom / MathF.Max(1, aside.Length()) : Vector2.Zero;
+        controls.Walking.Aside = isFree ? aside * kMoveAwayShare / MathF.Max(1, aside.Length()) : Vector2.Zero;
     }
 
-    /// <summary>Two who meet each keep to their right, or they would stand before each other for ever.</summary>
-    Vector2 Part(Vector2 away, float need)
+    /// <summary>
+    /// The direction in which to move away from another character. If two meet, both keep to the right, or they would block each other for ever.
+    /// </summary>
+    Vector2 DirectionApart(Vector2 away, float need)
     {
         bool meets = Vector2.Dot(controls.Walking.Movement, away) < -0.3f;
-        return need * (meets ? away + new Vector2(away.Y, -away.X) * kPasses : away);
+        return need * (meets ? away + new Vector2(away.Y, -away.X) * kMoveAroundShare : away);
     }
 
-    public void SetBotPaths() => PathSetter(WalksBlueWays ? kBlueOpening : kRedOpening);
+    public void SetBotPaths() => PathSetter(UsesBluePaths ? kBlueOpeningPath : kRedOpeningPath);
 
     public void SetAlly() => SetAlly(controls.Player.IsMyBot() ? controls.Player.GetMyOwner() : null);
 
     public void SetAlly(Actor? owner) =>
         AISecondaryTarget = owner is not null && owner.ArePlayerAllies(controls.Player) ? Game.GetPWPlayerController(owner.Id)?.InputController : null;
 
-    /// <summary>For a figure with the mind of the sandbox's bots. Those of matches have none: their trees ask the room who is an ally.</summary>
+    /// <summary>
+    /// Sets the team of a <see cref="Brain"/>, which only the bots of the sandbox have. The behaviour trees of matches ask the room who is an ally.
+    /// </summary>
     public void SetBotTeamId()
     {
-        if (controls.Brain?.GetBelow<Brain>(inactive: true) is { } mind)
-            mind.TeamId = Game.GameData.State.GetSquadByActor(controls.Player)?.AnimalName ?? "";
+        if (controls.Brain?.GetBelow<Brain>(inactive: true) is { } brain)
+            brain.TeamId = Game.GameData.State.GetSquadByActor(controls.Player)?.AnimalName ?? "";
     }
 
     public void SetBotDifficulty()
@@ -100,7 +106,7 @@ sealed class OwnedBot(PWInputController controls)
         difficulty.SetBotDifficulty();
     }
 
-    BehaviorTree? TakeTree()
+    BehaviorTree? GetTree()
     {
         var tree = controls.Brain?.GetBelow<BehaviorTree>(inactive: true);
         tree?.Data = Game.IsBRGameMode() ? "RoyaleBot" : "TeamBot";
@@ -109,7 +115,7 @@ sealed class OwnedBot(PWInputController controls)
 
     void Prepare()
     {
-        TakeTree();
+        GetTree();
         SetBotPaths();
         SetAlly();
         SetBotTeamId();
@@ -117,15 +123,15 @@ sealed class OwnedBot(PWInputController controls)
         controls.SetBotStateDebugInfo();
     }
 
-    /// <summary>The room may want him better or worse in the middle of a match.</summary>
+    /// <summary>Applies the difficulty level that the room has chosen. It can change during a match.</summary>
     public void TakeLevel()
     {
-        if (!IsOn || controls.Player.GetBotDifficultyLevel() is not { } told) return;
-        BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(told.difficultyLevel is { Length: > 0 } level ? level : kUsualLevel);
+        if (!IsOn || controls.Player.GetBotDifficultyLevel() is not { } chosen) return;
+        BrainData = Game.HeroManager?.BotConfiguration.GetBotDifficultyLevel(chosen.difficultyLevel is { Length: > 0 } level ? level : kDefaultLevel);
         SetBotDifficulty();
     }
 
-    /// <summary>Any of the map's ways of that name.</summary>
+    /// <summary>Chooses one of the map's routes with that name at random.</summary>
     void PathSetter(string name) =>
-        AIBrainPatrolPath = Scenes.Find<MapView>()?.Layout?.Paths.GetValueOrDefault(name) is { Length: > 0 } ways ? ways[App.Random.Next(ways.Length)] : [];
+        AIBrainPatrolPath = Scenes.Find<MapView>()?.Layout?.Paths.GetValueOrDefault(name) is { Length: > 0 } paths ? paths[App.Random.Next(paths.Length)] : [];
 }

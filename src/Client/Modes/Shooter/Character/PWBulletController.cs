@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Reports what a bullet has met; only the client that fired it does.</summary>
+/// <summary>Reports what a bullet has hit, if this client is responsible for the shooter.</summary>
 public sealed class PWBulletController : Component
 {
-    /// <summary>Half the width of a bullet of size 1; none is thinner.</summary>
+    /// <summary>Radius in units of a bullet of size 1. Smaller bullets have the same.</summary>
     const float kRadius = 0.2f;
 
     [Field] Image? mPicture;
@@ -27,11 +27,11 @@ public sealed class PWBulletController : Component
         if (mPicture is not null && picture is not null) mPicture.Sprite = picture;
         if (mLook is not null) mLook.Scale = new(size, size);
         float radius = kRadius * MathF.Max(1, size);
-        // a new outline takes time, and mostly it is the same weapon's
+        // Changing the collider takes time, and most bullets come from the same weapon as the last.
         if (mOutline.Radius != radius) mOutline.Radius = radius;
     }
 
-    /// <summary>It flies on unseen.</summary>
+    /// <summary>Shows or hides the bullet. A hidden one flies on.</summary>
     public void Show(bool shown) => bulletProjectile.Look?.Node.Active = shown;
 
     public void SendHitData(string shooter, string victim, string gun)
@@ -48,7 +48,7 @@ public sealed class PWBulletController : Component
         }
     }
 
-    /// <summary>In a scene without a room a hit charges the super weapon at once.</summary>
+    /// <summary>Charges the super weapon for a hit in a scene without a room.</summary>
     public static void SendFtueHitData() => GameActionManager.BullteDamage.OnDamage?.Invoke();
 
     public void HandleAreaDamage(string owner, Vector2 at)
@@ -67,7 +67,7 @@ public sealed class PWBulletController : Component
         else Game.SFS.SendTornadoHitAction(at, radius, bot);
     }
 
-    /// <summary>Without a room the patch is lit, and put out again, from here.</summary>
+    /// <summary>Shows the burning or whirling area for its lifetime in a scene without a room.</summary>
     public static void TestAreaDamage(AreaDamageType type, Vector2 at) => MyPumbleWarsManager.Instance?.Run(OfflinePatch.Burn(type, at));
 
     protected override void OnCreated()

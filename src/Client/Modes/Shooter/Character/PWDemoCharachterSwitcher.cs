@@ -2,23 +2,23 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Turns a character into the hero that he plays: looks, numbers, weapons, and for me camera and controls.</summary>
+/// <summary>Turns a character into the hero that it plays: appearance, stats and weapons. For the local player also camera and controls.</summary>
 public static class PWDemoCharachterSwitcher
 {
     const string kOldFirstHero = "1", kFirstHero = "IGS-1-1";
-    const float kZooms = 0.4f;
+    const float kZoomTime = 0.4f;
 
     public static MMPlayerConfig Ghost => Content.Get<MMPlayerConfig>("GhostSkin")!;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>The hero with the numbers that the room has given him.</summary>
+    /// <summary>Creates the hero that a player has chosen, with the stats from the room.</summary>
     public static IPlayerHero? BuildPlayerHero(Actor actor)
     {
-        if (actor.GetHeroData() is not { } told) return null;
-        string id = told.heroAvatarId == kOldFirstHero ? kFirstHero : told.heroAvatarId;
-        if (Game.HeroManager?.BuildPlayerHero(id, told.heroSkinId, null) is not { } hero) return null;
-        SetCharacterStats(told, hero);
+        if (actor.GetHeroData() is not { } heroData) return null;
+        string id = heroData.heroAvatarId == kOldFirstHero ? kFirstHero : heroData.heroAvatarId;
+        if (Game.HeroManager?.BuildPlayerHero(id, heroData.heroSkinId, null) is not { } hero) return null;
+        SetCharacterStats(heroData, hero);
         foreach (var (slot, weapon) in actor.GetWeapons() ?? [])
             if (int.TryParse(slot, out int number)) SetWeaponStats(weapon, number, hero);
         return hero;
@@ -52,10 +52,12 @@ public static class PWDemoCharachterSwitcher
         controls.PlayerConfigurator.ApplyConfig(weaponSlot);
     }
 
-    /// <summary>A hero whom no room knows, with his first weapon.</summary>
+    /// <summary>Turns the character into a hero in a scene without a room, with the primary weapon.</summary>
     public static void SetBotCharachter(IPlayerHero playerConfig, PWInputController controls) => SetPlayerConfigurator(controls, 0, playerConfig);
 
-    /// <summary>Another weapon in hand, with the numbers that the room has for it now. Another hero he becomes only when he returns.</summary>
+    /// <summary>
+    /// Changes the weapon in hand and updates its stats from the room. If the player has chosen another hero, that only counts from the next respawn.
+    /// </summary>
     public static void SetPlayerConfiguratorForWeapon(Actor playerActor, PWInputController controls, int weaponSlot)
     {
         var configurator = controls.PlayerConfigurator;
@@ -64,14 +66,14 @@ public static class PWDemoCharachterSwitcher
         SetPlayerConfiguratorForWeaponOffline(controls, weaponSlot);
     }
 
-    /// <summary>The hero as he is, with another weapon in hand.</summary>
+    /// <summary>Changes the weapon in hand. The hero stays as it is.</summary>
     public static void SetPlayerConfiguratorForWeaponOffline(PWInputController controls, int weaponSlot)
     {
         if (controls.PlayerConfigurator.Hero?.HeroAvatar is { } look) SetPlayerSkin(look.GetSkinName(weaponSlot == 0), controls.Avatar, null);
         controls.PlayerConfigurator.SetWeapon(weaponSlot);
     }
 
-    /// <param name="currentAmmo">All that he has for it; below 0: what a new one comes with.</param>
+    /// <param name="currentAmmo">Rounds for the weapon, loaded and in stock; negative for those that a new one has.</param>
     public static void SetWeaponConfigurator(WeaponConfigurator? weaponConfigurator, PWPlayerConfig? playerConfig, int slot, int currentAmmo = -1)
     {
         var config = playerConfig?.WeaponConfigs is { Count: > 0 } all ? all[Math.Min(slot, all.Count - 1)] : playerConfig?.WeaponConfig;
@@ -86,7 +88,7 @@ public static class PWDemoCharachterSwitcher
         spineGraphic.Wear(skinName);
     }
 
-    /// <summary>Who only watches is a ghost, whoever he was.</summary>
+    /// <summary>Turns the figure into the ghost that represents all spectators.</summary>
     public static void SetSpectatorSkin(Skeleton figure)
     {
         (figure.Skin, figure.Color) = (Ghost.SkinName, Ghost.SkinColor);
@@ -98,12 +100,12 @@ public static class PWDemoCharachterSwitcher
         if (animator is not null && runtimeAnimator is not null) animator.Data = runtimeAnimator;
     }
 
-    /// <summary>Who shoots far sees far.</summary>
+    /// <summary>Zooms the camera to the size that suits the weapon and the map.</summary>
     public static void SetCameraPosition(MMProjectileWeaponConfig? weapon)
     {
         if (weapon is null || Camera.Main is not { } camera) return;
         float wanted = weapon.CameraOrthographicSize * GetCameraSizeMultiplierForCurrentMap();
-        if (wanted > 0 && MathF.Abs(camera.Size - wanted) > 0.01f) Tween.Value(camera, camera.Size, wanted, kZooms, size => camera.Size = size);
+        if (wanted > 0 && MathF.Abs(camera.Size - wanted) > 0.01f) Tween.Value(camera, camera.Size, wanted, kZoomTime, size => camera.Size = size);
     }
 
     public static float GetCameraSizeMultiplierForCurrentMap() => Game.Map switch
@@ -113,16 +115,16 @@ public static class PWDemoCharachterSwitcher
         _ => 1,
     };
 
-    /// <summary>Each gun says how it likes to be fired, until the player has said so himself.</summary>
+    /// <summary>Applies the control settings that suit the gun, unless the player has changed them.</summary>
     public static void SetJoystickSettings(Gun gun)
     {
-        var kept = Game.ProfileManager;
-        if (gun.GunConfiguration is not null && !kept.isUserModifiedControls)
+        var prefs = Game.ProfileManager;
+        if (gun.GunConfiguration is not null && !prefs.isUserModifiedControls)
         {
-            if (kept.isSpamShooting != gun.AllowContinuousShoot) kept.isSpamShooting = gun.AllowContinuousShoot;
-            if (kept.isAutoAim != gun.AllowAutoAim) kept.isAutoAim = gun.AllowAutoAim;
+            if (prefs.isSpamShooting != gun.AllowContinuousShoot) prefs.isSpamShooting = gun.AllowContinuousShoot;
+            if (prefs.isAutoAim != gun.AllowAutoAim) prefs.isAutoAim = gun.AllowAutoAim;
         }
-        MyPumbleWarsManager.Instance?.SetJoystickSkin(kept.isSpamShooting);
+        MyPumbleWarsManager.Instance?.SetJoystickSkin(prefs.isSpamShooting);
     }
 
     static void Set(IItemStats stats, params ReadOnlySpan<(string Id, float Value)> values)

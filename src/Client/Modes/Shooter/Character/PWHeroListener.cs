@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Looks a character's player up again when his hero arrives.</summary>
+/// <summary>Looks up the character's player whenever the room adds a hero.</summary>
 public sealed class PWHeroListener : GameStateActorListener
 {
     public Actor? Player { get; private set; }

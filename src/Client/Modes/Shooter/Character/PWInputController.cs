@@ -5,15 +5,15 @@ using Protocol.Rooms;
 namespace Client;
 
 /// <summary>
-/// Everything that makes a figure of the match somebody's own: whose it is, how it is dressed and armed, what its client
-/// tells the room. Looks, weapon, power-ups, uploads and bots have helpers of their own beside it.
+/// Connects a figure of the match with its player: sets up its appearance and weapon, and uploads what this client decides. Looks, weapon,
+/// power-ups, uploads and bots are left to helper classes.
 /// </summary>
 public sealed class PWInputController : Component
 {
-    const int kSlowest = 10;
+    const int kDefaultUploadsPerSecond = 10;
 
-    /// <summary>A heart brings back nearly half.</summary>
-    const float kLow = 0.55f;
+    /// <summary>Share of the maximum health up to which a health power-up has its full effect, since it restores nearly half.</summary>
+    const float kFullHealShare = 0.55f;
 
     [Field] public Health PlayerHealth = null!;
     [Field] public Node WeaponAttachment = null!;
@@ -27,7 +27,7 @@ public sealed class PWInputController : Component
     [Field] public Node mPlayerNameCanvas = null!;
     [Field] public Node PlayerNameBar = null!;
     [Field] public Label PlayerName = null!;
-    /// <summary>The bars and small signs over his head.</summary>
+    /// <summary>The bars and icons above the head.</summary>
     [Field] public Node mGauges = null!;
     [Field] public Bar HealthBar = null!;
     [Field] public Bar? AmmoBar;
@@ -37,7 +37,7 @@ public sealed class PWInputController : Component
     [Field] public Node WeaponStatusBar = null!;
     [Field] public Label WeaponStatus = null!;
     [Field] public Label txtPoint = null!;
-    /// <summary>For developers: what he does just now.</summary>
+    /// <summary>Shows developers what the bot is doing.</summary>
     [Field] Node? _botStateContainer;
     [Field] Label? _botStateText;
     [Field] public PlayerLifeWidget? playerLifeWidget;
@@ -47,14 +47,14 @@ public sealed class PWInputController : Component
     [Field] public ProgressBarSkin PlayerIconSkin = new();
     [Field] public TeamColorSkin playerNameColor = new();
 
-    /// <summary>All round him that would give him away.</summary>
+    /// <summary>Effects around the character. They are hidden together with it, since they would give it away.</summary>
     [Field] public Node mEffects = null!;
     [Field] public Image CurrentPlayerIcon = null!;
     [Field] public Image OtherPlayerIcon = null!;
     [Field] public Image sprMeArrow = null!;
-    /// <summary>Points the way I walk.</summary>
+    /// <summary>Points in the direction in which the local player walks.</summary>
     [Field] public Node Arrow = null!;
-    /// <summary>Lies on whom auto aim has chosen.</summary>
+    /// <summary>Marks the target of the auto aim.</summary>
     [Field] public Node AimMarker = null!;
     [Field] public Node EastSpawnPoint = null!;
     [Field] public Node WestSpawnPoint = null!;
@@ -83,21 +83,21 @@ public sealed class PWInputController : Component
     PWPlayerPositionListener? positionListener;
     Routine? mSwitching;
 
-    /// <summary>His actor; the room may replace it, so it is looked up again before it matters.</summary>
+    /// <summary>The player's actor. The room may replace it, so it is looked up again where that matters.</summary>
     public Actor? Player { get; set; }
     public string playerID { get; private set; } = "";
     public PWPlayerController PlayerController => playerController;
     public bool mainPlayer { get; set; }
     public bool isBlueTeam { get; set; }
     public bool isRedTeam { get; set; }
-    /// <summary>Until then nothing is told to the room.</summary>
+    /// <summary>True once the character is set up. Nothing is uploaded before.</summary>
     public bool IsInitialised { get; private set; }
     public bool IsInitWeapon => Weapon.isInitWeapon;
     public bool isSkinApplied { get; set; }
-    /// <summary>He plays in a scene without a room: nobody else decides what happens to him.</summary>
+    /// <summary>True in a scene without a room, where this client decides everything.</summary>
     public bool IsOffline { get; private set; }
     public bool m_canEmote => EmoteController.m_canEmote;
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds from a knock-out to the respawn.</summary>
     public float RespawnTime { get; set; }
     public Character Character { get; private set; } = null!;
     public Walking Walking { get; private set; } = null!;
@@ -109,20 +109,20 @@ public sealed class PWInputController : Component
     public WeaponAim? targetDirection => Weapon.Aim;
     public PowerUpEffects PowerUps { get; private set; } = null!;
     public Image TeamRing => mainPlayer ? CurrentPlayerIcon : OtherPlayerIcon;
-    /// <summary>The pockets of a royale: mine, and those of all bots.</summary>
+    /// <summary>Power-up slots in a battle royale. Only the local player and bots have them.</summary>
     public PowerUpSlot? healthPowerUpSlot { get; internal set; }
     public PowerUpSlot? speedPowerUpSlot { get; internal set; }
     public PowerUpSlot? grenadePowerupSlot { get; internal set; }
-    /// <summary>How many bushes he touches.</summary>
+    /// <summary>Number of bushes that the character touches.</summary>
     public int HidingSpots { get; set; }
     public bool IsHiding => HidingSpots > 0;
-    /// <summary>A bush hides his name from me.</summary>
+    /// <summary>True while a bush hides the name from the local player.</summary>
     public bool IsInGrass { get; internal set; }
-    /// <summary>A wall hides him from me.</summary>
+    /// <summary>True while a wall hides the character from the local player.</summary>
     public bool IsInFog { get; internal set; }
     internal OwnedBot Bot { get; private set; } = null!;
     internal WeaponSwitchSign SwitchSign { get; private set; } = null!;
-    /// <summary>The size that the points over his head have at rest.</summary>
+    /// <summary>Normal scale of the points above the head.</summary>
     internal Vector2 v3Scl { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -132,7 +132,7 @@ public sealed class PWInputController : Component
     public WeaponConfigurator? GetWeaponConfigurator() => Weapon.Configurator;
     public PWPlayerPositionListener? GetPositionListener() => positionListener ??= Node.Get<PWPlayerPositionListener>();
 
-    /// <summary>Where the weapon points; nowhere without one.</summary>
+    /// <summary>The direction in which the weapon aims; zero without a weapon.</summary>
     public Vector2 GetCurrentAim() => targetDirection?.CurrentAim ?? Vector2.Zero;
 
     public void ToggleAutoAim(bool canAutoAim)
@@ -140,14 +140,14 @@ public sealed class PWInputController : Component
         if (Weapon.AutoAim is { } auto) auto.CanAim = canAutoAim;
     }
 
-    /// <summary>Dresses and arms the hero that the room says he plays.</summary>
+    /// <summary>Sets up the hero that the player has chosen, with its weapons.</summary>
     public void SetHeroStats()
     {
         Player = Room.GetActorPlayer(playerController.Player?.Id) ?? Player;
         if (isSkinApplied || Player?.PlayerIds()?.SquadId is not { Length: > 0 } squad || Player.GetPlayerStats() is null) return;
         bool isBlue = Game.IsBRGameMode() ? Player.IsInMySquad() : squad == Ids.SQUADB;
         Layering.ChangeLayersRecursively(PlayerHealth.Node, isBlue ? "BlueTeam" : "RedTeam");
-        // the blue tent stands on the left
+        // The blue team starts on the left.
         Facing.StartsRight = isBlue;
         Facing.ResetAbility();
         PWDemoCharachterSwitcher.SetCharacter(Player, this, Player.GetCurrentWeapon()?.Slot ?? 0);
@@ -158,9 +158,9 @@ public sealed class PWInputController : Component
 
     public void InitHealth()
     {
-        if (Player.GetHealth() is not { } told) return;
-        PlayerHealth.Maximum = Math.Max(1, PlayerConfigurator.PlayerConfig?.MaxHealth ?? told.health);
-        PlayerHealth.Initial = PlayerHealth.Current = told.health;
+        if (Player.GetHealth() is not { } roomHealth) return;
+        PlayerHealth.Maximum = Math.Max(1, PlayerConfigurator.PlayerConfig?.MaxHealth ?? roomHealth.health);
+        PlayerHealth.Initial = PlayerHealth.Current = roomHealth.health;
         HealthBar.Shown = true;
     }
 
@@ -176,7 +176,7 @@ public sealed class PWInputController : Component
         if (Character.FindAbility<CharacterStormDirectionMarker2D>() is { } marker) marker.Permitted = permitted;
     }
 
-    /// <summary>Me in a scene without a room, dressed and armed as a hero of mine.</summary>
+    /// <summary>Sets up the local player's character in a scene without a room, with one of their own heroes.</summary>
     public void PlayOffline(TrainingPlayerInfo me)
     {
         (IsOffline, mainPlayer) = (true, true);
@@ -186,13 +186,15 @@ public sealed class PWInputController : Component
         PWDemoCharachterSwitcher.SetBotCharachter(me.playerHero, this);
     }
 
-    /// <summary>Asks the room for another weapon.</summary>
+    /// <summary>Asks the room to change the weapon in hand.</summary>
     public void SwitchWeapon(int slot)
     {
         if (Player.GetWeapon(slot) is { } weapon) Game.SFS.SendSwitchWeaponAction(weapon.Id, slot, Player!.Id);
     }
 
-    /// <summary>He has been given another weapon by the room. What he has begun to fire still leaves the old one: the room has counted it.</summary>
+    /// <summary>
+    /// Changes the weapon in hand after the room has decided so. A shot that has begun still leaves the old weapon, since the room has counted it.
+    /// </summary>
     public void SetWeapon(int slot)
     {
         if (Player is null || PlayerConfigurator.PlayerConfig is null) return;
@@ -222,25 +224,25 @@ public sealed class PWInputController : Component
     public void InitAmmoPowerUp(int iAmmoInc) => Weapon.InitAmmoPowerUp(iAmmoInc);
     public bool IsHurt => PlayerHealth.Current < PlayerHealth.Maximum;
 
-    /// <summary>A heart would heal all that it can, and the next hit may be the last.</summary>
-    public bool NeedsHeart => Character.Condition == CharacterCondition.Normal && PlayerHealth.Current <= PlayerHealth.Maximum * kLow;
+    /// <summary>True if a health power-up would have its full effect. The next hit may be the last.</summary>
+    public bool NeedsHeart => Character.Condition == CharacterCondition.Normal && PlayerHealth.Current <= PlayerHealth.Maximum * kFullHealShare;
     public bool IsPrimaryAmmoFull() => Weapon.IsPrimaryAmmoFull();
     public List<Comp> FetchUpdatedPositionComps() => mUploads.Fetch();
 
-    /// <summary>Lets this client decide what the figure does; false gives it back.</summary>
+    /// <summary>Lets a bot on this client control the character, or gives the control back.</summary>
     public void ToggleBot(bool isBot) => Bot.Toggle(isBot);
 
-    /// <summary>A bot lives on the client that owns his squad, and moves when that changes.</summary>
+    /// <summary>Starts or stops the bot on this client. Bots run on the client of their squad's owner, who may change.</summary>
     public void InitialiseBot()
     {
         if (!Player.IsBot() || Player.IsMyBot() == Bot.IsOn) return;
-        if (Bot.IsOn) FollowFromAfar();
+        if (Bot.IsOn) BecomeRemote();
         ToggleBot(!Bot.IsOn);
     }
 
     public IEnumerator UpdatePosition(int fps)
     {
-        var pause = 1f / (fps > 0 ? fps : kSlowest);
+        var pause = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);
         while (!Room.IsBotMatch())
         {
             yield return Wait.AppSeconds(pause);
@@ -309,9 +311,9 @@ public sealed class PWInputController : Component
         InitHealth();
         if (mainPlayer) TakeControl();
         else this.DisableCameraShakeFeedback();
-        // whoever plays him after his owner has left must know what he carries
-        if (Player.IsBot()) InitPockets(false);
-        if (!Player.IsPlayedHere()) FollowFromAfar();
+        // This client may have to take over any bot, so it must know what each one carries.
+        if (Player.IsBot()) InitSlots(false);
+        if (!Player.IsPlayedHere()) BecomeRemote();
         EnableStormDirectionMarkers(mainPlayer && Game.IsBRGameMode());
         Run(UpdatePosition(Room.GeneralSettings()?.refreshRate ?? 0));
         IsInitialised = true;
@@ -338,14 +340,14 @@ public sealed class PWInputController : Component
     void TakeControl()
     {
         bool rejoined = PWGameManager.Instance?.HasMainPlayerRejoinedViaCode ?? false;
-        InitPockets(rejoined);
+        InitSlots(rejoined);
         Weapon.InitAmmoSlot(rejoined);
         PWGameManager.Instance?.EnableEmoteButton(true);
         SetCanEmote(true);
         this.ShowSpawnHolders();
     }
 
-    void InitPockets(bool rejoined)
+    void InitSlots(bool rejoined)
     {
         if (!Game.IsBRGameMode()) return;
         this.InitSpeedPowerUpSlot(rejoined);
@@ -353,12 +355,12 @@ public sealed class PWInputController : Component
         this.InitGrenadePowerUpSlot(rejoined);
     }
 
-    /// <summary>Others move him: his own abilities only show it.</summary>
-    void FollowFromAfar()
+    /// <summary>Leaves the character to another client. Its own abilities only display what that client uploads.</summary>
+    void BecomeRemote()
     {
         Character.Kind = CharacterKind.Network;
         Walking.Enabled = false;
-        // who is told where to stand must not push anybody, nor hang on a corner
+        // A character that is moved by others must neither push anybody nor get stuck at a corner.
         foreach (var collider in Node.GetAllBelow<Collider>(inactive: true)) collider.Trigger = true;
     }
 

@@ -3,11 +3,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Applies the record of the hero in play to a character: health, speed, bars, sight, weapons.</summary>
+/// <summary>Applies a hero's config to its character: health, speed, bars, view and weapons.</summary>
 public sealed class PWPlayerConfigurator : Component
 {
     [Field] List<Node> PlayerFeedbacks = [];
-    /// <summary>What floats above the head; heroes are not equally tall.</summary>
+    /// <summary>The bars above the head. Their height depends on the hero.</summary>
     [Field] Node? mBars;
     readonly List<Vector2> PlayerFeedbacksScale = [];
     readonly Dictionary<string, Job<Template>> weaponOpHandle = [];
@@ -21,7 +21,7 @@ public sealed class PWPlayerConfigurator : Component
     bool _initialized;
 
     public PWPlayerConfig? PlayerConfig { get; set; }
-    /// <summary>Whom the record was made of.</summary>
+    /// <summary>The hero from which <see cref="PlayerConfig"/> was made.</summary>
     public IPlayerHero? Hero { get; set; }
     public int CurrentWeaponIndex { get; private set; }
 
@@ -40,7 +40,7 @@ public sealed class PWPlayerConfigurator : Component
 
     public void SetPlayerAttributes(int slot)
     {
-        // a figure that is dressed before it is first shown
+        // The character may be set up before it has been shown for the first time.
         if (!_initialized) Initialization();
         SetHealth();
         SetSpeed();
@@ -54,7 +54,7 @@ public sealed class PWPlayerConfigurator : Component
         SetDebugSliderValues();
     }
 
-    /// <summary>A run against the zombies has a health of its own.</summary>
+    /// <summary>Sets the health to the hero's maximum. Zombie Mode has health of its own.</summary>
     public void SetHealth()
     {
         if (_health is null || PlayerConfig is null || ZombieModeManager.Instance is { Controller: not null }) return;
@@ -105,7 +105,7 @@ public sealed class PWPlayerConfigurator : Component
     public void LoadSecondary() => SetWeapon(1);
     public void SlotWeaponsSetup() => Run(AttemptToSetupWeapons());
 
-    /// <summary>Takes the weapon of a slot in hand as soon as it is there.</summary>
+    /// <summary>Changes the weapon in hand as soon as that of the slot is loaded.</summary>
     public void SetWeapon(int slot)
     {
         if (PlayerConfig?.WeaponConfigs?.ElementAtOrDefault(slot) is not { } config) return;
@@ -128,14 +128,14 @@ public sealed class PWPlayerConfigurator : Component
         onCompleteAction(weaponConfig, slot, job);
     }
 
-    /// <summary>A speed of 0 is the hero's own.</summary>
+    /// <summary>Sets the speed in units per second. With 0 the hero's own speed is restored.</summary>
     public void SetSpeedPowerUp(float speed)
     {
         if (_characterMovement is not null && PlayerConfig is { MaxSpeed: > 0 } config)
             _characterMovement.ContextSpeed = speed != 0 ? speed / config.MaxSpeed : 1;
     }
 
-    /// <summary>Slows down who has a slow connection.</summary>
+    /// <summary>Slows the character down if its player has a slow connection.</summary>
     public void SetSpeedBasedOnLatency(int latency)
     {
         if (_characterMovement is null || PlayerConfig is null) return;
@@ -161,18 +161,18 @@ public sealed class PWPlayerConfigurator : Component
     protected override void OnDisabled() => Bus<MMDebugMenuSliderEvent>.Raised -= OnMMDebugMenuSliderEvent;
     protected override void OnDestroyed() => Cleanup();
 
-    void OnMMDebugMenuSliderEvent(MMDebugMenuSliderEvent told)
+    void OnMMDebugMenuSliderEvent(MMDebugMenuSliderEvent slider)
     {
-        if (_characterMovement is not { } walking || told.Mode != MMDebugMenuSliderEvent.EventModes.FromSlider) return;
-        switch (told.SliderName)
+        if (_characterMovement is not { } walking || slider.Mode != MMDebugMenuSliderEvent.EventModes.FromSlider) return;
+        switch (slider.SliderName)
         {
-            case DebugSliders.MOVEMENT_SPEED: walking.Speed = told.Value; break;
-            case DebugSliders.MOVEMENT_ACCELERATION: walking.Acceleration = told.Value; break;
-            case DebugSliders.MOVEMENT_DECELERATION: walking.Deceleration = told.Value; break;
+            case DebugSliders.MOVEMENT_SPEED: walking.Speed = slider.Value; break;
+            case DebugSliders.MOVEMENT_ACCELERATION: walking.Acceleration = slider.Value; break;
+            case DebugSliders.MOVEMENT_DECELERATION: walking.Deceleration = slider.Value; break;
         }
     }
 
-    /// <summary>All his weapons are there before he needs them; in hand stays the one that was asked for.</summary>
+    /// <summary>Loads all weapons of the hero ahead of time, without changing the one in hand.</summary>
     IEnumerator AttemptToSetupWeapons()
     {
         foreach (var (slot, config) in (PlayerConfig?.WeaponConfigs ?? []).Index())

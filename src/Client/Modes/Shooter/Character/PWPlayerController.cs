@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Ties a character of the match to his player in the room and to his weapons.</summary>
+/// <summary>Connects a character of the match with its player in the room and with its weapons.</summary>
 public sealed class PWPlayerController : Component
 {
     [Field] public PWInputController InputController = null!;
@@ -10,7 +10,7 @@ public sealed class PWPlayerController : Component
     [Field] Node? SpectatorEye;
 
     public Actor? Player { get; set; }
-    /// <summary>It is me.</summary>
+    /// <summary>True for the local player.</summary>
     public bool mainPlayer { get; set; }
     public bool IsOnMinimap => minimapPlayerScript.Enabled;
     public IGunLoadout? loadout { get; private set; }
@@ -32,7 +32,7 @@ public sealed class PWPlayerController : Component
         SetMinimapPlayer();
     }
 
-    /// <summary>Without a room he keeps his own weapons.</summary>
+    /// <summary>For scenes without a room, where the weapons come from the hero itself.</summary>
     public void SetPlayerComponents(IPlayerHero hero)
     {
         (loadout as IDisposable)?.Dispose();

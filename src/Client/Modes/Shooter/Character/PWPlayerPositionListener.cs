@@ -3,11 +3,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Keeps a character in step with what the room says of his player: places, shots, hits, falls and returns.</summary>
+/// <summary>Keeps a character up to date with the data of the room: position, shots, hits, knock-outs and respawns.</summary>
 public sealed class PWPlayerPositionListener : ActorCompListener
 {
     public const float bulletCompensationFactor = 1.15f;
-    const float kStateIsBack = 0.4f;
+    const float kTimersDelay = 0.4f;
 
     [Field] PWInputController InputController = null!;
     [Field] Image? pingIcon;
@@ -25,13 +25,13 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-    /// <summary>Somebody else's client decides what he does.</summary>
+    /// <summary>True if another client controls the character.</summary>
     bool IsRemote => player is not null && !InputController.mainPlayer && !InputController.Bot.IsOn && !player.IsMyBot();
-    bool IsAway => player.IsActorDisconnected() is { isDisconnected: true };
+    bool IsDisconnected => player.IsActorDisconnected() is { isDisconnected: true };
 
     public void UpdatePlayer() => player = Room.GetActorPlayer(_character.PlayerId);
 
-    /// <summary>What happened to him before his figure was built.</summary>
+    /// <summary>Applies what happened to the player before the character was created.</summary>
     public void CatchUp()
     {
         UpdatePlayer();
@@ -41,7 +41,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         if (player.GetTimer(Ids.PLAYER_POWER_UP_TIMER) is not null) InputController.PowerUps.UpdatePowerUpState();
     }
 
-    /// <summary>Another player's shot, seen here; it hurts nobody.</summary>
+    /// <summary>Shows a shot of another player. It does no damage.</summary>
     public void SimulateFireBullet(WeaponAnimation? shot, string playerId)
     {
         if (shot is null || playerId != player?.Id.Text || !IsRemote) return;
@@ -49,7 +49,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         InputController.Facing.FacesRight = shot.ifr;
     }
 
-    /// <summary>One shot along a given way.</summary>
+    /// <summary>Fires one shot in a direction.</summary>
     public void FireBullet(Vector2 aim)
     {
         if (InputController.Weapon is not { Gun: { } gun, Aim: { } pointer }) return;
@@ -62,7 +62,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     public static int GetFacingDirectionFromAim(Vector2 aim) => aim.X < 0 ? -1 : 1;
 
-    /// <summary>Bullets of a slow connection hurry, so that they end where their shooter saw them end.</summary>
+    /// <summary>Makes the bullets of a player with a slow connection fly faster and for longer, to make up for the delay.</summary>
     public void BulletFireCompensation()
     {
         AttemptToSetCurrentBulletTime();
@@ -84,7 +84,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         InputController.ShowShield();
     }
 
-    /// <summary>Out of lives: from now on a ghost who watches.</summary>
+    /// <summary>Turns a player who has no lives left into a ghost that watches the match.</summary>
     public void PlayerAsSpectator() => mMortality.BecomeGhost();
 
     public void ExecuteTDMPowerupsForBots() => InputController.SendPowerUpActivatedData();
@@ -97,15 +97,15 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         InputController.InitialiseBot();
     }
 
-    /// <summary>Shows the hit that has left him with so much health.</summary>
+    /// <summary>Shows the hit that left the character with that much health.</summary>
     internal void Hurt(int health) => mMortality.Hurt(health);
 
     internal void Place(Vector2 place) => mMovement.Place(place);
 
-    /// <summary>Who is cut off stands his ground on every client; the owner of his squad reports what he hits.</summary>
+    /// <summary>Leaves the character of a disconnected player to itself, on all clients. The owner of the squad reports what it hits.</summary>
     internal void OnPlayerDisconnected()
     {
-        if (!InputController.mainPlayer && IsAway && Room.IsMatchRunning()) InputController.Weapon.LeaveAlone(true);
+        if (!InputController.mainPlayer && IsDisconnected && Room.IsMatchRunning()) InputController.Weapon.LeaveAlone(true);
     }
 
     protected override void OnCreated()
@@ -132,7 +132,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     {
         UpdatePlayer();
         if (IsRemote && !IsRespawning && !IsDisabled) mMovement.UpdatePlayerPosition(player!);
-        // who has left the room leaves no figure behind
+        // The character of a player who has left the room disappears.
         else if (player is null && InputController is { IsInitialised: true, mainPlayer: false } && Room is not null) mMortality.Vanish();
     }
 
@@ -146,7 +146,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
     {
         if (paused) return;
         Stop(mResuming);
-        mResuming = Run(UpdatePowerUpTimer(kStateIsBack));
+        mResuming = Run(UpdatePowerUpTimer(kTimersDelay));
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
@@ -156,7 +156,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
             if (e.CompUpdated.Type == Types.SQUAD_COMP_OWNER) OnSquadOwnerUpdated();
             return;
         }
-        // most of what comes is places, and those are read each frame
+        // Most updates are positions, which are read in every frame anyway.
         if (e.CompUpdated.Data is PWPlayerPosition or SFSVect2 || !InputController.IsInitialised) return;
         if (Room.MatchStatus() is "" or Statuses.PW_SCORE_UPDATE or Statuses.PW_GAME_END) return;
         UpdatePlayer();
@@ -196,21 +196,21 @@ public sealed class PWPlayerPositionListener : ActorCompListener
         }
     }
 
-    void OnGameEventRaised(string name, CoreEvent? told)
+    void OnGameEventRaised(string name, CoreEvent? gameEvent)
     {
-        if (told is BulletFireEvent { AnimationData: { } shot }) SimulateFireBullet(shot, shot.playerId);
+        if (gameEvent is BulletFireEvent { AnimationData: { } shot }) SimulateFireBullet(shot, shot.playerId);
     }
 
-    /// <summary>Asked before each shot: the super weapon has other bullets than the first.</summary>
+    /// <summary>Reads how fast and how long the bullets fly. This is done before each shot, because the super weapon has other bullets.</summary>
     void AttemptToSetCurrentBulletTime()
     {
         if (InputController.GetWeaponConfigurator() is { } weapon) (currentBulletSpeed, currentBulletLifetime) = (weapon.BulletSpeed, weapon.BulletLifetime);
     }
 
-    /// <summary>He is back, or gone once more.</summary>
+    /// <summary>Called when the player is back, or disconnected once more.</summary>
     void OnPlayerReconnected()
     {
-        if (IsAway) OnPlayerDisconnected();
+        if (IsDisconnected) OnPlayerDisconnected();
         else if (InputController.Weapon.IsLeftAlone) InputController.Weapon.LeaveAlone(false);
     }
 
@@ -218,7 +218,7 @@ public sealed class PWPlayerPositionListener : ActorCompListener
 
     void OnSquadOwnerUpdated() => InitialiseBots();
 
-    /// <summary>A bot is as slow as the client that plays him.</summary>
+    /// <summary>A bot has the latency of the client that controls it.</summary>
     void OnPlayerLatencyUpdated() => SetLatencyIcon((player.IsBot() ? player.GetMyOwner() ?? player : player).GetPlayerLatency());
 
     void OnPowerUpRemoved() => InputController.PowerUps.HandlePowerupReset();

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The sign over a squad mate who wants to be followed, as long as his call holds.</summary>
+/// <summary>The icon above a squad mate who has asked to be followed. It disappears when the message expires.</summary>
 public sealed class PingFollowMeScript : Component
 {
     const float kStrength = 50, kCycle = 1;
@@ -30,15 +30,15 @@ public sealed class PingFollowMeScript : Component
         EventManager.RemoveEventListener<ActorCompRemovedEventArgs>(OnCompRemoved);
     }
 
-    /// <summary>Whoever lies there leads nobody.</summary>
+    /// <summary>Hides the icon when the squad mate is down or knocked out.</summary>
     protected override void OnFrame()
     {
         if (mContainer.Active && Node.GetAbove<Character>() is not { Condition: CharacterCondition.Normal }) mContainer.Active = false;
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is not PingMsgEvent { PingMessage: { } ping } || ping.PlayerId.Text != ActorId || !PingChatManager.IsFollowPing(ping.Id)) return;
+        if (gameEvent is not PingMsgEvent { PingMessage: { } ping } || ping.PlayerId.Text != ActorId || !PingChatManager.IsFollowPing(ping.Id)) return;
         if (Room.MyPlayer().IsSpectator() || Room.MySquadId() is not { Length: > 0 } squad || Room.GetActorPlayer(ActorId).PlayerIds()?.SquadId != squad)
             return;
         iCon.Sprite = IconManager.Instance.GetIconSprite(PingChatManager.GetInstance().GetItemById(ping.Id)?.ImageName);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What fire, shocks and whirlwinds do to somebody for a while: seen on him, and a whirlwind holds him.</summary>
+/// <summary>Shows the effects that fire, shocks and whirlwinds have on a character. A whirlwind also slows it down.</summary>
 public sealed class PlayerFeedbackHandler : ActorCompListener
 {
     [Field] Particles fireDamageOverTime = null!;
@@ -48,10 +48,10 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
     protected override void OnActorCompRemoved(ActorCompRemovedEventArgs e)
     {
         if (e.actorId != playerInputController.playerID) return;
-        // poison works on for as long as its ticks do
+        // Poison stays in effect as long as its recurrent timer runs.
         if (e.CompRemoved.Type == Types.POISON && playerInputController.Player?.Comps.GetValueOrDefault(Types.RECURRENT_TIMER) is { Count: > 0 }) return;
         StopFeedback(FeedbackOf(e.CompRemoved));
-        if (e.CompRemoved.Type == Types.TORNADO_FREEZE) LetGo();
+        if (e.CompRemoved.Type == Types.TORNADO_FREEZE) EndSlowdown();
     }
 
     static string FeedbackOf(Comp comp) => comp.Type switch
@@ -76,8 +76,8 @@ public sealed class PlayerFeedbackHandler : ActorCompListener
         foreach (var effect in feedbacksDictionary.Values) effect.Stop();
     }
 
-    /// <summary>Who went down in the whirlwind crawls on.</summary>
-    void LetGo()
+    /// <summary>Ends the effect of a whirlwind on the speed. A character who is down gets its crawling speed.</summary>
+    void EndSlowdown()
     {
         var figure = playerInputController.Character;
         if (figure.Condition is CharacterCondition.Down or CharacterCondition.Revive) figure.FindAbility<CharacterRevivableAbility>()?.ModifyMovement();

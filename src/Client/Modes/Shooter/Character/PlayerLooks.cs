@@ -3,17 +3,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What is seen around a figure: name, bars, ring, marks, and the colours that say whose side he is on.</summary>
+/// <summary>What is shown around a character, such as its name, bars and markers, in the colours of its side.</summary>
 public static class PlayerLooks
 {
-    const float kPointsSwell = 1.25f;
+    const float kPointsScale = 1.25f;
 
     static GameManager Game => GameManager.GetInstance();
     static Actor? Me => Game.GameData.State.MyPlayer();
 
     extension(PWInputController controls)
     {
-        /// <summary>My bullets are blue if my team is shown blue, whatever its squad is called.</summary>
+        /// <summary>True if the character's side is shown in blue. In a team match that can be the red squad, if the local player belongs to it.</summary>
         public bool IsShownBlue => controls.Player is { } player && (Game.IsBRGameMode()
             ? player.IsInMySquad()
             : player.PlayerIds()?.SquadId == (Game.isSwitchTeamColor ? Ids.SQUADR : Ids.SQUADB));
@@ -24,7 +24,7 @@ public static class PlayerLooks
 
         public void ShowPlayerName(bool shown) => controls.PlayerNameBar.Active = shown;
 
-        /// <summary>A bush or a wall hides it from me.</summary>
+        /// <summary>True while a bush or a wall hides the name from the local player.</summary>
         public bool IsNameHidden => controls.mPlayerNameCanvas.Scale == Vector2.Zero;
 
         public void ShowPlayerLife()
@@ -32,7 +32,7 @@ public static class PlayerLooks
             if (controls.Player is { } player && !Game.IsBRGameMode()) controls.playerLifeWidget?.SetLife(player);
         }
 
-        /// <summary>My own squad I know.</summary>
+        /// <summary>Shows the name of the squad above the head, except for the local player's own squad.</summary>
         public void ShowSquadName()
         {
             if (controls.squadNameWidget is not { } widget || controls.Player is not { } player) return;
@@ -48,19 +48,19 @@ public static class PlayerLooks
 
         public void SetOtherPlayerIconColorForBR() => controls.SetRing(controls.Player.IsInMySquad());
 
-        /// <summary>The ring round his feet.</summary>
+        /// <summary>Shows or hides the ring around the feet.</summary>
         public void SetCurrentPlayerIcon(bool shown) => controls.TeamRing.Node.Active = shown;
 
         public void SetupLightForMap() => controls.m_Light.Active = controls.mainPlayer && Game.Map == GameMap.DELHI_BR;
 
-        /// <summary>Shows above the head which power-up works; an empty name: none.</summary>
+        /// <summary>Shows the icon of the active power-up above the head. An empty name hides it.</summary>
         public void ShowPower(string icon)
         {
             controls.ActivePowerUpIcon.Node.Active = icon.Length > 0;
             if (icon.Length > 0) controls.ActivePowerUpIcon.Sprite = Content.Get<Sprite>(icon);
         }
 
-        /// <summary>One bubble for all that keeps harm off him.</summary>
+        /// <summary>Protects the character from damage while it has a shield or has just respawned, and shows that by a bubble.</summary>
         public void ShowShield()
         {
             bool isShielded = controls.PowerUps.IsShielded || controls.GetPositionListener() is { isInvincible: true };
@@ -68,16 +68,16 @@ public static class PlayerLooks
             controls.ShieldLook.Active = controls.PlayerHealth.Immune = isShielded;
         }
 
-        /// <summary>Who hides from me has neither name nor bars, and makes no faces.</summary>
+        /// <summary>Hides the name, bars and emotes of an enemy in a bush.</summary>
         public void HideWhileHideInGrass() => controls.SetInGrass(true);
 
         public void ShowWhileUnHideFromGrass() => controls.SetInGrass(false);
 
-        /// <summary>Out of my sight; a friend only loses his bars.</summary>
+        /// <summary>Hides a character behind a wall from the local player, or shows it again. Allies only lose their bars.</summary>
         public void SetInFog(bool isInFog)
         {
             controls.IsInFog = isInFog;
-            controls.ShowWhatIsNotHidden();
+            controls.UpdateVisibility();
         }
 
         public void ShowInGameOnboardGrassHealPrompt()
@@ -91,7 +91,7 @@ public static class PlayerLooks
 
         public void ShowFtueObjectiveDoneFx() => controls.PlayerObjCompilationFX.Play();
 
-        /// <summary>The mark where I come in, facing the way my team goes.</summary>
+        /// <summary>Marks the local player's spawn point, with an arrow to the side to which the team goes.</summary>
         public void ShowSpawnHolders()
         {
             controls.EastSpawnPoint.Active = controls.Facing.StartsRight;
@@ -124,7 +124,7 @@ public static class PlayerLooks
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Weapon_Swap");
         }
 
-        /// <summary>Only what happens to me shakes my picture.</summary>
+        /// <summary>The camera only shakes for what happens to the local player.</summary>
         public void DisableCameraShakeFeedback()
         {
             foreach (var list in (Feedbacks?[])[controls.PlayerHealth.DamageFeedbacks, controls.PlayerHealth.DeathFeedbacks])
@@ -132,7 +132,7 @@ public static class PlayerLooks
                     if (feedback.Label == "Camera Shake") feedback.Active = false;
         }
 
-        /// <summary>What a knock-out was worth rises from the one who fell.</summary>
+        /// <summary>Shows the points for a knock-out above the character that was knocked out.</summary>
         public void StartPointCollectAnim(PlayerStats stats, bool isAssist)
         {
             int place = Math.Max(0, Array.IndexOf(stats.assistPlayerId.Split(','), Me?.Id));
@@ -141,11 +141,11 @@ public static class PlayerLooks
             controls.StopPointCollectAnim();
             var points = controls.txtPoint;
             if (controls.v3Scl == Vector2.Zero) controls.v3Scl = points.Node.Scale;
-            var swollen = controls.v3Scl * kPointsSwell;
+            var large = controls.v3Scl * kPointsScale;
             points.Text = $"+{score}";
             points.Alpha = 1;
-            points.Node.Scale = swollen / 2;
-            points.Node.ScaleTo(swollen.X, swollen.Y, 0.2f).With(Ease.OutBack);
+            points.Node.Scale = large / 2;
+            points.Node.ScaleTo(large.X, large.Y, 0.2f).With(Ease.OutBack);
             points.Node.MoveTo(null, 1, 1.2f);
             points.FadeTo(0, 0.5f).After(1.2f);
         }
@@ -170,17 +170,17 @@ public static class PlayerLooks
         void SetInGrass(bool isInGrass)
         {
             controls.IsInGrass = isInGrass;
-            controls.ShowWhatIsNotHidden();
+            controls.UpdateVisibility();
         }
 
-        // By scale, because falling and returning switch the same things on and off.
-        void ShowWhatIsNotHidden()
+        // Hides by scale, because knock-outs and respawns switch the same nodes on and off.
+        void UpdateVisibility()
         {
-            bool isGone = controls.IsInFog && !controls.Player.IsInMySquad();
+            bool isInvisible = controls.IsInFog && !controls.Player.IsInMySquad();
             controls.mGauges.Scale = controls.IsInFog || controls.IsInGrass ? Vector2.Zero : Vector2.One;
-            controls.mPlayerNameCanvas.Scale = controls.EmoteController.Node.Parent!.Scale = isGone || controls.IsInGrass ? Vector2.Zero : Vector2.One;
-            controls.mEffects.Scale = isGone ? Vector2.Zero : Vector2.One;
-            controls.Avatar.FadeTo(isGone ? 0 : 1, 0.15f);
+            controls.mPlayerNameCanvas.Scale = controls.EmoteController.Node.Parent!.Scale = isInvisible || controls.IsInGrass ? Vector2.Zero : Vector2.One;
+            controls.mEffects.Scale = isInvisible ? Vector2.Zero : Vector2.One;
+            controls.Avatar.FadeTo(isInvisible ? 0 : 1, 0.15f);
         }
     }
 }

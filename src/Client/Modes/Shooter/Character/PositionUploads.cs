@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells the room where a figure stands and aims, as far as that has changed.</summary>
+/// <summary>Uploads the position and aim of a character to the room, as far as they have changed.</summary>
 sealed class PositionUploads(PWInputController controls)
 {
-    /// <summary>What is told, filled in anew each time: every figure of this client tells it many times a second.</summary>
+    /// <summary>The components that are uploaded. They are reused, since each character of this client uploads many times per second.</summary>
     readonly Comp mPlace = new() { Type = Types.CAPTURE_THE_FLAG_PLAYER_POSITION, Data = new PWPlayerPosition() };
     readonly Comp mGunScale = Vector(Ids.PROJECTILE_WEAPON_TRANSFORM_LOCALSCALE);
     readonly Comp mAim = Vector(Ids.CURRENT_AIM);
@@ -34,7 +34,7 @@ sealed class PositionUploads(PWInputController controls)
         return actor.GetChangedComps(mPlace, mGunScale, mAim, mGunDirection, mFacing, mVelocity);
     }
 
-    /// <summary>A bot's owner speaks for him.</summary>
+    /// <summary>Uploads the data of a bot that belongs to this client.</summary>
     public void SendForBot()
     {
         if (Fetch() is not { Count: > 0 } changed || Actor?.Index is not { } number) return;
@@ -53,7 +53,7 @@ sealed class PositionUploads(PWInputController controls)
 
     static void Fill(Comp comp, Vector2 vector)
     {
-        var told = (SFSVect2)comp.Data!;
-        (told.x, told.y) = (Thousandths.From(vector.X), Thousandths.From(vector.Y));
+        var data = (SFSVect2)comp.Data!;
+        (data.x, data.y) = (Thousandths.From(vector.X), Thousandths.From(vector.Y));
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The ghost of somebody who only watches; it hides while he follows a player.</summary>
+/// <summary>The ghost of a spectator. It is hidden while the spectator follows a player.</summary>
 public sealed class PumbleWarSpectatorScript : Component
 {
     [Field] Label? txtPlayerName;

@@ -2,32 +2,32 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Moves the figure of somebody else smoothly between the few places that his client tells.</summary>
+/// <summary>Moves a character of another client smoothly between the positions that are uploaded.</summary>
 sealed class RemoteMovement(PWInputController controls)
 {
-    /// <summary>He stays this far behind where he is thought to be: the time between two messages.</summary>
+    /// <summary>Seconds by which the character lags behind its estimated position, about the time between two uploads.</summary>
     const float kDelay = 0.1f;
-    const float kForesees = 0.25f, kJumps = 8;
+    const float kMaxPrediction = 0.25f, kTeleportDistance = 8;
 
     Vector2 targetPos, movementVector;
     float movementSpeed, mAge;
-    bool mKnows;
+    bool mHasPosition;
 
-    /// <summary>Reads what the room knows of him now.</summary>
+    /// <summary>Reads the present data of the player from the room.</summary>
     public void UpdatePlayerPosition(Actor player)
     {
-        if (player.PWPosition() is not { } told) return;
-        var place = new Vector2(told.x, told.y) / 1000;
-        bool isThere = player.IsActive() && !controls.Weapon.IsLeftAlone;
-        var velocity = isThere ? Vector(Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT) : Vector2.Zero;
-        if (!mKnows || place != targetPos || velocity != movementVector) mAge = 0;
+        if (player.PWPosition() is not { } position) return;
+        var place = new Vector2(position.x, position.y) / 1000;
+        bool isActive = player.IsActive() && !controls.Weapon.IsLeftAlone;
+        var velocity = isActive ? Vector(Ids.TOP_DOWN_CONTROLLER_CURRENT_MOVEMENT) : Vector2.Zero;
+        if (!mHasPosition || place != targetPos || velocity != movementVector) mAge = 0;
         targetPos = place;
         movementVector = velocity;
-        movementSpeed = told.playerSpeed / 1000f;
-        mKnows = true;
-        if (!isThere) return;
-        (controls.Facing.FacesRight, controls.Facing.Direction) = (told.ifr, Vector(Ids.ORIENTATION2D));
-        // in the middle of a burst the gun stays where the shot said
+        movementSpeed = position.playerSpeed / 1000f;
+        mHasPosition = true;
+        if (!isActive) return;
+        (controls.Facing.FacesRight, controls.Facing.Direction) = (position.ifr, Vector(Ids.ORIENTATION2D));
+        // During a burst, the weapon keeps the direction that came with the shot.
         if (controls.Weapon is { Aim: { } aim, Gun.State: not (WeaponState.Start or WeaponState.DelayBeforeUse or WeaponState.Use) })
         {
             aim.CurrentAim = Vector(Ids.CURRENT_AIM);
@@ -37,29 +37,29 @@ sealed class RemoteMovement(PWInputController controls)
         Vector2 Vector(string id) => player.Vect2(id) is var v ? new Vector2(v.x, v.y) / 1000 : default;
     }
 
-    /// <summary>The farther he is behind, the faster he runs back into step.</summary>
+    /// <summary>Moves the character towards its estimated position. The farther it is behind, the faster it moves.</summary>
     public void SyncPlayerPosition()
     {
-        if (!mKnows) return;
+        if (!mHasPosition) return;
         mAge += Clock.Step;
         var settings = GameSettingsManager.ConfigDetails;
-        float near = settings.MovementThresholdForLagCompensation, doubles = settings.LocalDistanceThresholdForLagCompensation;
-        var way = targetPos + movementVector * MathF.Min(mAge, kForesees) - controls.Node.WorldPosition;
-        float distanceLag = way.Length();
-        if (distanceLag > kJumps || (doubles <= 0 && distanceLag > near))
+        float near = settings.MovementThresholdForLagCompensation, doublingDistance = settings.LocalDistanceThresholdForLagCompensation;
+        var offset = targetPos + movementVector * MathF.Min(mAge, kMaxPrediction) - controls.Node.WorldPosition;
+        float distanceLag = offset.Length();
+        if (distanceLag > kTeleportDistance || (doublingDistance <= 0 && distanceLag > near))
         {
             Place(targetPos);
             return;
         }
-        float lagFactor = distanceLag > near ? (distanceLag - near) / doubles + 1 : 1;
-        // who has stopped meanwhile still has to arrive
+        float lagFactor = distanceLag > near ? (distanceLag - near) / doublingDistance + 1 : 1;
+        // A player who has stopped must still reach the last position.
         float adjustedSpeed = MathF.Min(distanceLag / kDelay, MathF.Max(movementSpeed, controls.Walking.Speed) * lagFactor);
-        var velocity = adjustedSpeed < 0.05f ? Vector2.Zero : way / distanceLag * adjustedSpeed;
+        var velocity = adjustedSpeed < 0.05f ? Vector2.Zero : offset / distanceLag * adjustedSpeed;
         controls.Walking.Velocity = velocity;
         controls.Walking.ShowSteps(velocity);
     }
 
-    /// <summary>Puts him there at once.</summary>
+    /// <summary>Moves the character to a position at once.</summary>
     public void Place(Vector2 place)
     {
         targetPos = place;

@@ -1,38 +1,38 @@
 namespace Client;
 
-/// <summary>A weapon of the match: its bullets look like the toy that it is.</summary>
+/// <summary>A weapon of a shooter match, with bullets and a sound of its own.</summary>
 public sealed class ShooterWeapon : Weapon
 {
     static readonly Curve sReach = new(new(0, 1), new(6, 0.7f), new(20, 0));
 
     [Field] Sprite? mBullet;
     [Field] Sound? mShot;
-    /// <summary>What its bullets leave where they land.</summary>
+    /// <summary>What the bullets leave where they land.</summary>
     [Field] AreaDamageType mArea;
 
     SoundSource? mSource;
 
-    /// <summary>1 is a bullet of 0.4 units.</summary>
+    /// <summary>Size of the bullets. A bullet of size 1 is 0.4 units wide.</summary>
     public float BulletSize { get; set; } = 1;
-    /// <summary>What a bullet does by itself; 0: the room decides.</summary>
+    /// <summary>Damage of a bullet in a scene without a room; 0 if the room decides.</summary>
     public int Damage { get; set; }
 
     public override Node? SpawnProjectile(Vector2 spawnPosition, int projectileIndex, int totalProjectiles, bool triggerObjectActivation)
     {
         if (base.SpawnProjectile(spawnPosition, projectileIndex, totalProjectiles, false) is not { } node) return null;
         if (node.Get<PWBulletController>() is { } bullet) bullet.Become(mBullet, mArea, BulletSize);
-        if (projectileIndex == 0 && mShot is not null) (mSource ??= FindVoice()).PlayOver(mShot);
+        if (projectileIndex == 0 && mShot is not null) (mSource ??= FindSoundSource()).PlayOver(mShot);
         if (node.Get<DamageOnTouch>() is { } damage) damage.MinDamage = damage.MaxDamage = Damage;
         if (triggerObjectActivation) node.Active = true;
         return node;
     }
 
-    /// <summary>It is its owner who is heard: he may hold another weapon before the shot has died away.</summary>
-    SoundSource FindVoice()
+    /// <summary>The sound comes from the weapon's owner, who may hold another weapon before it has faded away.</summary>
+    SoundSource FindSoundSource()
     {
         var at = Owner?.Node ?? Node;
-        var voice = at.Get<SoundSource>() ?? at.Add<SoundSource>();
-        voice.Reach = sReach;
-        return voice;
+        var source = at.Get<SoundSource>() ?? at.Add<SoundSource>();
+        source.Reach = sReach;
+        return source;
     }
 }

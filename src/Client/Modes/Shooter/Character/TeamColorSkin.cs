@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What colour I, my friends and my enemies have.</summary>
+/// <summary>The colours of the local player, their allies and their enemies.</summary>
 public class TeamColorSkin
 {
     public Color PlayerColor { get; set; } = Color.White;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Who plays in a scene without a room.</summary>
+/// <summary>The player of a scene without a room.</summary>
 public sealed record TrainingPlayerInfo(IPlayerHero playerHero, string PlayerId);

@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>The ring within which auto aim finds somebody.</summary>
+/// <summary>The ring that shows the range of the auto aim.</summary>
 public sealed class WeaponAutoAimRangeView : Component
 {
     [Field] Node autoAimRange = null!;
-    /// <summary>The scale of a ring with a radius of one unit.</summary>
+    /// <summary>Scale at which the ring has a radius of one unit.</summary>
     [Field] float scaleFactor = 1;
     float currentScale;
 
@@ -19,7 +19,7 @@ public sealed class WeaponAutoAimRangeView : Component
         ToggleVisibility(show);
     }
 
-    /// <summary>A giant sees no farther.</summary>
+    /// <summary>Keeps the size of the ring when the character grows: a giant aims no farther.</summary>
     public void UpdateRangeViewScale(Vector2 parentScale) => autoAimRange.Scale = new Vector2(currentScale) / parentScale;
 
     protected override void OnCreated() => Initialisation();

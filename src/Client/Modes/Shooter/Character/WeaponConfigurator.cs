@@ -1,15 +1,15 @@
 namespace Client;
 
-/// <summary>Gives a weapon the numbers of the hero who holds it.</summary>
+/// <summary>Gives a weapon the stats of the hero who holds it.</summary>
 public sealed class WeaponConfigurator : Component
 {
     ShooterWeapon mWeapon = null!;
 
     public MMProjectileWeaponConfig? ProjectileConfig { get; private set; }
-    /// <summary>In units a second.</summary>
+    /// <summary>In units per second.</summary>
     public float BulletSpeed { get; private set; }
     public float BulletLifetime { get; private set; }
-    /// <summary>How far its bullets fly, in units.</summary>
+    /// <summary>How far the bullets fly, in units.</summary>
     public float BulletRange => BulletSpeed * BulletLifetime;
 
     public void SetConfig(MMProjectileWeaponConfig config)
@@ -19,7 +19,7 @@ public sealed class WeaponConfigurator : Component
         BulletLifetime = config.BulletConfig.Lifetime;
     }
 
-    /// <param name="currentAmmo">Loaded and in stock together; below 0: what a new one comes with.</param>
+    /// <param name="currentAmmo">Rounds for the weapon, loaded and in stock; negative for those that a new one has.</param>
     public void ApplyConfig(int currentAmmo)
     {
         if (ProjectileConfig is not { } config) return;
@@ -41,7 +41,7 @@ public sealed class WeaponConfigurator : Component
         SetBullets(BulletSpeed, BulletLifetime);
     }
 
-    /// <summary>How far the bullets fly; none: as far as the weapon's own.</summary>
+    /// <summary>Sets how far the bullets fly, in units. Null restores the weapon's own range.</summary>
     public void SetBulletRange(float? range)
     {
         if (ProjectileConfig is not { BulletConfig: { Speed: > 0 } bullet }) return;
@@ -49,10 +49,10 @@ public sealed class WeaponConfigurator : Component
         SetBullets(BulletSpeed, BulletLifetime);
     }
 
-    /// <summary>How the next bullets fly; the weapon's own numbers stay.</summary>
+    /// <summary>Sets how the next bullets fly. The weapon's own values stay as they are.</summary>
     public void SetBullets(float speed, float lifetime) => (mWeapon.BulletSpeed, mWeapon.BulletLifetime) = (speed, lifetime);
 
-    /// <summary>More in stock; where the stock is endless, a magazine that is so many times as large.</summary>
+    /// <summary>Adds magazines to the stock. If the stock is unlimited, the magazine becomes that many times as large instead.</summary>
     public void AddAmmo(int magazines)
     {
         if (ProjectileConfig is not { } config) return;

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The sign that spins beside my head when I take another weapon.</summary>
+/// <summary>The icon that spins next to the local player's head when they change their weapon.</summary>
 sealed class WeaponSwitchSign(Node sign, Node icon)
 {
-    const float kAppears = 0.2f, kStays = 0.8f, kLeaves = 0.15f, kTurn = 2;
+    const float kAppearTime = 0.2f, kStayTime = 0.8f, kLeaveTime = 0.15f, kTurnTime = 2;
 
     Tween? tweenRotate, tweenScale;
 
@@ -13,8 +13,8 @@ sealed class WeaponSwitchSign(Node sign, Node icon)
         sign.Active = true;
         sign.Scale = Vector2.Zero;
         icon.Angle = 0;
-        tweenRotate = icon.TurnTo(-360, kTurn, wholeTurns: true).With(Ease.Linear);
-        tweenScale = Tween.Row(sign.ScaleTo(1, 1, kAppears).With(Ease.OutBack), Tween.Wait(kStays), sign.ScaleTo(0, 0, kLeaves)).OnEnd(Hide);
+        tweenRotate = icon.TurnTo(-360, kTurnTime, wholeTurns: true).With(Ease.Linear);
+        tweenScale = Tween.Row(sign.ScaleTo(1, 1, kAppearTime).With(Ease.OutBack), Tween.Wait(kStayTime), sign.ScaleTo(0, 0, kLeaveTime)).OnEnd(Hide);
     }
 
     void Hide()

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The hero in play with all his numbers; each character of a match has his own.</summary>
+/// <summary>The hero that somebody plays, with all stats. Each character of a match has its own copy.</summary>
 public sealed class PWPlayerConfig
 {
     public string BaseId { get; set; } = "";
@@ -24,7 +24,7 @@ public sealed class PWPlayerConfig
     public float EffectsScale { get; set; } = 1;
     /// <summary>Milliseconds.</summary>
     public int AbilityTimer { get; set; } = 10000;
-    /// <summary>By weapon slot.</summary>
+    /// <summary>One for each weapon slot.</summary>
     public List<MMProjectileWeaponConfig>? WeaponConfigs { get; set; }
     public int HeroLevel { get; set; }
 

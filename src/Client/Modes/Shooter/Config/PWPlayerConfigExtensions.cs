@@ -3,13 +3,13 @@ using static Client.HeroDataExtensions;
 
 namespace Client;
 
-/// <summary>Turns a hero of the collection into the hero in play, that one into the records of the tables, and back.</summary>
+/// <summary>Converts heroes of the collection to the config of a match, and that config to and from the records of the tables.</summary>
 public static class PWPlayerConfigExtensions
 {
     public static PWPlayerConfig ToPlayerConfig(this IPlayerHero playerHero)
     {
         var (config, stats, avatar) = (playerHero.Configuration, playerHero.CharacterStats, playerHero.HeroAvatar);
-        var made = new PWPlayerConfig
+        var playerConfig = new PWPlayerConfig
         {
             PlayerId = config.Id,
             Name = config.HeroName,
@@ -30,9 +30,9 @@ public static class PWPlayerConfigExtensions
             DefaultSkinName = avatar?.DefaultSkinName ?? "",
         };
         foreach (var equipment in playerHero.Equipments?.Values.AsEnumerable() ?? [])
-            if (equipment is Gun gun) (made.WeaponConfigs ??= []).Add(gun.ToWeaponConfig());
-        made.WeaponConfig = made.WeaponConfigs?.ElementAtOrDefault(playerHero.GetWeaponEquipment(0).Slot);
-        return made;
+            if (equipment is Gun gun) (playerConfig.WeaponConfigs ??= []).Add(gun.ToWeaponConfig());
+        playerConfig.WeaponConfig = playerConfig.WeaponConfigs?.ElementAtOrDefault(playerHero.GetWeaponEquipment(0).Slot);
+        return playerConfig;
     }
 
     public static MMProjectileWeaponConfig ToWeaponConfig(this Gun gun)

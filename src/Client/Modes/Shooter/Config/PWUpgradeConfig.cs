@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Stronger and weaker heroes that developers can try.</summary>
+/// <summary>Changes to heroes that developers can try out.</summary>
 public sealed class PWUpgradeConfig
 {
     public List<UpgradeData> PlayerUpgrades { get; set; } = [];

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What one upgrade adds to the numbers of a hero.</summary>
+/// <summary>What an upgrade adds to the stats of a hero.</summary>
 public sealed class UpgradeData
 {
     public string upgradeId { get; set; } = "";

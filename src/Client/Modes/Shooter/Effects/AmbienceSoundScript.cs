@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The sounds of the place, until the match is decided.</summary>
+/// <summary>Plays the ambient sound of the map until the match is decided.</summary>
 public sealed class AmbienceSoundScript : GameStateActorListener
 {
     [Field] Node? mSoundContainer;

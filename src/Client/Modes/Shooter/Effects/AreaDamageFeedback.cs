@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where the effects of one kind of patch are kept.</summary>
+/// <summary>The container that provides the effects for one kind of area damage.</summary>
 public sealed class AreaDamageFeedback
 {
     public AreaDamageType damageType { get; set; }

@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>Sets alight whoever this shot hits, in the scenes where no room does that.</summary>
+/// <summary>Sets the characters that this shot hits on fire, in scenes without a room.</summary>
 public sealed class DamageOverTimeController : Component
 {
-    const float kPatchScale = 2.5f;
+    const float kFlamesScale = 2.5f;
 
     [Field] Template? mDamageOverTime;
     [Field] DamageOnTouch damageOnTouch = null!;
 
-    Node? mPatch;
+    Node? mFlames;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -26,13 +26,13 @@ public sealed class DamageOverTimeController : Component
 
     void SetDamageOnObject(Health victimHealth, Node hitPlayer, string ownerId)
     {
-        if (mDamageOverTime is null || mPatch.IsAlive()) return;
-        mPatch = mDamageOverTime.Make(hitPlayer);
-        (mPatch.Position, mPatch.Scale) = (Vector2.Zero, new(kPatchScale));
-        var patch = mPatch.Get<DamageOverTimeScript>()!;
+        if (mDamageOverTime is null || mFlames.IsAlive()) return;
+        mFlames = mDamageOverTime.Make(hitPlayer);
+        (mFlames.Position, mFlames.Scale) = (Vector2.Zero, new(kFlamesScale));
+        var flames = mFlames.Get<DamageOverTimeScript>()!;
         var owner = Game.GameData.State.GetActorPlayer(ownerId);
-        patch.SetTimer();
-        // what a player of a room does is for the room to count
-        if (owner is null) patch.ApplyLocalDamage(victimHealth, damageOnTouch);
+        flames.SetTimer();
+        // The damage that players of a room do is counted by the room.
+        if (owner is null) flames.ApplyLocalDamage(victimHealth, damageOnTouch);
     }
 }

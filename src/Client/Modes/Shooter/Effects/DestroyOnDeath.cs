@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Clears away what has no health left, a moment after it fell. Shown again, it watches anew.</summary>
+/// <summary>Deactivates its node a moment after the health has dropped to 0. Works again when the node is reactivated.</summary>
 public sealed class DestroyOnDeath : Component
 {
     [Field] Health health = null!;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Keeps what belongs to the fight out of sight until the fight is about to begin.</summary>
+/// <summary>Hides its node until the match is about to begin.</summary>
 public sealed class FadePanelScript : GameStateActorListener
 {
     FadeGroup canvasGroup = null!;

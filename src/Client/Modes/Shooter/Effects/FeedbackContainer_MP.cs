@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Keeps one effect ready in two looks: harmless for me, and dangerous.</summary>
+/// <summary>Provides one effect in two versions: one for allies, and a dangerous one for enemies.</summary>
 public sealed class FeedbackContainer_MP : Component, IFeedbackContainer_MP
 {
     [Field] Pool mAlly = null!;

@@ -1,8 +1,8 @@
 namespace Client;
 
-/// <summary>Hands out an effect in the look that tells whose it is.</summary>
+/// <summary>Provides an effect that shows whether it belongs to an enemy.</summary>
 public interface IFeedbackContainer_MP
 {
-    /// <summary>Still inactive; null when all are in use.</summary>
+    /// <summary>Returns an effect that is still inactive, or null if all are in use.</summary>
     Node? GetFeedback(bool isEnemy);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A wave of the storm sets out for its circle.</summary>
+/// <summary>Raised when a wave of the storm begins to move.</summary>
 public readonly record struct MMStormStartedEvent(int Number, Vector2 EndingCenter, double SafeZoneRadius)
 {
     public static void Trigger(int number, Vector2 endingCenter, double safeZoneRadius) =>

@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>What I have picked up shows itself over me, then flies to its button.</summary>
+/// <summary>Shows a collected power-up above the local player, and lets it fly to its button.</summary>
 public sealed class PowerUpCollectScript : TokenCollectScript
 {
     [Field] float initDelay = 1;
     [Field] List<Image> mIcons = [];
     [Field] Label mName = null!;
 
-    /// <param name="type">Of the power-up.</param>
+    /// <param name="type">Type of the power-up.</param>
     public void Show(string type)
     {
         var icon = Content.Get<Sprite>(PWPowerUpSkinnerConfig.Of(type)?.PowerUpIcon ?? "");
         foreach (var image in mIcons) image.Sprite = icon;
-        // without a room a panel explains it there
+        // In scenes without a room, a panel explains the power-up.
         mName.Text = MyPumbleWarsManager.Instance is { OfflineMode: true } ? "" : MyPumbleWarsManager.GetPowerName(type).ToUpperInvariant();
     }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lies over a weapon that I can't take yet, and says why.</summary>
+/// <summary>Covers a weapon that the player can't take yet. A tap tells why.</summary>
 public sealed class AlertButtonScript : Component
 {
     [Field] Button AlertButton = null!;
@@ -14,7 +14,7 @@ public sealed class AlertButtonScript : Component
 
     protected override void OnLateFrame() => CheckButtonStatus();
 
-    /// <summary>The weapon in hand is tapped to put it away.</summary>
+    /// <summary>Leaves the weapon in hand uncovered, since a tap puts it away.</summary>
     void CheckButtonStatus()
     {
         if (MyPumbleWarsManager.Loadout is { } loadout) AlertButton.Touchable = !loadout.CanEquip(Slot) && loadout.GetEquippedItemSlot() != Slot;

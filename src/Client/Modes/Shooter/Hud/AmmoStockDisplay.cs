@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How many shots I still carry in a royale.</summary>
+/// <summary>Shows how many shots the local player has left in a battle royale.</summary>
 public sealed class AmmoStockDisplay : Component
 {
-    const float kEmpty = 0.5f;
+    const float kEmptyAlpha = 0.5f;
 
     [Field] Label stockCount = null!;
     [Field] Image visualsEnabled = null!;
@@ -77,6 +77,6 @@ public sealed class AmmoStockDisplay : Component
     {
         visualsDisabled.Node.Active = !isEnabled;
         visualsEnabled.Node.Active = counterDisplay.Active = isEnabled;
-        canvasGroup.Alpha = isEnabled ? 1 : kEmpty;
+        canvasGroup.Alpha = isEnabled ? 1 : kEmptyAlpha;
     }
 }

@@ -2,17 +2,17 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The weapon in my hand as who plays with keys and mouse sees it: what it is, and shot by shot what is left in it.</summary>
+/// <summary>Shows players with mouse and keyboard the weapon in their hand, and each shot left in its magazine.</summary>
 public sealed class ArmsTray : Component
 {
-    /// <summary>More shots than this share the pictures.</summary>
-    const int kMostRounds = 12;
+    /// <summary>Largest number of icons for the shots in a magazine. If it holds more, the icons share them.</summary>
+    const int kMaxIcons = 12;
 
-    const float kFew = 0.25f, kPocket = 104, kTrayRight = 473, kTrayLeft = 419, kFewWidth = 300, kRoundWidth = 26, kWideRound = 44;
-    const string kRound = "armsbar_round", kReloading = "RELOADING", kFurther = "Pocket";
+    const float kLowShare = 0.25f, kSlotWidth = 104, kTrayRight = 473, kTrayLeft = 419, kMagazineWidth = 300, kMinIconWidth = 26, kIconSize = 44;
+    const string kRound = "armsbar_round", kReloading = "RELOADING", kSlotPrefix = "Pocket";
 
-    static readonly Color sFull = Color.Parse("#FFD23F")!.Value, sLow = Color.Parse("#FF6A92")!.Value, sFills = Color.Parse("#7FD0FF")!.Value,
-        sSpent = Color.Parse("#3A2C7E")!.Value;
+    static readonly Color sFullColor = Color.Parse("#FFD23F")!.Value, sLowColor = Color.Parse("#FF6A92")!.Value, sReloadColor = Color.Parse("#7FD0FF")!.Value,
+        sSpentColor = Color.Parse("#3A2C7E")!.Value;
 
     [Field] Rect mTray = null!;
     [Field] Panel mSlab = null!;
@@ -20,13 +20,15 @@ public sealed class ArmsTray : Component
     [Field] Label mToyName = null!, mRounds = null!, mStock = null!;
     [Field] Node mMagazine = null!, mStockPlace = null!;
 
-    readonly HashSet<string> mFilled = [];
-    readonly List<Image> mCorks = [];
+    readonly HashSet<string> mTakenPlaces = [];
+    readonly List<Image> mRoundIcons = [];
     (string Id, int Slot) mShown = ("", -1);
     string mName = "";
     float mReloadLeft;
 
-    /// <summary>How full the weapon in my hand is, and in which colour that is told; null without one.</summary>
+    /// <summary>
+    /// How full the magazine of the weapon in hand is, and the colour that shows it; null without a weapon. During a reload, how far that has come.
+    /// </summary>
     internal static (float Share, Color Color)? Loaded { get; private set; }
 
     static Weapon? Gun => MyPumbleWarsManager.Instance?.MainPlayerInputController is { } mine && mine.IsAlive()
@@ -35,10 +37,10 @@ public sealed class ArmsTray : Component
 
     public static ArmsTray? Instance { get; private set; }
 
-    /// <summary>A control lies in this place, or has left it.</summary>
-    public void Fill(string place) => mFilled.Add(place);
+    /// <summary>Notes that a control has taken a place in the tray. <see cref="Empty"/> frees the place again.</summary>
+    public void Fill(string place) => mTakenPlaces.Add(place);
 
-    public void Empty(string place) => mFilled.Remove(place);
+    public void Empty(string place) => mTakenPlaces.Remove(place);
 
     protected override void OnCreated() => Instance = this;
 
@@ -51,25 +53,25 @@ public sealed class ArmsTray : Component
 
     protected override void OnFrame()
     {
-        ShowPockets();
+        FitTray();
         var loadout = MyPumbleWarsManager.Loadout;
         if (Gun is not { } gun || (loadout is null && !PWTutorialGameManager.IsArena)) return;
         if ((gun.WeaponId, loadout?.GetEquippedItemSlot() ?? 0) is var now && now != mShown) ShowWeapon(loadout, gun, now);
-        bool reloads = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
-        mReloadLeft = reloads ? Math.Max(0, (mReloadLeft > 0 ? mReloadLeft : gun.ReloadTime) - Clock.Delta) : 0;
-        float share = reloads ? 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime) : gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
-        var color = reloads ? sFills : share <= kFew ? sLow : sFull;
+        bool isReloading = gun.State is WeaponState.ReloadStart or WeaponState.Reload;
+        mReloadLeft = isReloading ? Math.Max(0, (mReloadLeft > 0 ? mReloadLeft : gun.ReloadTime) - Clock.Delta) : 0;
+        float share = isReloading ? 1 - mReloadLeft / Math.Max(0.01f, gun.ReloadTime) : gun.AmmoLoaded / (float)Math.Max(1, gun.MagazineSize);
+        var color = isReloading ? sReloadColor : share <= kLowShare ? sLowColor : sFullColor;
         Loaded = (share, color);
-        int lit = (int)MathF.Ceiling(share * mCorks.Count - 0.001f);
-        for (int i = 0; i < mCorks.Count; i++) mCorks[i].Color = i < lit ? color : sSpent;
-        mToyName.Text = reloads ? ScriptLocalization.Get(kReloading) : mName;
-        mRounds.Text = reloads ? mReloadLeft.ToString("0.0", CultureInfo.InvariantCulture) : gun.AmmoLoaded.ToString(CultureInfo.InvariantCulture);
-        mRounds.Color = reloads || share <= kFew ? color : sFull;
+        int lit = (int)MathF.Ceiling(share * mRoundIcons.Count - 0.001f);
+        for (int i = 0; i < mRoundIcons.Count; i++) mRoundIcons[i].Color = i < lit ? color : sSpentColor;
+        mToyName.Text = isReloading ? ScriptLocalization.Get(kReloading) : mName;
+        mRounds.Text = isReloading ? mReloadLeft.ToString("0.0", CultureInfo.InvariantCulture) : gun.AmmoLoaded.ToString(CultureInfo.InvariantCulture);
+        mRounds.Color = isReloading || share <= kLowShare ? color : sFullColor;
         mStockPlace.Active = !gun.InfiniteAmmo && now.Item2 == 0;
         if (mStockPlace.Active) mStock.Text = gun.AmmoAvailable.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <param name="loadout">Null in the arena, where a hero has one weapon.</param>
+    /// <param name="loadout">Null in the arena, where heroes have one weapon.</param>
     void ShowWeapon(IGunLoadout? loadout, Weapon gun, (string, int Slot) now)
     {
         mShown = now;
@@ -77,30 +79,30 @@ public sealed class ArmsTray : Component
         mName = (weapon?.Name ?? "").ToUpperInvariant();
         if (weapon?.Image is { Length: > 0 } icon && Content.Get<Sprite>(icon) is { } sprite) mToy.Sprite = sprite;
         mSlab.Style = now.Slot == 0 ? "menu" : "path-extra";
-        int count = Math.Clamp(gun.MagazineSize, 1, kMostRounds);
-        while (mCorks.Count > count)
+        int count = Math.Clamp(gun.MagazineSize, 1, kMaxIcons);
+        while (mRoundIcons.Count > count)
         {
-            mCorks[^1].Node.Destroy();
-            mCorks.RemoveAt(mCorks.Count - 1);
+            mRoundIcons[^1].Node.Destroy();
+            mRoundIcons.RemoveAt(mRoundIcons.Count - 1);
         }
-        while (mCorks.Count < count)
+        while (mRoundIcons.Count < count)
         {
-            var cork = new Node($"Round{mCorks.Count + 1}", mMagazine).Add<Image>();
-            (cork.Sprite, cork.Touchable) = (Content.Get<Sprite>(kRound), false);
-            mCorks.Add(cork);
+            var round = new Node($"Round{mRoundIcons.Count + 1}", mMagazine).Add<Image>();
+            (round.Sprite, round.Touchable) = (Content.Get<Sprite>(kRound), false);
+            mRoundIcons.Add(round);
         }
-        foreach (var cork in mCorks) cork.Rect.Size = new(Math.Clamp(kFewWidth / count, kRoundWidth, kWideRound), kWideRound);
+        foreach (var round in mRoundIcons) round.Rect.Size = new(Math.Clamp(kMagazineWidth / count, kMinIconWidth, kIconSize), kIconSize);
         mToy.Node.Punch(new(0.2f, 0.2f), 0.35f);
     }
 
-    /// <summary>The tray is as long as what I can carry.</summary>
-    void ShowPockets()
+    /// <summary>Makes the tray as long as the power-up slots need.</summary>
+    void FitTray()
     {
         int more = 0;
-        foreach (string place in mFilled)
-            if (place.StartsWith(kFurther, StringComparison.Ordinal)) more++;
-        mTray.OffsetMin = mTray.OffsetMin with { X = -kTrayLeft - more * kPocket };
+        foreach (string place in mTakenPlaces)
+            if (place.StartsWith(kSlotPrefix, StringComparison.Ordinal)) more++;
+        mTray.OffsetMin = mTray.OffsetMin with { X = -kTrayLeft - more * kSlotWidth };
         mTray.OffsetMax = mTray.OffsetMax with { X = kTrayRight };
-        Rect.Position = Rect.Position with { X = -27 + more * kPocket / 2 };
+        Rect.Position = Rect.Position with { X = -27 + more * kSlotWidth / 2 };
     }
 }

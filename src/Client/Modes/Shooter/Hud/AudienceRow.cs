@@ -1,26 +1,28 @@
 namespace Client;
 
-/// <summary>Those who sit in front of me in the theatre; they soon sit down, and duck for a pointer and a control that needs their place.</summary>
+/// <summary>
+/// The heads of an audience in front of a spectator. They disappear after some seconds, and at once if they are in the way of the pointer or the joystick.
+/// </summary>
 public sealed class AudienceRow : Component
 {
-    const float kDucks = 0.25f, kStands = 3;
+    const float kSlideTime = 0.25f, kStandTime = 3;
 
     [Field] Image mHeads = null!;
     [Field] float mDucksBy;
     [Field] bool mDucksForStick;
 
     bool mIsDown;
-    double mSitsAt;
+    double mHidesAt;
 
-    protected override void OnEnabled() => mSitsAt = Clock.AppNow + kStands;
+    protected override void OnEnabled() => mHidesAt = Clock.AppNow + kStandTime;
 
     protected override void OnFrame()
     {
-        bool isInTheWay = Clock.AppNow > mSitsAt || Rect.Box.Contains(Pointer.Main.Position)
+        bool isInTheWay = Clock.AppNow > mHidesAt || Rect.Box.Contains(Pointer.Main.Position)
             || (mDucksForStick && PumbleWarSpectatorUI.Instance is { isFollow: false });
         if (isInTheWay == mIsDown) return;
         mIsDown = isInTheWay;
         Tween.StopAll(mHeads.Node);
-        mHeads.Rect.SlideTo(null, mIsDown ? -mDucksBy : 0, kDucks).With(Ease.OutBack);
+        mHeads.Rect.SlideTo(null, mIsDown ? -mDucksBy : 0, kSlideTime).With(Ease.OutBack);
     }
 }

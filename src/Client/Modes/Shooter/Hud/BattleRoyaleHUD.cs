@@ -4,11 +4,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The top of the screen in a royale: who is left, and what the storm is about to do.</summary>
+/// <summary>The top of the screen in a battle royale: who is left, and the countdown to the storm.</summary>
 public sealed class BattleRoyaleHUD : Component
 {
-    const float kFades = 0.5f, kStays = 3, kTipStays = 5;
-    const int kWarnsAt = 3;
+    const float kFadeTime = 0.5f, kStayTime = 3, kTipTime = 5;
+    const int kWarningSeconds = 3;
     const string kPowerUpTip = "POWERUP_STACK", kStormTip = "STORM_WARNING";
 
     [Field] Node mKillCountWidget = null!;
@@ -23,7 +23,7 @@ public sealed class BattleRoyaleHUD : Component
     [Field] Node finalShowDown = null!;
     [Field] FadeGroup tutorialPanel = null!;
 
-    /// <summary>Beside the pockets; the storm is explained under its clock.</summary>
+    /// <summary>Puts a hint next to the power-up slots. Hints on the storm stay below its countdown.</summary>
     [Field] TrayPlace mPocketsPlace = null!;
     [Field] Label tutorialTile = null!;
     [Field] Label tutorialMessage = null!;
@@ -35,13 +35,13 @@ public sealed class BattleRoyaleHUD : Component
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-    static bool Watches => Room.MyPlayer().IsSpectator();
-    static bool IsOut => Watches || Room.MyPlayer().GetNumberOfLives() < 1;
+    static bool IsWatching => Room.MyPlayer().IsSpectator();
+    static bool IsOut => IsWatching || Room.MyPlayer().GetNumberOfLives() < 1;
 
-    /// <summary>Once: the counts are told again and again while two are left, also while this is hidden.</summary>
+    /// <summary>True if the final showdown can be announced. That is done once, though the counts are updated repeatedly while two are left.</summary>
     bool CanShowFinal => !mFinalShown && Node.IsActive && Room.IsMatchRunning() && !MatchFamilies.AreResultsOpen;
 
-    /// <summary>In the middle; the storm is announced beside its clock.</summary>
+    /// <summary>True while a message is shown in the middle. Warnings of the storm don't count, since they are shown next to its countdown.</summary>
     public bool IsTalking => squdRemainingLabel.Node.Parent!.Active;
 
     public static int GetPlayersLeft() => Room.Players().Count(player => !player.IsEleminated() && !player.IsSpectator() && player.GetNumberOfLives() > 0);
@@ -67,9 +67,9 @@ public sealed class BattleRoyaleHUD : Component
     protected override void OnFirstFrame()
     {
         bool squads = Game.IsSquadBRGameMode();
-        mKillCountWidget.Active = !squads && !Watches;
+        mKillCountWidget.Active = !squads && !IsWatching;
         mPlayerCountWidget.Active = squads;
-        if (!Watches) Run(ShowTutorialMessage(8, kPowerUpTip));
+        if (!IsWatching) Run(ShowTutorialMessage(8, kPowerUpTip));
     }
 
     protected override void OnDestroyed() => ShoutPopUp.KeepLaneFor(null, 0);
@@ -77,10 +77,10 @@ public sealed class BattleRoyaleHUD : Component
     protected override void OnFrame()
     {
         if (StormHandler.Instance is not { } storm) return;
-        bool closes = storm.WaveTimer is { IsRunning: true }, waits = !closes && storm.CoolDownTimer is { IsRunning: true };
-        mTimerWidget.Active = closes || waits;
-        if (closes) UpdateStormClosingTimer(storm.WaveTimer!.TimeLeft / 1000);
-        else if (waits) UpdateNextRingTimer(storm.CoolDownTimer!.TimeLeft / 1000);
+        bool isClosing = storm.WaveTimer is { IsRunning: true }, isWaiting = !isClosing && storm.CoolDownTimer is { IsRunning: true };
+        mTimerWidget.Active = isClosing || isWaiting;
+        if (isClosing) UpdateStormClosingTimer(storm.WaveTimer!.TimeLeft / 1000);
+        else if (isWaiting) UpdateNextRingTimer(storm.CoolDownTimer!.TimeLeft / 1000);
     }
 
     static void Show(Label count, string text)
@@ -91,21 +91,21 @@ public sealed class BattleRoyaleHUD : Component
         count.Node.Punch(new(0.12f, 0.12f), 0.3f);
     }
 
-    /// <summary>Opens the strip that a text stands on for a while, in the place of the last one.</summary>
-    void Say(Label label, string text)
+    /// <summary>Shows a text on its strip for a while. It replaces the last message.</summary>
+    void ShowMessage(Label label, string text)
     {
-        Hush();
+        HideMessages();
         var strip = label.Node.Parent!.Get<FadeGroup>()!;
         label.Text = text;
         strip.Node.Active = true;
         strip.Node.Scale = new(0.6f, 1);
         strip.Alpha = 0;
         strip.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-        strip.FadeTo(1, kFades);
-        strip.FadeTo(0, kFades).After(kStays).OnEnd(() => strip.Node.Active = false);
+        strip.FadeTo(1, kFadeTime);
+        strip.FadeTo(0, kFadeTime).After(kStayTime).OnEnd(() => strip.Node.Active = false);
     }
 
-    void Hush()
+    void HideMessages()
     {
         foreach (var strip in (Node[])[stormWaringText.Node.Parent!, squdRemainingLabel.Node.Parent!])
         {
@@ -130,7 +130,7 @@ public sealed class BattleRoyaleHUD : Component
     void UpdateNextRingTimer(int timeLeft)
     {
         ShowTime("NEXT STORM IN ", timeLeft);
-        if (timeLeft <= kWarnsAt && !stormWarningShown) ShowStormWaring();
+        if (timeLeft <= kWarningSeconds && !stormWarningShown) ShowStormWaring();
     }
 
     void ShowTime(string term, int left)
@@ -138,7 +138,7 @@ public sealed class BattleRoyaleHUD : Component
         if ((term, left) == mShownTime) return;
         mShownTime = (term, left);
         nextRingTimer.Text = $"{ScriptLocalization.Get(term).Trim().ToUpperInvariant()} <color=#FF6200>{left / 60:00}:{left % 60:00}</color>";
-        if (left <= kWarnsAt) nextRingTimer.Node.Punch(new(0.1f, 0.1f), 0.3f);
+        if (left <= kWarningSeconds) nextRingTimer.Node.Punch(new(0.1f, 0.1f), 0.3f);
     }
 
     void ShowStormWaring()
@@ -146,31 +146,31 @@ public sealed class BattleRoyaleHUD : Component
         stormWarningShown = true;
         if (MatchFamilies.AreResultsOpen) return;
         QZ_SoundManager.Instance.PlayAudioClip("Storm_Warning");
-        Say(stormWaringText, ScriptLocalization.Get("STORM IS APPROACHING"));
-        if (!Watches) Run(ShowTutorialMessage(2, kStormTip));
+        ShowMessage(stormWaringText, ScriptLocalization.Get("STORM IS APPROACHING"));
+        if (!IsWatching) Run(ShowTutorialMessage(2, kStormTip));
     }
 
     void ShowSquadsRemainingMsg(int iSquadLeft)
     {
         SquadsRemainingShown = true;
-        Say(squdRemainingLabel, $"{iSquadLeft} {ScriptLocalization.Get("SQUADS REMAINING<color=#FFFF00>, GET READY!</color>")}");
+        ShowMessage(squdRemainingLabel, $"{iSquadLeft} {ScriptLocalization.Get("SQUADS REMAINING<color=#FFFF00>, GET READY!</color>")}");
     }
 
     IEnumerator ShowFinalShowDown(float fDelay)
     {
         mFinalShown = true;
         yield return Wait.Seconds(fDelay);
-        // whoever has just finished a squad reads that first
+        // A player who has just eliminated a squad reads the message on that first.
         yield return Wait.Until(() => !ShoutPopUp.IsLaneTaken);
-        ShoutPopUp.KeepLaneFor(this, kStays + kFades);
-        Hush();
+        ShoutPopUp.KeepLaneFor(this, kStayTime + kFadeTime);
+        HideMessages();
         PWConsoleMessageScript.Instance?.HideConsoleMessage();
         QZ_SoundManager.Instance.PlayAudioClip("Final_Round");
         PWGameManager.Instance?.PlayTension();
         (finalShowDown.Active, finalShowDown.Scale) = (true, new(1.5f, 1.5f));
         finalShowDown.ScaleTo(1, 1, 0.18f);
-        yield return Wait.Seconds(kStays);
-        finalShowDown.Rect!.SlideTo(null, 400, kFades).With(Ease.InBack).OnEnd(() => finalShowDown.Active = false);
+        yield return Wait.Seconds(kStayTime);
+        finalShowDown.Rect!.SlideTo(null, 400, kFadeTime).With(Ease.InBack).OnEnd(() => finalShowDown.Active = false);
     }
 
     IEnumerator ShowTutorialMessage(int delay, string tutorialType)
@@ -182,11 +182,12 @@ public sealed class BattleRoyaleHUD : Component
         (tutorialTile.Text, tutorialTile.Color) = (ScriptLocalization.Get(tip.Title), isStorm ? stormTextColor : powerUpTextColor);
         tutorialMessage.Text = ScriptLocalization.Get(tip.Message ?? "");
         mPocketsPlace.Enabled = !isStorm;
-        tutorialPanel.FadeTo(1, kFades);
-        double end = Clock.Now + kTipStays;
-        yield return Wait.Until(() => Clock.Now >= end || IsOut); // who watches has another name to read there
+        tutorialPanel.FadeTo(1, kFadeTime);
+        double end = Clock.Now + kTipTime;
+        // Spectators have another name to read there.
+        yield return Wait.Until(() => Clock.Now >= end || IsOut);
         if (isStorm) profile.StormFTUEShowCount++;
         else profile.PowerUpFTUEShowCount++;
-        tutorialPanel.FadeTo(0, kFades);
+        tutorialPanel.FadeTo(0, kFadeTime);
     }
 }

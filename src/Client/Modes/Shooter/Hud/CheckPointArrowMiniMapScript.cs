@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A marked place on the small map.</summary>
+/// <summary>A place on a map that a squad member has marked.</summary>
 public sealed class CheckPointArrowMiniMapScript : Component
 {
     [Field] Image spriCon = null!;

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A marked place: a sign that stands on it, or an arrow while it is off the screen.</summary>
+/// <summary>A place that a squad member has marked: an icon at the place, or an arrow while it is off the screen.</summary>
 public sealed class CheckPointArrowScript : Component
 {
-    const float kTint = 0.25f;
+    const float kTintShare = 0.25f;
 
     [Field] Image imgColor = null!;
     [Field] Image PlayerImage = null!;
@@ -16,8 +16,8 @@ public sealed class CheckPointArrowScript : Component
     [Field] Color cMeFill = Color.White;
     [Field] Color cOthrFill = Color.White;
 
-    /// <summary>The signs are painted already: under the whole colour they could not be told apart.</summary>
-    public static Color TintOf(string sColor) => Color.Mix(Color.White, Util.GetColorByCode(sColor), kTint);
+    /// <summary>A pale version of the colour. The icons are painted already, and could not be told apart in the full one.</summary>
+    public static Color TintOf(string sColor) => Color.Mix(Color.White, Util.GetColorByCode(sColor), kTintShare);
 
     public void SetImage(Actor actor, Sprite? sprite, string sColor)
     {
@@ -26,7 +26,7 @@ public sealed class CheckPointArrowScript : Component
         Node.Punch(new(0.5f, 0.5f), 0.5f, 3);
     }
 
-    /// <summary>For a place that must not be missed.</summary>
+    /// <summary>Makes the arrow glow, for a place that must not be missed.</summary>
     public void SetTweenColor() => ArrowColor.Glow(imgArrow);
 
     public void ShowArrow(float angle) => (mArrow.Active, mArrow.Angle, mPointerArrow.Active, mShadows.Active) = (true, angle, false, false);

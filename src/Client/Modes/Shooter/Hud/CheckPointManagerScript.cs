@@ -2,16 +2,16 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The places that my squad has marked, one for each of us.</summary>
+/// <summary>Shows the places that the squad has marked, one for each member.</summary>
 public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
 {
-    const float kMargin = 0.1f, kLifted = 0.5f, kFades = 1;
+    const float kMargin = 0.1f, kIconHeight = 0.5f, kFadeTime = 1;
     static readonly Vector2 sOrbit = new(13.5f, 8.5f);
 
     [Field] Template prfb_CheckPointArrow = null!;
     [Field] Template prfb_CheckPointArrowMiniMap = null!;
 
-    /// <summary>His mark on the small map, and on the whole one.</summary>
+    /// <summary>A player's marks on the minimap and the large map.</summary>
     readonly Dictionary<string, List<Node>> dicMiniMapArrow = [];
 
     public static CheckPointManagerScript? Instance { get; private set; }
@@ -30,7 +30,7 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
     public void DeleteArrrowByPlayerId(string sPlayerId)
     {
         if (dicMiniMapArrow.Remove(sPlayerId, out var marks)) marks.ForEach(mark => mark.Destroy());
-        FadeAway(sPlayerId, kFades);
+        FadeAway(sPlayerId, kFadeTime);
     }
 
     public override void DeleteAllArrrow()
@@ -55,7 +55,7 @@ public sealed class CheckPointManagerScript : EdgeArrows<CheckPointArrowScript>
             bool isSeen = EdgeArrow.IsSeen(target, kMargin);
             if (isSeen) arrow.HideArrow();
             else arrow.ShowArrow(EdgeArrow.AngleOf(me, target));
-            arrow.Node.WorldPosition = isSeen ? target + new Vector2(0, kLifted) : EdgeArrow.PlaceOf(me, target, sOrbit);
+            arrow.Node.WorldPosition = isSeen ? target + new Vector2(0, kIconHeight) : EdgeArrow.PlaceOf(me, target, sOrbit);
         }
     }
 

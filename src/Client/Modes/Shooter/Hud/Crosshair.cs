@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>Follows the mouse while I fight: the window's own cursor becomes a cross, and a ring round it tells how full my weapon is.</summary>
+/// <summary>Shows a crosshair instead of the mouse pointer while the local player fights. A ring around it shows how full the magazine is.</summary>
 public sealed class Crosshair : Component
 {
     const string kCross = "pointer_crosshair", kHit = "pointer_crosshair_hit";
-    const float kFlash = 0.12f;
+    const float kHitTime = 0.12f;
 
     [Field] Node mLook = null!;
     [Field] Image mRing = null!;
@@ -13,8 +13,8 @@ public sealed class Crosshair : Component
 
     public static Crosshair? Instance { get; private set; }
 
-    /// <summary>I have hit somebody.</summary>
-    public void Hit() => mHitUntil = Clock.Now + kFlash;
+    /// <summary>Called when the local player has hit somebody. Changes the crosshair for a moment.</summary>
+    public void Hit() => mHitUntil = Clock.Now + kHitTime;
 
     protected override void OnEnabled() => Instance = this;
 
@@ -28,13 +28,13 @@ public sealed class Crosshair : Component
 
     protected override void OnLateFrame()
     {
-        // big words and hints are screens too, but nobody stops aiming for them
+        // Large messages and hints are screens too, but the player goes on aiming below them.
         Pointer.Stays = !PlayedBy.Touch && ArmsTray.Loaded is not null && !GameKeys.AreCovered;
-        bool aims = Pointer.Stays && !Pointer.Main.IsOverInterface;
-        mLook.Active = aims;
-        string picture = !aims ? "" : Clock.Now < mHitUntil ? kHit : kCross;
+        bool isAiming = Pointer.Stays && !Pointer.Main.IsOverInterface;
+        mLook.Active = isAiming;
+        string picture = !isAiming ? "" : Clock.Now < mHitUntil ? kHit : kCross;
         if (Pointer.Picture != picture) Pointer.Picture = picture;
-        if (!aims) return;
+        if (!isAiming) return;
         Node.WorldPosition = Pointer.Main.Position;
         (mRing.Fill, mRing.Color) = ArmsTray.Loaded!.Value;
     }

@@ -1,23 +1,23 @@
 namespace Client;
 
-/// <summary>Where an arrow stands that circles round me and points at something off the screen.</summary>
+/// <summary>Calculates where to show an arrow that circles around the player and points at something off the screen.</summary>
 public static class EdgeArrow
 {
-    const float kLifted = 0.5f;
+    const float kArrowHeight = 0.5f;
 
-    /// <summary>In shares of the picture: the corners of what the panels of a match leave free.</summary>
+    /// <summary>Corners of the area that the panels of a match leave free, as shares of the screen.</summary>
     static readonly Vector2 sFreeFrom = new(0.22f, 0.19f), sFreeTo = new(0.9f, 0.75f);
 
-    /// <param name="margin">Share of the picture at each edge that does not count.</param>
+    /// <param name="margin">Share of the screen at each edge that counts as hidden.</param>
     public static bool IsSeen(Vector2 target, float margin) =>
         Camera.Main?.ToView(target) is { } at && at.X > margin && at.X < 1 - margin && at.Y > margin && at.Y < 1 - margin;
 
-    /// <summary>For a picture that points up.</summary>
+    /// <summary>In degrees, for an image that points up.</summary>
     public static float AngleOf(Vector2 me, Vector2 target) => float.RadiansToDegrees(MathF.Atan2(target.Y - me.Y, target.X - me.X)) - 90;
 
     public static Vector2 PlaceOf(Vector2 me, Vector2 target, Vector2 orbit)
     {
-        var place = me + orbit * (target == me ? Vector2.UnitX : Vector2.Normalize(target - me)) + new Vector2(0, kLifted);
+        var place = me + orbit * (target == me ? Vector2.UnitX : Vector2.Normalize(target - me)) + new Vector2(0, kArrowHeight);
         if (Camera.Main?.View is not { } view) return place;
         Vector2 corner = new(view.X, view.Y), size = new(view.Width, view.Height);
         return Vector2.Clamp(place, corner + size * sFreeFrom, corner + size * sFreeTo);

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Arrows that circle round me, one for each player, each with the place that it points at.</summary>
+/// <summary>Base class for arrows that circle around the local player: one for each player, with the place at which it points.</summary>
 public abstract class EdgeArrows<TArrow> : Component where TArrow : Component
 {
     protected readonly Dictionary<string, TArrow> dicArrow = [];
     protected readonly Dictionary<string, Vector2> dicTargetPos = [];
-    /// <summary>I am out for good, and so are the arrows.</summary>
+    /// <summary>True once the local player has no lives left. The arrows are then removed.</summary>
     protected bool isMyDead;
 
     public virtual void DeleteAllArrrow()
@@ -25,7 +25,7 @@ public abstract class EdgeArrows<TArrow> : Component where TArrow : Component
 
     protected abstract void UpdateArrowDirection(Vector2 me);
 
-    /// <summary>Takes it out of the list and lets it fade; null when he has none.</summary>
+    /// <summary>Removes a player's arrow and lets it fade out. Returns null if there is none.</summary>
     protected TArrow? FadeAway(string playerId, float seconds)
     {
         dicTargetPos.Remove(playerId);

@@ -2,7 +2,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The hints that the event of this match brings along.</summary>
+/// <summary>The hints that belong to the event of this match.</summary>
 static class EventTips
 {
     static GameEventGamePlayTutorial? Tips =>

@@ -5,12 +5,12 @@ namespace Client;
 /// <summary>The portraits of heroes.</summary>
 static class HeroFaces
 {
-    const string kAnybody = "ROCCO";
+    const string kDefaultHero = "ROCCO";
 
-    public static Sprite? Of(Actor? player) => Content.Get<Sprite>(ImageOf(player)) ?? Content.Get<Sprite>(kAnybody);
+    public static Sprite? Of(Actor? player) => Content.Get<Sprite>(ImageOf(player)) ?? Content.Get<Sprite>(kDefaultHero);
 
-    /// <summary>From head to foot.</summary>
+    /// <summary>The hero from head to foot.</summary>
     public static Sprite? WholeOf(Actor? player) => Content.Get<Sprite>($"{ImageOf(player)}_full") ?? Of(player);
 
-    static string ImageOf(Actor? player) => player.GetHeroData()?.GetPlayerHero()?.GetAvatarImage() ?? kAnybody;
+    static string ImageOf(Actor? player) => player.GetHeroData()?.GetPlayerHero()?.GetAvatarImage() ?? kDefaultHero;
 }

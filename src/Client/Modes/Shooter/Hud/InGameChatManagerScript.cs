@@ -4,17 +4,17 @@ using Protocol.Rooms.Classic;
 
 namespace Client;
 
-/// <summary>Short calls to my side, one tap each; beside them stands for a moment what the others call.</summary>
+/// <summary>Short messages to the player's own side, sent with one tap. Those of the others are shown next to them for a moment.</summary>
 public sealed class InGameChatManagerScript : Component
 {
     const string kKey = "Enter";
-    const float kSlides = 0.3f, kFolded = 0.01f, kPalesAfter = 2, kPales = 0.4f, kPale = 0.1f, kStays = 2.6f;
-    const int kMost = 3;
+    const float kSlideTime = 0.3f, kFoldedScale = 0.01f, kFadeDelay = 2, kFadeTime = 0.4f, kFadedAlpha = 0.1f, kMessageTime = 2.6f;
+    const int kMaxMessages = 3;
 
     [Field] Template pfb_ChatBubble = null!, pfb_ChatShow = null!;
     [Field] Node m_Content = null!, m_ContentShow = null!, mChatContainer = null!;
 
-    /// <summary>Where the calls lie open and folded, beside the small map and without it.</summary>
+    /// <summary>Where the list is when it is open and folded, next to the minimap and without it.</summary>
     [Field] Node v2RectChatShow_a = null!, v2RectChatHide_a = null!, v2RectChatShow_d = null!, v2RectChatHide_d = null!;
     [Field] Button chatBtn = null!;
 
@@ -23,7 +23,7 @@ public sealed class InGameChatManagerScript : Component
     public static InGameChatManagerScript? Instance { get; private set; }
     public bool isOpen { get; private set; }
 
-    /// <summary>The small map is unfolded.</summary>
+    /// <summary>True while the minimap is unfolded.</summary>
     public bool isMiniMapActive { get; private set; } = true;
 
     static GameManager Game => GameManager.GetInstance();
@@ -56,9 +56,9 @@ public sealed class InGameChatManagerScript : Component
         if (chatBtn.Node.Active && GameKeys.WentDown(kKey)) chatBtn.Tap();
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is NewChatEvent { PlayerChat: { } chat }) AddChatMsgFromACS(chat);
+        if (gameEvent is NewChatEvent { PlayerChat: { } chat }) AddChatMsgFromACS(chat);
     }
 
     void InitChatList()
@@ -75,7 +75,7 @@ public sealed class InGameChatManagerScript : Component
 
     public void ChatButtonOnTap() => Show();
 
-    /// <summary>Opens the calls, or folds them away again.</summary>
+    /// <summary>Opens the list of messages, or folds it if it is open.</summary>
     public void Show()
     {
         isOpen = !isOpen;
@@ -83,13 +83,13 @@ public sealed class InGameChatManagerScript : Component
         {
             mChatContainer.Active = true;
             mChatContainer.Rect!.Position = (isMiniMapActive ? v2RectChatHide_a : v2RectChatHide_d).Rect!.Position;
-            mChatContainer.Scale = new(kFolded);
+            mChatContainer.Scale = new(kFoldedScale);
         }
         var place = isMiniMapActive ? isOpen ? v2RectChatShow_a : v2RectChatHide_a : isOpen ? v2RectChatShow_d : v2RectChatHide_d;
         Tween.StopAll(mChatContainer);
-        mChatContainer.Rect!.SlideTo(place.Rect!.Position.X, place.Rect.Position.Y, kSlides);
-        float size = isOpen ? 1 : kFolded;
-        mChatContainer.ScaleTo(size, size, kSlides).OnEnd(() => mChatContainer.Active = isOpen);
+        mChatContainer.Rect!.SlideTo(place.Rect!.Position.X, place.Rect.Position.Y, kSlideTime);
+        float size = isOpen ? 1 : kFoldedScale;
+        mChatContainer.ScaleTo(size, size, kSlideTime).OnEnd(() => mChatContainer.Active = isOpen);
     }
 
     public void Hide()
@@ -104,17 +104,17 @@ public sealed class InGameChatManagerScript : Component
         Hide();
     }
 
-    /// <summary>Only my own side calls to me.</summary>
+    /// <summary>Shows a message if it comes from the player's own side.</summary>
     void AddChatMsgFromACS(PlayerChat chat)
     {
         if (Me is not { } me || me.IsSpectator() || Game.GameData.State.GetActorPlayer(chat.PlayerId) is not { } sender || !sender.IsOnMySide()) return;
         if (sender.IsMe()) GameActionManager.ChatActions.OnInGameChatMessageSent?.Invoke(null);
-        if (listGameObjectMsg.Count >= kMost) Remove(listGameObjectMsg[0]);
+        if (listGameObjectMsg.Count >= kMaxMessages) Remove(listGameObjectMsg[0]);
         var entry = pfb_ChatShow.Make(m_ContentShow);
         entry.Get<InGameChatShowScript>()!.SetChatShow(sender, chat.Message);
-        entry.Get<FadeGroup>()!.FadeTo(kPale, kPales).After(kPalesAfter);
+        entry.Get<FadeGroup>()!.FadeTo(kFadedAlpha, kFadeTime).After(kFadeDelay);
         listGameObjectMsg.Add(entry);
-        Run(DestroyMsg(entry, kStays));
+        Run(DestroyMsg(entry, kMessageTime));
     }
 
     IEnumerator DestroyMsg(Node go, float delay)

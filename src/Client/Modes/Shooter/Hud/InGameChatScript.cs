@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>One phrase that I can call; it lights up when I do.</summary>
+/// <summary>A message that the player can send. It lights up when it is chosen.</summary>
 public sealed class InGameChatScript : Component
 {
-    const float kLit = 0.3f;
+    const float kLitTime = 0.3f;
 
     [Field] Button btn = null!;
     [Field] Label txtMsg = null!;
@@ -26,7 +26,7 @@ public sealed class InGameChatScript : Component
     IEnumerator LightUp()
     {
         cgSelectBg.Alpha = 1;
-        yield return Wait.Seconds(kLit);
+        yield return Wait.Seconds(kLitTime);
         cgSelectBg.Alpha = 0;
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What one of my side has just called.</summary>
+/// <summary>A message that a member of the player's side has just sent.</summary>
 public sealed class InGameChatShowScript : Component
 {
     [Field] Label txtName = null!, txtMsg = null!;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Gives short hints during somebody's first team matches, each of them once.</summary>
+/// <summary>Gives short hints during a player's first team matches, each of them once.</summary>
 public sealed class IngameOnboardingManager : Component
 {
     static readonly string[] listKeys = ["sIntro", "Kill", "Respawn", "grass", "mystery", "giant", "life"];
@@ -17,10 +17,10 @@ public sealed class IngameOnboardingManager : Component
         ["This gives you an extra life"],
     ];
 
-    static readonly string[] sIntroToLives = ["Welcome to Team Deathmatch", "Eliminate all lives of your enemies to win"];
-    static readonly string[] sOneLife = ["Each hero has {0} lives. You have {1} more life remaining."];
+    static readonly string[] sIntroWithLives = ["Welcome to Team Deathmatch", "Eliminate all lives of your enemies to win"];
+    static readonly string[] sOneLifeLeft = ["Each hero has {0} lives. You have {1} more life remaining."];
 
-    const string kGreatLead = "A lead of {0} points wins too";
+    const string kLeadHint = "A lead of {0} points wins too";
 
     static IngameOnboardingManager? _instance;
 
@@ -35,11 +35,11 @@ public sealed class IngameOnboardingManager : Component
     public void ShowMsg(INGAME_PROMT_MSG hint, float delay)
     {
         if (hint == INGAME_PROMT_MSG.NONE || !IsCanShowOnboarding() || !Game.IsTDMGameMode()) return;
-        // who is out of lives only watches
+        // Players without lives only watch.
         if (Game.IsLive && Room.MyPlayer().GetNumberOfLives() < 1) return;
         string key = listKeys[(int)hint];
         if (IsOnboardingShowed(key)) return;
-        // who walks into a bush at once still reads how the match is won: what happens again is explained then
+        // A new hint doesn't interrupt one that is being read, since its occasion will come again. That of the first respawn won't.
         if (Clock.Now < mReadUntil && hint != INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH) return;
         SetOnboardingShowed(key, true);
         if (UIManager.Instance.GetScreen(ScreenId.IngameOnboardingMsgId) is not null) UIManager.Instance.CloseScreenById(ScreenId.IngameOnboardingMsgId.name);
@@ -54,27 +54,27 @@ public sealed class IngameOnboardingManager : Component
 
     public static void SetOnboardingShowed(string key, bool value) => LocalStorage.Instance.SetBool(key, value);
 
-    /// <summary>One team match less in which there are hints.</summary>
+    /// <summary>Counts down the team matches in which hints are given.</summary>
     protected override void OnEnabled()
     {
         if (Game.IsTDMGameMode() && Game.ProfileManager is { } profile) profile.InGameOnboardingCount--;
     }
 
-    /// <summary>Whoever leaves the match in the middle of a hint does not hear it out at home.</summary>
+    /// <summary>Closes the hint if the player leaves the match, so that it doesn't stay open at home.</summary>
     protected override void OnDestroyed()
     {
         if (UIManager.Instance.IsAlive()) UIManager.Instance.CloseScreen(ScreenId.IngameOnboardingMsgId, false);
     }
 
-    /// <summary>With the numbers of this moment.</summary>
+    /// <summary>The lines of a hint, with the present numbers.</summary>
     static List<string> LinesOf(INGAME_PROMT_MSG hint)
     {
         Actor? me = Room.MyPlayer();
-        if (hint == INGAME_PROMT_MSG.INTRO && Game.IsLive) return [.. sIntroToLives.Select(line => ScriptLocalization.Get(line))];
+        if (hint == INGAME_PROMT_MSG.INTRO && Game.IsLive) return [.. sIntroWithLives.Select(line => ScriptLocalization.Get(line))];
         object[] numbers = hint == INGAME_PROMT_MSG.INTRO ? [Room.GetWinScoreThreshold()] : [me.GetMaxLives(), me.GetNumberOfLives()];
-        var lines = hint == INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH && me.GetNumberOfLives() == 1 ? sOneLife : listOfListMsg[(int)hint];
+        var lines = hint == INGAME_PROMT_MSG.FIRST_RESPAWN_AFTER_DEATH && me.GetNumberOfLives() == 1 ? sOneLifeLeft : listOfListMsg[(int)hint];
         List<string> texts = [.. lines.Select(line => ScriptLocalization.Format(line, numbers))];
-        if (hint == INGAME_PROMT_MSG.INTRO && Room.GetTeamScoreDiffToWin() is > 0 and var lead) texts.Add(ScriptLocalization.Format(kGreatLead, lead));
+        if (hint == INGAME_PROMT_MSG.INTRO && Room.GetTeamScoreDiffToWin() is > 0 and var lead) texts.Add(ScriptLocalization.Format(kLeadHint, lead));
         return texts;
     }
 }

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One line of the kill feed; that of the storm has only the first of the three figures.</summary>
+/// <summary>An entry of the kill feed. If the storm was the cause, it only has the first of the three figures.</summary>
 public sealed class KillPlayerInfoItemScript : Component
 {
-    const float kOutside = -700, kInside = 24, kSlides = 0.3f, kSeeThrough = 0xB9 / 255f;
+    const float kHiddenX = -700, kShownX = 24, kSlideTime = 0.3f, kBackgroundAlpha = 0xB9 / 255f;
 
     [Field] Rect mRect = null!;
     [Field] Panel imgBg = null!;
@@ -24,7 +24,7 @@ public sealed class KillPlayerInfoItemScript : Component
     [Field] Graphic? imgAssistItsMe;
     [Field] Node mMePlayerBg = null!;
 
-    /// <summary>Whole figures in place of the faces; the feed of a match has no room for them.</summary>
+    /// <summary>Whole figures instead of the faces. The feed of a match has no space for them.</summary>
     [Field] Skeleton? killerSpine;
     [Field] Skeleton? victimSpine;
     [Field] Skeleton? assistSpine;
@@ -33,7 +33,7 @@ public sealed class KillPlayerInfoItemScript : Component
     Action? OnDestroyedCallback;
     bool isSequenceDone;
 
-    /// <summary>Whether others wait for this line to go; it then stays half as long.</summary>
+    /// <summary>Whether other entries are waiting. This one then disappears sooner.</summary>
     public Func<bool> IsPressed { get; set; } = () => false;
 
     public IEnumerator Initialize(string killerId, string victimId, string assistId, Action? callback)
@@ -43,12 +43,12 @@ public sealed class KillPlayerInfoItemScript : Component
         KillFeedFigure.Name(victimName, imgVictimItsMe, victim);
         KillFeedFigure.Name(assistName, imgAssistItsMe, assist);
         Show(killer, victim, assist);
-        // nearly all squads of a royale are blue, but a loss of mine is no good news
+        // Nearly all squads of a battle royale are shown in blue, but the loss of a squad mate should look like bad news.
         bool isLoss = GameManager.GetInstance().IsBRGameMode() && victim.IsInMySquad();
         return Slide(isLoss ? TeamSides.ColorOf(TeamSides.kRed) : TeamSides.ColorOf(killer), killer.IsMe() || victim.IsMe(), callback);
     }
 
-    /// <summary>The storm got him.</summary>
+    /// <summary>Shows that the storm has knocked out a player.</summary>
     public IEnumerator Initialize(string playerId, Action? callback)
     {
         Actor? victim = Find(playerId);
@@ -57,7 +57,7 @@ public sealed class KillPlayerInfoItemScript : Component
         return Slide(TeamSides.ColorOf(Ids.SQUADB), victim.IsMe(), callback);
     }
 
-    /// <summary>From now on it comes in from the right edge.</summary>
+    /// <summary>Makes the entry come in from the right edge from now on.</summary>
     public void MoveToTheRight() => mRect.AnchorMin = mRect.AnchorMax = mRect.Pivot = Vector2.One;
 
     static Actor? Find(string id) => GameManager.GetInstance().GameData.State.Members([id]).FirstOrDefault();
@@ -89,14 +89,14 @@ public sealed class KillPlayerInfoItemScript : Component
     IEnumerator Slide(Color team, bool isAboutMe, Action? callback)
     {
         (OnDestroyedCallback, isSequenceDone) = (callback, false);
-        imgBg.Color = team with { A = kSeeThrough };
+        imgBg.Color = team with { A = kBackgroundAlpha };
         (mMePlayerBg.Active, Node.Active) = (isAboutMe, true);
         float inwards = mRect.Pivot.X > 0 ? -1 : 1;
-        mRect.Position = mRect.Position with { X = inwards * kOutside };
-        yield return mRect.SlideTo(inwards * kInside, null, kSlides).With(Ease.OutBack);
+        mRect.Position = mRect.Position with { X = inwards * kHiddenX };
+        yield return mRect.SlideTo(inwards * kShownX, null, kSlideTime).With(Ease.OutBack);
         yield return Wait.Seconds(duration / 2);
         if (!IsPressed()) yield return Wait.Seconds(duration / 2);
-        mRect.SlideTo(inwards * kOutside, null, kSlides).OnEnd(DestroyStatus);
+        mRect.SlideTo(inwards * kHiddenX, null, kSlideTime).OnEnd(DestroyStatus);
         yield return Wait.Until(() => isSequenceDone);
     }
 

@@ -2,50 +2,50 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Names the part of the map that I have just come to.</summary>
+/// <summary>Shows the name of the part of the map that the player has just entered.</summary>
 public sealed class MapLocationUI : Component
 {
-    const float kLooks = 0.1f, kSlides = 0.3f, kStays = 2.5f, kAway = 90;
-    /// <summary>In a royale the storm's clock hangs there.</summary>
-    const float kStormClock = 58;
+    const float kCheckInterval = 0.1f, kSlideTime = 0.3f, kStayTime = 2.5f, kHiddenY = 90;
+    /// <summary>How much lower the name is in a battle royale, where the countdown to the storm is above it.</summary>
+    const float kStormClockHeight = 58;
 
     [Field] Label locationName = null!;
 
     MapLayout? mMap;
-    float mStands;
-    bool mIsOut;
+    float mShownY;
+    bool mIsShown;
     string mPlace = "";
 
     static GameManager Game => GameManager.GetInstance();
-    /// <summary>Big words and what is said in the fight need the place more, and nobody reads names with an enemy before him.</summary>
+    /// <summary>True while messages need the space, or an enemy is in sight.</summary>
     static bool IsPlaceTaken => ShoutPopUp.IsLaneTaken || PWConsoleMessageScript.Instance is { IsTalking: true }
         || PumbleWarHUDManager.Instance is { IsTalking: true } || ShowsFoes.IsFoeInSight;
 
     protected override void OnCreated()
     {
-        mStands = Rect.Position.Y - (Game.IsBRGameMode() ? kStormClock : 0);
-        Rect.Position = Rect.Position with { Y = kAway };
+        mShownY = Rect.Position.Y - (Game.IsBRGameMode() ? kStormClockHeight : 0);
+        Rect.Position = Rect.Position with { Y = kHiddenY };
     }
 
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
         GameActionManager.MiniMapActions.OnMiniMapStats += OnMiniMapStats;
-        Schedule(Look, kLooks, kLooks);
+        Schedule(CheckLocation, kCheckInterval, kCheckInterval);
     }
 
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= OnGameEvent;
         GameActionManager.MiniMapActions.OnMiniMapStats -= OnMiniMapStats;
-        Unschedule(Look);
+        Unschedule(CheckLocation);
     }
 
-    /// <summary>Whoever only watches is nowhere, and who is knocked out reads where he is when he wakes up there.</summary>
-    void Look()
+    /// <summary>Checks whether the player has come to another part of the map. Players who are knocked out see its name after their respawn.</summary>
+    void CheckLocation()
     {
         mMap ??= Scenes.Find<MapView>()?.Layout;
-        if (mIsOut && IsPlaceTaken) Hide();
+        if (mIsShown && IsPlaceTaken) Hide();
         if (mMap is null || PWGameManager.Instance?.mainPlayer is not { } me || !me.IsAlive()) return;
         if (me.InputController.Character.Condition == CharacterCondition.Dead) return;
         var at = me.Node.WorldPosition;
@@ -55,9 +55,9 @@ public sealed class MapLocationUI : Component
         Game.PublishEvent(new MapLocationEvent { Location = place });
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is not MapLocationEvent location) return;
+        if (gameEvent is not MapLocationEvent location) return;
         Tween.StopAll(Node);
         Unschedule(Hide);
         if (location.Location.Length == 0 || IsPlaceTaken)
@@ -66,17 +66,17 @@ public sealed class MapLocationUI : Component
             return;
         }
         locationName.Text = ScriptLocalization.Get(location.Location).ToUpperInvariant();
-        mIsOut = true;
-        Rect.SlideTo(null, mStands, kSlides);
-        Schedule(Hide, kStays);
+        mIsShown = true;
+        Rect.SlideTo(null, mShownY, kSlideTime);
+        Schedule(Hide, kStayTime);
     }
 
-    /// <summary>Who folds the small map away wants no names of places either.</summary>
+    /// <summary>Hides the names together with the minimap.</summary>
     void OnMiniMapStats(bool isShown) => Node.Scale = isShown ? Vector2.One : Vector2.Zero;
 
     void Hide()
     {
-        mIsOut = false;
-        Rect.SlideTo(null, kAway, kSlides);
+        mIsShown = false;
+        Rect.SlideTo(null, kHiddenY, kSlideTime);
     }
 }

@@ -2,10 +2,10 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Draws a map small: its grounds as patches of colour, its walls on top.</summary>
+/// <summary>Draws a map as a small image: coloured grounds, with bushes and walls on top.</summary>
 static class MapPainter
 {
-    const float kCell = MapGround.kCell, kSmallest = 2;
+    const float kCell = MapGround.kCell, kMinWallArea = 2;
     const uint kStone = 0xF8E2B6FF, kWall = 0x7F5FDBFF, kWallTop = 0xBBA2FFFF, kBush = 0x3FBF6EFF;
 
     static readonly (string Word, uint Color)[] sGrounds =
@@ -14,7 +14,7 @@ static class MapPainter
         ("sea", 0x63DDE6FF), ("water", 0x63DDE6FF), ("river", 0x63DDE6FF), ("road", 0xC9BFE6FF), ("path", 0xF2B98AFF), ("gravel", 0xF2B98AFF),
     ];
 
-    /// <param name="scale">Pixels to one unit.</param>
+    /// <param name="scale">Pixels per unit.</param>
     public static Texture Paint(MapLayout map, float scale)
     {
         var (left, bottom) = (map.Bounds.X, map.Bounds.Y);
@@ -28,14 +28,14 @@ static class MapPainter
         foreach (var wall in map.Solids.High)
         {
             var box = wall.Bounds;
-            if (box.Width * box.Height < kSmallest) continue;
+            if (box.Width * box.Height < kMinWallArea) continue;
             Fill(box.X, box.Y, box.Width, box.Height, kWall);
             Fill(box.X, box.Y + 0.3f, box.Width, box.Height, kWallTop);
         }
         texture.Finish();
         return texture;
 
-        // a digit behind the name says which corners of the cell are of this ground
+        // A hexadecimal digit at the end of the name tells which corners of the cell belong to this ground.
         void Tile(string art, float x, float y)
         {
             string name = art[(art.IndexOf('/', StringComparison.Ordinal) + 1)..];

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Whom a message on the match screen is for.</summary>
+/// <summary>The players for whom a message of the match is meant.</summary>
 public enum MessagingLevel { NONE, LIVE_PLAYER, SPECTATOR_ONLY, LIFE_ZERO_PLAYER_ONLY, ALL }

@@ -2,15 +2,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The map, small or whole: where I am, where my friends are, the enemies that do not hide, and how far the storm is.
-/// Whoever is beyond the part that it shows stands at its edge.</summary>
+/// <summary>
+/// The minimap or the large map, with the local player, allies, visible enemies and the storm. Characters outside the visible part are shown at its edge.
+/// </summary>
 public sealed class MinimapCameraFollow : Component
 {
-    const float kFinest = 4, kWidest = 90, kEighth = MathF.PI / 4, kRim = 9, kFar = 0.7f, kMe = 1.5f, kKillStays = 1.5f, kKillFades = 1;
+    const float kMaxPixelsPerUnit = 4, kMaxVisibleWidth = 90, kEighthTurn = MathF.PI / 4, kEdgeMargin = 9, kEdgeScale = 0.7f, kMyScale = 1.5f;
+    const float kKillTime = 1.5f, kKillFadeTime = 1;
 
     [Field] Image mPicture = null!;
     [Field] Template PlayerIcon_Prefab = null!;
-    /// <summary>All of the map fits into its frame.</summary>
+    /// <summary>True for the large map, which shows everything at once.</summary>
     [Field] bool mIsWhole;
 
     readonly Dictionary<string, Image> dicOutterPlayer = [];
@@ -22,8 +24,8 @@ public sealed class MinimapCameraFollow : Component
 
     protected override void OnFrame()
     {
-        if (mMap is null && !Open()) return;
-        // it shows what I look at: myself, or whom I watch
+        if (mMap is null && !TryDrawMap()) return;
+        // The middle is what the camera shows: the local player, or the player they watch.
         if (Camera.Main is { } camera) CenterOn(Place(camera.Node.WorldPosition));
         if (PWTutorialGameManager.Instance is { } arena)
         {
@@ -40,18 +42,18 @@ public sealed class MinimapCameraFollow : Component
             if (figure is PWPlayerController player && player.IsAlive()) SetPlayerInMiniMap(id, player);
     }
 
-    /// <summary>Puts a sign on a place that does not move, on the small map and on the whole one, whether they are open or not.</summary>
+    /// <summary>Adds a mark for a fixed place to the minimap and the large map, whether they are open or not.</summary>
     public static List<Node> Mark(Template sign, Vector2 world) =>
-        [.. Scenes.FindAll<MinimapCameraFollow>(inactive: true).Where(map => map.mMap is not null || map.Open()).Select(map => map.Lay(sign, world))];
+        [.. Scenes.FindAll<MinimapCameraFollow>(inactive: true).Where(map => map.mMap is not null || map.TryDrawMap()).Select(map => map.AddAt(sign, world))];
 
-    Node Lay(Template sign, Vector2 world)
+    Node AddAt(Template sign, Vector2 world)
     {
         var mark = Add(sign);
         mark.Rect!.Position = Place(world);
         return mark;
     }
 
-    /// <summary>Counted from the lower left corner of the map, a sign lies with its middle on its place and turns about it.</summary>
+    /// <summary>Adds a mark. Its position is that of its centre, counted from the lower left corner of the map.</summary>
     Node Add(Template sign)
     {
         var mark = sign.Make(mPicture.Node);
@@ -59,7 +61,7 @@ public sealed class MinimapCameraFollow : Component
         return mark;
     }
 
-    /// <summary>From the world to the picture, its lower left corner being 0,0.</summary>
+    /// <summary>Converts a position in the world to one on the image, counted from its lower left corner.</summary>
     internal Vector2 Place(Vector2 world)
     {
         var bounds = mMap!.Layout!.Bounds;
@@ -70,16 +72,16 @@ public sealed class MinimapCameraFollow : Component
 
     internal float Scale => mMap is { Layout: { } layout } ? mPicture.Rect.Size.X / layout.Bounds.Width : 0;
 
-    /// <summary>The picture fills its frame; of a large map the part round me is shown.</summary>
-    bool Open()
+    /// <summary>Draws the map to fill the frame. Of a large map only a part is visible. Returns false if no map is loaded.</summary>
+    bool TryDrawMap()
     {
         if (Scenes.Find<MapView>() is not { Layout: { } layout } map) return false;
         mMap = map;
         var bounds = layout.Bounds;
         mWindow = mPicture.Rect.Size;
         var (across, up) = (mWindow.X / bounds.Width, mWindow.Y / bounds.Height);
-        float scale = mIsWhole ? MathF.Min(across, up) : MathF.Max(MathF.Max(across, mWindow.X / kWidest), up);
-        mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kFinest, 1.5f * scale)));
+        float scale = mIsWhole ? MathF.Min(across, up) : MathF.Max(MathF.Max(across, mWindow.X / kMaxVisibleWidth), up);
+        mPicture.Sprite = new Sprite(MapPainter.Paint(layout, MathF.Min(kMaxPixelsPerUnit, 1.5f * scale)));
         mPicture.Rect.Size = new(bounds.Width * scale, bounds.Height * scale);
         if (mIsWhole) Rect.Size += mPicture.Rect.Size - mWindow;
         return true;
@@ -94,7 +96,7 @@ public sealed class MinimapCameraFollow : Component
         }
         for (int i = 0; i < mToyMarks.Count; i++)
             if (mToyMarks[i].Node.Active = i < Toy.All.Count && Toy.All[i].Health.Current > 0)
-                Put(mToyMarks[i].Node, Place(Toy.All[i].Node.WorldPosition));
+                Move(mToyMarks[i].Node, Place(Toy.All[i].Node.WorldPosition));
     }
 
     void SetPlayerInMiniMap(string id, PWPlayerController player)
@@ -111,44 +113,44 @@ public sealed class MinimapCameraFollow : Component
             if (!shown && player.Character?.Condition == CharacterCondition.Dead) ShowKillEffect(mark.Node.Rect!.Position);
         }
         if (!shown) return;
-        Put(mark.Node, Place(player.Node.WorldPosition));
+        Move(mark.Node, Place(player.Node.WorldPosition));
         if (!player.mainPlayer) return;
-        mark.Node.Scale = new(kMe);
+        mark.Node.Scale = new(kMyScale);
         var facing = player.InputController.Facing.Direction;
         mark.Node.Angle = MathF.Atan2(facing.Y, facing.X) * 180 / MathF.PI;
         mark.Node.Index = int.MaxValue;
     }
 
-    /// <summary>At the edge a mark is smaller.</summary>
-    void Put(Node mark, Vector2 place)
+    /// <summary>Moves a mark. It is smaller at the edge.</summary>
+    void Move(Node mark, Vector2 place)
     {
         var edge = EdgeTowards(place);
         mark.Rect!.Position = edge ?? place;
-        mark.Scale = new(edge is null ? 1 : kFar);
+        mark.Scale = new(edge is null ? 1 : kEdgeScale);
     }
 
-    /// <summary>Whoever falls in sight leaves a sign there for a while.</summary>
+    /// <summary>Marks for a moment where somebody was knocked out.</summary>
     void ShowKillEffect(Vector2 place)
     {
         var sign = Add(PlayerIcon_Prefab).Get<Image>()!;
         sign.Sprite = Content.Get<Sprite>("minimap_kill");
         sign.Node.Rect!.Position = place;
-        sign.FadeTo(0, kKillFades).After(kKillStays).OnEnd(() => sign.Node.Destroy());
+        sign.FadeTo(0, kKillFadeTime).After(kKillTime).OnEnd(() => sign.Node.Destroy());
     }
 
-    /// <summary>Who hides is not on it; in a royale one betrays himself by his shots alone.</summary>
+    /// <summary>Whether an enemy is shown. In a battle royale only those who fire are, else all who don't hide in a bush.</summary>
     static bool IsNoticed(PWPlayerController enemy, Actor? actor) =>
         Game.IsBRGameMode() ? enemy.InputController.Weapon.IsWeaponUse() && !actor.IsDown() : actor.GetPlayerHidden() is not { isHidden: true };
 
-    /// <summary>The point of the frame that lies his way; null if he is within it.</summary>
+    /// <summary>The point at the edge of the frame in the direction of a place; null if the place is visible.</summary>
     Vector2? EdgeTowards(Vector2 place)
     {
         var middle = mPicture.Rect.Size / 2 - mPicture.Rect.Position;
-        var way = place - middle;
-        if (mIsWhole || (MathF.Abs(way.X) <= mWindow.X / 2 && MathF.Abs(way.Y) <= mWindow.Y / 2)) return null;
-        float turn = MathF.Atan2(way.Y, way.X) / kEighth, away = MathF.Abs(turn);
+        var offset = place - middle;
+        if (mIsWhole || (MathF.Abs(offset.X) <= mWindow.X / 2 && MathF.Abs(offset.Y) <= mWindow.Y / 2)) return null;
+        float turn = MathF.Atan2(offset.Y, offset.X) / kEighthTurn, away = MathF.Abs(turn);
         var side = new Vector2(Math.Clamp(2 - away, -1, 1), MathF.CopySign(Math.Clamp(MathF.Min(away, 4 - away), 0, 1), turn));
-        return middle + side * (mWindow / 2 - new Vector2(kRim));
+        return middle + side * (mWindow / 2 - new Vector2(kEdgeMargin));
     }
 
     void CenterOn(Vector2 at)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The whole map over the middle of the picture, as long as one wants to look at it; the fight goes on.</summary>
+/// <summary>The large map in the middle of the screen. The match goes on while it is open.</summary>
 public sealed class MinimapSettings : Component
 {
     const string kMap = "M";
@@ -10,7 +10,7 @@ public sealed class MinimapSettings : Component
     protected override void OnFrame()
     {
         if (PWGameManager.Instance is null || !GameKeys.WentDown(kMap)) return;
-        // the calls to the squad would lie over it
+        // The menu of pings would cover the map.
         UIManager.Instance.CloseScreen(ScreenId.PingSystemScreenId, false);
         if (minimapPopupPanel.Active) OnPopupClose();
         else OnMinimapClick();

@@ -3,19 +3,19 @@ using ThrowableWeaponSystem;
 
 namespace Client;
 
-/// <summary>The controls of the match: sticks, mouse and keys become steps, shots and reloads of my character.</summary>
+/// <summary>The controls of a match: turns joysticks, mouse and keys into movement, shots and reloads of the local player's character.</summary>
 public sealed class MyPumbleWarsManager : Component, IMatchControls
 {
-    /// <summary>The settings give how the aim turns in degrees a frame, at so many frames a second.</summary>
-    const float kFrames = 30;
-    /// <summary>A click that comes so little too early still fires.</summary>
-    const float kClickWaits = 0.15f;
-    const float _joystickCursorDetenctionRange = 0.02f, kZombieAutoAim = 1;
-    /// <summary>The match is as loud at most as the menus.</summary>
-    const float kLoudest = 0.3f, kSilentFor = 2;
+    /// <summary>The settings give the speed of the aim in degrees per frame, at this frame rate.</summary>
+    const float kSettingsFrameRate = 30;
+    /// <summary>Seconds for which a click that comes too early is remembered.</summary>
+    const float kClickBuffer = 0.15f;
+    const float _joystickCursorDetenctionRange = 0.02f, kZombieAutoAimTime = 1;
+    /// <summary>Factor that makes a match no louder than the menus, and the seconds for which it is silent at first.</summary>
+    const float kMaxVolume = 0.3f, kSilentTime = 2;
     /// <summary>Seconds after a pause until the room's timers are right again.</summary>
-    const float kActiveTimeIsBack = 0.4f, kCoolDownIsBack = 0.5f;
-    const string kReload = "R", kSuper = "Q", kSuperToo = "Space";
+    const float kActiveTimeDelay = 0.4f, kCoolDownDelay = 0.5f;
+    const string kReload = "R", kSuper = "Q", kSuperAlternative = "Space";
 
     [Field] Stick mMoveStick = null!;
     [Field] Stick mAimStick = null!;
@@ -28,7 +28,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     [Field] Image? ReloadFiller;
     [Field] Label? ReloadTxt;
     [Field] PowerUpButton? mPowerUpButton;
-    /// <summary>All that only somebody who fights can use.</summary>
+    /// <summary>The controls that only players who fight can use.</summary>
     [Field] Node? mArms;
     [Field] ConeOfVision? mCone;
     [Field] float fConeVisionRadius = 15, fConeVisionAngle = 30;
@@ -40,27 +40,27 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     WeaponHandler? mHand;
     ShooterWeapon? playerWeapon;
     AutoAim? playerAutoAim;
-    Tween? mBump;
+    Tween? mAmmoBarTween;
     double autoAimStartTime = double.MinValue, mClickedAt = double.MinValue;
     bool isShootingOnRelease, reloading, mIsActive, mByMouse;
 
     public static MyPumbleWarsManager? Instance { get; private set; }
-    /// <summary>A local scene without a room.</summary>
+    /// <summary>True in a scene without a room.</summary>
     [Field] public bool OfflineMode { get; set; }
     public PWInputController? MainPlayerInputController { get; private set; }
     public bool IsAimJoystickShown => AImJoysitck.IsActive;
-    /// <summary>My weapons, wherever I play.</summary>
+    /// <summary>The local player's weapons, in matches and tutorials.</summary>
     public static IGunLoadout? Loadout => PWGameManager.Instance?.Loadout ?? PWTutorialGameManager.Instance?.Loadout ?? ZombieModeManager.Instance?.GunLoadout;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
-    static ProfileManager Kept => Game.ProfileManager;
+    static ProfileManager Prefs => Game.ProfileManager;
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static IGameControlsConfig? Layout => GameControlsConfigManager.Instance?.GetCurrentControlConfig();
     public Character? Figure => MainPlayerInputController?.Character;
     PWInputController? Mine => MainPlayerInputController.IsAlive() ? MainPlayerInputController : null;
     bool MayShoot => mIsActive && IsAimJoystickShown && (OfflineMode || Room.MatchStatus() is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
-    bool IsAutoAimWindowOpen => Clock.Now - autoAimStartTime <= (ZombieModeManager.Instance is null ? Settings.AutoAimActiveTime : kZombieAutoAim);
+    bool IsAutoAimWindowOpen => Clock.Now - autoAimStartTime <= (ZombieModeManager.Instance is null ? Settings.AutoAimActiveTime : kZombieAutoAimTime);
 
     public void SetPlayer(PWInputController controls, WeaponHandler? hand)
     {
@@ -82,16 +82,16 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     public void EnableJoysitcks(bool isActive)
     {
         Actor? me = Room.MyPlayer();
-        bool watches = !OfflineMode && me.IsSpectator();
-        bool isOut = !OfflineMode && !watches && Game.IsLive && me.GetNumberOfLives() < 1;
-        mIsActive = isActive && !watches && !isOut;
+        bool isWatching = !OfflineMode && me.IsSpectator();
+        bool isOut = !OfflineMode && !isWatching && Game.IsLive && me.GetNumberOfLives() < 1;
+        mIsActive = isActive && !isWatching && !isOut;
         ResetPlayerShootStatus();
         if (mArms is not null) mArms.Active = mIsActive;
         EnableThrowableJoysticks(mIsActive);
         EnableShootButtonPanel(mIsActive && !OfflineMode);
         EnableJoysticks(mIsActive);
-        // who watches walks about with it, unless he follows somebody
-        if (watches) MovementJoysitck.Active = PumbleWarSpectatorUI.Instance is not { isFollow: true };
+        // Spectators walk with this joystick, unless they follow a player.
+        if (isWatching) MovementJoysitck.Active = PumbleWarSpectatorUI.Instance is not { isFollow: true };
     }
 
     public void EnableThrowableJoysticks(bool isActive)
@@ -114,15 +114,15 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         if (ShootButton is not null) ShootButton.Node.Active = isActive;
     }
 
-    /// <summary>Sticks and helps behave as the player chose in the settings.</summary>
+    /// <summary>Applies the player's settings for joysticks and aim assistance.</summary>
     public void InitializeInputControls()
     {
-        ToggleMoveJoystickFixed(Kept.isMoveJoystickFixed);
-        SetJoystickSkin(Kept.isSpamShooting);
-        SetWeaponAimSensitivity(Kept.aimSensitivtyLevel);
-        ToggleAimVision(Kept.isAimVisionEnabled);
-        ToggleAutoAimVision(Kept.isAutoAimVisionEnabled);
-        ToggleWeaponTextAssist(Kept.isWeaponTextAssistEnabled);
+        ToggleMoveJoystickFixed(Prefs.isMoveJoystickFixed);
+        SetJoystickSkin(Prefs.isSpamShooting);
+        SetWeaponAimSensitivity(Prefs.aimSensitivtyLevel);
+        ToggleAimVision(Prefs.isAimVisionEnabled);
+        ToggleAutoAimVision(Prefs.isAutoAimVisionEnabled);
+        ToggleWeaponTextAssist(Prefs.isWeaponTextAssistEnabled);
     }
 
     public void ToggleAimJoystickFixed(bool isFixed) => mAimStick.Floating = !isFixed;
@@ -135,14 +135,16 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         mAimStick.Node.Get<MMTouchJoystickConfigurator>()?.SetJoystickConfig(isContinousShoot);
     }
 
-    /// <summary>It only ever aims for a moment after the stick was touched, or it would take the aim from the mouse.</summary>
+    /// <summary>
+    /// Switches the auto aim on or off. It only works for a moment after the joystick was touched, or it would take the aim away from the mouse.
+    /// </summary>
     public void ToggleAutoAim(bool on) => Mine?.ToggleAutoAim(on && IsAutoAimWindowOpen);
 
-    /// <summary>Another weapon or other settings may come while I am down or out: then I aim at nobody.</summary>
+    /// <summary>Shows or hides the range of the auto aim. It stays hidden while the player is down or knocked out, since they can't aim then.</summary>
     public void ToggleAutoAimVision(bool shown)
     {
         if (Mine is not { } mine) return;
-        mine.AutoAimRangeView.ToggleVisibility(shown && Kept.isAutoAim && mine.Character.Condition == CharacterCondition.Normal);
+        mine.AutoAimRangeView.ToggleVisibility(shown && Prefs.isAutoAim && mine.Character.Condition == CharacterCondition.Normal);
     }
 
     public void ToggleWeaponTextAssist(bool shown) => Mine?.WeaponStatusBar.Active = shown;
@@ -151,19 +153,19 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void PlayerLaser(bool on) => mHand?.Laser = on;
 
-    /// <summary>Some sets of controls show where I aim while I walk, even to who has switched that off.</summary>
+    /// <summary>Shows the laser while the player walks, if the control layout wants that, even if it is switched off in the settings.</summary>
     public void ShowWeaponLaserForMovement(bool walks)
     {
         if (!OfflineMode && Layout is { AimVisionWhileMoving: true } && Mine?.Thrower is not { HoldsBackGun: true })
-            PlayerLaser(walks || Kept.isAimVisionEnabled);
+            PlayerLaser(walks || Prefs.isAimVisionEnabled);
     }
 
-    public void SetWepaonAimSpeed() => mHand?.AimRotationSpeed = Settings.MaxAimRotationSpeed * kFrames;
+    public void SetWepaonAimSpeed() => mHand?.AimRotationSpeed = Settings.MaxAimRotationSpeed * kSettingsFrameRate;
 
-    /// <param name="level">0 to 1; half way is as the settings of the game say.</param>
+    /// <param name="level">0 to 1; 0.5 is the game's own sensitivity.</param>
     public void SetWeaponAimSensitivity(float level) => mHand?.AimSensitivity = float.Lerp(0.1f, 1.9f, level);
 
-    public void SetWeaponAimAcceleration() => mHand?.AimAcceleration = Settings.AimAcceleration * kFrames * kFrames;
+    public void SetWeaponAimAcceleration() => mHand?.AimAcceleration = Settings.AimAcceleration * kSettingsFrameRate * kSettingsFrameRate;
 
     public void SetWeaponAimAssistConfig()
     {
@@ -182,11 +184,13 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void OnShootButton() => TouchJoystickCallBack(StickAct.HeldPast);
 
-    /// <summary>A drag past the threshold fires when it is let go there, a tap fires at once, holding fires on and on.</summary>
+    /// <summary>
+    /// Called when the aim joystick is used. A drag past the threshold fires when it is released there, a tap fires at once, and holding keeps firing.
+    /// </summary>
     public void TouchJoystickCallBack(StickAct act)
     {
         if (act == StickAct.ShootStarted) mByMouse = mAimStick.IsHeldByMouse;
-        // a stick that is taken away has not been let go
+        // A joystick that was hidden has not been released.
         if (!MayShoot || !mAimStick.Node.IsActive) return;
         DisableAssists();
         if (mByMouse && (mAimStick.IsHeldByMouse || act != StickAct.HeldPast))
@@ -197,7 +201,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         ShowHint(act);
         switch (act)
         {
-            case StickAct.ShootStarted when Kept.isAutoAim && Layout is not { AutoAim: false }:
+            case StickAct.ShootStarted when Prefs.isAutoAim && Layout is not { AutoAim: false }:
                 ResetAutoAimTimer();
                 ToggleAutoAim(true);
                 break;
@@ -237,7 +241,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     public void Reload() => mHand?.Reload();
 
-    /// <summary>The super weapon when it is charged, and back to the first one.</summary>
+    /// <summary>Changes to the super weapon if it is charged, or back to the primary weapon.</summary>
     public void SwitchWeapon()
     {
         if (Loadout is not { } loadout) return;
@@ -246,8 +250,8 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         else if (other == 1 && loadout.GetHeroWeapon(1) is null) SuperWeaponProgressHandler.TellWhyLocked();
     }
 
-    public void SetVolume(float volume) => SoundSource.SetGroup("music", volume * kLoudest);
-    public void SetSfxVolume(float volume) => SoundSource.SetGroup("effects", volume * kLoudest);
+    public void SetVolume(float volume) => SoundSource.SetGroup("music", volume * kMaxVolume);
+    public void SetSfxVolume(float volume) => SoundSource.SetGroup("effects", volume * kMaxVolume);
 
     public void ShowPowerButton(bool shown) => mPowerUpButton?.ShowPowerButton(shown);
     public void SetPowerGlow(bool isShow, string type) => mPowerUpButton?.SetPowerGlow(isShow, type);
@@ -262,10 +266,10 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     public void InitPowerupButtonOnReconnect() => mPowerUpButton?.InitPowerupButtonOnReconnect();
 
     public static string GetPowerName(string type) => PowerUpSkins.NameOf(type) is { Length: > 0 } term ? ScriptLocalization.Get(term) : "";
-    public static Sprite? GetPoweriCon(string? type) => Picture(PowerUpSkins.All.OnTheMap(type)?.PowerUpIcon);
-    public static Sprite? GetPowerUpBase(string type) => Picture(PowerUpSkins.All.DefaultPowerUpBase);
-    public static Sprite? GetPowerUpGlow(string type) => Picture(PowerUpSkins.All.OnTheMap(type)?.GlowSprite);
-    public static Sprite? GetPowerUpBaseGlow(string type) => Picture(PowerUpSkins.All.OnTheMap(type)?.BaseGlowSprite);
+    public static Sprite? GetPoweriCon(string? type) => LoadSprite(PowerUpSkins.All.OnTheMap(type)?.PowerUpIcon);
+    public static Sprite? GetPowerUpBase(string type) => LoadSprite(PowerUpSkins.All.DefaultPowerUpBase);
+    public static Sprite? GetPowerUpGlow(string type) => LoadSprite(PowerUpSkins.All.OnTheMap(type)?.GlowSprite);
+    public static Sprite? GetPowerUpBaseGlow(string type) => LoadSprite(PowerUpSkins.All.OnTheMap(type)?.BaseGlowSprite);
 
     protected override void OnCreated()
     {
@@ -313,28 +317,28 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         if (paused) return;
         Unschedule(SetPowerActiveTimeComingFromBg);
         Unschedule(SetPowerCoolDownTime);
-        Schedule(SetPowerActiveTimeComingFromBg, kActiveTimeIsBack);
-        Schedule(SetPowerCoolDownTime, kCoolDownIsBack);
+        Schedule(SetPowerActiveTimeComingFromBg, kActiveTimeDelay);
+        Schedule(SetPowerCoolDownTime, kCoolDownDelay);
     }
 
-    /// <summary>For a moment the match is silent, so that it never begins louder than the player has chosen.</summary>
+    /// <summary>Mutes the match at first, so that it never begins louder than the player has chosen.</summary>
     void ScheduleVolumeSetting()
     {
         SetVolume(0);
         SetSfxVolume(0);
-        Schedule(SetChosenVolumes, kSilentFor);
+        Schedule(SetChosenVolumes, kSilentTime);
     }
 
     void SetChosenVolumes()
     {
-        // who comes when all is over hears the winners' music
+        // A player who joins after the end hears the music of the winners.
         SetVolume(!OfflineMode && Room.IsMatchOver() ? 0 : QZ_MiniTasks.QZ_SoundManager.BgMusicVolumeLevel);
         SetSfxVolume(QZ_MiniTasks.QZ_SoundManager.SFXVolumeLevel);
     }
 
     void EnableConeOfVision() => mCone?.Enabled = true;
 
-    /// <summary>Once I hold a weapon the cone only keeps its direction: what is seen of my aim is the laser.</summary>
+    /// <summary>Once the player holds a weapon, the cone is invisible and only keeps its direction. The laser shows where they aim.</summary>
     void UpdateConeOfVision()
     {
         if (mCone is null) return;
@@ -359,15 +363,15 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         input.SecondaryMovement = mAimStick.IsHeldByMouse ? Vector2.Zero : mAimStick.Value;
     }
 
-    /// <summary>Whoever keeps a button of the mouse down fires on; of a super weapon's few shots only those that are meant so.</summary>
+    /// <summary>True while a held mouse button keeps firing. With the super weapon that needs continuous shooting, since it has few shots.</summary>
     bool IsFiringOn => mAimStick.IsHeldByMouse && (mAimStick.Continuous || Loadout?.IsEquipped(1) != true);
 
-    /// <summary>A button of the mouse means now, not when it is let go.</summary>
+    /// <summary>Mouse buttons fire when they are pressed, not when they are released.</summary>
     void ReadMouseAndKeys()
     {
-        if (Clock.Now - mClickedAt < kClickWaits || IsFiringOn) StartShooting();
+        if (Clock.Now - mClickedAt < kClickBuffer || IsFiringOn) StartShooting();
         if (GameKeys.WentDown(kReload)) Reload();
-        if (GameKeys.WentDown(kSuper) || GameKeys.WentDown(kSuperToo)) SwitchWeapon();
+        if (GameKeys.WentDown(kSuper) || GameKeys.WentDown(kSuperAlternative)) SwitchWeapon();
     }
 
     void Shoot()
@@ -382,9 +386,9 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
 
     void ShowEmpty(ShooterWeapon gun)
     {
-        if (mBump is not { IsPlaying: true })
+        if (mAmmoBarTween is not { IsPlaying: true })
         {
-            mBump = Mine?.AmmoBar?.Node.Punch(new(0.2f, 0.3f), 0.3f);
+            mAmmoBarTween = Mine?.AmmoBar?.Node.Punch(new(0.2f, 0.3f), 0.3f);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Out_Of_Ammo");
         }
         if (gun is { InfiniteAmmo: false, AmmoAvailable: 0 }) PWConsoleMessageScript.Refuse(QZ_UI_Screen_Strings.OUT_OF_AMMO);
@@ -404,7 +408,7 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
         });
     }
 
-    /// <summary>Who has begun to play knows where he is.</summary>
+    /// <summary>Hides the mark of the spawn point, which a player who has begun to play doesn't need any more.</summary>
     void DisableAssists()
     {
         if (!OfflineMode) Mine?.HideSpawnHolders();
@@ -448,23 +452,23 @@ public sealed class MyPumbleWarsManager : Component, IMatchControls
     void TurnArrow()
     {
         if (Mine is not { } mine) return;
-        var way = mMoveStick.Value;
-        mine.Arrow.Active = mIsActive && way.Length() > _joystickCursorDetenctionRange;
-        if (mine.Arrow.Active) mine.Arrow.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+        var direction = mMoveStick.Value;
+        mine.Arrow.Active = mIsActive && direction.Length() > _joystickCursorDetenctionRange;
+        if (mine.Arrow.Active) mine.Arrow.Angle = float.RadiansToDegrees(MathF.Atan2(direction.Y, direction.X));
     }
 
-    void OnMMDebugMenuSliderEvent(MMDebugMenuSliderEvent told)
+    void OnMMDebugMenuSliderEvent(MMDebugMenuSliderEvent slider)
     {
-        if (mHand is not { } hand || told.Mode != MMDebugMenuSliderEvent.EventModes.FromSlider) return;
-        switch (told.SliderName)
+        if (mHand is not { } hand || slider.Mode != MMDebugMenuSliderEvent.EventModes.FromSlider) return;
+        switch (slider.SliderName)
         {
-            case DebugSliders.MAX_AIM_SPEED: hand.AimRotationSpeed = told.Value * kFrames; break;
-            case DebugSliders.MIN_AIM_SPEED: hand.AssistMinSensitivity = told.Value; break;
-            case DebugSliders.AIM_ACCELERATION: hand.AimAcceleration = told.Value * kFrames * kFrames; break;
-            case DebugSliders.MOV_SPEED_MUL_SHOOT: Mine?.Walking.ShootingSpeed = told.Value; break;
-            case DebugSliders.AIM_ASSIST_ANGLE: hand.AssistAngle = told.Value; break;
+            case DebugSliders.MAX_AIM_SPEED: hand.AimRotationSpeed = slider.Value * kSettingsFrameRate; break;
+            case DebugSliders.MIN_AIM_SPEED: hand.AssistMinSensitivity = slider.Value; break;
+            case DebugSliders.AIM_ACCELERATION: hand.AimAcceleration = slider.Value * kSettingsFrameRate * kSettingsFrameRate; break;
+            case DebugSliders.MOV_SPEED_MUL_SHOOT: Mine?.Walking.ShootingSpeed = slider.Value; break;
+            case DebugSliders.AIM_ASSIST_ANGLE: hand.AssistAngle = slider.Value; break;
         }
     }
 
-    static Sprite? Picture(string? name) => name is null ? null : Content.Get<Sprite>(name);
+    static Sprite? LoadSprite(string? name) => name is null ? null : Content.Get<Sprite>(name);
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>My squad in a royale: who stands, who is down, who is gone.</summary>
+/// <summary>The local player's squad in a battle royale, and its rank once it is eliminated.</summary>
 public sealed class MySquadDetailsScreen : ActorCompListener
 {
     [Field] Node mSquadNamebg = null!;
@@ -55,7 +55,7 @@ public sealed class MySquadDetailsScreen : ActorCompListener
         if (e.CompUpdated.Type is Types.LIVE or Types.SQUAD_COMP && isDisplayedSquadInfo && Room.IsMatchRunning()) ShowSquadRank();
     }
 
-    /// <summary>Who leaves changes none of his components, so his row would never hear of it.</summary>
+    /// <summary>Updates the rows when somebody leaves the room, since that changes none of the components for which a row waits.</summary>
     void OnActorRemoved(ActorRemovedEventArgs e)
     {
         foreach (var (id, row) in dicSquadDetails) row.UpdateInfos(id);

@@ -1,12 +1,12 @@
 namespace Client;
 
 /// <summary>
-/// Where figures stand close together only the names that matter are shown: mine, then the nearest enemies', then the nearest friends'.
-/// None looks out from behind a banner that speaks.
+/// Hides names that would overlap others. The local player's name comes first, then those of the nearest enemies, then those of the nearest
+/// allies. Names behind a message are hidden as well.
 /// </summary>
 public sealed class NameTags : Component
 {
-    const float kEvery = 0.2f, kFade = 0.15f;
+    const float kInterval = 0.2f, kFadeTime = 0.15f;
 
     readonly List<(PWInputController Who, float Matters)> mTags = [];
     readonly List<Box> mTaken = [];
@@ -15,11 +15,11 @@ public sealed class NameTags : Component
     protected override void OnFrame()
     {
         if (Clock.Now < mNext) return;
-        mNext = Clock.Now + kEvery;
+        mNext = Clock.Now + kInterval;
         mTags.Clear();
         mTaken.Clear();
-        Take(PWConsoleMessageScript.Instance?.Banner);
-        Take(ShoutPopUp.Banner);
+        Reserve(PWConsoleMessageScript.Instance?.Banner);
+        Reserve(ShoutPopUp.Banner);
         var here = Camera.Main?.Node.WorldPosition ?? Vector2.Zero;
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
             if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive && !who.IsNameHidden)
@@ -28,7 +28,7 @@ public sealed class NameTags : Component
         foreach (var (who, _) in mTags) Show(who.PlayerName);
     }
 
-    void Take(Box? banner)
+    void Reserve(Box? banner)
     {
         if (banner is { } box && Camera.Main is { } camera) mTaken.Add(camera.BoxInWorld(box));
     }
@@ -40,6 +40,6 @@ public sealed class NameTags : Component
         foreach (var taken in mTaken) isFree &= !box.Overlaps(taken);
         if (isFree) mTaken.Add(box);
         float alpha = isFree ? 1 : 0;
-        if (name.Alpha != alpha) name.FadeTo(alpha, kFade);
+        if (name.Alpha != alpha) name.FadeTo(alpha, kFadeTime);
     }
 }

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How quickly the room answers, and how many people watch.</summary>
+/// <summary>Shows the latency and the number of spectators.</summary>
 public sealed class NetworkPingScript : Component
 {
-    const int kHigh = 151, kBad = 501;
+    const int kHighLatency = 151, kBadLatency = 501;
 
     [Field] Node m_pingHolder = null!;
     [Field] Node m_NetworkErrorUIHolder = null!;
@@ -31,17 +31,17 @@ public sealed class NetworkPingScript : Component
         Schedule(CheckForSpectatorCount, 1);
     }
 
-    /// <summary>A slow connection blinks, a bad one faster.</summary>
+    /// <summary>Lets the icon blink if the connection is slow, and faster if it is bad.</summary>
     void BlinkError()
     {
         imgNetworkError.Alpha = 1;
-        if (iPingRate < kHigh) Schedule(BlinkError, 1);
-        else imgNetworkError.FadeTo(0, iPingRate < kBad ? 0.75f : 0.5f).After(0.5f).OnEnd(BlinkError);
+        if (iPingRate < kHighLatency) Schedule(BlinkError, 1);
+        else imgNetworkError.FadeTo(0, iPingRate < kBadLatency ? 0.75f : 0.5f).After(0.5f).OnEnd(BlinkError);
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is not LatencyMearsuredEvent latency) return;
+        if (gameEvent is not LatencyMearsuredEvent latency) return;
         QZ_UtilityClass.SetPingRateText(mPingText, latency.Latency);
         m_pingHolder.Active = true;
         UpdateImageColor(latency.Latency);
@@ -51,7 +51,7 @@ public sealed class NetworkPingScript : Component
     {
         iPingRate = latency;
         m_NetworkErrorUIHolder.Active = true;
-        imgNetworkError.Sprite = latency < kHigh ? sprNormalPing : sprHighPing;
+        imgNetworkError.Sprite = latency < kHighLatency ? sprNormalPing : sprHighPing;
         imgNetworkError.Color = QZ_UtilityClass.ColorOfPing(latency) with { A = imgNetworkError.Alpha };
         if (isInit) return;
         isInit = true;
@@ -62,19 +62,19 @@ public sealed class NetworkPingScript : Component
     {
         Schedule(CheckForSpectatorCount, 1);
         if (Game.GameData.State.Game().FindOne<Status>(Types.STATUS)?.CurrentStatus != Statuses.IN_PROGRESS) return;
-        int watchers = Game.GameData.State.SpectatorPlayers().Count;
-        m_spectorCountHolder.Active = watchers > 0;
-        if (watchers > 0) m_numberOfSpectatorCnt.Text = $"{watchers}";
+        int spectators = Game.GameData.State.SpectatorPlayers().Count;
+        m_spectorCountHolder.Active = spectators > 0;
+        if (spectators > 0) m_numberOfSpectatorCnt.Text = $"{spectators}";
         ShowNoInternetAlert();
     }
 
-    /// <summary>Once for each outage, and not where the rejoin screen or another alert tells of it already.</summary>
+    /// <summary>Shows an alert once for each outage, unless the rejoin screen or another alert is open.</summary>
     void ShowNoInternetAlert()
     {
         mShowsAlert &= IsOpen(ScreenId.DefaultAlertDialogId);
         if (mWasOffline != Util.IsInternetReachable) return;
         mWasOffline = !mWasOffline;
-        if (!mWasOffline) TakeAlertBack();
+        if (!mWasOffline) CloseAlert();
         else if (!Game.GameData.State.IsMatchOver() && !IsOpen(ScreenId.RejoinAlertScreenId) && !IsOpen(ScreenId.DefaultAlertDialogId))
         {
             mShowsAlert = true;
@@ -82,8 +82,8 @@ public sealed class NetworkPingScript : Component
         }
     }
 
-    /// <summary>Its only button leaves the match, which has outlived the outage.</summary>
-    void TakeAlertBack()
+    /// <summary>Closes the alert when the connection is back, since its only button leaves the match.</summary>
+    void CloseAlert()
     {
         if (mShowsAlert && Game.SFS.IsConnectedToGameRoom()) UIManager.Instance.CloseScreen(ScreenId.DefaultAlertDialogId);
     }

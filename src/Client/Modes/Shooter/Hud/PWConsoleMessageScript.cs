@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The strip that speaks to the player during the fight; it also opens the big words for special knock-outs.</summary>
+/// <summary>Shows messages to the player during a match. Also opens the large ones for special knock-outs.</summary>
 public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 {
-    const float kFade = 0.3f, kBetweenEffects = 0.5f;
+    const float kFadeTime = 0.3f, kEffectInterval = 0.5f;
 
     [Field] FadeGroup canvasGroup = null!;
     [Field] Graphic? imgObjectiveBg;
@@ -24,10 +24,10 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
 
     public bool IsTalking => canvasGroup.Alpha > 0;
 
-    /// <summary>Where it speaks now.</summary>
+    /// <summary>The area of the present message; null if there is none.</summary>
     public Box? Banner => IsTalking ? canvasGroup.Rect.Box : null;
 
-    /// <summary>Big words and a warning of the royale stand there at once.</summary>
+    /// <summary>True while a large message and a warning of the battle royale are shown at the same time.</summary>
     static bool HasNoRoom => ShoutPopUp.IsLaneTaken && PumbleWarHUDManager.Instance is { IsTalking: true };
 
     static GameManager Game => GameManager.GetInstance();
@@ -44,15 +44,15 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         mBanner = Run(ShowFor(() => ShowConsoleMessage(text), HideConsoleMessage, showDelay, hideDelay));
     }
 
-    /// <summary>Says for a second why something can't be done.</summary>
-    /// <param name="isAsked">False: he only stands there, and is told once as long as he does.</param>
+    /// <summary>Tells the player for a second why something can't be done.</summary>
+    /// <param name="isAsked">False if the player only stands somewhere. They are then told once for as long as they stay there.</param>
     public static void Refuse(string text, bool isAsked = true)
     {
         if (Instance is not { } console) return;
-        // who keeps trying is told once, or the strip would never get to fade in
-        bool isTold = console.mRefusal.Text == text && Clock.Now < console.mRefusal.Until;
-        if (!isTold || !isAsked) console.mRefusal = (text, Clock.Now + 1 + 2 * kFade);
-        if (isTold) return;
+        // A player who keeps trying is told once. Otherwise the message would start again before it could be read.
+        bool isRepeated = console.mRefusal.Text == text && Clock.Now < console.mRefusal.Until;
+        if (!isRepeated || !isAsked) console.mRefusal = (text, Clock.Now + 1 + 2 * kFadeTime);
+        if (isRepeated) return;
         console.InitConsoleMessage(text, 0, 1, messagingLevel: MessagingLevel.LIVE_PLAYER);
     }
 
@@ -64,7 +64,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         mRevive = Run(ShowFor(() => ShowReviveMessage(text), HideReviveMessage, showDelay, hideDelay));
     }
 
-    /// <summary>Unless it has made room for another friend's already.</summary>
+    /// <summary>Hides the message, unless that of another player has replaced it.</summary>
     public void EndReviveMessage(string text)
     {
         if (reviveMessageText?.Text != text) return;
@@ -78,12 +78,12 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         FadeIn(canvasGroup, txtObjective, text);
     }
 
-    /// <summary>Also one that still waits for its turn.</summary>
+    /// <summary>Hides the message, or cancels it if it is still waiting.</summary>
     public void HideConsoleMessage()
     {
         Stop(mBanner);
         mBanner = null;
-        canvasGroup.FadeTo(0, kFade);
+        canvasGroup.FadeTo(0, kFadeTime);
     }
 
     public void ShowReviveMessage(string text)
@@ -91,7 +91,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         if (reviveCanvasGroup is not null && reviveMessageText is not null) FadeIn(reviveCanvasGroup, reviveMessageText, text);
     }
 
-    public void HideReviveMessage() => reviveCanvasGroup?.FadeTo(0, kFade);
+    public void HideReviveMessage() => reviveCanvasGroup?.FadeTo(0, kFadeTime);
 
     public void ShowGameEndCountDown(int count, float hideDelay) => SpectatorConsoleMessage("", "", hideDelay, false, count);
 
@@ -129,7 +129,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     {
         if (e.CompUpdated.Data is not (PumbleWarPlayerKillEffect or PlayerStats) || Room.MyPlayer() is not { } me || me.IsSpectator()) return;
         if (e.CompUpdated.Data is PumbleWarPlayerKillEffect effect && e.Actor.IsMe()) ShowKillEffect(effect, me);
-        // who is out already may still be told an assist
+        // The stats of a player who is already knocked out can still change, for an assist.
         else if (e.CompUpdated.Data is PlayerStats stats && e.OldCompData is not PlayerStats { isKilled: true } && !isWaiting) ShowStreak(stats, e.Actor, me);
     }
 
@@ -150,7 +150,7 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
     {
         if (showDelay > 0) yield return Wait.Seconds(showDelay);
         show();
-        yield return Wait.Seconds(hideDelay + kFade);
+        yield return Wait.Seconds(hideDelay + kFadeTime);
         hide();
     }
 
@@ -161,14 +161,14 @@ public sealed class PWConsoleMessageScript : ActorComUpdatedListener
         label.Text = text;
         group.Node.Scale = new(0.6f, 1);
         group.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
-        group.FadeTo(1, kFade);
+        group.FadeTo(1, kFadeTime);
     }
 
     void ShowKillEffect(PumbleWarPlayerKillEffect effect, Actor me)
     {
         isWaiting = true;
         Unschedule(ResetTime);
-        Schedule(ResetTime, kBetweenEffects);
+        Schedule(ResetTime, kEffectInterval);
         var (text, color) = effect.killEffectStatus switch
         {
             PumbleWarPlayerKillEffectStatus.DOMINATIONKILL => (QZ_UI_Screen_Strings.DOMINATION_KILL, ""),

@@ -2,11 +2,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One player at the top of the match screen: his face, his score, his lives, how long he is still out.</summary>
+/// <summary>A player at the top of the match screen: face, score, lives, and seconds until the respawn.</summary>
 public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 {
-    const float kDimmed = 0.8f, kFalls = 1, kFadesLast = 0.25f;
-    static readonly Vector2 sLostAt = new(-112, 25), sLostTo = new(-80, -120);
+    const float kDimFactor = 0.8f, kLostLifeTime = 1, kLostLifeFadeTime = 0.25f;
+    static readonly Vector2 sLostLifeFrom = new(-112, 25), sLostLifeTo = new(-80, -120);
 
     [Field] Node GrayBg = null!;
     [Field] Panel AvatarBg = null!;
@@ -47,10 +47,10 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
         ShowHero(player);
         heartSkin.Paint(imgOtherLivesBgInner, imgOtherLivesBgOutter, player);
         heartSkin.Paint(imgReduceInnerHeart, imgReduceOutterheart, player);
-        // everybody looks at the score in the middle
+        // All faces look at the score in the middle.
         if (player.PlayerIds()?.SquadId == TeamSides.kRed) PlayerImage.Node.Scale = new(-1, 1);
         AvatarBg.Color = TeamSides.LightColorOf(player);
-        cooldownForSpawn.Color = AvatarBg.Color * new Color(kDimmed, kDimmed, kDimmed, kDimmed);
+        cooldownForSpawn.Color = AvatarBg.Color * new Color(kDimFactor, kDimFactor, kDimFactor, kDimFactor);
         UpdateScore(player);
         LivesGameObject();
     }
@@ -76,7 +76,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
     {
         if (e.actorId != pId || e.CompUpdated.Type is not (Types.HERO or Types.TIMER) || Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
         if (e.CompUpdated.Type == Types.HERO) ShowHero(present);
-        // who chooses another hero is out for longer
+        // A player who chooses another hero has to wait longer for their respawn.
         else if (e.CompUpdated.Id == Ids.RESPAWN_TIMER && present.GetRespawnTimer() is { TimeLeft: > 0 }) StartSpawnTimer(present);
     }
 
@@ -102,7 +102,7 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
 
     void LivesGameObject() => mOtherLives.Active = cgReduceLife.Node.Active = Game.IsLive;
 
-    /// <summary>Who has left keeps his last number.</summary>
+    /// <summary>Updates the number of lives. A player who has left keeps the last one.</summary>
     void UpdateLives()
     {
         if (Game.GameData.State.GetActorPlayer(pId) is not { } present) return;
@@ -117,10 +117,10 @@ public sealed class PlayerHudiConPumbleWarScript : ActorCompListener
     {
         Tween.StopAll(cgReduceLife.Node);
         txtReduceLife.Text = $"-{lost}";
-        cgReduceLife.Rect.Position = sLostAt;
+        cgReduceLife.Rect.Position = sLostLifeFrom;
         cgReduceLife.Alpha = 1;
-        cgReduceLife.Rect.SlideTo(sLostTo.X, sLostTo.Y, kFalls);
-        cgReduceLife.FadeTo(0, kFadesLast).After(kFalls - kFadesLast);
+        cgReduceLife.Rect.SlideTo(sLostLifeTo.X, sLostLifeTo.Y, kLostLifeTime);
+        cgReduceLife.FadeTo(0, kLostLifeFadeTime).After(kLostLifeTime - kLostLifeFadeTime);
     }
 
     void StartSpawnTimer(Actor actor)

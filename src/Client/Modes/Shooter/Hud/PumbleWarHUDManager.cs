@@ -2,11 +2,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The top of the match screen: who is in, who is out, and how it stands.</summary>
+/// <summary>The top of the match screen: both teams with the state of their players, and the score.</summary>
 public sealed class PumbleWarHUDManager : GameStateActorListener
 {
-    const float kSlides = 0.5f, kHidden = 200, kMessageStays = 3, kLook = 0.3f;
-    const float kBluePitch = 96, kRedPitch = 95, kRowEnds = 50, kRowHeight = 150;
+    const float kSlideTime = 0.5f, kHiddenY = 200, kMessageTime = 3, kShortPress = 0.3f;
+    const float kBluePitch = 96, kRedPitch = 95, kRowMargin = 50, kRowHeight = 150;
     const string kRed = TeamSides.kRed, kScores = "Tab";
 
     [Field] Template pfab_PlayerIcon = null!;
@@ -30,23 +30,23 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     readonly List<string> blueSquadPlrs = [], redSquadPlrs = [];
     float fLastMsgShowPer;
     bool isShowMyTeamLastMsg, isShowOppTeamLastMsg;
-    int mBlue, mRed;
+    int mBlueScore, mRedScore;
     double? mPressedAt;
 
     public static PumbleWarHUDManager? Instance { get; private set; }
 
     State? Room => gm.GameData.State;
 
-    /// <summary>A warning of a royale stands below the top of the screen.</summary>
+    /// <summary>True while a message of the battle royale is shown below the top of the screen.</summary>
     public bool IsTalking => battleRoyaleHUD.IsTalking;
 
-    static InGameTeamStatsPopup? Board => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
+    static InGameTeamStatsPopup? ScoresPopup => UIManager.Instance.GetScreen(ScreenId.InGameTeamStatsPopup) as InGameTeamStatsPopup;
 
-    /// <summary>Comes down from above, and the name of the place up from below.</summary>
+    /// <summary>Moves the HUD in from above, and the name of the map from below.</summary>
     public void HudInAnim()
     {
-        Rect.SlideTo(null, 0, kSlides).With(Ease.OutBack);
-        mapLocation.SlideTo(null, 0, kSlides);
+        Rect.SlideTo(null, 0, kSlideTime).With(Ease.OutBack);
+        mapLocation.SlideTo(null, 0, kSlideTime);
     }
 
     public void DrawPlayerHUD()
@@ -54,8 +54,8 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         dicPlayerIcon.Clear();
         blueSquadPlrs.AddRange(TeamSides.IdsOf(Ids.SQUADB));
         redSquadPlrs.AddRange(TeamSides.IdsOf(kRed));
-        rectHUDLeftBg.Size = new(kBluePitch * DrawRow(blueSquadPlrs, m_ContentLeft) + kRowEnds, kRowHeight);
-        rectHUDRightBg.Size = new(kRedPitch * DrawRow(redSquadPlrs, m_ContentRight) + kRowEnds, kRowHeight);
+        rectHUDLeftBg.Size = new(kBluePitch * DrawRow(blueSquadPlrs, m_ContentLeft) + kRowMargin, kRowHeight);
+        rectHUDRightBg.Size = new(kRedPitch * DrawRow(redSquadPlrs, m_ContentRight) + kRowMargin, kRowHeight);
         UpdatePlayerHUD();
     }
 
@@ -87,28 +87,28 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
             return;
         }
         int blue = Room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad(), red = Room.FindOne(Types.SQUAD, kRed).ScoreSquad();
-        ShowScore(textBlueTeamScore, ref mBlue, blue);
-        ShowScore(textRedTeamScore, ref mRed, red);
+        ShowScore(textBlueTeamScore, ref mBlueScore, blue);
+        ShowScore(textRedTeamScore, ref mRedScore, red);
         if (Room.MyPlayer() is not { } me || me.IsSpectator() || blue == red || gm.IsLive) return;
         PromptConsoleMessages(me.PlayerIds()?.SquadId == (blue > red ? Ids.SQUADB : kRed), Math.Max(blue, red), Math.Abs(blue - red));
     }
 
-    /// <summary>A match also ends early, by a great lead: what is nearer is told.</summary>
+    /// <summary>Announces that a team comes close to winning. A match also ends by a large lead, so what is nearer counts.</summary>
     public void PromptConsoleMessages(bool isMyteamLead, float iLeadingTeamScore, float lead = 0)
     {
         if (Room.GetPumbleWarTDMDetails() is not { } details) return;
         float threshold = Room.GetWinScoreThreshold(), missing = threshold - iLeadingTeamScore;
-        int enough = Room.GetTeamScoreDiffToWin();
-        bool byLead = enough > 0 && enough - lead < missing;
-        if (byLead) (threshold, missing) = (enough, enough - lead);
+        int winningLead = Room.GetTeamScoreDiffToWin();
+        bool byLead = winningLead > 0 && winningLead - lead < missing;
+        if (byLead) (threshold, missing) = (winningLead, winningLead - lead);
         float percent = (threshold - missing) / threshold * 100;
         if (percent >= details.secondWinAlertPercent && fLastMsgShowPer < details.secondWinAlertPercent)
-            // the others may score, too: so many points more need not win it
-            Say(byLead ? ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", enough)
+            // For a lead, this tells how large it must be. The missing points would be wrong, since the other team may score too.
+            ShowMessage(byLead ? ScriptLocalization.Format(isMyteamLead ? "WIN_BY_LEAD" : "LOSE_BY_LEAD", winningLead)
                 : string.Format(System.Globalization.CultureInfo.InvariantCulture,
                     isMyteamLead ? QZ_UI_Screen_Strings.YOU_ARE_X_POINT_FROM_WINNING : QZ_UI_Screen_Strings.OPPONENT_WILL_WIN_BY_X_POINT, (int)missing));
         else if (percent >= details.firstWinAlertPercent && fLastMsgShowPer < details.firstWinAlertPercent)
-            Say(isMyteamLead ? QZ_UI_Screen_Strings.YOUR_TEAM_IS_LEADING : QZ_UI_Screen_Strings.YOUR_TEAM_IS_LOSING);
+            ShowMessage(isMyteamLead ? QZ_UI_Screen_Strings.YOUR_TEAM_IS_LEADING : QZ_UI_Screen_Strings.YOUR_TEAM_IS_LOSING);
         else
             return;
         fLastMsgShowPer = percent;
@@ -123,7 +123,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
             bool mine = me.PlayerIds()?.SquadId == squad;
             if (players.Sum(p => p.GetNumberOfLives()) != 1 || (mine ? isShowMyTeamLastMsg : isShowOppTeamLastMsg)) continue;
             string name = Label.Escape(players.Find(p => p.GetNumberOfLives() >= 1)?.Avatar()?.DisplayName ?? "");
-            Say(string.Format(System.Globalization.CultureInfo.InvariantCulture,
+            ShowMessage(string.Format(System.Globalization.CultureInfo.InvariantCulture,
                 mine ? QZ_UI_Screen_Strings.LAST_TEAMMATE_ALIVE : QZ_UI_Screen_Strings.LAST_OPPONENT_ALIVE, name));
             if (mine) isShowMyTeamLastMsg = true;
             else isShowOppTeamLastMsg = true;
@@ -131,7 +131,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         }
     }
 
-    /// <summary>Where lives fly to.</summary>
+    /// <summary>The icon from which lost lives fly away, and to which new ones fly.</summary>
     public Node? GetMyLiveAnimTransform() => dicPlayerIcon.Values.FirstOrDefault(icon => icon.GetActor().IsMe())?.imgOtherLivesBgOutter.Node;
 
     protected override void OnCreated() => Instance = this;
@@ -144,14 +144,14 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        (Rect.Position, mapLocation.Position) = (Rect.Position with { Y = kHidden }, mapLocation.Position with { Y = -kHidden });
+        (Rect.Position, mapLocation.Position) = (Rect.Position with { Y = kHiddenY }, mapLocation.Position with { Y = -kHiddenY });
     }
 
     protected override void OnFirstFrame()
     {
         mTDMHudParent.Active = gm.Mode != GameMode.BATTLE_ROYALE;
         mBattleRoyaleHudBg.Active = !mTDMHudParent.Active;
-        // each team stays on its side of the map; only the colours change places
+        // Both teams stay on their side of the map. Only the colours are swapped.
         if (gm.isSwitchTeamColor) mTDMHudBg.Scale *= new Vector2(-1, 1);
         mMapName.Text = SceneLoadingScreen.NameOf(gm.Map);
         if (mTDMHudParent.Active) DrawPlayerHUD();
@@ -163,15 +163,15 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     protected override void OnFrame()
     {
-        if (Keys.WentDown(kScores) && mTDMHudParent.Active && (Board is not null || !GameKeys.AreCovered))
+        if (Keys.WentDown(kScores) && mTDMHudParent.Active && (ScoresPopup is not null || !GameKeys.AreCovered))
         {
             ShowScores();
             mPressedAt = Clock.AppNow;
         }
-        // a key held for a look lets go of the board too; one that was only tapped leaves it open
+        // Releasing the key closes the scores if it was held. After a short press they stay open.
         else if (mPressedAt is { } since && !Keys.IsDown(kScores))
         {
-            if (Clock.AppNow - since > kLook && Board is { } board) board.ClosedButtonOnTap();
+            if (Clock.AppNow - since > kShortPress && ScoresPopup is { } popup) popup.ClosedButtonOnTap();
             mPressedAt = null;
         }
     }
@@ -191,7 +191,7 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         if (!paused && gm.SFS.IsConnectedToGameRoom() && !Room.IsMatchOver()) Schedule(UpdatePlayerHUD, 2);
     }
 
-    /// <summary>A knock-out changes many components at once; they are shown together.</summary>
+    /// <summary>Updates everything in the next frame, since a knock-out changes many components at once.</summary>
     void Refresh()
     {
         Unschedule(UpdatePlayerHUD);
@@ -200,12 +200,12 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
 
     static void ShowScores()
     {
-        if (Board is { } open) open.ClosedButtonOnTap();
+        if (ScoresPopup is { } open) open.ClosedButtonOnTap();
         else UIManager.Instance.QueuePush(ScreenId.InGameTeamStatsPopup);
     }
 
-    /// <summary>Both rows end at the score, and my own face comes last.</summary>
-    /// <returns>How many faces it has.</returns>
+    /// <summary>Creates the icons of a team. Both rows end at the score, with the local player last.</summary>
+    /// <returns>Number of icons in the row.</returns>
     int DrawRow(List<string> playerIds, Node row)
     {
         foreach (Actor player in playerIds.Select(id => Room.GetActorPlayer(id)).OfType<Actor>().OrderBy(player => player.IsMe()))
@@ -218,10 +218,10 @@ public sealed class PumbleWarHUDManager : GameStateActorListener
         label.Text = $"{score}";
         if (score == shown) return;
         shown = score;
-        // a hop begun in the middle of another would end there
+        // A new animation would otherwise start from the size that the last one had reached, and end there.
         Tween.StopAll(label.Node, finish: true);
         label.Node.Punch(new(0.3f, 0.3f), 0.35f);
     }
 
-    static void Say(string text) => PWConsoleMessageScript.Instance?.InitConsoleMessage(text, 0, kMessageStays);
+    static void ShowMessage(string text) => PWConsoleMessageScript.Instance?.InitConsoleMessage(text, 0, kMessageTime);
 }

@@ -4,10 +4,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The theatre for who only watches: whom to follow, who is next, or a walk as a ghost.</summary>
+/// <summary>The screen of spectators, who follow a player or walk around as a ghost.</summary>
 public sealed class PumbleWarSpectatorUI : GameStateActorListener
 {
-    const float kStarts = 2, kSlides = 0.3f, kBeside = 540, kNameWay = 90;
+    const float kStartDelay = 2, kSlideTime = 0.3f, kButtonX = 540, kNameOffset = 90;
     const string sYellowColorCode = "f4eb7f", sRedColorCode = "f76b6b";
 
     [Field] Node mSpectatorContainer = null!;
@@ -42,12 +42,12 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     State? Room => gm.GameData.State;
     Actor? Me => Room.MyPlayer();
     bool IsOut => gm.IsLive && Me is { } me && !me.IsSpectator() && me.GetNumberOfLives() < 1;
-    bool Watches => Me.IsSpectator() || IsOut;
+    bool IsWatching => Me.IsSpectator() || IsOut;
     bool FollowsSquad => isFollow && followPlayer is not null && gm.IsSquadBRGameMode();
     PumbleWarSpectatorScript? Ghost =>
         gm.GameObjectData.PWSpectatorCharacter is { } character && character.IsAlive() ? character.Node.Get<PumbleWarSpectatorScript>() : null;
 
-    /// <summary>My lives are used up: from now on I sit in the theatre.</summary>
+    /// <summary>Opens the screen for a player who has no lives left.</summary>
     public void ShowUI()
     {
         Unschedule(ShowUI);
@@ -63,7 +63,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         Unschedule(CallStart);
         txtSpectating.Text = QZ_UI_Screen_Strings.SPECTATING;
         if (isFollow) UpdateFollowPlayerName(true);
-        else Leave();
+        else StopFollowing();
         ShowLayout();
         ShowContainer();
     }
@@ -79,7 +79,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         else
         {
             Ghost?.Show();
-            Leave();
+            StopFollowing();
         }
         MyPumbleWarsManager.Instance?.EnableJoysitcks(!isFollow);
         ShowLayout();
@@ -88,7 +88,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     public void PrevPlayerButtonOnTap() => Step(-1);
     public void NextPlayerButtonOnTap() => Step(1);
 
-    /// <summary>Out of the royale without waiting for its end; who played sees what it brought him.</summary>
+    /// <summary>Leaves a battle royale before its end. A player who took part sees their results.</summary>
     public void QuittingConfirm()
     {
         LogTap("popup");
@@ -113,7 +113,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     public Actor? GetFollowPlayer(bool isUpdateFollowPlayer)
     {
-        var players = Eligible();
+        var players = PlayersToFollow();
         iMaxPlayerToFollow = players.Count;
         UpdateNextPrevButton();
         if (players.Count == 0 || !isUpdateFollowPlayer) return null;
@@ -129,13 +129,13 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
             iPlayerIndex += bInc ? 1 : -1;
             next = GetFollowPlayer(true);
         }
-        if (next is null) Leave();
+        if (next is null) StopFollowing();
         else SetFollowPlayerName(next);
     }
 
     public void SetFollowPlayerName(Actor? actor)
     {
-        // the storm has no face: I stay with the one whom it took
+        // A knock-out by the storm has no killer. The camera then stays with the victim.
         if (actor is null) return;
         mFollowed?.SpectatorShowHide(false);
         followPlayer = actor;
@@ -164,13 +164,13 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         btnUnFollow.Tapped += UnFollowButtonOnTap;
         exitButton.Tapped += QuittingConfirm;
         exitButton.Node.Active = gm.Mode == GameMode.BATTLE_ROYALE;
-        if (IsOut) Schedule(ShowUI, kStarts);
-        else Schedule(CallStart, kStarts);
+        if (IsOut) Schedule(ShowUI, kStartDelay);
+        else Schedule(CallStart, kStartDelay);
     }
 
     protected override void OnStep()
     {
-        // who has left the match tells nothing more
+        // A player who has left the match can't be followed any more.
         if (isFollow && followPlayer is { } followed && Room is not null && Room.GetActorPlayer(followed.Id) is null) UpdateFollowPlayerName(true);
         if (!isFollow || followPlayer is null || gm.GameObjectData.PWSpectatorCharacter is not { } ghost || !ghost.IsAlive()) return;
         if (!mFollowed.IsAlive()) mFollowed = gm.GetPWPlayerController(followPlayer.Id);
@@ -180,38 +180,40 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Type == Types.STATUS) ShowContainer();
-        if (e.CompUpdated.Data is not PlayerStats stats || !Watches) return;
-        if (isFollow && stats.isKilled && e.CompUpdated.Id == followPlayer?.Id.Text) GoOn(stats);
+        if (e.CompUpdated.Data is not PlayerStats stats || !IsWatching) return;
+        if (isFollow && stats.isKilled && e.CompUpdated.Id == followPlayer?.Id.Text) FollowNext(stats);
         GetFollowPlayer(false);
     }
 
-    /// <summary>The one I watched is out: I go with his killer, or with the next who still has lives.</summary>
-    void GoOn(PlayerStats stats)
+    /// <summary>
+    /// Called when the followed player was knocked out. Goes on with their killer or, if lives are limited, with the next player once they have none left.
+    /// </summary>
+    void FollowNext(PlayerStats stats)
     {
         if (!gm.IsLive) SetFollowPlayerName(Room.GetActorPlayer(stats.killerId));
         else if (Room.GetActorPlayer(followPlayer!.Id).GetNumberOfLives() < 1) SetFollowPlayerName(GetFollowPlayer(true));
     }
 
-    void Step(int way)
+    void Step(int direction)
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        iPlayerIndex += way;
-        UpdateFollowPlayerName(way > 0);
-        txtSpectedPlayerName.Rect.Position = txtSpectedPlayerName.Rect.Position with { X = way * kNameWay };
+        iPlayerIndex += direction;
+        UpdateFollowPlayerName(direction > 0);
+        txtSpectedPlayerName.Rect.Position = txtSpectedPlayerName.Rect.Position with { X = direction * kNameOffset };
         txtSpectedPlayerName.Rect.SlideTo(0, null, 0.2f).With(Ease.OutBack);
     }
 
-    void Leave()
+    void StopFollowing()
     {
         mFollowed?.SpectatorShowHide(false);
         (mFollowed, followPlayer) = (null, null);
     }
 
-    List<Actor> Eligible()
+    List<Actor> PlayersToFollow()
     {
         var players = Room.Players().Where(player => !player.IsSpectator() && (!gm.IsLive || player.GetNumberOfLives() >= 1)).ToList();
         if (!IsOut) return players;
-        // friends first, as long as one of them plays
+        // Players who are out watch their allies, in a battle royale as long as one of them is left.
         bool friendsOnly = gm.IsSquadBRGameMode() ? Room.IsSquadAlive(Me.PlayerIds()?.SquadId) : gm.Map == GameMap.PUMBLE_WAR;
         return friendsOnly ? players.FindAll(player => player.IsInMySquad()) : players;
     }
@@ -228,7 +230,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         btnUnFollow.Color = Util.GetColor(isFollow ? sRedColorCode : sYellowColorCode);
         txtUnFollow.Text = (isFollow ? QZ_UI_Screen_Strings.UN_FOLLOW : QZ_UI_Screen_Strings.FOLLOW).ToUpperInvariant();
         fPosTween?.Stop();
-        fPosTween = btnUnFollow.Rect.SlideTo(isFollow ? kBeside : 0, null, kSlides);
+        fPosTween = btnUnFollow.Rect.SlideTo(isFollow ? kButtonX : 0, null, kSlideTime);
         UpdateNextPrevButton();
         DisplaySquadNameInText();
         DisplaySquadNameOnButton();
@@ -242,7 +244,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
         if (mSquadWidgetInText.Active) squadColorInfo.ShowName(imgSqudBgInText, txtSquadNameInText, followPlayer);
     }
 
-    /// <summary>Who is out of lives has no button there: the squad takes its place.</summary>
+    /// <summary>Shows the squad of the followed player in the place of the button that players without lives don't have.</summary>
     void DisplaySquadNameOnButton()
     {
         mSquadWidget.Active = FollowsSquad && !Me.IsSpectator();
@@ -251,7 +253,7 @@ public sealed class PumbleWarSpectatorUI : GameStateActorListener
 
     void ShowContainer()
     {
-        mSpectatorContainer.Active = Watches && Room.MatchStatus() == Statuses.PW_IN_MINIGAME && (Ghost is not null || Me.IsSpectator());
+        mSpectatorContainer.Active = IsWatching && Room.MatchStatus() == Statuses.PW_IN_MINIGAME && (Ghost is not null || Me.IsSpectator());
         if (IsShowing) PWBehindHidingManager.Instance?.DisabledObjectForSpectator();
     }
 }

@@ -2,25 +2,25 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The ring that runs while my gun is reloaded, and the words under my feet that say what the gun waits for.</summary>
+/// <summary>The ring that shows the progress of a reload, and the text below the character that tells what the weapon waits for.</summary>
 sealed class ReloadDisplay(Image? ReloadFiller, Label? ReloadTxt)
 {
     const string kReloading = "RELOADING";
 
-    static readonly Color sReloads = new(0.97f, 0.19f, 0.35f);
+    static readonly Color sReloadColor = new(0.97f, 0.19f, 0.35f);
 
     float waitTime = 2, mLeft;
     int mShownSeconds = -1;
     bool coolingDown;
 
     public Label? Status { get; set; }
-    /// <summary>A lesson speaks in its place.</summary>
+    /// <summary>True if a tutorial explains the controls instead.</summary>
     public bool bSkip { get; set; }
 
     public void SetPlayerStatus(string term)
     {
         if (!Status.IsAlive()) return;
-        (Status.Term, Status.Color) = coolingDown ? (kReloading, sReloads) : (bSkip ? "" : term, Color.White);
+        (Status.Term, Status.Color) = coolingDown ? (kReloading, sReloadColor) : (bSkip ? "" : term, Color.White);
     }
 
     public void StartReloadTimer(float seconds)

@@ -1,15 +1,15 @@
 namespace Client;
 
-/// <summary>What lies over the fight lets through whom I want to see: whom I aim at, and who aims at me.</summary>
+/// <summary>Makes a panel transparent where it covers the pointer or an enemy.</summary>
 public sealed class ShowsFoes : Component
 {
-    /// <summary>So much higher than wide is somebody with his name.</summary>
-    const float kSlim = 2.5f;
+    /// <summary>Height of a character with its name, divided by its width.</summary>
+    const float kHeightToWidth = 2.5f;
 
     [Field] FadeGroup mFade = null!;
     [Field] Rect mPlace = null!;
 
-    /// <summary>So much is left of it: where there is much to read, its words and those behind would spoil each other.</summary>
+    /// <summary>Opacity that is left of the panel. With much text it must be low, or the text mixes with names behind it.</summary>
     [Field] float mLeaves = 0.45f;
 
     protected override void OnFrame()
@@ -18,10 +18,10 @@ public sealed class ShowsFoes : Component
         mFade.GiveWay(place.Contains(Pointer.Main.Position) || HidesAnEnemy(place), mLeaves);
     }
 
-    /// <summary>I have an enemy before my eyes.</summary>
+    /// <summary>True while an enemy is on the screen.</summary>
     public static bool IsFoeInSight => IsFoe(who => EdgeArrow.IsSeen(who.WeaponAttachment.WorldPosition, 0));
 
-    /// <summary>Also one of whom only the name looks out.</summary>
+    /// <summary>Whether a place covers an enemy or their name.</summary>
     static bool HidesAnEnemy(Box place) => Camera.Main is { } camera
         && (IsFoe(who => place.Overlaps(camera.BoxOnScreen(Figure(who.Node, who.PlayerNameBar))))
             || Toy.All.Exists(toy => toy.Health is { Current: > 0, Bar: { } bar } && place.Overlaps(camera.BoxOnScreen(Figure(toy.Node, bar.Node)))));
@@ -29,16 +29,16 @@ public sealed class ShowsFoes : Component
     static Box Figure(Node body, Node above)
     {
         var feet = body.WorldPosition;
-        float height = above.WorldPosition.Y - feet.Y, width = height / kSlim;
+        float height = above.WorldPosition.Y - feet.Y, width = height / kHeightToWidth;
         return new(feet.X - width / 2, feet.Y, width, height);
     }
 
-    static bool IsFoe(Func<PWInputController, bool> isThere)
+    static bool IsFoe(Func<PWInputController, bool> condition)
     {
         foreach (var figure in GameManager.GetInstance().GameObjectData.PWPlayerDict.Values)
-            // who hides in a bush is not given away
+            // An enemy in a bush must not be given away.
             if (figure is PWPlayerController { InputController: { } who } player && player.IsAlive() && who.PlayerNameBar.IsActive && !who.IsNameHidden
-                && !who.Player.IsOnMySide() && isThere(who)) return true;
+                && !who.Player.IsOnMySide() && condition(who)) return true;
         return false;
     }
 }

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells who got whom, one after the other.</summary>
+/// <summary>The kill feed, which shows one entry after the other.</summary>
 public sealed class SideKillPlayerInfoPopupScript : Component
 {
     [Field] KillPlayerInfoItemScript playerKilledUpdate = null!;
@@ -27,7 +27,7 @@ public sealed class SideKillPlayerInfoPopupScript : Component
 
     protected override void OnFirstFrame()
     {
-        // on the left my squad takes all the room down to the stick
+        // On the left, the squad takes all the space down to the joystick.
         bool isCrowded = GameManager.GetInstance().IsSquadBRGameMode();
         foreach (var row in (KillPlayerInfoItemScript[])[playerKilledUpdate, assistantKilledUpdate, stormKilledUpdate])
         {
@@ -47,7 +47,7 @@ public sealed class SideKillPlayerInfoPopupScript : Component
         while (messageQueue.TryPeek(out var message))
         {
             var (killer, victim, assist) = message;
-            // whom the storm takes may have been hit before
+            // Checked first, since a victim of the storm may have an assistant too, who had hit them before.
             yield return killer.Length == 0 || victim.Length == 0 || killer == victim ? DisplayStormKilledStatus(message)
                 : assist.Length > 0 ? DisplayAssistantKilledStatus(message)
                 : DisplayPlayerKilledStatus(message);

@@ -2,11 +2,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One member of my squad: face, place, name, knock-outs, health, and what he calls to us.</summary>
+/// <summary>A member of the local player's squad: face, number, name, knock-outs, health and pings.</summary>
 public sealed class SquadDetailScript : ActorCompListener
 {
-    const float kLow = 0.33f, kGone = 0.5f, kFades = 0.5f, kBeside = 2;
-    static readonly Color sAlarm = new(1, 0, 0);
+    const float kLowHealth = 0.33f, kGoneAlpha = 0.5f, kFadeTime = 0.5f, kPingDistance = 2;
+    static readonly Color sAlarmColor = new(1, 0, 0);
 
     [Field] FadeGroup canvasGroup = null!;
     [Field] Node PingMsgHolder = null!;
@@ -50,7 +50,7 @@ public sealed class SquadDetailScript : ActorCompListener
         SetProgressHolder();
         SetColor();
         SetHealthColor();
-        // who comes back into a running match finds his mates as they are by now
+        // A player who rejoins a running match may find a squad mate down.
         if (actor.IsDown()) SetHealthBarOutterColorDownState();
         UpdateInfos(sActorId);
     }
@@ -59,12 +59,12 @@ public sealed class SquadDetailScript : ActorCompListener
     {
         txtKillCount.Text = $"{actor.GetPlayerStats()?.totalKill ?? 0}";
         bool hasLeft = Room.FindOne(Types.LEFT_PLAYER, id) is not null;
-        // the end of his call is told by nobody
+        // There is no message for the end of this player's ping.
         if (hasLeft) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(id);
         else if (actor.GetNumberOfLives() > 0) return;
         SetHealthBarOutterColorAfterRevive();
         (imgStatusBg.Node.Active, imgStatusBg.Sprite) = (true, hasLeft ? sprDisconnected : sprDead);
-        (canvasGroup.Alpha, ProgressInsideBg.Color) = (kGone, TrackColor);
+        (canvasGroup.Alpha, ProgressInsideBg.Color) = (kGoneAlpha, TrackColor);
         ShowHealth(0);
     }
 
@@ -106,21 +106,21 @@ public sealed class SquadDetailScript : ActorCompListener
             Node.Punch(new(0.08f, 0.08f), 0.35f);
             UpdateInfos(sActorId);
         }
-        // a helper who walks away leaves no ring that fills by itself
+        // If the helper walks away, the ring must not go on filling.
         else if (e.CompRemoved is { Type: Types.TIMER, Id: Ids.PLAYER_REVIVE_TIMER }) HideRevivingTimer();
         else if (e.CompRemoved is { Type: Types.TIMER, Id: Ids.IN_GAME_PING_MESSAGE_TIMER }) CheckPointManagerScript.Instance?.DeleteArrrowByPlayerId(sActorId);
     }
 
     static bool IsColliedHere(Vector2 place) => Physics.Overlap(place, 1, new Collider[1], Layers.Of("World")) > 0;
 
-    /// <summary>A free place beside who calls, rather before him than behind him.</summary>
+    /// <summary>A free place next to the character, preferably in front of it.</summary>
     static Vector2 FreePlaceBeside(PWPlayerController sender)
     {
         var at = sender.Node.WorldPosition;
-        float ahead = sender.Node.Get<Facing>() is { FacesRight: true } ? kBeside : -kBeside;
-        foreach (var offset in (Vector2[])[new(ahead, 0), new(-ahead, 0), new(-ahead, kBeside), new(-ahead, -kBeside)])
+        float ahead = sender.Node.Get<Facing>() is { FacesRight: true } ? kPingDistance : -kPingDistance;
+        foreach (var offset in (Vector2[])[new(ahead, 0), new(-ahead, 0), new(-ahead, kPingDistance), new(-ahead, -kPingDistance)])
             if (!IsColliedHere(at + offset)) return at + offset;
-        return at + new Vector2(ahead, -kBeside);
+        return at + new Vector2(ahead, -kPingDistance);
     }
 
     void SetAvatarHolder()
@@ -134,7 +134,7 @@ public sealed class SquadDetailScript : ActorCompListener
     {
         QZ_UtilityClass.ShowName(txtPlayerName, actor.Avatar()?.DisplayName ?? "");
         imgProgressBar.Fill = 0;
-        imgProgressBar.FillTo(HealthShare(), kFades).After(kFades).With(Ease.InQuint);
+        imgProgressBar.FillTo(HealthShare(), kFadeTime).After(kFadeTime).With(Ease.InQuint);
     }
 
     void SetColor()
@@ -165,10 +165,11 @@ public sealed class SquadDetailScript : ActorCompListener
     void ShowHealth(float share)
     {
         Tween.StopAll(imgProgressBar.Node);
-        imgProgressBar.FillTo(share, kFades);
+        imgProgressBar.FillTo(share, kFadeTime);
     }
 
-    void SetProgressBarInsideColor(float fraction) => ProgressInsideBg.Color = fraction <= kLow ? sAlarm with { A = ProgressInsideBg.Alpha } : TrackColor;
+    void SetProgressBarInsideColor(float fraction) =>
+        ProgressInsideBg.Color = fraction <= kLowHealth ? sAlarmColor with { A = ProgressInsideBg.Alpha } : TrackColor;
 
     void ShowRevivingTimer(float fillAmount, float seconds)
     {
@@ -186,7 +187,7 @@ public sealed class SquadDetailScript : ActorCompListener
     void SetHealthBarOutterColorDownState()
     {
         (imgStatusBg.Node.Active, imgStatusBg.Sprite) = (true, sprDownStatel);
-        Outline(sAlarm);
+        Outline(sAlarmColor);
         PlayerImage.Node.Shake(8, 0.4f);
     }
 
@@ -202,9 +203,9 @@ public sealed class SquadDetailScript : ActorCompListener
         foreach (var rim in listOuterProgressBg) rim.Color = color;
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is not PingMsgEvent { PingMessage: { } message } || message.PlayerId.Text != sActorId) return;
+        if (gameEvent is not PingMsgEvent { PingMessage: { } message } || message.PlayerId.Text != sActorId) return;
         var item = PingChatManager.GetInstance().GetItemById(message.Id);
         var sprite = IconManager.Instance.GetIconSprite(item?.ImageName);
         goPingMsg?.Destroy();
@@ -221,8 +222,8 @@ public sealed class SquadDetailScript : ActorCompListener
         goPingMsg?.Destroy();
         if (imgStatusBg.Node.Active && imgStatusBg.Sprite == sprDownStatel) return;
         imgPingicon.Sprite = sprite;
-        imgPingicon.FadeTo(1, kFades);
-        imgPingicon.FadeTo(0, kFades).After(fTimerToHidePingiCon);
+        imgPingicon.FadeTo(1, kFadeTime);
+        imgPingicon.FadeTo(0, kFadeTime).After(fTimerToHidePingiCon);
     }
 
     void CheckColliderAndPlace(PingMessage message, PWPlayerController controller, Sprite? sprite, string sColor) =>

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The arrow to one friend, with his face on it.</summary>
+/// <summary>The arrow that points at a squad mate, with their face on it.</summary>
 public sealed class SquardArrowScript : Component
 {
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;

@@ -2,17 +2,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Points from me to the friends that I do not see.</summary>
+/// <summary>Points at the squad mates who are off the screen.</summary>
 public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
 {
-    const float kFades = 3;
+    const float kFadeTime = 3;
     static readonly Vector2 sOrbit = new(10.5f, 6.5f);
 
-    /// <summary>Nearer to each other two marks can't be told apart; the later one goes on round me in such steps.</summary>
-    const float kApart = 1.9f, kTurn = 0.02f;
+    /// <summary>Smallest distance in units between two arrows, and the steps in radians by which the later one moves around the player.</summary>
+    const float kMinDistance = 1.9f, kTurnStep = 0.02f;
 
-    /// <summary>Share of the picture that the arms take: a name behind them is hidden.</summary>
-    const float kArms = 0.1f;
+    /// <summary>Share of the screen at its lower edge where the weapon tray hides names.</summary>
+    const float kTrayShare = 0.1f;
 
     readonly List<Vector2> mPlaces = [];
     readonly List<Box> mNames = [];
@@ -38,7 +38,7 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         dicTargetPos[actor.Id] = place;
     }
 
-    public void DeleteArrrowByPlayerId(string sPlayerId) => FadeAway(sPlayerId, kFades)?.ShowmCross();
+    public void DeleteArrrowByPlayerId(string sPlayerId) => FadeAway(sPlayerId, kFadeTime)?.ShowmCross();
 
     protected override void OnCreated() => Instance = this;
 
@@ -62,31 +62,31 @@ public sealed class SquardDirectionArrowScript : EdgeArrows<SquardArrowScript>
         mPlaces.Clear();
         mNames.Clear();
         foreach (string id in dicArrow.Keys)
-            if (NameOf(id) is { } name) mNames.Add(name);
+            if (VisibleNameOf(id) is { } name) mNames.Add(name);
         foreach (var (id, arrow) in dicArrow)
         {
             var target = dicTargetPos[id];
-            arrow.Node.Active = !EdgeArrow.IsSeen(target, 0) && NameOf(id) is null;
+            arrow.Node.Active = !EdgeArrow.IsSeen(target, 0) && VisibleNameOf(id) is null;
             if (!arrow.Node.Active) continue;
             (arrow.Node.WorldPosition, arrow.mArrow.Angle) = (FreePlace(me, target), EdgeArrow.AngleOf(me, target));
             mPlaces.Add(arrow.Node.WorldPosition);
         }
     }
 
-    /// <summary>Where his name can be read, that says enough.</summary>
-    static Box? NameOf(string id) =>
+    /// <summary>Area of a squad mate's name; null if it can't be read. Only then an arrow is needed.</summary>
+    static Box? VisibleNameOf(string id) =>
         Game.GetPWPlayerController(id)?.InputController?.PlayerName.Bounds is { } name
-        && Camera.Main?.ToView(name.Center) is { X: > 0 and < 1, Y: > kArms and < 1 } ? name : null;
+        && Camera.Main?.ToView(name.Center) is { X: > 0 and < 1, Y: > kTrayShare and < 1 } ? name : null;
 
-    /// <summary>As near to the way there as other marks and the names of friends leave it.</summary>
+    /// <summary>The place for an arrow that is nearest to its direction and covers neither other arrows nor names of squad mates.</summary>
     Vector2 FreePlace(Vector2 me, Vector2 target)
     {
-        var way = target - me;
-        for (float turn = 0; turn < MathF.PI; turn += kTurn)
+        var offset = target - me;
+        for (float turn = 0; turn < MathF.PI; turn += kTurnStep)
         {
-            var place = EdgeArrow.PlaceOf(me, me + Vector2.Transform(way, Matrix3x2.CreateRotation(turn)), sOrbit);
-            var mark = new Box(place.X - kApart / 2, place.Y - kApart / 2, kApart, kApart);
-            if (!mPlaces.Exists(other => Vector2.Distance(other, place) < kApart) && !mNames.Exists(mark.Overlaps)) return place;
+            var place = EdgeArrow.PlaceOf(me, me + Vector2.Transform(offset, Matrix3x2.CreateRotation(turn)), sOrbit);
+            var mark = new Box(place.X - kMinDistance / 2, place.Y - kMinDistance / 2, kMinDistance, kMinDistance);
+            if (!mPlaces.Exists(other => Vector2.Distance(other, place) < kMinDistance) && !mNames.Exists(mark.Overlaps)) return place;
         }
         return EdgeArrow.PlaceOf(me, target, sOrbit);
     }

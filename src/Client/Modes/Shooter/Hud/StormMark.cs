@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Client;
 
-/// <summary>The storm on the small map, with my way out of it.</summary>
+/// <summary>Draws the storm on the map, with the local player's way out of it.</summary>
 public sealed class StormMark : Graphic
 {
     static readonly SKPaint sStorm = new() { Color = new SKColor(0x5B, 0x35, 0xD0, 150), IsStroke = true, IsAntialias = true };
@@ -24,7 +24,7 @@ public sealed class StormMark : Graphic
     public override void Draw(SKCanvas canvas)
     {
         if (mMap.Scale <= 0) return;
-        // a line so thick that it covers all outside
+        // The line is so wide that it covers everything outside.
         sStorm.StrokeWidth = Rect.Size.X + Rect.Size.Y;
         if (StormHandler.Instance?.CurrentStorm is { currentRadius: > 0 } storm) DrawStorm(canvas, storm);
         if (CircleOfDeath.Instance?.safeZone is { } zone) DrawSquare(canvas, zone);
@@ -41,7 +41,7 @@ public sealed class StormMark : Graphic
             canvas.DrawLine(Place(line.Node.ToWorld(from)), Place(line.Node.ToWorld(to)), sNext);
     }
 
-    /// <summary>White on ink, so that it shows on sand as on water.</summary>
+    /// <summary>The dark outline makes the ring visible on any ground.</summary>
     static void DrawRing(SKCanvas canvas, SKPoint middle, float radius, SKPaint line)
     {
         if (!SafeZonePicture.IsSeen(canvas.LocalClipBounds, new(middle.X, middle.Y), new(radius), new(sInk.StrokeWidth / 2), isSquare: false)) return;

@@ -1,43 +1,43 @@
 namespace Client;
 
-/// <summary>With keys and mouse a control lies in the tray at the lower edge; for fingers it stands where they reach it.</summary>
+/// <summary>Moves a control into the tray at the lower edge for players with mouse and keyboard. With touch it stays where fingers reach it.</summary>
 public sealed class TrayPlace : Component
 {
-    /// <summary>The name of a node in the tray.</summary>
+    /// <summary>Name of a node in the tray.</summary>
     [Field] string mPlace = "";
 
-    Node? mFound;
-    (Vector2 Position, Vector2 Scale)? mForFingers;
+    Node? mTrayNode;
+    (Vector2 Position, Vector2 Scale)? mTouchPlace;
 
     protected override void OnDisabled()
     {
-        GoBack();
+        MoveBack();
         ArmsTray.Instance?.Empty(mPlace);
     }
 
-    protected override void OnEnabled() => Take();
+    protected override void OnEnabled() => MoveToTray();
 
-    // after all that moves it for fingers, such as the player's own layout
-    protected override void OnLateFrame() => Take();
+    // Runs after everything that moves the control for touch, such as the player's own layout.
+    protected override void OnLateFrame() => MoveToTray();
 
-    void Take()
+    void MoveToTray()
     {
-        if (!mFound.IsAlive()) mFound = ArmsTray.Instance?.Node.Find(mPlace);
-        if (PlayedBy.Touch || mFound?.Rect is not { } rect)
+        if (!mTrayNode.IsAlive()) mTrayNode = ArmsTray.Instance?.Node.Find(mPlace);
+        if (PlayedBy.Touch || mTrayNode?.Rect is not { } rect)
         {
-            GoBack();
+            MoveBack();
             return;
         }
         ArmsTray.Instance?.Fill(mPlace);
-        mForFingers ??= (Rect.Position, Node.Scale);
+        mTouchPlace ??= (Rect.Position, Node.Scale);
         var (place, size) = (rect.Box, Rect.Size);
         Node.Scale = new(size.X > 0 && place.Width > 0 ? place.Width / size.X : 1);
         Node.WorldPosition += place.Center - Rect.Box.Center;
     }
 
-    void GoBack()
+    void MoveBack()
     {
-        if (mForFingers is not { } old) return;
-        (Rect.Position, Node.Scale, mForFingers) = (old.Position, old.Scale, null);
+        if (mTouchPlace is not { } old) return;
+        (Rect.Position, Node.Scale, mTouchPlace) = (old.Position, old.Scale, null);
     }
 }

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The small buttons at the edge of a fight: settings, the small map, calls to my squad. A lesson shows only what it needs.</summary>
+/// <summary>The small buttons at the edge of the match screen: settings, minimap and pings. Tutorials show only what they need.</summary>
 public sealed class TutorialButtonScript : ActorCompListener
 {
-    const float kHintAfter = 5, kHintUntil = 25;
+    const float kHintDelay = 5, kHintEnd = 25;
 
     [Field] Node mEditControllsAlert = null!;
     [Field] Label txtEditControllsAlert = null!;
@@ -15,7 +15,7 @@ public sealed class TutorialButtonScript : ActorCompListener
     [Field] Node mMiniMap = null!;
     [Field] FadeGroup canvasGroup = null!;
     [Field] Node rectVerticalButtons = null!;
-    /// <summary>How high the buttons stand while the map is folded.</summary>
+    /// <summary>Vertical position of the buttons while the minimap is folded.</summary>
     [Field] float fToPos;
     [Field] float fMovingTime = 0.3f;
 
@@ -64,8 +64,8 @@ public sealed class TutorialButtonScript : ActorCompListener
         if (!isLesson) OnMiniMapButtonTapped();
         if (Game.IsTryHeroTutorial)
         {
-            mEditControllsAlert.ScaleTo(1, 1, 0.3f).With(Ease.OutBack).After(kHintAfter);
-            Schedule(HidemEditControllsAlert, kHintUntil);
+            mEditControllsAlert.ScaleTo(1, 1, 0.3f).With(Ease.OutBack).After(kHintDelay);
+            Schedule(HidemEditControllsAlert, kHintEnd);
         }
         settingsBtn.Tapped += SettingsButtonOnTap;
         pingChatBtn.Tapped += PingChatButtonOnTap;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Mirrors the weapons that the room says a player has; only the first weapon's rounds are counted here.</summary>
+/// <summary>The weapons that a player has according to the room. Only the ammunition of the primary weapon is counted here.</summary>
 public sealed class GunLoadout : HeroGuns, IGunLoadout
 {
     readonly NetworkPlayerInfo playerActor;
@@ -25,14 +25,14 @@ public sealed class GunLoadout : HeroGuns, IGunLoadout
     public CurrentWeapon? EquippedWeapon => currentWeapon;
     public GameModeSettingConfig? ModeSettingConfig { get; }
 
-    /// <summary>Its character is gone; the event bus would keep it for ever.</summary>
+    /// <summary>Removes the listener, which would keep this object in memory after its character is gone.</summary>
     public override void Dispose()
     {
         EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
         base.Dispose();
     }
 
-    /// <summary>Only asks: the weapon changes when the room says so.</summary>
+    /// <summary>Asks the room for another weapon. It changes when the room agrees.</summary>
     public void SwitchWeapon(int slot)
     {
         if (slot != GetEquippedItemSlot()) inputController?.SwitchWeapon(slot);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The weapons of one player: which is in hand, what is loaded, how far the super weapon is charged.</summary>
+/// <summary>The weapons of a player: which one is in hand, what is loaded, and how far the super weapon is charged.</summary>
 public interface IGunLoadout
 {
     void SwitchWeapon(int slot);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who a player of the room is and which weapons he has.</summary>
+/// <summary>Id and weapons of a player in the room.</summary>
 public readonly struct NetworkPlayerInfo(Actor? player)
 {
     public string PlayerId => player?.Id ?? "";

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Lies on the map and puts his own super weapon into the hand of the hero who touches it.</summary>
+/// <summary>An item on the map that gives a hero their own super weapon.</summary>
 public sealed class SecondaryWeaponPicker : PickableItem
 {
     const int kSlot = (int)WeaponSlotType.SECONDARY;
@@ -13,21 +13,21 @@ public sealed class SecondaryWeaponPicker : PickableItem
     public override void Pick(Node picker)
     {
         if (picker.Get<PWInputController>() is not { } controls) return;
-        Hand(controls, kSlot);
+        Equip(controls, kSlot);
         Pickable = false;
         Model?.Active = false;
-        Run(TakeBackWhenEmpty(controls));
+        Run(ReturnPrimaryWhenEmpty(controls));
     }
 
-    /// <summary>No loadout knows of this weapon, so nobody else would give him the first one back.</summary>
-    static IEnumerator TakeBackWhenEmpty(PWInputController controls)
+    /// <summary>Returns the primary weapon when the super weapon is empty. No loadout knows of this weapon, so nothing else would.</summary>
+    static IEnumerator ReturnPrimaryWhenEmpty(PWInputController controls)
     {
         yield return Wait.Until(() => !controls.IsAlive()
             || controls.Weapon.Gun is { AmmoLoaded: 0, AmmoAvailable: 0, State: WeaponState.Idle or WeaponState.OutOfAmmo or WeaponState.ReloadNeeded });
-        if (controls.IsAlive()) Hand(controls, (int)WeaponSlotType.PRIMARY);
+        if (controls.IsAlive()) Equip(controls, (int)WeaponSlotType.PRIMARY);
     }
 
-    static void Hand(PWInputController controls, int slot)
+    static void Equip(PWInputController controls, int slot)
     {
         if (controls.IsOffline) controls.SetWeaponOffline(slot);
         else controls.SetWeapon(slot);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The round button that fills up as I hit others; when it is full the super weapon waits behind it.</summary>
+/// <summary>The round button that fills up while the player hits others. When it is full, a tap takes the super weapon.</summary>
 public sealed class SuperWeaponProgressHandler : Component
 {
     [Field] Button m_activateBtn = null!;
@@ -13,7 +13,7 @@ public sealed class SuperWeaponProgressHandler : Component
     [Field] Node mLocked = null!;
     [Field] Node mKey = null!;
     (IGunLoadout? Of, bool InHand, float Share) mShown = (null, false, -1);
-    bool mHasTold;
+    bool mHasExplained;
 
     static SuperWeaponProgressHandler? sInstance;
 
@@ -39,13 +39,13 @@ public sealed class SuperWeaponProgressHandler : Component
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Super_Charged");
     }
 
-    /// <summary>In words once a match: nothing can be done about it there. After that the padlock answers.</summary>
+    /// <summary>Explains why the super weapon is locked, once per match, since the player can't change it there. After that only the padlock moves.</summary>
     public static void TellWhyLocked()
     {
         if (sInstance is not { } mine) return;
         mine.mLocked.Punch(new(0.4f, 0.4f), 0.4f);
-        if (mine.mHasTold) return;
-        mine.mHasTold = true;
+        if (mine.mHasExplained) return;
+        mine.mHasExplained = true;
         PWConsoleMessageScript.Refuse(ScriptLocalization.Get("SUPER_WEAPON_LOCKED"));
     }
 
@@ -62,11 +62,11 @@ public sealed class SuperWeaponProgressHandler : Component
 
     protected override void OnDisabled() => m_activateBtn.Tapped -= OnActivateBtnTap;
 
-    // It looks at the loadout, not at the room: lessons have none, and it is hidden while I am out.
+    // Reads the loadout instead of listening to the room: tutorials have no room, and the button is hidden while the player is knocked out.
     protected override void OnFrame()
     {
         if (Loadout is not { } loadout) return;
-        // a young hero has only one weapon
+        // Heroes of a low level have only one weapon.
         mLocked.Active = loadout.GetHeroWeapon(1) is null;
         mKey.Active = !mLocked.Active;
         bool inHand = loadout.IsEquipped(1);

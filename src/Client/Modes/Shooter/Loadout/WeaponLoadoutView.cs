@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The bar of my weapons; when the one in hand runs dry it takes the other.</summary>
+/// <summary>The bar of the local player's weapons. If the one in hand is empty, it changes to the other.</summary>
 public class WeaponLoadoutView : Component
 {
     [Field] List<WeaponSlotView> mSlotViews = [];
@@ -44,7 +44,7 @@ public class WeaponLoadoutView : Component
         else if (royale && IsPrimaryWeaponEmpty() && loadout.CanEquip(1)) loadout.SwitchWeapon(1);
     }
 
-    /// <summary>The slots come and go with the aiming stick.</summary>
+    /// <summary>Updates whether the slots are visible, which follows the aim joystick. Returns true if that has changed.</summary>
     public virtual bool ShouldChangeSlotVisibility()
     {
         bool shown = Game.IsPWTutorial || MyPumbleWarsManager.Instance is { IsAimJoystickShown: true };
@@ -74,7 +74,7 @@ public class WeaponLoadoutView : Component
             return;
         }
         if (Loadout is not { } loadout) return;
-        // I have come back as another hero
+        // The player has respawned as another hero.
         if (PWGameManager.Instance?.Loadout is { } mine && mine != loadout)
         {
             SetLoadout(mine);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The hands of a hero.</summary>
+/// <summary>The weapon slots of a hero. SECONDARY holds the super weapon.</summary>
 public enum WeaponSlotType { PRIMARY, SECONDARY, MELEE }

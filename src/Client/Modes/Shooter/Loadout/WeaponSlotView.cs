@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One of my weapons on the screen: what it is, what is left in it, and whether I can take it in hand.</summary>
+/// <summary>One of the local player's weapons on the screen: its name, its ammunition, and whether it can be taken.</summary>
 public sealed class WeaponSlotView : Component
 {
     [Field] Button mSlotButton = null!;
@@ -100,7 +100,7 @@ public sealed class WeaponSlotView : Component
     {
         State = state;
         bool isThere = state is not (SlotState.Empty or SlotState.Locked), isLit = isEquipped && state != SlotState.Locked;
-        bool charges = isThere && mProgress is not null && !isEquipped && state != SlotState.Equip;
+        bool isCharging = isThere && mProgress is not null && !isEquipped && state != SlotState.Equip;
         SetSlotButton(state == SlotState.Equip);
         mLockIcon?.Active = state == SlotState.Locked;
         mAmmoCount?.Node.Active = isThere && isEquipped && CanShowAmmo();
@@ -108,11 +108,11 @@ public sealed class WeaponSlotView : Component
         mInfinityIcon?.Active = isThere && !CanShowAmmo();
         mAmmoIcon?.Active = state != SlotState.Locked;
         mSelectionOutline?.Active = isLit;
-        mPowerHolder?.Active = charges;
+        mPowerHolder?.Active = isCharging;
         mCanvasGroup.Alpha = isLit ? cgActiveValue : cgDisableValue;
         mBackground?.Alpha = isLit ? bgActiveValue : bgDisableValue;
         mWeaponIcon?.Alpha = isLit || state == SlotState.Equip ? weaponAlphaActiveValue : weaponAlphaDisableValue;
-        ShowStatus(state == SlotState.Equip, state == SlotState.Disabled && !isEquipped && !charges);
+        ShowStatus(state == SlotState.Equip, state == SlotState.Disabled && !isEquipped && !isCharging);
         ShowReadyEffect(state == SlotState.Equip);
     }
 
@@ -125,14 +125,14 @@ public sealed class WeaponSlotView : Component
     protected override void OnEnabled() => mSlotButton.Tapped += OnButtonTap;
     protected override void OnDisabled() => mSlotButton.Tapped -= OnButtonTap;
 
-    void ShowStatus(bool isReady, bool waits)
+    void ShowStatus(bool isReady, bool isWaiting)
     {
         if (mStatus is null) return;
-        mStatus.Node.Active = isReady || waits;
+        mStatus.Node.Active = isReady || isWaiting;
         (mStatus.Term, mStatus.Color) = isReady ? ("READY", readyHexaColor) : ("_ _", whiteHexaColor with { A = 0.8f });
     }
 
-    /// <summary>Once for each charge, and only for the weapon that had to be earned.</summary>
+    /// <summary>Shows an effect once for each charge, while the primary weapon is in hand.</summary>
     void ShowReadyEffect(bool isReady)
     {
         if (!isReady) mWeaponEffect?.Active = false;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The colours of the hearts that count lives: mine, a friend's, an enemy's.</summary>
+/// <summary>The colours of the hearts that count lives, for the local player, allies and enemies.</summary>
 public sealed class HeartSkin
 {
     public Color PlayerInColor { get; set; }
@@ -12,11 +12,11 @@ public sealed class HeartSkin
     public Color EnemyInColor { get; set; }
     public Color EnemyOutColor { get; set; }
 
-    /// <summary>Who only watches is for blue.</summary>
+    /// <summary>Colours the heart of a player. To spectators, the blue squad looks like allies.</summary>
     public void Paint(Image inner, Image outer, Actor player)
     {
-        bool watches = GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator();
-        (inner.Color, outer.Color) = (watches, player.PlayerIds()?.SquadId) switch
+        bool isWatching = GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator();
+        (inner.Color, outer.Color) = (isWatching, player.PlayerIds()?.SquadId) switch
         {
             (true, Ids.SQUADB) => (TeammateInColor, TeammateOutColor),
             (true, TeamSides.kRed) => (EnemyInColor, EnemyOutColor),

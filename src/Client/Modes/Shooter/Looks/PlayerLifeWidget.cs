@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A heart with the lives that somebody has left.</summary>
+/// <summary>A heart with the number of lives that a player has left.</summary>
 public sealed class PlayerLifeWidget : Component
 {
     [Field] Node mOtherLives = null!;
@@ -27,7 +27,7 @@ public sealed class PlayerLifeWidget : Component
 
     protected override void OnLateFrame()
     {
-        // who has left keeps his last number
+        // A player who has left keeps the last number.
         if (actor is { Id: var id } && (actor = Game.GameData.State.GetActorPlayer(id)) is not null) ShowLives();
     }
 

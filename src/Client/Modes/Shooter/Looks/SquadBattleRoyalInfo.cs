@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The colours of a royale's squads, for each place that shows them.</summary>
+/// <summary>The colours of the squads in a battle royale, for each place that shows them.</summary>
 public sealed class SquadBattleRoyalInfo
 {
     static readonly SquadBattleRoyal sWhite = new();
@@ -12,7 +12,7 @@ public sealed class SquadBattleRoyalInfo
     public List<SquadBattleRoyal> SquadNameColor { get; set; } = [];
     public List<SquadBattleRoyal> SquadKillScreenColor { get; set; } = [];
 
-    /// <summary>White for a squad that the list does not know.</summary>
+    /// <summary>The colours of a squad; white if the list doesn't contain it.</summary>
     public static SquadBattleRoyal Find(List<SquadBattleRoyal> colors, string? squadName) =>
         colors.Find(entry => string.Equals(entry.sSquadName, squadName, StringComparison.OrdinalIgnoreCase)) ?? sWhite;
 
@@ -20,10 +20,10 @@ public sealed class SquadBattleRoyalInfo
 
     public static string AnimalOf(Actor? member) => GameManager.GetInstance().GameData.State.GetSquadByActor(member)?.AnimalName ?? "";
 
-    /// <summary>SQUAD SHARKS.</summary>
+    /// <summary>For example SQUAD SHARKS.</summary>
     public static string CaptionOf(Actor? member) => $"{ScriptLocalization.Get("SQUAD")} {ScriptLocalization.Get(AnimalOf(member))}".ToUpperInvariant();
 
-    /// <summary>The caption of his squad on a plate of its colour.</summary>
+    /// <summary>Shows the name of a player's squad on its colour.</summary>
     public void ShowName(Graphic plate, Label name, Actor? member) =>
         (plate.Color, name.Text) = (GetTopGredientColors(SquadNameColor, member), CaptionOf(member));
 

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The name of somebody's squad on its colour, over his head.</summary>
+/// <summary>The name of a player's squad above their head, on its colour.</summary>
 public sealed class SquadNameWidget : Component
 {
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;

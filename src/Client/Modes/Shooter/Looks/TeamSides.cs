@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The two teams of a match as I see them.</summary>
+/// <summary>The two teams of a match, as the local player sees them.</summary>
 static class TeamSides
 {
     public const string kRed = Ids.SQUADR;
@@ -10,12 +10,12 @@ static class TeamSides
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
 
-    /// <summary>My squad, or blue for who only watches.</summary>
+    /// <summary>The local player's squad; the blue one for spectators.</summary>
     public static string Mine => Room.MyPlayer() is { } me && !me.IsSpectator() ? me.PlayerIds()?.SquadId ?? Ids.SQUADB : Ids.SQUADB;
 
     public static string Other => Mine == Ids.SQUADB ? kRed : Ids.SQUADB;
 
-    /// <summary>The squad whose colour he wears for me.</summary>
+    /// <summary>The squad in whose colour a player is shown.</summary>
     public static string? ShownSquadOf(Actor? player) => Game.isSwitchTeamColor ? player.IsInMySquad() ? Ids.SQUADB : kRed : player.PlayerIds()?.SquadId;
 
     public static Color ColorOf(string? squadId) => Util.GetColor(GameManager.GetPumbleWarSquardColorCode(squadId));

@@ -2,11 +2,11 @@ using Arena;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>How a box looks and opens.</summary>
+/// <summary>The appearance of a loot box, and how it opens.</summary>
 public sealed class LootBox : Component
 {
     const string initLootboxParameter = "init_lootbox", openLootboxParameter = "open_lootbox";
-    const float kSeeThrough = 0.45f, kFades = 0.1f;
+    const float kTransparentAlpha = 0.45f, kFadeTime = 0.1f;
 
     [Field] Animator mAnimator = null!;
     [Field] Collider mSolid = null!;
@@ -23,7 +23,7 @@ public sealed class LootBox : Component
 
     public void OpenLootBox() => mAnimator.Trigger(openLootboxParameter);
 
-    /// <summary>Its animation calls this when the lid is up.</summary>
+    /// <summary>Called by the animation when the lid is open.</summary>
     public void Opened()
     {
         openedAction?.Invoke();
@@ -32,14 +32,14 @@ public sealed class LootBox : Component
 
     protected override void OnFirstFrame() => mMap = Node.GetAbove<MapView>();
 
-    /// <summary>I see myself through it, as through all that the map has put there.</summary>
+    /// <summary>Makes the box transparent while it hides the local player.</summary>
     protected override void OnLateFrame()
     {
-        bool hidesMe = mMap?.Me is { } me && me.IsAlive() && IsBefore(me.WorldPosition);
+        bool hidesMe = mMap?.Me is { } me && me.IsAlive() && IsInFrontOf(me.WorldPosition);
         if (hidesMe == mHidesMe) return;
         mHidesMe = hidesMe;
-        mPicture.FadeTo(hidesMe ? kSeeThrough : 1, kFades);
+        mPicture.FadeTo(hidesMe ? kTransparentAlpha : 1, kFadeTime);
     }
 
-    bool IsBefore(Vector2 feet) => feet.Y > Node.WorldPosition.Y && mPicture.Bounds.Contains(feet);
+    bool IsInFrontOf(Vector2 feet) => feet.Y > Node.WorldPosition.Y && mPicture.Bounds.Contains(feet);
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>Puts the boxes of the map in their places and numbers them as the room does.</summary>
+/// <summary>Creates the loot boxes of the map, and numbers them like the room does.</summary>
 public sealed class LootBoxInitializer : Component
 {
     [Field] Template mBox = null!;

@@ -3,19 +3,18 @@ using Protocol.Rooms;
 
 namespace PowerUpSlotSystem;
 
-/// <summary>A box full of gifts: who of mine comes close opens it.</summary>
+/// <summary>A loot box with power-ups. It opens when a character of this client comes close.</summary>
 public sealed class LootBoxZone : ButtonZone
 {
-    /// <summary>How good a box is.</summary>
     public enum LootBoxTier { BRONZE, SILVER, GOLD }
 
-    const float kAsksAgain = 1;
+    const float kRetryDelay = 1;
 
     [Field] Action<LootBoxTier, Action>? OnLootBoxInit;
     [Field] Action? OnLootBoxOpen;
     [Field] MinimapSign mMiniMapiCon = null!;
     Actor? lootBoxOpenerActor;
-    double mNextAsk;
+    double mNextTry;
     bool mHasOpenedHere;
 
     [Field] public LootBoxTier lootBoxType { get; set; }
@@ -43,24 +42,24 @@ public sealed class LootBoxZone : ButtonZone
         DisableZone();
     }
 
-    /// <summary>An empty box is not worth the way.</summary>
+    /// <summary>Shows the box on the maps until it is opened, if the mode permits that.</summary>
     public void SetShowHideMiniMapiCon() => mMiniMapiCon.Enabled = !isOpened && MinimapSign.AreWanted;
 
     public void OpenLootBox() => OnLootBoxOpen?.Invoke();
 
     public override bool CheckConditions(Collider collider)
     {
-        if (isOpened || Clock.Now < mNextAsk || !Game.GameData.State.IsMatchRunning() || PickRules.TakerOf(collider.Node) is not { } controls) return false;
+        if (isOpened || Clock.Now < mNextTry || !Game.GameData.State.IsMatchRunning() || PickRules.TakerOf(collider.Node) is not { } controls) return false;
         lootBoxOpenerActor = controls.Player;
         return base.CheckConditions(collider);
     }
 
-    /// <summary>Nobody is kept as being inside: if the room saw him farther away than he was, he opens it again.</summary>
+    /// <summary>Unlike the base class, doesn't remember who is inside: if the room saw the character too far away, it must try again.</summary>
     public override void TriggerEnter(Collider collider) => TriggerButtonAction();
 
     public override void TriggerButtonAction()
     {
-        mNextAsk = Clock.Now + kAsksAgain;
+        mNextTry = Clock.Now + kRetryDelay;
         if (mHasOpenedHere) SendLootBoxOpenedAction();
         else OpenLootBox();
         mHasOpenedHere = true;

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the burning and whirling patches that some super weapons leave.</summary>
+/// <summary>Shows the burning and whirling areas that some super weapons leave.</summary>
 public sealed class AreaDamageFeedbackHandler : ActorCompListener
 {
-    const float kGrows = 0.25f;
+    const float kGrowTime = 0.25f;
 
     [Field] List<AreaDamageFeedback> areaDamageFeedbacks = [];
 
@@ -38,28 +38,28 @@ public sealed class AreaDamageFeedbackHandler : ActorCompListener
     static bool IsEnemyAreaDamage(string? killerId) =>
         !string.IsNullOrEmpty(killerId) && !GameManager.GetInstance().GameData.State.GetActorPlayer(killerId).IsInMySquad();
 
-    void OnMMEvent(MMAreaDamageEvent told)
+    void OnMMEvent(MMAreaDamageEvent areaEvent)
     {
-        if (told.IsActive) SetupAreaDamageFX(told.Id, told.AreaDamage, told.DamageType);
-        else StopAreaDamageFX(told.Id, told.DamageType);
+        if (areaEvent.IsActive) SetupAreaDamageFX(areaEvent.Id, areaEvent.AreaDamage, areaEvent.DamageType);
+        else StopAreaDamageFX(areaEvent.Id, areaEvent.DamageType);
     }
 
     void SetupAreaDamageFX(string id, AreaDamage? area, AreaDamageType type)
     {
-        // a patch that is told twice would burn for ever
+        // An area that is reported twice would never disappear.
         StopAreaDamageFX(id, type);
-        if (area is null || GetDamageFeedback(type, IsEnemyAreaDamage(area.KillerId)) is not { } patch) return;
-        activeAreaDamageFeedbacks[$"{type}{id}"] = patch;
+        if (area is null || GetDamageFeedback(type, IsEnemyAreaDamage(area.KillerId)) is not { } effect) return;
+        activeAreaDamageFeedbacks[$"{type}{id}"] = effect;
         float radius = area.Scale / 1000f;
-        patch.WorldPosition = new Vector2(area.X, area.Y) / 1000;
-        patch.Scale = Vector2.Zero;
-        patch.Active = true;
-        patch.ScaleTo(radius, radius, kGrows).With(Ease.OutBack);
+        effect.WorldPosition = new Vector2(area.X, area.Y) / 1000;
+        effect.Scale = Vector2.Zero;
+        effect.Active = true;
+        effect.ScaleTo(radius, radius, kGrowTime).With(Ease.OutBack);
     }
 
     void StopAreaDamageFX(string id, AreaDamageType type)
     {
-        if (activeAreaDamageFeedbacks.Remove($"{type}{id}", out var patch)) patch.ScaleTo(0, 0, kGrows).OnEnd(() => patch.Active = false);
+        if (activeAreaDamageFeedbacks.Remove($"{type}{id}", out var effect)) effect.ScaleTo(0, 0, kGrowTime).OnEnd(() => effect.Active = false);
     }
 
     Node? GetDamageFeedback(AreaDamageType areaType, bool isEnemy)

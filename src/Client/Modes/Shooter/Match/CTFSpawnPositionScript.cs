@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Gives every player of a match his own place on the map, once.</summary>
+/// <summary>Gives each player of a match a spawn point, once.</summary>
 public sealed class CTFSpawnPositionScript : Component
 {
-    static readonly Vector2 sNowhere = new(20, 20);
+    static readonly Vector2 sFallback = new(20, 20);
 
     [Field] Node? Ghost_Outter_Collision;
 
@@ -52,18 +52,18 @@ public sealed class CTFSpawnPositionScript : Component
         {
             GameMode.QUORREL => GetSpawnPosForTeamMatch(player),
             GameMode.BATTLE_ROYALE => GetSpawnPosForBR(player),
-            _ => sNowhere,
+            _ => sFallback,
         };
     }
 
     public Vector2 GetSpawnPosForTeamMatch(Actor? player)
     {
-        if (player is null || player.IsSpectator()) return AnyWatchersPlace();
-        return dicPosTeam1.TryGetValue(player.Id, out var place) || dicPosTeam2.TryGetValue(player.Id, out place) ? place : sNowhere;
+        if (player is null || player.IsSpectator()) return RandomSpectatorPlace();
+        return dicPosTeam1.TryGetValue(player.Id, out var place) || dicPosTeam2.TryGetValue(player.Id, out place) ? place : sFallback;
     }
 
     public Vector2 GetSpawnPosForBR(Actor? player) =>
-        player is not null && !player.IsSpectator() && dicPosBR.TryGetValue(player.Id, out var place) ? place : AnyWatchersPlace();
+        player is not null && !player.IsSpectator() && dicPosBR.TryGetValue(player.Id, out var place) ? place : RandomSpectatorPlace();
 
     public Vector2 GetSpectatorSpawnPos() => SpectatorSpawnPos;
     public Vector2 GetOppTeamBasePos() => SpectatorSpawnPos;
@@ -112,11 +112,11 @@ public sealed class CTFSpawnPositionScript : Component
 
     void MapTeams(List<List<string>> squads)
     {
-        if (squads.Count > 0) Place(squads[0], "SpawnPosTeam1", dicPosTeam1);
-        if (squads.Count > 1) Place(squads[1], "SpawnPosTeam2", dicPosTeam2);
+        if (squads.Count > 0) AssignSpots(squads[0], "SpawnPosTeam1", dicPosTeam1);
+        if (squads.Count > 1) AssignSpots(squads[1], "SpawnPosTeam2", dicPosTeam2);
     }
 
-    void Place(List<string> players, string side, Dictionary<string, Vector2> places)
+    void AssignSpots(List<string> players, string side, Dictionary<string, Vector2> places)
     {
         places.Clear();
         foreach (var (player, spot) in players.Zip(Spots(side))) places[player] = spot.WorldPosition;
@@ -144,6 +144,6 @@ public sealed class CTFSpawnPositionScript : Component
 
     Node[] Spots(string name) => Node.Find(name)?.Below ?? [];
 
-    static Vector2 AnyWatchersPlace() =>
+    static Vector2 RandomSpectatorPlace() =>
         new(Util.GetRandomNumber(3f, 5f) * Util.GetRandomNumber(-1, 1), Util.GetRandomNumber(-1.5f, 1.5f));
 }

@@ -3,21 +3,21 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Offers the way back into the match when the connection is lost, or the way home.</summary>
+/// <summary>Handles a lost connection during a match: offers a rejoin, or the way home.</summary>
 sealed class ConnectionWatch(GameManager game)
 {
-    const string kSlow = "High Latency, disconnecting.Please switch to a different server";
-    /// <summary>Whose line breaks in the last seconds still finds the winners on the stage.</summary>
-    const int kLeastPatience = 20;
+    const string kHighLatency = "High Latency, disconnecting.Please switch to a different server";
+    /// <summary>Shortest time in seconds for which a rejoin is offered. Even if the round ends sooner, the player still sees the winners.</summary>
+    const int kMinRejoinTime = 20;
 
-    static int Patience => MatchRules.Of<LobbyRules>().KeepSeat.Match;
+    static int MaxRejoinTime => MatchRules.Of<LobbyRules>().KeepSeat.Match;
 
-    /// <summary>The match is decided: nobody needs to come back.</summary>
+    /// <summary>True once the match is decided. Nobody needs to rejoin then.</summary>
     public bool HasEnded { get; set; }
 
     public RejoinInfo Info => MatchLine.Rejoin(SecondsLeft());
 
-    /// <summary>Each loss is answered once.</summary>
+    /// <summary>Tells the player why the connection was lost, or offers a rejoin.</summary>
     public void OnGameEvent(string name, CoreEvent? told)
     {
         if (told is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
@@ -33,7 +33,7 @@ sealed class ConnectionWatch(GameManager game)
                 QZPopUpManager.Instance?.ShowKickOutPopUp();
                 break;
             case DisconnectionReason.EVICT_HIGH_LATENCY:
-                QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get(kSlow));
+                QZPopUpManager.Instance?.ShowDefaultAlertWithBackToGameOptionScreen(ScriptLocalization.Get(kHighLatency));
                 break;
             case DisconnectionReason.CONNECTION_FAILED:
             case DisconnectionReason.APP_BACKGROUNDED:
@@ -46,7 +46,7 @@ sealed class ConnectionWatch(GameManager game)
 
     public void CheckRejoinOrDisconnect()
     {
-        // The winners are on the stage, or he has gone before the end and reads his rank: the line is not needed any more.
+        // The winners are shown, or the player has left early and reads their rank. Neither needs the connection.
         if (HasEnded || game.GameData.State.IsMatchOver()) return;
         if (game.GameData.State.MyPlayer().GetPlayerStats() is { } stats) LocalStorage.Instance.SetInt(PWGameManager.kPumbleWarsDeathCount, stats.totalDeath);
         if (PWGameManager.Instance?.mainPlayer is { } mine && mine.IsAlive()) mine.InputController.SavePowerUpSlotsData();
@@ -57,6 +57,6 @@ sealed class ConnectionWatch(GameManager game)
     {
         Actor? room = game.GameData.State.Game();
         var round = room.FindOne<Status>(Types.STATUS, game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
-        return room.GetTimer(round?.TimerId ?? "") is { } timer ? Math.Min(Math.Max(timer.TimeLeft / 1000, kLeastPatience), Patience) : Patience;
+        return room.GetTimer(round?.TimerId ?? "") is { } timer ? Math.Min(Math.Max(timer.TimeLeft / 1000, kMinRejoinTime), MaxRejoinTime) : MaxRejoinTime;
     }
 }

@@ -1,26 +1,26 @@
 namespace Client;
 
-/// <summary>What a wall hides from me I don't see: enemies, gifts, bullets. Friends only lose their bars.</summary>
+/// <summary>Hides what is behind a wall from the local player: enemies, power-ups and bullets. Allies only lose their bars.</summary>
 public sealed class FogOfWarCoreVision : Component
 {
-    /// <summary>A step behind a pillar is not enough to be gone.</summary>
-    const float kForgets = 0.4f;
+    /// <summary>Seconds for which a character stays visible behind a wall, so that a step behind a pillar isn't enough to disappear.</summary>
+    const float kStaysVisible = 0.4f;
 
     readonly HashSet<Node> mVisible = [];
-    readonly Dictionary<PWInputController, double> mSeen = [];
+    readonly Dictionary<PWInputController, double> mLastSeen = [];
     PWInputController myInputController = null!;
     bool bScanning = true, isAddProjectile;
-    double mNextPass;
+    double mNextScan;
 
     static GameManager Game => GameManager.GetInstance();
     ConeOfVision Cone => myInputController.coneOfVision2D;
 
-    /// <summary>Who only watches sees everything.</summary>
+    /// <summary>Makes everything visible, for a player who only watches from now on.</summary>
     public void ResetAfterMeKill()
     {
         bScanning = Cone.Enabled = false;
-        foreach (var other in mSeen.Keys) ShowAvatar(other, true);
-        foreach (var gift in Scenes.FindAll<PickableItem>(inactive: true)) ShowPowerUp(gift, true);
+        foreach (var other in mLastSeen.Keys) ShowAvatar(other, true);
+        foreach (var powerUp in Scenes.FindAll<PickableItem>(inactive: true)) ShowPowerUp(powerUp, true);
     }
 
     public void UpdateAvarat()
@@ -29,15 +29,15 @@ public sealed class FogOfWarCoreVision : Component
         isAddProjectile = true;
         mVisible.Clear();
         foreach (var target in Cone.VisibleTargets) mVisible.Add(target);
-        // while I am out the camera is with somebody else
+        // While the player is knocked out, the camera is with somebody else.
         bool seesAll = myInputController.Character.Condition == CharacterCondition.Dead;
         foreach (var target in Cone.AllTargets)
         {
             if (!target.IsAlive()) continue;
             bool isSeen = seesAll || mVisible.Contains(target);
-            if (target.Get<PickableItem>() is { } gift) ShowPowerUp(gift, isSeen);
+            if (target.Get<PickableItem>() is { } powerUp) ShowPowerUp(powerUp, isSeen);
             else if (target.Get<PWBulletController>() is { } bullet) Bullet(bullet, isSeen);
-            else if (target.Get<PWInputController>() is { mainPlayer: false } other) LookAt(other, isSeen);
+            else if (target.Get<PWInputController>() is { mainPlayer: false } other) UpdateCharacter(other, isSeen);
         }
     }
 
@@ -49,9 +49,9 @@ public sealed class FogOfWarCoreVision : Component
     {
         if (!InputController.IsAlive()) return;
         bool isOut = InputController.Character.Condition == CharacterCondition.Dead;
-        // each time: who comes back into the fight gets his mark anew, though I have not seen him yet
+        // Done each time, since a respawn puts the character back on the minimap even if it can't be seen yet.
         if (!isOut) InputController.PlayerController.MinimapPlayer(isShow);
-        // a fall that I see begin I see to its end
+        // If the player saw the beginning of a knock-out, they see it to the end.
         if (InputController.IsInFog == isShow && (isShow || !isOut)) InputController.SetInFog(!isShow);
     }
 
@@ -63,15 +63,15 @@ public sealed class FogOfWarCoreVision : Component
 
     protected override void OnLateFrame()
     {
-        if (!bScanning || Clock.Now < mNextPass || !Game.GameData.State.IsMatchRunning()) return;
-        mNextPass = Clock.Now + Cone.ScanInterval;
+        if (!bScanning || Clock.Now < mNextScan || !Game.GameData.State.IsMatchRunning()) return;
+        mNextScan = Clock.Now + Cone.ScanInterval;
         UpdateAvarat();
     }
 
-    void LookAt(PWInputController other, bool isSeen)
+    void UpdateCharacter(PWInputController other, bool isSeen)
     {
-        if (isSeen) mSeen[other] = Clock.Now;
-        else mSeen.TryAdd(other, float.MinValue);
-        ShowAvatar(other, Clock.Now - mSeen[other] < kForgets);
+        if (isSeen) mLastSeen[other] = Clock.Now;
+        else mLastSeen.TryAdd(other, float.MinValue);
+        ShowAvatar(other, Clock.Now - mLastSeen[other] < kStaysVisible);
     }
 }

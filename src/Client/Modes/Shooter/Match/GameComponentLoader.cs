@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Brings the parts of the match that belong to its map: the map itself and what lies on it.</summary>
+/// <summary>Loads the parts of the match that belong to its map: the map itself and what lies on it.</summary>
 public sealed class GameComponentLoader : Component
 {
     [Field] Node? mParent;
@@ -11,7 +11,7 @@ public sealed class GameComponentLoader : Component
 
     public static GameComponentLoader? Instance { get; private set; }
 
-    /// <summary>A map that needs no parts is complete at once.</summary>
+    /// <summary>Whether everything is loaded. A map without parts is complete at once.</summary>
     public bool DidLoadComponents() => _hasBegun && _operationHandles.Values.All(job => job.IsDone);
 
     bool _hasBegun;
@@ -51,13 +51,13 @@ public sealed class GameComponentLoader : Component
 
     void OnLoaded(Job<Node> job)
     {
-        if (job.Value is not { } made) return;
+        if (job.Value is not { } node) return;
         if (!this.IsAlive())
         {
-            made.Destroy();
+            node.Destroy();
             return;
         }
-        made.Position = new(_config!.Offset.X, _config.Offset.Y);
-        _components.Add(made);
+        node.Position = new(_config!.Offset.X, _config.Offset.Y);
+        _components.Add(node);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows who fights whom, and holds its breath until the match is about to start.</summary>
+/// <summary>A screen that introduces the players. Its animation pauses until the match is about to start.</summary>
 public interface IRevealScreen
 {
     bool IsTimelinePaused();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Which part of a royale map a place belongs to.</summary>
+/// <summary>Determines the part of a battle royale map to which a position belongs.</summary>
 static class LandingPlaces
 {
     public static SpawnLocationBR OfPlayer(Vector2 at) => at switch

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Makes a character of everybody in the room and puts him on the map.</summary>
+/// <summary>Creates a character for everybody in the room and places it on the map.</summary>
 sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? spectatorTemplate)
 {
     static GameManager Game => GameManager.GetInstance();
@@ -11,15 +11,15 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
 
     public IEnumerator BuildPlayers()
     {
-        var watchers = Room.SpectatorPlayers().Select(actor => actor.Id).ToHashSet();
-        var players = Room.Players().Where(actor => !watchers.Contains(actor.Id)).ToList();
+        var spectatorIds = Room.SpectatorPlayers().Select(actor => actor.Id).ToHashSet();
+        var players = Room.Players().Where(actor => !spectatorIds.Contains(actor.Id)).ToList();
         match.HasMainPlayerRejoinedViaCode = players.Exists(actor => actor.IsMe() && actor.HasRejoinedViaCode());
         foreach (Actor actor in players)
         {
             if (Game.IsLive && actor.GetNumberOfLives() < 0) continue;
-            var made = Build(actor);
-            // one a frame: nobody notices that figures are dressed
-            if (made.InputController is { IsInitialised: false }) yield return null;
+            var controller = Build(actor);
+            // Only one character is created per frame, so that the game doesn't stutter.
+            if (controller.InputController is { IsInitialised: false }) yield return null;
         }
     }
 
@@ -28,7 +28,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         if (spectatorTemplate is null || Room.SpectatorPlayers().Find(actor => actor.IsMe()) is not { } me) return;
         var character = Place(spectatorTemplate, CTFSpawnPositionScript.Instance?.GetSpectatorSpawnPos() ?? Vector2.Zero);
         character.PlayerId = me.Id;
-        MakeMine(character);
+        SetLocalPlayer(character);
         match.Follow(character);
         CTFSpawnPositionScript.Instance?.EnableGhostCollision();
         Game.GameObjectData.PWSpectatorCharacter = character;
@@ -39,7 +39,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
     {
         bool mine = actor.IsMe();
         var places = CTFSpawnPositionScript.Instance;
-        var character = Place(playerTemplate, StartOf(actor, places?.GetSpawnPos(actor) ?? Vector2.Zero));
+        var character = Place(playerTemplate, StartPlaceOf(actor, places?.GetSpawnPos(actor) ?? Vector2.Zero));
         character.PlayerId = actor.Id;
         character.Node.Name = $"{actor.Avatar()?.DisplayName}_Player";
         var player = character.Node.Get<PWPlayerController>()!;
@@ -50,7 +50,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         player.mainPlayer = mine;
         if (mine)
         {
-            MakeMine(character);
+            SetLocalPlayer(character);
             match.LookWith(character);
             if (MyPumbleWarsManager.Instance is { } hud)
             {
@@ -68,7 +68,7 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         return player;
     }
 
-    Vector2 StartOf(Actor actor, Vector2 place)
+    Vector2 StartPlaceOf(Actor actor, Vector2 place)
     {
         if (!match.HasMainPlayerRejoinedViaCode) return place;
         if (!actor.IsMe()) return ReturnOf(actor, place, null);
@@ -76,14 +76,14 @@ sealed class MatchCast(PWGameManager match, Template playerTemplate, Template? s
         return ReturnOf(actor, place, LocalStorage.Instance.GetIntOrDefault(PWGameManager.kPumbleWarsDeathCount));
     }
 
-    /// <summary>Who comes back into a running match stands where he was, unless he was knocked out meanwhile.</summary>
-    /// <param name="deathsBefore">Null for the others, who have been there all the time.</param>
+    /// <summary>Start position after the local player has rejoined: where the player was, unless they have been knocked out meanwhile.</summary>
+    /// <param name="deathsBefore">The player's knock-outs when the connection broke. Null for the others, who were there all the time.</param>
     internal static Vector2 ReturnOf(Actor actor, Vector2 start, int? deathsBefore) =>
         actor.GetPlayerStats() is { } stats && (deathsBefore ?? stats.totalDeath) == stats.totalDeath && actor.PWPosition() is { } stored
             ? new(stored.x / 1000f, stored.y / 1000f)
             : start;
 
-    void MakeMine(Character character)
+    void SetLocalPlayer(Character character)
     {
         Cast.Players = [character];
         character.Input = match.InputManager;

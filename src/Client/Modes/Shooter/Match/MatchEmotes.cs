@@ -2,14 +2,14 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Faces over heads: mine from the wheel, those of others as they come, and bots gloat now and then.</summary>
+/// <summary>Shows the emotes of the players above their heads. Bots sometimes show one when they have knocked somebody out.</summary>
 public sealed class MatchEmotes : ActorCompListener
 {
     const string kKey = "T";
-    const float kGloats = 0.35f, kWheelWaits = 4;
+    const float kGloatChance = 0.35f, kWheelTime = 4;
 
-    /// <summary>Giggle, hooray and ahoy.</summary>
-    static readonly int[] sGloating = [1, 2, 5];
+    /// <summary>The emotes giggle, hooray and ahoy.</summary>
+    static readonly int[] sGloatingEmotes = [1, 2, 5];
 
     [Field] Button mButton = null!;
 
@@ -37,24 +37,24 @@ public sealed class MatchEmotes : ActorCompListener
         if (mOpenFor > 0 && IsWheelInTheWay()) QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    /// <summary>He fights on, has forgotten it, or a screen has something to tell him.</summary>
+    /// <summary>Whether the emote wheel must close: the player fights on or has forgotten it, the match is over, or the kill camera is open.</summary>
     bool IsWheelInTheWay()
     {
         bool isOverIt = QZEmojiHandler.instance!.Rect.Box.Contains(Pointer.Main.Position) || mButton.Rect.Box.Contains(Pointer.Main.Position);
-        return (!isOverIt && (Pointer.Main.WentDown || mOpenFor > kWheelWaits))
+        return (!isOverIt && (Pointer.Main.WentDown || mOpenFor > kWheelTime))
             || Game.GameData.State.IsMatchOver() || UIManager.Instance.GetScreen(ScreenId.KillCamePopUpScreenId) is not null;
     }
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
         if (e.CompUpdated.Data is not PlayerStats { isKilled: true, killerId: { Length: > 0 } killer } || killer == e.actorId) return;
-        if (Game.GameData.State.GetActorPlayer(killer).IsBot() && Random.Shared.NextSingle() < kGloats)
-            Show(killer, sGloating[Random.Shared.Next(sGloating.Length)]);
+        if (Game.GameData.State.GetActorPlayer(killer).IsBot() && Random.Shared.NextSingle() < kGloatChance)
+            Show(killer, sGloatingEmotes[Random.Shared.Next(sGloatingEmotes.Length)]);
     }
 
-    static void OnGameEvent(string name, CoreEvent? told)
+    static void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } shown }) Show(shown.PlayerId, shown.ReactionEmojiId);
+        if (gameEvent is AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } shown }) Show(shown.PlayerId, shown.ReactionEmojiId);
     }
 
     static void Show(string player, int emote)

@@ -2,21 +2,21 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How far a shooter match has come.</summary>
+/// <summary>The state of a shooter match and of its players.</summary>
 public static class MatchProgress
 {
-    static readonly string[] sFinal = [Statuses.PW_SCORE_UPDATE, Statuses.PW_MINIGAME_DELAY, Statuses.PW_GAME_END];
+    static readonly string[] sFinalStatuses = [Statuses.PW_SCORE_UPDATE, Statuses.PW_MINIGAME_DELAY, Statuses.PW_GAME_END];
 
     extension(Actor? player)
     {
-        /// <summary>He is me, or a bot that lives on my client.</summary>
+        /// <summary>True for the local player, and for bots that run on this client.</summary>
         public bool IsPlayedHere() => player.IsMe() || player.IsMyBot();
 
-        /// <summary>Who only watches is for blue.</summary>
+        /// <summary>True for allies of the local player. For spectators, the blue squad counts as their side.</summary>
         public bool IsOnMySide() =>
             GameManager.GetInstance().GameData.State.MyPlayer().IsSpectator() ? player?.PlayerIds()?.SquadId == Ids.SQUADB : player.IsInMySquad();
 
-        /// <summary>The seconds that he has left on the ground, as his squad reads them; empty while a friend helps him up.</summary>
+        /// <summary>Time left for a player who is down, as their squad reads it. Empty while somebody revives them.</summary>
         public string TimeOnGround() =>
             player.GetTimer(Ids.PLAYER_REVIVE_TIMER) is null && player.GetTimer(Ids.PLAYER_DOWN_TIMER) is { IsRunning: true } timer
                 ? $"{(timer.TimeLeft + 999) / 1000}s"
@@ -28,7 +28,7 @@ public static class MatchProgress
         public string MatchStatus() => state.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS)?.CurrentStatus ?? "";
         public bool IsMatchRunning() => state.MatchStatus() == Statuses.PW_IN_MINIGAME;
 
-        /// <summary>There is a result, and nothing changes it any more.</summary>
-        public bool IsMatchOver() => sFinal.Contains(state.MatchStatus());
+        /// <summary>True once there is a result that nothing can change.</summary>
+        public bool IsMatchOver() => sFinalStatuses.Contains(state.MatchStatus());
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes a hiding place of every bush of the map.</summary>
+/// <summary>Turns every bush of the map into a hiding place.</summary>
 public sealed class PWBehindHidingManager : Component
 {
     const string kBush = "Bush";
@@ -11,7 +11,7 @@ public sealed class PWBehindHidingManager : Component
 
     public void AddListOfObject(IEnumerable<PWBehindHidingScript> spots) => listDisabledObjectForSpectator.AddRange(spots);
 
-    /// <summary>Nobody hides from who only watches.</summary>
+    /// <summary>Makes all bushes transparent for spectators: nobody is hidden from them.</summary>
     public void DisabledObjectForSpectator()
     {
         foreach (var spot in listDisabledObjectForSpectator) spot.Uncover();

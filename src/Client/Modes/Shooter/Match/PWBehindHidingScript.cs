@@ -2,22 +2,22 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A bush: who of mine stands in it is hidden and heals, and enemies in it lose their name and bars.</summary>
+/// <summary>A bush in which characters hide and heal. Enemies in it show neither name nor bars.</summary>
 public sealed class PWBehindHidingScript : Component
 {
     readonly HashSet<PWInputController> mInside = [];
-    bool mCovers = true;
+    bool mHidesCharacters = true;
 
-    /// <summary>The room hears of who is in it, and lets his health come back.</summary>
+    /// <summary>True if the room is told who is in the bush, so that it lets them heal.</summary>
     [Field] public bool IsHealingSpot { get; set; } = true;
     [Field] public bool IsDisabledObjectForSpectator { get; set; } = true;
 
     static State? Room => GameManager.GetInstance().GameData.State;
 
-    /// <summary>From now on it hides nobody from me; my bots still heal in it.</summary>
+    /// <summary>Makes the bush hide nobody from the local player any more. Bots still heal in it.</summary>
     public void Uncover()
     {
-        mCovers = false;
+        mHidesCharacters = false;
         foreach (var controls in mInside)
             if (controls.IsAlive()) controls.ShowWhileUnHideFromGrass();
     }
@@ -29,33 +29,35 @@ public sealed class PWBehindHidingScript : Component
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (Visitor(other) is not { } controls || !mInside.Add(controls)) return;
+        if (CharacterOf(other) is not { } controls || !mInside.Add(controls)) return;
         if (controls.mainPlayer && !controls.IsHiding)
         {
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Bush_Rustle");
             controls.Schedule(controls.ShowInGameOnboardGrassHealPrompt, GameSettingsManager.ConfigDetails.GassOnboardingDelay);
         }
-        Count(controls, 1);
+        CountBushes(controls, 1);
     }
 
     protected override void OnTriggerLeave(Collider other)
     {
-        if (Visitor(other) is { } controls && mInside.Remove(controls)) Count(controls, -1);
+        if (CharacterOf(other) is { } controls && mInside.Remove(controls)) CountBushes(controls, -1);
     }
 
-    /// <summary>Only the feet count, not the wide ring that bullets meet.</summary>
-    static PWInputController? Visitor(Collider other) => other.IsAlive() ? other.Node.Get<PWInputController>() : null;
+    /// <summary>The character that belongs to a collider. Only the one at its feet counts, not the wide one that bullets hit.</summary>
+    static PWInputController? CharacterOf(Collider other) => other.IsAlive() ? other.Node.Get<PWInputController>() : null;
 
-    /// <summary>Bushes touch: he is out in the open when he has left the last. Each client speaks for its own player and its own bots.</summary>
-    void Count(PWInputController controls, int spots)
+    /// <summary>
+    /// Counts the bushes that a character touches, since they overlap: it is hidden until it has left the last. Each client reports its own characters.
+    /// </summary>
+    void CountBushes(PWInputController controls, int spots)
     {
-        bool was = controls.IsHiding;
+        bool wasHidden = controls.IsHiding;
         controls.HidingSpots += spots;
         bool hidden = controls.Character.IsHidden = controls.IsHiding;
-        if (hidden == was || !IsHealingSpot || Room.GetActorPlayer(controls.playerID) is not { } player) return;
+        if (hidden == wasHidden || !IsHealingSpot || Room.GetActorPlayer(controls.playerID) is not { } player) return;
         if (!hidden) controls.HidingSpotFeedback.Stop();
         else if (player.IsInMySquad()) controls.HidingSpotFeedback.Play();
-        if (hidden && mCovers && !player.IsInMySquad() && !Room.MyPlayer().IsSpectator()) controls.HideWhileHideInGrass();
+        if (hidden && mHidesCharacters && !player.IsInMySquad() && !Room.MyPlayer().IsSpectator()) controls.HideWhileHideInGrass();
         else controls.ShowWhileUnHideFromGrass();
         if (player.IsPlayedHere() && player.GetCTFPlayer() is { isKilled: false })
             player.SetPlayerHiddenComp(new PlayerHidden { isHidden = hidden }, player.IsBot());

@@ -4,14 +4,14 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Runs the scene of a shooter match: brings everybody onto the map, tells the room where I am, and moves the camera.</summary>
+/// <summary>Runs the scene of a shooter match: creates the characters, uploads the local player's position, and moves the camera.</summary>
 public sealed class PWGameManager : Component
 {
-    /// <summary>Where this computer keeps how often I had died when my line broke.</summary>
+    /// <summary>Key that stores how often the player had been knocked out when the connection broke.</summary>
     public const string kPumbleWarsDeathCount = "py_tdm_d";
 
-    const float kPanLasts = 3;
-    const int kSlowest = 10;
+    const float kPanTime = 3;
+    const int kDefaultUploadsPerSecond = 10;
 
     [Field] ArenaInput inputManager = null!;
     [Field] FollowCamera cameraController = null!;
@@ -28,9 +28,9 @@ public sealed class PWGameManager : Component
     public static PWGameManager? Instance { get; private set; }
 
     public PWPlayerController? mainPlayer { get; internal set; }
-    /// <summary>The match runs; bots may begin.</summary>
+    /// <summary>True once the fight has begun. Bots start then.</summary>
     public bool isReady { get; set; }
-    /// <summary>Everybody stands on the map.</summary>
+    /// <summary>True once all characters are on the map.</summary>
     public bool IsInitialised { get; private set; }
     public bool HasMainPlayerRejoinedViaCode { get; internal set; }
     public IGunLoadout? Loadout { get; private set; }
@@ -55,14 +55,14 @@ public sealed class PWGameManager : Component
 
     public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();
 
-    /// <summary>Shows the middle of the arena before it comes back to me.</summary>
+    /// <summary>Shows the middle of the map, and then returns to the local player.</summary>
     public IEnumerator PanningTheCamera()
     {
         yield return null;
         if (CTFSpawnPositionScript.Instance is not { } places) yield break;
         cameraController.StopFollowing();
         cameraController.Node.WorldPosition = places.GetOppTeamBasePos();
-        yield return Wait.Seconds(kPanLasts);
+        yield return Wait.Seconds(kPanTime);
         if (!isReady) MoveCamToCharacterPos(true);
     }
 
@@ -71,7 +71,7 @@ public sealed class PWGameManager : Component
         if (!mainPlayer.IsAlive()) return;
         var at = mainPlayer.Node.WorldPosition;
         Tween.StopAll(cameraController.Node);
-        cameraController.Node.FlyTo(at.X, at.Y, animate ? kPanLasts : 0).With(Ease.InSine);
+        cameraController.Node.FlyTo(at.X, at.Y, animate ? kPanTime : 0).With(Ease.InSine);
         if (animate) return;
         MyPumbleWarsManager.Instance?.EnableJoysitcks(true);
         StartCameraFollowForMyPlayer();
@@ -82,7 +82,7 @@ public sealed class PWGameManager : Component
         if (gameManager.GetMyPWPlayerController() is { Character: { } mine }) Follow(mine);
     }
 
-    /// <summary>Keeps somebody in the middle of the picture from now on.</summary>
+    /// <summary>Makes the camera follow a character.</summary>
     public void Follow(Character target)
     {
         Tween.StopAll(cameraController.Node);
@@ -91,14 +91,14 @@ public sealed class PWGameManager : Component
         cameraController.StartFollowing();
     }
 
-    /// <summary>The camera is his, and so are the light in the night and the gaps in roofs and bushes.</summary>
+    /// <summary>Makes a character the centre of the view: for the camera, the light at night, and for roofs and bushes that become transparent.</summary>
     internal void LookWith(Character target)
     {
         cameraController.Target = target;
         Scenes.Find<MapView>()?.Me = target.Node;
     }
 
-    /// <summary>The last minute, or the last two: the music hurries.</summary>
+    /// <summary>Plays faster music for the end of the match.</summary>
     public void PlayTension() => PlayMusic("Music_Tension");
 
     public void QuitToOnline()
@@ -175,7 +175,7 @@ public sealed class PWGameManager : Component
         }
     }
 
-    /// <summary>A map without sun has music of its own.</summary>
+    /// <summary>Plays special music on a map at night.</summary>
     void PlayNightMusic()
     {
         if (Scenes.Find<MapView>() is { Darkness: > 0 }) PlayMusic("Match_Night");
@@ -197,11 +197,11 @@ public sealed class PWGameManager : Component
         yield return mCast.BuildPlayers();
         mCast.BuildSpectator();
         Actor? me = Room.MyPlayer();
-        bool watches = me.IsSpectator();
+        bool isWatching = me.IsSpectator();
         if (me is not null) inputManager.PlayerId = me.Id;
-        if (!watches && mainPlayer is not null) SetLoadout(mainPlayer.loadout);
-        if (watches && mEmoteButton is not null) mEmoteButton.Node.Active = false;
-        if (!watches && mainPlayer is not null && Room.IsMatchRunning())
+        if (!isWatching && mainPlayer is not null) SetLoadout(mainPlayer.loadout);
+        if (isWatching && mEmoteButton is not null) mEmoteButton.Node.Active = false;
+        if (!isWatching && mainPlayer is not null && Room.IsMatchRunning())
         {
             QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
             MoveCamToCharacterPos(false);
@@ -215,10 +215,10 @@ public sealed class PWGameManager : Component
         IsInitialised = true;
     }
 
-    /// <summary>Counts real time: a slow match is still told as often.</summary>
+    /// <summary>Uploads the local player's position at a fixed rate in real time, even if the game runs slowly.</summary>
     IEnumerator UploadMyPlayer(int fps)
     {
-        var pause = 1f / (fps > 0 ? fps : kSlowest);
+        var pause = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);
         while (true)
         {
             if (mainPlayer is { InputController: { } controls } && gameManager.GameData.State is not null
@@ -239,9 +239,9 @@ public sealed class PWGameManager : Component
         });
     }
 
-    void OnPlayerLeft(object? sender, EventData told)
+    void OnPlayerLeft(object? sender, EventData eventData)
     {
-        if (leftText is null || told.Data.GetValueOrDefault("actor") is not Actor gone || gone.IsSpectator()) return;
-        QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, gone.Avatar()?.DisplayName ?? "");
+        if (leftText is null || eventData.Data.GetValueOrDefault("actor") is not Actor leaver || leaver.IsSpectator()) return;
+        QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, leaver.Avatar()?.DisplayName ?? "");
     }
 }

@@ -3,19 +3,19 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Leads through a match: the reveal of the squads, the look round, the fight, the winners.</summary>
+/// <summary>Leads through a match: the introduction of the squads, a look at the map, the fight, and the winners.</summary>
 public sealed class PWMiniGameStateManager : GameStateActorListener
 {
-    const float kMarksStay = 2;
+    const float kSpawnMarksTime = 2;
 
     Actor? myActor;
     string m_currentStatus = "";
 
-    /// <summary>The fight has begun for this player.</summary>
+    /// <summary>Called when the fight has begun for the local player.</summary>
     public static Action<string>? OnMiniGameStateChanged { get; set; }
 
     State? Room => gm.GameData.State;
-    bool Watches => Room.MyPlayer().IsSpectator();
+    bool IsWatching => Room.MyPlayer().IsSpectator();
     string RoundStatus => gm.Mode == GameMode.BATTLE_ROYALE ? Ids.BR_STATUS : Ids.TDM_STATUS;
 
     static PopUp.Id? RevealScreen => MatchFamilies.Current?.RevealScreen;
@@ -29,8 +29,8 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         yield return Wait.FrameEnd;
         yield return Wait.Until(() => m_currentStatus is Statuses.PW_SQUAD_REVEAL or Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME);
-        // Who is cut off while the squads are shown may come back too; the end is reckoned again when the fight begins.
-        if (!Watches)
+        // A player who is disconnected during the introduction can rejoin too. The end is calculated again when the fight begins.
+        if (!IsWatching)
         {
             gm.SaveSFSRoomCode();
             gm.SaveRoomEndTime(0);
@@ -52,7 +52,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         EnableSquadArrows();
         if (PWGameManager.Instance is { } match)
         {
-            match.mainPlayer?.InputController.AttemptToDisableSpawnHolders(kMarksStay);
+            match.mainPlayer?.InputController.AttemptToDisableSpawnHolders(kSpawnMarksTime);
             match.StartCameraFollowForMyPlayer();
             OnGameStatusInProgress();
             match.isReady = true;
@@ -71,7 +71,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     public IEnumerator AttemptToResumeSquadRevealAnim()
     {
         if (RevealScreen is not { } screen || UIManager.Instance.GetScreen(screen) is not IRevealScreen reveal) yield break;
-        // the fight does not wait for an animation
+        // The fight doesn't wait for an animation.
         yield return Wait.Until(() => reveal.IsTimelinePaused() || m_currentStatus == Statuses.PW_IN_MINIGAME || !((Component)reveal).IsAlive());
         if (((Component)reveal).IsAlive()) reveal.ResumeTimeLine();
     }
@@ -80,12 +80,12 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
 
     public void PanTheCamera()
     {
-        if (!Watches && PWGameManager.Instance is { } match) match.Run(match.PanningTheCamera());
+        if (!IsWatching && PWGameManager.Instance is { } match) match.Run(match.PanningTheCamera());
     }
 
     public void StartPlayerFollowCamera()
     {
-        if (Watches) return;
+        if (IsWatching) return;
         SetFollowingMySelf();
         IngameOnboardingManager.GetInstance().ShowMsg(INGAME_PROMT_MSG.INTRO, 2);
     }
@@ -108,13 +108,13 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         myActor = Room.MyPlayer();
         if (myActor.IsSpectator()) return;
         SaveRoomInfo(RoundStatus);
-        // alone there is nobody to help up
+        // Without a squad there is nobody to revive.
         if (gm.Mode == GameMode.BATTLE_ROYALE && gm.IsSquadBRGameMode()) UpdateReviveFtueCounter();
     }
 
-    void KeepWayBack()
+    void UpdateRejoinData()
     {
-        // while the line is down it stays as it was noted, and who is out and paid needs none
+        // While disconnected, the saved data must stay as it is. A player who is out and has their rewards has none, and needs none.
         if (gm.SFS.IsConnectedToGameRoom() && gm.GetSFSRoomCodeToRejoin().Length > 0) SaveRoomInfo(RoundStatus);
     }
 
@@ -130,7 +130,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         if (gm.ProfileManager is { } profile) profile.ReviveFtueCount++;
     }
 
-    /// <summary>Who comes to watch, or comes back, when all is over sees the winners at once.</summary>
+    /// <summary>Shows the winners at once to a player who joins or rejoins after the end.</summary>
     public void ShowVictoriScreenForSpectatorGameAllReadyEnded(Status? status)
     {
         if (status?.CurrentStatus is Statuses.PW_SCORE_UPDATE or Statuses.PW_GAME_END) ShowWinners();
@@ -147,7 +147,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         var status = Room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS);
         SetCurrentStatus(status);
         Run(ProcessGameInitSequence());
-        Schedule(KeepWayBack, MatchLine.NotedEvery, MatchLine.NotedEvery);
+        Schedule(UpdateRejoinData, MatchLine.NotedEvery, MatchLine.NotedEvery);
         if (m_currentStatus is Statuses.PW_MINIGAME_INIT or Statuses.PW_IN_MINIGAME) SaveRoomStats();
         ShowVictoriScreenForSpectatorGameAllReadyEnded(status);
     }
@@ -156,7 +156,7 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
     {
         base.OnDisabled();
         UIManager.Instance?.CloseScreen(ScreenId.GameOverPopupId, false);
-        // whoever leaves while it is up must not take it home
+        // If the player leaves during the introduction, it must not stay open at home.
         if (RevealScreen is { } reveal) UIManager.Instance?.CloseScreen(reveal, false);
     }
 
@@ -175,11 +175,11 @@ public sealed class PWMiniGameStateManager : GameStateActorListener
         }
         else if (e.CompUpdated.Id == Ids.TDM_STATUS && status.CurrentStatus == Statuses.TDM_ROUND_END)
         {
-            SayMatchOver();
+            ShowMatchOver();
         }
     }
 
-    void SayMatchOver()
+    void ShowMatchOver()
     {
         string text = QZ_UI_Screen_Strings.MATCH_OVER;
         if (Room.GetWinnerComp()?.WinReason == WinnerReason.SCOREDIFF)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A bush where no room watches: my hero is hidden while he stands in it.</summary>
+/// <summary>A bush in a scene without a room. The local player is hidden while standing in it.</summary>
 public sealed class PWOfflineBehindHidingScript : Component
 {
     static GameManager Game => GameManager.GetInstance();

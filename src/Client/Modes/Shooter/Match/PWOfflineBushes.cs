@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes a hiding place of every bush of a map without a room.</summary>
+/// <summary>Turns every bush of the map into a hiding place, in scenes without a room.</summary>
 public sealed class PWOfflineBushes : Component
 {
     protected override void OnFirstFrame()

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes the long sounds of the match's screens ahead, once, so that none of them stalls a fight.</summary>
+/// <summary>Loads the long sounds of the match screens once, ahead of time, so that none of them makes a fight stutter.</summary>
 public sealed class PumbleWarSoundManager : Component
 {
     const string PUMBLE_WAR_LABEL = "pumble_war";

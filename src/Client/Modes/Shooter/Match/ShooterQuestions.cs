@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What the fights ask about their room, and what they remember for somebody who comes back into it.</summary>
+/// <summary>Answers questions about the room of a shooter match, and stores power-ups for a rejoin.</summary>
 public static class ShooterQuestions
 {
     const string kRedSquad = Ids.SQUADR;
@@ -23,12 +23,12 @@ public static class ShooterQuestions
 
         public bool IsSquadBRGameMode() => game.GameData.State.GeneralSettings()?.IsSquadBRGameMode() == true;
 
-        /// <summary>I am in the red squad of a match whose own side is always shown blue.</summary>
+        /// <summary>True if the colours of the teams are swapped: the local player is in the red squad, but their own side is always shown in blue.</summary>
         public bool isSwitchTeamColor =>
             game.GameData.State is { } state && state.GetPumbleWarTDMDetails() is { isMyTeamBlue: true }
             && state.MyPlayer() is { } me && !me.IsSpectator() && me.PlayerIds()?.SquadId == kRedSquad;
 
-        /// <summary>Where no room watches: I stand in a bush, which heals so much a second.</summary>
+        /// <summary>True while the local player stands in a bush in a scene without a room. It then restores <see cref="iHealth"/> per second.</summary>
         public bool IsHidden
         {
             get => sIsHidden;
@@ -45,7 +45,7 @@ public static class ShooterQuestions
 
         public PWPlayerController? GetMyPWPlayerController() => game.GetPWPlayerController(game.GameData.State.MyPlayer()?.Id);
 
-        /// <summary>Somebody's figure, also while he is knocked out; null before it is built and once the winners are shown.</summary>
+        /// <summary>A player's character, also while they are knocked out. Null before it is created and once the winners are shown.</summary>
         public PWPlayerController? GetPWPlayerController(string? playerId) =>
             PlayerControl.Find(game.GameObjectData.PWPlayerDict, playerId) as PWPlayerController;
 

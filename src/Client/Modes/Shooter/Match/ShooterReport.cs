@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How a fight stands, for drive mode: the score, the storm, me and everybody else.</summary>
+/// <summary>Describes a shooter match for drive mode: the score, the storm, the local player and everybody else.</summary>
 static class ShooterReport
 {
     static GameManager Game => GameManager.GetInstance();
@@ -12,13 +12,13 @@ static class ShooterReport
     {
         if (Game.GameData.State is not { } room) return;
         var round = room.Game().FindOne<Status>(Types.STATUS, Game.IsBRGameMode() ? Ids.BR_STATUS : Ids.TDM_STATUS);
-        if (report["room"] is JsonObject told)
+        if (report["room"] is JsonObject roomReport)
         {
-            told["match"] = room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS)?.CurrentStatus;
-            told["left"] = (room.Game().GetTimer(round?.TimerId ?? "")?.TimeLeft ?? 0) / 1000;
-            told["blue"] = room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad();
-            told["red"] = room.FindOne(Types.SQUAD, Ids.SQUADR).ScoreSquad();
-            told["storm"] = StormHandler.Instance is { CurrentWave: not null } storm
+            roomReport["match"] = room.Game().FindOne<Status>(Types.STATUS, Ids.PUMBLE_WAR_STATUS)?.CurrentStatus;
+            roomReport["left"] = (room.Game().GetTimer(round?.TimerId ?? "")?.TimeLeft ?? 0) / 1000;
+            roomReport["blue"] = room.FindOne(Types.SQUAD, Ids.SQUADB).ScoreSquad();
+            roomReport["red"] = room.FindOne(Types.SQUAD, Ids.SQUADR).ScoreSquad();
+            roomReport["storm"] = StormHandler.Instance is { CurrentWave: not null } storm
                 ? new JsonObject { ["place"] = $"{storm.EndingCenter().X:0.0} {storm.EndingCenter().Y:0.0}", ["radius"] = storm.GetEndingRadius() }
                 : null;
         }
@@ -52,10 +52,10 @@ static class ShooterReport
         return report;
     }
 
-    /// <summary>What only this client knows of him.</summary>
+    /// <summary>Adds what only this client knows about a character.</summary>
     static void AddFigure(JsonObject report, PWInputController figure)
     {
-        // there the mouse must point to hit him
+        // The mouse must point there to hit the character.
         if (Camera.Main?.ToScreen(figure.WeaponAttachment.WorldPosition) is { } chest) report["chest"] = $"{chest.X:0} {chest.Y:0}";
         report["speed"] = Math.Round(figure.Walking.Velocity.Length(), 2);
         if (Game.IsBRGameMode() && figure.Node.GetBelow<Quorrels.AI.AiDataStormChecker>() is { } probe)

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Where somebody lands in a royale; the names are text terms.</summary>
+/// <summary>Where a player starts in a battle royale. The names are text terms.</summary>
 public enum SpawnLocationBR { Metro, BusStop, TrainStation, SeaLink }

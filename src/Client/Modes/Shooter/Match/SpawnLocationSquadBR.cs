@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Where a squad lands in a royale; the names are text terms.</summary>
+/// <summary>Where a squad starts in a battle royale. The names are text terms.</summary>
 public enum SpawnLocationSquadBR { IndiaGate, RedFort, ConnaughtPlace, PresidentialHouse }

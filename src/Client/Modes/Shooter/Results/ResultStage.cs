@@ -3,14 +3,14 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>How the match ended for me: the weather, the title, my rank and trophies, and my hero on his drum.</summary>
+/// <summary>Shows how the match ended for the local player: weather, title, rank and trophies, and their hero on a podium.</summary>
 public sealed class ResultStage : Component
 {
     const int kLongestName = 14;
-    const float kMateScale = 0.65f, kMatePitch = 160, kMateDrop = 90, kOverMates = 350, kTitleHeight = 110;
+    const float kMateScale = 0.65f, kMateSpacing = 160, kMateDrop = 90, kTrophiesOffset = 350, kTitleHeight = 110;
 
-    /// <summary>The highest hat, as a share of the way from feet to crown.</summary>
-    const float kTallest = 1.45f;
+    /// <summary>Height of a hero with the highest hat, relative to a hero without one.</summary>
+    const float kHatHeight = 1.45f;
 
     [Field] VictoryTextScript victoryTextScript = null!;
     [Field] Image imgBg = null!;
@@ -30,35 +30,35 @@ public sealed class ResultStage : Component
 
     Actor? actor;
 
-    /// <summary>How we stand there once the first feelings are over.</summary>
-    string mMood = "idle";
+    /// <summary>Animation that the heroes repeat after the first one.</summary>
+    string mLoopAnimation = "idle";
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
     static bool IsRoyale => Game.Mode == GameMode.BATTLE_ROYALE;
 
-    /// <summary>Answers whether I have won.</summary>
+    /// <summary>Shows the outcome. Returns whether the player has won.</summary>
     public bool Show(Actor? me, GAME_END result)
     {
         actor = me;
-        bool watched = actor.IsSpectator();
+        bool isSpectator = actor.IsSpectator();
         int rank = IsRoyale ? GetSquadRank() : 0;
-        bool didWin = !watched && (IsRoyale ? rank == 1 : result == GAME_END.WIN),
-            isSad = !watched && !didWin && result == GAME_END.LOST;
-        imgBg.Sprite = Content.Get<Sprite>(isSad ? "results_stage_lose" : "results_stage");
-        (mRain.Active, mConfetti.Active) = (isSad, !isSad && !watched);
+        bool didWin = !isSpectator && (IsRoyale ? rank == 1 : result == GAME_END.WIN),
+            hasLost = !isSpectator && !didWin && result == GAME_END.LOST;
+        imgBg.Sprite = Content.Get<Sprite>(hasLost ? "results_stage_lose" : "results_stage");
+        (mRain.Active, mConfetti.Active) = (hasLost, !hasLost && !isSpectator);
         mPlayerName.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
-        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !watched && actor.PlayerIds()?.SquadId == Ids.SQUADR && !Game.isSwitchTeamColor
+        mDrum.Sprite = Content.Get<Sprite>(!IsRoyale && !isSpectator && actor.PlayerIds()?.SquadId == Ids.SQUADR && !Game.isSwitchTeamColor
             ? "podium_iconic"
             : "podium_rare");
-        mSpectatorSpine.Active = watched;
-        mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !watched;
-        mRankRibbon.Active = IsRoyale || watched;
-        if (!watched) SetScreenHdrText(didWin ? GAME_END.WIN : result);
+        mSpectatorSpine.Active = isSpectator;
+        mPlayerSpine.Node.Active = playerLevelWidget.Node.Active = victoryTextScript.Node.Active = !isSpectator;
+        mRankRibbon.Active = IsRoyale || isSpectator;
+        if (!isSpectator) SetScreenHdrText(didWin ? GAME_END.WIN : result);
         if (!victoryTextScript.Node.Active) mRankRibbon.Rect!.Position += new Vector2(0, kTitleHeight);
-        if (isSad) mMood = "coin_sulk";
-        if (watched) normalRankText.Text = YOU_ARE_SPECTATOR;
-        else InitPlayerAvatar(rank, isSad ? "lose" : "victory");
+        if (hasLost) mLoopAnimation = "coin_sulk";
+        if (isSpectator) normalRankText.Text = YOU_ARE_SPECTATOR;
+        else InitPlayerAvatar(rank, hasLost ? "lose" : "victory");
         return didWin;
     }
 
@@ -88,13 +88,13 @@ public sealed class ResultStage : Component
 
     void FitUnder(Node heading)
     {
-        // not by its box: the heading is still on its way in, much larger than it will be
+        // The box of the heading can't be used, because it is still much larger while it moves in.
         float ceiling = Screen.Size.Y + heading.Rect!.Position.Y - heading.Rect.Size.Y;
         var figure = mPlayerSpine.Rect.Box;
-        mPlayerSpine.Node.Scale = new(Math.Min(1, (ceiling - figure.Y) / (figure.Height * kTallest)));
+        mPlayerSpine.Node.Scale = new(Math.Min(1, (ceiling - figure.Y) / (figure.Height * kHatHeight)));
     }
 
-    /// <summary>In a royale nobody is told that he lost: he has his rank.</summary>
+    /// <summary>Shows the title. In a battle royale, players who have lost only see their rank.</summary>
     void SetScreenHdrText(GAME_END result)
     {
         victoryTextScript.Node.Active = result == GAME_END.WIN || (!IsRoyale && result != GAME_END.NONE);
@@ -116,7 +116,7 @@ public sealed class ResultStage : Component
         mRankRibbon.ScaleTo(1, 1, 0.2f).After(0.3f).With(Ease.OutBack);
     }
 
-    /// <summary>My mates stand behind the drum, left and right in turn.</summary>
+    /// <summary>Places the squad mates behind the podium, left and right in turn.</summary>
     void InitSquadBRPlayerAvatar(string clip)
     {
         var mates = Room.Players().FindAll(player => player.Id != actor?.Id && player.PlayerIds()?.SquadId == actor.PlayerIds()?.SquadId);
@@ -125,24 +125,24 @@ public sealed class ResultStage : Component
             var mate = mPlayerSpine.Node.Copy();
             mate.Index = 0;
             mate.Scale *= kMateScale;
-            mate.Rect!.Position += new Vector2((i % 2 == 0 ? -1 : 1) * kMatePitch * (i / 2 + 1), -kMateDrop);
+            mate.Rect!.Position += new Vector2((i % 2 == 0 ? -1 : 1) * kMateSpacing * (i / 2 + 1), -kMateDrop);
             Pose(mate.Get<Skeleton>()!, mates[i], clip);
         }
-        // under a title we all are smaller, and so is the room above their hats
-        if (mates.Count > 0) mTrophies.Rect!.Position += new Vector2(0, kOverMates * mPlayerSpine.Node.Scale.Y);
+        // Below a title all figures are smaller, and so is the distance that the trophies need.
+        if (mates.Count > 0) mTrophies.Rect!.Position += new Vector2(0, kTrophiesOffset * mPlayerSpine.Node.Scale.Y);
     }
 
     void Pose(Skeleton figure, Actor? player, string clip)
     {
         HeroCast.Dress(figure, player, clip, false);
-        figure.Queue(0, mMood, true);
+        figure.Queue(0, mLoopAnimation, true);
     }
 
     void OnPlayerAvatarChanged()
     {
         if (actor.IsSpectator() || Game.CurrentHero is not { } hero) return;
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerSpine, null);
-        mPlayerSpine.Play(0, mMood, true);
+        mPlayerSpine.Play(0, mLoopAnimation, true);
         playerLevelWidget.SetStarInfo(hero.Configuration.Level);
     }
 }

@@ -9,16 +9,16 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>What the match was worth: rank, pay, crate, missions, the others, another match, and the way home.</summary>
+/// <summary>The results of a shooter match: rank, rewards, crate and missions, then the other players, and the ways to another match or home.</summary>
 public sealed class TDMGameEndStatsScreen : PopUp
 {
-    const float kPatience = 10, kLeave = 0.25f, kPilesStand = 1.2f, kReads = 5, kStepAside = 0.35f, kRackHangs = 900;
+    const float kRewardsTimeout = 10, kSlideTime = 0.25f, kPilesTime = 1.2f, kReadTime = 5, kStepAsideTime = 0.35f, kListHeight = 900;
 
-    /// <summary>Who presses NEXT twice over the winners has not seen yet what he would leave here.</summary>
-    const float kSecondPress = 0.6f;
+    /// <summary>Seconds for which NEXT is ignored, since a second press on the winners' screen would skip what the player hasn't seen yet.</summary>
+    const float kIgnoreNextTime = 0.6f;
 
-    /// <summary>Beside the rack, and clear of the crates.</summary>
-    static readonly Vector2 sAside = new(-535, 74);
+    /// <summary>Next to the list of players, without covering the crates.</summary>
+    static readonly Vector2 sFigurePlace = new(-535, 74);
 
     [Field] ResultStage mStage = null!;
     [Field] RewardPiles mPiles = null!;
@@ -39,7 +39,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     [Field] Button m_nextBtn = null!;
     [Field] Button mHomeBtn = null!;
 
-    /// <summary>Takes the place of REPLAY when the room has closed.</summary>
+    /// <summary>Replaces REPLAY when the room has closed.</summary>
     [Field] Button mAgainBtn = null!;
 
     GAME_END playerGameEndBy;
@@ -48,22 +48,22 @@ public sealed class TDMGameEndStatsScreen : PopUp
     string sMvpPlayerID = "";
     bool mdidWin, isShowPlayerInfo, isLeaving, mHasNewPassLevel;
     double mOpenedAt;
-    Routine? mTelling;
+    Routine? mShowingRewards;
     NextMatch? mNextMatch;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
     static BattlePass? RunningPass => Game.ShowMissionAutoClaim() && Game.BattlePassManager.Current is { HasEnded: false } pass ? pass : null;
 
-    /// <summary>Crates are taught at home; until then they are only to be looked at.</summary>
+    /// <summary>Crates are explained at home. Until then, the player can only look at them.</summary>
     static bool HidesCrateInfo => Game.CanCrateFTUEPlay(false);
 
     bool HasCratesToOpen => !isShowPlayerInfo && !HidesCrateInfo && !m_crateSlotsView.AllAvailableCratesClaimed();
 
-    /// <summary>The outcome and the rewards are still being told.</summary>
-    public override bool WantsQuiet => !isShowPlayerInfo && mTelling is { IsRunning: true };
+    /// <summary>True while the outcome and the rewards are being shown.</summary>
+    public override bool WantsQuiet => !isShowPlayerInfo && mShowingRewards is { IsRunning: true };
 
-    /// <param name="scores">Of each player.</param>
+    /// <param name="scores">Score of each player.</param>
     public static void Open(GAME_END outcome, Dictionary<string, int> scores) => UIManager.Instance.QueuePush(ScreenId.TDMGameEndStatsScreenId, new()
     {
         ["impWin"] = outcome,
@@ -86,11 +86,11 @@ public sealed class TDMGameEndStatsScreen : PopUp
         playerGameEndBy = data.Get<GAME_END>("impWin");
         mPlayerKillScoreDict = data.Get<Dictionary<string, int>>("killscr") ?? [];
         actor = Room.MyPlayer();
-        // who is new is not asked
+        // New players aren't offered another match.
         mNextMatch = Util.CanShowReplayButton() ? NextMatch.Now : null;
         sMvpPlayerID = Room.Players().Find(player => player.GetPlayerMVP() is { isMVP: true }).PlayerIds()?.SEId ?? "";
         QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.GameStats);
-        // who was out early need not wait until the others have finished
+        // A player who was out early doesn't have to wait until the others have finished.
         if (!Game.SFS.IsConnectedToGameRoom() || Room.MatchStatus() == Statuses.PW_IN_MINIGAME) OnReplayOver();
         InitializeGameStatsScreen();
     }
@@ -115,25 +115,25 @@ public sealed class TDMGameEndStatsScreen : PopUp
         }
         else
         {
-            mTelling = Run(SetCrateAndMissionUI());
+            mShowingRewards = Run(SetCrateAndMissionUI());
         }
     }
 
-    /// <summary>What was won leaves the stage, and everybody who was there comes onto it.</summary>
+    /// <summary>Replaces the rewards with the list of all players.</summary>
     public void showPlayerInfo()
     {
         if (isShowPlayerInfo) return;
         isShowPlayerInfo = true;
         ShowCrateSlots().Forget();
         crateRewardView.Leave();
-        m_rewardsHolder.Rect!.SlideTo(1200, null, kLeave).With(Ease.InQuad);
+        m_rewardsHolder.Rect!.SlideTo(1200, null, kSlideTime).With(Ease.InQuad);
         SetPlayerCardsView();
         Schedule(ShowNews, 1);
         CheckForNewBattlePassLevel().Forget();
         CheckUpgradeAvatarInfo();
     }
 
-    /// <summary>What friends asked during the match.</summary>
+    /// <summary>Shows requests of friends that came during the match.</summary>
     static void ShowNews() => InAppNotificationHandler.Instance.CheckForQuequedNotifications(InAppNotificationUIType.eNone);
 
     protected override void OnEnabled()
@@ -146,11 +146,13 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     protected override void OnDisabled() => GameActionManager.StarScreen.HeroUpgradeCallback -= CheckUpgradeAvatarInfo;
 
-    /// <summary>The backend may need a while, but the screen does not wait for ever; it says so, and what comes late is shown late.</summary>
+    /// <summary>
+    /// Shows the rewards, missions and levels one after the other. If the server takes too long, the player is told so and goes on, and the rest follows later.
+    /// </summary>
     IEnumerator SetCrateAndMissionUI()
     {
         ShowCrateSlots().Forget();
-        double until = Clock.AppNow + kPatience;
+        double until = Clock.AppNow + kRewardsTimeout;
         yield return Wait.Until(() => Game.LastGameEndResponse != null || Clock.AppNow >= until);
         if (Game.LastGameEndResponse is not { IsSuccess: true })
         {
@@ -170,25 +172,25 @@ public sealed class TDMGameEndStatsScreen : PopUp
         }
         FillPass().Forget();
         yield return mExperience.ShowProgressAnim(experience);
-        yield return Wait.Seconds(kPilesStand);
+        yield return Wait.Seconds(kPilesTime);
         if (!mReplay.IsOpen) yield return ShowLevelUp();
         if (!isShowPlayerInfo)
         {
             if (UpdateMissionList() is { Count: > 0 } missions) yield return ShowMissions(missions);
-            else if (!crateRewardView.Node.Active && !HasCratesToOpen) yield return GoOnByItself();
+            else if (!crateRewardView.Node.Active && !HasCratesToOpen) yield return GoOnAutomatically();
         }
         yield return ShowLevelUp();
     }
 
-    /// <summary>Where there is no more to see than the piles.</summary>
-    IEnumerator GoOnByItself()
+    /// <summary>Goes on after some seconds if there are only the rewards to see.</summary>
+    IEnumerator GoOnAutomatically()
     {
-        yield return Wait.Seconds(kReads);
+        yield return Wait.Seconds(kReadTime);
         yield return Wait.Until(IsInFront);
         if (!isLeaving) showPlayerInfo();
     }
 
-    /// <summary>Not across another screen or over REPLAY, and not for somebody on his way into the next match: he sees it later.</summary>
+    /// <summary>Shows a new level, but not over another screen or REPLAY. A player who is already on the way to the next match sees it later.</summary>
     IEnumerator ShowLevelUp()
     {
         yield return Wait.Until(() => IsInFront() && !mReplay.IsOpen);
@@ -209,10 +211,10 @@ public sealed class TDMGameEndStatsScreen : PopUp
         RewardHeaderTxt.Text = ScriptLocalization.Get("MISSIONS");
         m_missionEndHolder.SetMissionHolder(missions);
         m_missionEndHolder.Node.Scale = new(1, 0);
-        m_missionEndHolder.Node.ScaleTo(1, 1, kLeave).With(Ease.OutBack);
+        m_missionEndHolder.Node.ScaleTo(1, 1, kSlideTime).With(Ease.OutBack);
     }
 
-    /// <summary>The crate of this match flies into its slot; a missed one stays with its porter.</summary>
+    /// <summary>Shows the crate of this match, which flies into its slot, or the one that the player has missed.</summary>
     async Task CheckAndShowCrateReward(GameEndResponse response)
     {
         if (Game.CrateManager is not { } crates) return;
@@ -241,7 +243,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         ShowClaimBtn();
     }
 
-    /// <summary>A crate has become ready while I looked at the others: it is the last thing to do here.</summary>
+    /// <summary>Called when a crate becomes ready while the screen is open. The player can then open it before they leave.</summary>
     void InitializeCrateUI()
     {
         m_crateSlotsView.Init(crateClaimedCallback: OnCrateClaimed, onTimerEnded: InitializeCrateUI, hideInfo: HidesCrateInfo).Forget();
@@ -261,16 +263,16 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         if (actor.IsSpectator()) return;
         await ClaimMissions();
-        // he reads who was there before anything covers it; on his way out he hears of it at once
-        await Clock.Delay(kReads).For(this);
-        // nothing may cover REPLAY while it is open
+        // The player can read the list before anything covers it. If they leave earlier, they see the new level at once.
+        await Clock.Delay(kReadTime).For(this);
+        // Nothing may cover REPLAY while it is open.
         while (this.IsAlive() && !isLeaving && (mReplay.IsOpen || !IsInFront())) await Task.Yield();
         if (!this.IsAlive() || mReplay.HasPressed) return;
         await ShowNewBattlePassLevel();
         ShowCratePopup();
     }
 
-    /// <summary>Finished missions are paid first: their points may be those that reach the level.</summary>
+    /// <summary>Claims finished missions first, since their points may be those that reach the next level.</summary>
     async Task ClaimMissions()
     {
         if (RunningPass != null)
@@ -288,14 +290,14 @@ public sealed class TDMGameEndStatsScreen : PopUp
         await BattlePassRewardPopup.Open();
     }
 
-    /// <summary>Who has won with a full row can have a crate that opens at once, unless home offers him one next anyway.</summary>
+    /// <summary>Offers a crate that opens at once to a winner whose slots are full, unless the home screen will do that next anyway.</summary>
     void ShowCratePopup()
     {
         if (!this.IsAlive() || isLeaving || OfferPopupManager.IsSilent || !m_crateSlotsView.IsCratSlotsFull() || !Game.ProfileManager.LastMatchWon) return;
         if (OfferPopupManager.Instance.GetNextOfferId() != OfferPopupManager.crateId) OfferPopupManager.ShowCrates()?.Invoke();
     }
 
-    /// <summary>A hero who could grow takes the place of the crates, unless one of those waits to be started.</summary>
+    /// <summary>Shows a hero who can be upgraded instead of the crates, unless a crate is waiting to be unlocked.</summary>
     void CheckUpgradeAvatarInfo()
     {
         upgradeAvatarScript.Node.Active = false;
@@ -305,7 +307,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
         if (ready.Count > 0) upgradeAvatarScript.ShowNotification(UpgradeNotice.Pick(ready));
     }
 
-    /// <summary>I step aside, and everybody comes down as a ticket on a rack: me first, then who stayed to the end.</summary>
+    /// <summary>Moves the player's figure aside and shows the list of players: first the local player, then those who stayed to the end.</summary>
     void SetPlayerCardsView()
     {
         string? me = Game.GameData.GetCurrentGamePlayer()?.Id;
@@ -316,16 +318,16 @@ public sealed class TDMGameEndStatsScreen : PopUp
         var view = (winners is null ? m_playerInfoHolderScrollFormat : m_playerInfoHolderBattleRoyaleFormat)
             .Make(m_playerContentHolder).Get<QZGameEndPlayerCardsView>()!;
         view.InitializePlayerCardsView(players, null, null, mPlayerKillScoreDict, sMvpPlayerID, winners);
-        mMe.Rect!.SlideTo(sAside.X, sAside.Y, kStepAside);
-        var rack = m_playerContentHolder.Rect!;
-        float hangs = rack.Position.Y;
-        rack.Position = rack.Position with { Y = hangs + kRackHangs };
-        rack.SlideTo(null, hangs, kStepAside).After(kLeave).With(Ease.OutBack);
+        mMe.Rect!.SlideTo(sFigurePlace.X, sFigurePlace.Y, kStepAsideTime);
+        var list = m_playerContentHolder.Rect!;
+        float shownY = list.Position.Y;
+        list.Position = list.Position with { Y = shownY + kListHeight };
+        list.SlideTo(null, shownY, kStepAsideTime).After(kSlideTime).With(Ease.OutBack);
     }
 
     void OnNextBtnTapped() => GoOn(claims: HasCratesToOpen);
 
-    /// <summary>The key leads on like the button, but opens no crate.</summary>
+    /// <summary>The back key does the same as the button, but opens no crate.</summary>
     void OnBackKey()
     {
         if (m_nextBtn is { Interactable: true, Node.IsActive: true }) GoOn(claims: false);
@@ -333,7 +335,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
 
     void GoOn(bool claims)
     {
-        if (Clock.AppNow < mOpenedAt + kSecondPress) return;
+        if (Clock.AppNow < mOpenedAt + kIgnoreNextTime) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
         if (claims)
         {
@@ -385,7 +387,7 @@ public sealed class TDMGameEndStatsScreen : PopUp
     {
         if (isLeaving) return;
         isLeaving = true;
-        // else the room would take him along into its next match while he still reads
+        // Otherwise the room would take the player along into its next match while they are still reading.
         Game.SFS.LeaveGame(LeaveGameReason.CLIENT_REQUESTED_LEAVE, ErrorCode.NONE);
         await ShowNewBattlePassLevel().For(this);
         if (!isShowPlayerInfo) CheckForNewBattlePassLevel().Forget();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lets a bot's weapon follow its target between two thoughts.</summary>
+/// <summary>Keeps a bot's weapon on its target in every frame, even if its behaviour tree runs less often.</summary>
 public sealed class ExternalAimNode : Component
 {
     public NodeAimOnTransform? _aimOnTransform { get; set; }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lets a bot walk on between two thoughts.</summary>
+/// <summary>Keeps a bot walking in every frame, even if its behaviour tree runs less often.</summary>
 public sealed class ExternalMoveNode : Component
 {
     public NodeMoveToPointNavmesh? moveNavmesh { get; set; }

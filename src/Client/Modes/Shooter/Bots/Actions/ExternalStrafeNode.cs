@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lets a bot dodge on between two thoughts.</summary>
+/// <summary>Keeps a bot strafing in every frame, even if its behaviour tree runs less often.</summary>
 public sealed class ExternalStrafeNode : Component
 {
     public NodeStrafeAction? StrafeAction { get; set; }

@@ -2,10 +2,10 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>With nobody to aim at he holds his weapon the way he walks.</summary>
+/// <summary>Aims to the side to which the bot walks, for a bot without a target.</summary>
 public sealed class NodeAimInMoveDirection : TreeTask
 {
-    const float kStep = 0.1f;
+    const float kMinStep = 0.1f;
 
     public SharedCharacterHandleWeapon sharedCharacterHandleWeapon = new();
     public SharedPwInputController currController = new();
@@ -17,13 +17,13 @@ public sealed class NodeAimInMoveDirection : TreeTask
     public override TreeStatus OnUpdate()
     {
         float moved = Node.WorldPosition.X - cachedLastPosition.X;
-        if (MathF.Abs(moved) < kStep) return TreeStatus.Running;
+        if (MathF.Abs(moved) < kMinStep) return TreeStatus.Running;
         Point(currController.Value!, sharedCharacterHandleWeapon.Value, new(MathF.Sign(moved), 0));
         cachedLastPosition = Node.WorldPosition;
         return TreeStatus.Running;
     }
 
-    /// <summary>Nothing helps a bot to aim.</summary>
+    /// <summary>Aims the bot's weapon in a direction, without any aim assistance.</summary>
     internal static void Point(PWInputController bot, WeaponHandler? hand, Vector2 way)
     {
         if (hand is null) return;

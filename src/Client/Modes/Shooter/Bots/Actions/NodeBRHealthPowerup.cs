@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Takes a heart out of his pocket, unless he is down.</summary>
+/// <summary>Uses a health power-up, unless the bot is down.</summary>
 public sealed class NodeBRHealthPowerup : TreeTask
 {
     public SharedPwInputController PwInputController = new();

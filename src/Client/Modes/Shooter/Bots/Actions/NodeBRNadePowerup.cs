@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Takes a heart out of his pocket while he is down, whatever the name says.</summary>
+/// <summary>Uses a health power-up while the bot is down, despite its name.</summary>
 public sealed class NodeBRNadePowerup : TreeTask
 {
     public SharedPwInputController PwInputController = new();

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Takes quick shoes out of his pocket, unless he is down.</summary>
+/// <summary>Uses a speed power-up, unless the bot is down.</summary>
 public sealed class NodeBRSpeedPowerup : TreeTask
 {
     public SharedPwInputController PwInputController = new();

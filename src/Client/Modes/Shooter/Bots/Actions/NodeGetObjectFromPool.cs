@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Puts something from a pool on the map, as soon as the pool has one.</summary>
+/// <summary>Takes an object from a pool and places it on the map. Waits while the pool is empty.</summary>
 public sealed class NodeGetObjectFromPool : TreeTask
 {
     public SharedMultipleSpawner spawner = new();

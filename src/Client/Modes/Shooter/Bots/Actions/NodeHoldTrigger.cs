@@ -2,11 +2,11 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>A weapon that squirts or sprays and has just been fired goes on for a moment, as it does in a person's hand.</summary>
+/// <summary>Keeps firing for a moment if the weapon has just been fired, like a player who holds the trigger. Does nothing with slow weapons.</summary>
 public sealed class NodeHoldTrigger : TreeTask
 {
     public SharedCharacterHandleWeapon sharedCharacterHandleWeapon = new();
-    /// <summary>A further shot is fired only if its pause ends within this time too.</summary>
+    /// <summary>Seconds for which the trigger is held. A shot is only fired if the pause after it ends within this time too.</summary>
     public float seconds;
 
     double mEndsAt;
@@ -16,7 +16,7 @@ public sealed class NodeHoldTrigger : TreeTask
     public override void OnStart() =>
         mEndsAt = Hand.CurrentWeapon is { IsBusy: true } gun && 2 * gun.TimeBetweenUses <= seconds ? Clock.Now + seconds : 0;
 
-    // It lasts until the last pause is over, or its next start would take that pause for a new shot.
+    // Runs until the last pause is over. Otherwise the next OnStart would mistake that pause for a new shot.
     public override TreeStatus OnUpdate()
     {
         if (Hand.CurrentWeapon is not { } gun || mEndsAt == 0) return TreeStatus.Success;

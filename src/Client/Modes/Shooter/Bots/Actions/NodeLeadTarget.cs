@@ -2,11 +2,11 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Keeps a node where his bullet would meet somebody; the worse he aims, the less of that he foresees.</summary>
+/// <summary>Keeps a node where the bot's bullet would meet the target. The worse the bot aims, the closer the node stays to the target itself.</summary>
 public sealed class NodeLeadTarget : TreeTask
 {
-    /// <summary>Who misses by so many degrees foresees nothing.</summary>
-    const float kBlind = 20;
+    /// <summary>Inaccuracy in degrees from which on a bot doesn't aim ahead of its target at all.</summary>
+    const float kNoLeadAngle = 20;
 
     public SharedPwInputController controller = new();
     public SharedPwInputController target = new();
@@ -19,7 +19,8 @@ public sealed class NodeLeadTarget : TreeTask
         var (from, to) = (Node.WorldPosition, enemy.Node.WorldPosition);
         float speed = controller.Value!.GetWeaponConfigurator()?.BulletSpeed ?? 0;
         sharedTransform.Value!.WorldPosition = Vector2.Lerp(to,
-            LeadingAim.GetLeadingAim(to, from, enemy.Walking.Velocity, speed).bulletPredictionAimPoint, Math.Clamp(1 - aimAngleRange.Value / kBlind, 0, 1));
+            LeadingAim.GetLeadingAim(to, from, enemy.Walking.Velocity, speed).bulletPredictionAimPoint,
+            Math.Clamp(1 - aimAngleRange.Value / kNoLeadAngle, 0, 1));
         return TreeStatus.Running;
     }
 }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Walks straight to a point, whatever is in the way.</summary>
+/// <summary>Walks straight to a point, ignoring obstacles.</summary>
 public sealed class NodeMoveToPoint : TreeTask
 {
     public SharedCharacterMovement characterMovement = new();
@@ -10,14 +10,14 @@ public sealed class NodeMoveToPoint : TreeTask
 
     Vector2 mDirection;
 
-    Vector2 Way => destinationPoint.Value - characterMovement.Value.Node.WorldPosition;
+    Vector2 ToDestination => destinationPoint.Value - characterMovement.Value.Node.WorldPosition;
 
-    public override void OnStart() => mDirection = BotSenses.Unit(Way);
+    public override void OnStart() => mDirection = BotSenses.Unit(ToDestination);
 
     public override TreeStatus OnUpdate()
     {
         characterMovement.Value.Movement = mDirection;
-        return Vector2.Dot(mDirection, Way) > 0 ? TreeStatus.Running : TreeStatus.Success;
+        return Vector2.Dot(mDirection, ToDestination) > 0 ? TreeStatus.Running : TreeStatus.Success;
     }
 
     public override void OnEnd() => characterMovement.Value.Movement = Vector2.Zero;

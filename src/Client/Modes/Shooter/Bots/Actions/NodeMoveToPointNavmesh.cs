@@ -2,12 +2,12 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Walks to a point by the ways of the map, planning anew at every corner.</summary>
+/// <summary>Walks to a point along the paths of the map. The path is calculated again at each corner and every few seconds.</summary>
 public sealed class NodeMoveToPointNavmesh : TreeTask
 {
-    const float resetPathTimeDuration = 2, kSample = 200;
+    const float resetPathTimeDuration = 2, kSampleDistance = 200;
 
-    /// <summary>The corner that a way does not have.</summary>
+    /// <summary>Stands for the next corner if there is no path.</summary>
     static readonly Vector2 InvalidVector2 = new(int.MinValue, int.MinValue);
 
     public SharedExternalMoveNode _externalMoveNode = new();
@@ -15,7 +15,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     public SharedVariable<Vector2> destinationPoint = new();
     public bool isDistanceCheckEnabled;
     public float targetDistanceToDestination;
-    /// <summary>The corners of his way.</summary>
+    /// <summary>The corners of the path, beginning with the place where it was calculated.</summary>
     public SharedVector2List path = new();
 
     double resetTime;
@@ -49,7 +49,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
 
     public void RecalculatePath()
     {
-        if (BotSenses.Map is { } map) map.Walk.Find(Place, destinationPoint.Value, path.Value, kSample);
+        if (BotSenses.Map is { } map) map.Walk.Find(Place, destinationPoint.Value, path.Value, kSampleDistance);
         else path.Value.Clear();
     }
 
@@ -57,7 +57,7 @@ public sealed class NodeMoveToPointNavmesh : TreeTask
     {
         if (!isEnabled || mStatus != TreeStatus.Running) return;
         if (Clock.Now - resetTime > resetPathTimeDuration || (path.Value.Count > 2 && HasPassedNext)) ResetPath();
-        // the way ends as near to the point as anybody can stand
+        // The path ends at the walkable point nearest to the destination, so its end counts as success too.
         if (NextCorner == InvalidVector2) mStatus = TreeStatus.Failure;
         else if (IsNearEnough || (path.Value.Count == 2 && HasPassedNext)) mStatus = TreeStatus.Success;
         sharedCharacterMovement.Value.Movement = mStatus == TreeStatus.Running ? BotSenses.Unit(NextCorner - Place) : Vector2.Zero;

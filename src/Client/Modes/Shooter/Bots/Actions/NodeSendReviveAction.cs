@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Waits until he stands by a friend who is down, and helps him up.</summary>
+/// <summary>Waits until the bot stands next to a downed ally, and starts to revive them.</summary>
 public sealed class NodeSendReviveAction : TreeTask
 {
     public SharedCharacterReviverAbility sharedCharacterReviverAbility = new();

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>One shot. A bot never runs out of ordinary ammunition: his pauses are his reloading.</summary>
+/// <summary>Fires one shot. The primary weapon is filled up each time: bots pause between shots instead of reloading.</summary>
 public sealed class NodeShoot : TreeTask
 {
-    const int kPlenty = 99;
+    const int kFullAmmo = 99;
 
     public SharedCharacterHandleWeapon sharedCharacterHandleWeapon = new();
     public SharedPwInputController sharedPwInputController = new();
@@ -15,7 +15,7 @@ public sealed class NodeShoot : TreeTask
     {
         var (hand, me) = (sharedCharacterHandleWeapon.Value, sharedPwInputController.Value!);
         if (hand.CurrentWeapon is not { } gun || me.Actor.IsDown()) return;
-        if ((me.PlayerController.loadout?.GetEquippedItemSlot() ?? 0) == (int)WeaponSlotType.PRIMARY) gun.AmmoLoaded = gun.AmmoAvailable = kPlenty;
+        if ((me.PlayerController.loadout?.GetEquippedItemSlot() ?? 0) == (int)WeaponSlotType.PRIMARY) gun.AmmoLoaded = gun.AmmoAvailable = kFullAmmo;
         gun.IsOwner = hand.Permitted = true;
         hand.ShootStart();
     }

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>He stands.</summary>
 public sealed class NodeStopMovement : TreeTask
 {
     public SharedPwInputController sharedPwInputController = new();

@@ -2,10 +2,10 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Dodges sideways for a while, and turns round before a wall.</summary>
+/// <summary>Strafes for a random time, and changes direction in front of walls.</summary>
 public sealed class NodeStrafeAction : TreeTask
 {
-    const float kLooksAhead = 3.5f;
+    const float kLookAhead = 3.5f;
     static readonly float[] TestDirectionsOffsets = [-1.5f, -0.75f, 0, 0.75f, 1.5f];
 
     public SharedExternalStrafeNode externalStrafeNode = new();
@@ -15,28 +15,28 @@ public sealed class NodeStrafeAction : TreeTask
     public float strafeDurationMin = 0.5f, strafeDurationMax = 1;
 
     Vector2 perpendicularDirection;
-    double mUntil;
+    double mEndsAt;
     bool IsInitialized;
 
-    /// <summary>The way to go on: back from a wall, across when there is one behind him too.</summary>
+    /// <summary>The direction in which to go on: back if there is a wall ahead, sideways if there is one behind as well.</summary>
     public static Vector2 Avoid(Vector2 place, Vector2 direction, Layers walls)
     {
         var across = new Vector2(-direction.Y, direction.X);
         foreach (float offset in TestDirectionsOffsets)
-            if (Physics.Ray(place + across * offset, direction * kLooksAhead, walls) is not null)
-                return Physics.Ray(place + across * offset, -direction * kLooksAhead, walls) is null ? -direction : across;
+            if (Physics.Ray(place + across * offset, direction * kLookAhead, walls) is not null)
+                return Physics.Ray(place + across * offset, -direction * kLookAhead, walls) is null ? -direction : across;
         return direction;
     }
 
     public override void OnStart()
     {
         externalStrafeNode.Value.StrafeAction = this;
-        (IsInitialized, mUntil) = (true, Clock.Now + Util.GetRandomNumber(strafeDurationMin, strafeDurationMax));
-        var way = BotSenses.Unit(aimPosition.Value - Node.WorldPosition);
-        perpendicularDirection = new Vector2(-way.Y, way.X) * (App.Random.Next(2) * 2 - 1);
+        (IsInitialized, mEndsAt) = (true, Clock.Now + Util.GetRandomNumber(strafeDurationMin, strafeDurationMax));
+        var direction = BotSenses.Unit(aimPosition.Value - Node.WorldPosition);
+        perpendicularDirection = new Vector2(-direction.Y, direction.X) * (App.Random.Next(2) * 2 - 1);
     }
 
-    public override TreeStatus OnUpdate() => Clock.Now > mUntil ? TreeStatus.Success : TreeStatus.Running;
+    public override TreeStatus OnUpdate() => Clock.Now > mEndsAt ? TreeStatus.Success : TreeStatus.Running;
 
     public override void OnEnd() => (IsInitialized, pyInputController.Value!.Walking.Movement) = (false, Vector2.Zero);
 

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Takes another weapon in hand.</summary>
 public sealed class NodeSwitchWeapon : TreeTask
 {
     public SharedPwInputController currController = new();

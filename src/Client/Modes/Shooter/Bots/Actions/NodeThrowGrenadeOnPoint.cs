@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Throws a grenade; in a royale it comes out of his pocket.</summary>
+/// <summary>Throws a grenade. In a battle royale it is taken from the bot's slot.</summary>
 public sealed class NodeThrowGrenadeOnPoint : TreeTask
 {
     public SharedCharacterHandleThrowableWeapon sharedCharacterHandleThrowableWeapon = new();

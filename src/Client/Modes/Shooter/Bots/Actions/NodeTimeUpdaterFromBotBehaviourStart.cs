@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Counts the seconds since he began to think.</summary>
+/// <summary>Counts the seconds since the behaviour tree began.</summary>
 public sealed class NodeTimeUpdaterFromBotBehaviourStart : TreeTask
 {
     public SharedVariable<float> sharedTimerPassed = new();
@@ -14,7 +14,7 @@ public sealed class NodeTimeUpdaterFromBotBehaviourStart : TreeTask
 
     public override TreeStatus OnUpdate()
     {
-        // a tree may rest for many frames between two ticks
+        // The tree doesn't run in every frame, so the time since its last run counts.
         timerPassed += (float)(Clock.Now - mLastTick);
         (sharedTimerPassed.Value, mLastTick) = (timerPassed, Clock.Now);
         return TreeStatus.Running;

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Writes the numbers of his level into his tree.</summary>
+/// <summary>Writes the settings of the bot's difficulty level into its behaviour tree.</summary>
 public sealed class NodeUpdateConfigValuesForAI : TreeTask
 {
     public SharedAiDifficultyController DifficultyController = new();

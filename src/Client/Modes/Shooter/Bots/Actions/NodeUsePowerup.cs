@@ -2,7 +2,7 @@ using static Quorrels.AI.ConditionalAbilityAvailableCheck;
 
 namespace Quorrels.AI;
 
-/// <summary>Ends the branch of a power-up that needs no button; a kind that does not exist is a mistake in the tree.</summary>
+/// <summary>Succeeds without doing anything, which ends a branch of the tree for a power-up that is used elsewhere. Throws if the type doesn't exist.</summary>
 public sealed class NodeUsePowerup : TreeTask
 {
     public PowerupType powerupType;

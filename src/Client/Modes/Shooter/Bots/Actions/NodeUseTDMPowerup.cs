@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Uses the power-up that he carries, if his level may.</summary>
+/// <summary>Uses the power-up that the bot carries, if its difficulty level allows that.</summary>
 public sealed class NodeUseTDMPowerup : TreeTask
 {
     public SharedPwInputController controller = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Draws the way that he means to go, for those who look into his head.</summary>
+/// <summary>Draws the bot's path for debugging.</summary>
 public sealed class NodeVisualizePath : TreeTask
 {
     public SharedVector2List path = new();

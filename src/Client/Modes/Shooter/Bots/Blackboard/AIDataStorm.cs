@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>The storm as a bot sees it: where it is now, and where it will stop.</summary>
+/// <summary>The storm as bots know it: the present circle, and the one at which it will stop.</summary>
 public sealed class AIDataStorm
 {
     public AIDataStorm() => RecomputeStormData();
@@ -12,14 +12,14 @@ public sealed class AIDataStorm
     public float StormStartingRadius { get; private set; }
     public int StormNumber { get; private set; }
     public Vector2 StormStoppingCenter { get; private set; }
-    /// <summary>0: there is no next circle.</summary>
+    /// <summary>Radius of the next circle in units; 0 if there is none.</summary>
     public float StormStoppingRadius { get; private set; }
     public bool IsStormShrinking => StormRadius < StormStartingRadius;
 
     public void RecomputeStormData()
     {
         if (StormHandler.Instance is not { } handler || handler.GetStormDataForAi() is not { } storm) return;
-        // the room tells where a wave began; the circle moves on from there
+        // The room only knows the circle with which a wave began. The handler knows the present one.
         (StormCenter, StormRadius) = (handler.currentCenter, handler.GetStormCurrentRadiusForAI());
         (StormNumber, StormStartingRadius) = (storm.WaveNumber, (float)storm.StartingRadius);
         (StormStoppingCenter, StormStoppingRadius) = (handler.EndingCenter(), (float)handler.GetEndingRadius());

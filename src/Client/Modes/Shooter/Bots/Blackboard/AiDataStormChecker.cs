@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>A probe that knows at all times how its own place lies to the storm.</summary>
+/// <summary>Checks in every frame where its node is in relation to the storm.</summary>
 public sealed class AiDataStormChecker : Component
 {
     readonly AIDataStorm mStorm = new();

@@ -4,18 +4,18 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>What all tasks of bots ask about the map and about each other.</summary>
+/// <summary>What the tasks of bots need to know about the map and other characters.</summary>
 static class BotSenses
 {
     public static readonly Layers Walls = Layers.Of("World");
-    /// <summary>Also what bullets fly over.</summary>
+    /// <summary>Walls, and the obstacles over which bullets fly.</summary>
     public static readonly Layers Obstacles = Layers.Of("World", "Obstacles");
 
     static MapView? sMap;
 
     public static Maps.MapLayout? Map => (sMap.IsAlive() ? sMap : sMap = Scenes.Find<MapView>())?.Layout;
 
-    /// <summary>The match is over: what they know of it would keep all of it in memory.</summary>
+    /// <summary>Called at the end of a match. Drops references that would keep the whole match in memory.</summary>
     public static void Forget()
     {
         sMap = null;
@@ -24,17 +24,17 @@ static class BotSenses
 
     public static Vector2 Unit(Vector2 way) => way == Vector2.Zero ? way : Vector2.Normalize(way);
 
-    /// <summary>The nearest place that is so far from the clouds of a team match.</summary>
+    /// <summary>The nearest point that is at least a margin inside the safe zone of a team match. Before there is a zone, the point itself.</summary>
     public static Vector2 InsideClosingBox(Vector2 point, float margin) => CircleOfDeath.Instance?.safeZone is { } box
         ? Vector2.Clamp(point, new(box.X + margin, box.Y + margin), new(box.X + box.Width - margin, box.Y + box.Height - margin))
         : point;
 
     extension(PWInputController controls)
     {
-        /// <summary>As the room has him now.</summary>
+        /// <summary>The character's actor with the present data of the room.</summary>
         public Actor? Actor => GameManager.GetInstance().GameData.State.GetActorPlayer(controls.playerID);
 
-        /// <summary>He can be hurt: he is neither knocked out nor a ghost.</summary>
+        /// <summary>True if the character can be hurt: it is neither knocked out nor a ghost.</summary>
         public bool IsInPlay => controls.PlayerHealth is { Enabled: true, Node.IsActive: true } && controls.Character.Condition != CharacterCondition.Dead;
 
         public bool IsAllyOf(PWInputController other) => controls.Player.ArePlayerAllies(other.Player);

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Takes the first place of a list, if it has one.</summary>
 public sealed class NodeGetFirstVector2FromList : TreeTask
 {
     public SharedVector2List vector2List = new();

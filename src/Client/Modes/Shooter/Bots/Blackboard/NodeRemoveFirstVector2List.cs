@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Strikes the first place off a list.</summary>
 public sealed class NodeRemoveFirstVector2List : TreeTask
 {
     public SharedVector2List vector2List = new();

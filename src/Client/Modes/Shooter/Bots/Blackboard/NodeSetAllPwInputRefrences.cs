@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lists everybody in the match.</summary>
+/// <summary>Lists the characters of all players in the match. Fails if there are none.</summary>
 public class NodeSetAllPwInputRefrences : TreeTask
 {
     public SharedPwInputControllerList sharedPwInputControllerList = new();

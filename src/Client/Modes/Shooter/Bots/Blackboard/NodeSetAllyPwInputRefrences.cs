@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lists his squad, himself included.</summary>
+/// <summary>Lists the characters of the bot's squad, including its own.</summary>
 public sealed class NodeSetAllyPwInputRefrences : NodeSetAllPwInputRefrences
 {
     public SharedPwInputController sharedPwInputController = new();

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds his character.</summary>
 public sealed class NodeSetCharacter : NodeSetPart<Character>
 {
     public SharedCharacter _character = new();

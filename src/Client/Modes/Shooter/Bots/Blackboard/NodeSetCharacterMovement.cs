@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds his legs.</summary>
 public sealed class NodeSetCharacterMovement : NodeSetPart<Walking>
 {
     public SharedCharacterMovement _characterMovement = new();

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds what turns him.</summary>
 public sealed class NodeSetCharacterOrientation2D : NodeSetPart<Facing>
 {
     public SharedCharacterOrientation2D characterOrientation2D = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Writes down where he stands.</summary>
+/// <summary>Stores the position of the character for other tasks.</summary>
 public sealed class NodeSetCharacterPosition : TreeTask
 {
     public SharedCharacter sharedCharacter = new();

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds how he helps friends up.</summary>
 public sealed class NodeSetCharacterReviverAbility : NodeSetPart<CharacterReviverAbility>
 {
     public SharedCharacterReviverAbility sharedCharacterReviverAbility = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lists the bushes in which one heals.</summary>
+/// <summary>Lists the bushes in which characters heal.</summary>
 public sealed class NodeSetHealingPointRefrences : TreeTask
 {
     public SharedVector2List healingPointPositionList = new();

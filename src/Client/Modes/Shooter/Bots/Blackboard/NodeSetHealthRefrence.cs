@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds his health.</summary>
 public sealed class NodeSetHealthRefrence : NodeSetPart<Health>
 {
     public SharedCharacterHealth characterHealth = new();

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds where the human of his squad stands; it fails when there is none who can lead.</summary>
+/// <summary>Finds the position of the human player whom the bot follows. Fails if there is none, or they are knocked out.</summary>
 public sealed class NodeSetLeader : TreeTask
 {
     public SharedPwInputController controller = new();

@@ -3,22 +3,22 @@ using PowerUpSlotSystem;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds the nearest gift or closed box that he has not gone for lately.</summary>
+/// <summary>Finds the nearest power-up or closed loot box. Leaves out what the bot has chosen a short time ago.</summary>
 public sealed class NodeSetNearestLoot : TreeTask
 {
-    const float kListsAgain = 3, kSulks = 15, kAtHisFeet = 5;
-    /// <summary>The foot of a box is solid: he stands before it.</summary>
-    static readonly Vector2 sBeforeBox = new(0, -0.7f);
+    const float kListInterval = 3, kRetryDelay = 15, kHumanReach = 5;
+    /// <summary>Where the bot stands to open a box, relative to the box. Its foot is solid.</summary>
+    static readonly Vector2 sBoxOffset = new(0, -0.7f);
 
     static Component[] sLoot = [];
-    static double sListed = double.MaxValue;
+    static double sListedAt = double.MaxValue;
 
     readonly Dictionary<Component, double> mTried = [];
 
     public SharedVariable<Vector2> point = new();
     public float within = 12;
 
-    public static void Forget() => (sLoot, sListed) = ([], double.MaxValue);
+    public static void Forget() => (sLoot, sListedAt) = ([], double.MaxValue);
 
     public override TreeStatus OnUpdate()
     {
@@ -30,20 +30,20 @@ public sealed class NodeSetNearestLoot : TreeTask
                 && Vector2.Distance(Node.WorldPosition, loot.Node.WorldPosition) is var distance && distance < nearest
                 && !IsLeftTo(human, loot, distance)) (found, nearest) = (loot, distance);
         if (found is null) return TreeStatus.Failure;
-        mTried[found] = Clock.Now + kSulks;
-        point.Value = found.Node.WorldPosition + (found is LootBoxZone ? sBeforeBox : Vector2.Zero);
+        mTried[found] = Clock.Now + kRetryDelay;
+        point.Value = found.Node.WorldPosition + (found is LootBoxZone ? sBoxOffset : Vector2.Zero);
         return TreeStatus.Success;
     }
 
-    /// <summary>What lies at the feet of the human of his squad is not snatched away from him.</summary>
+    /// <summary>Whether the bot leaves the loot to the human player of its squad, who is close to it and closer than the bot.</summary>
     static bool IsLeftTo(PWInputController? human, Component loot, float distance) => human.IsAlive() && human.IsInPlay && !human.Actor.IsDown()
-        && Vector2.Distance(human.Node.WorldPosition, loot.Node.WorldPosition) < MathF.Min(distance, kAtHisFeet);
+        && Vector2.Distance(human.Node.WorldPosition, loot.Node.WorldPosition) < MathF.Min(distance, kHumanReach);
 
-    // New ones seldom appear, and all bots look all the time.
+    // All bots search the loot all the time, but new loot is rare. So the list is only renewed every few seconds.
     static Component[] Loot()
     {
-        if (Clock.Now >= sListed && Clock.Now < sListed + kListsAgain) return sLoot;
-        sListed = Clock.Now;
+        if (Clock.Now >= sListedAt && Clock.Now < sListedAt + kListInterval) return sLoot;
+        sListedAt = Clock.Now;
         return sLoot = [.. Scenes.FindAll<PickableItem>(inactive: true), .. Scenes.FindAll<LootBoxZone>()];
     }
 }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Chooses by chance among the few places of a list that are nearest to him, or to where the storm will end.</summary>
+/// <summary>Chooses at random among the points of a list that are nearest to the bot, or to the centre of the next circle if the storm counts.</summary>
 public sealed class NodeSetNearestPointInList : TreeTask
 {
     public static readonly Vector2 Invalid = new(-10000, -10000);
@@ -10,9 +10,9 @@ public sealed class NodeSetNearestPointInList : TreeTask
     public SharedVector2List pointOfInterestList = new();
     public SharedPwInputController pyInputcontroller = new();
     public SharedVariable<Vector2> NearestPointCalculated = new();
-    /// <summary>Only places that stay safe.</summary>
+    /// <summary>Only considers points inside the next circle of the storm.</summary>
     public bool CheckInStorm;
-    /// <summary>Only places that the next wave will take.</summary>
+    /// <summary>Only considers points that the next wave of the storm will cover.</summary>
     public bool CheckInDangerZone;
     public int NearestRandomRange;
 

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds the nearest enemy, friend, or friend who is down; there may be none.</summary>
+/// <summary>Finds the nearest enemy, ally or downed ally. Stores null if there is none.</summary>
 public sealed class NodeSetNearestTransformForType : TreeTask
 {
-    const float kSight = 25;
+    const float kSightDistance = 25;
 
     public FindMode findMode;
     public SharedPwInputControllerList pyInputControllerList = new();
@@ -26,13 +26,16 @@ public sealed class NodeSetNearestTransformForType : TreeTask
         (nearestFoundController.Value, nearestFoundTransform.Value) = (found, found?.Node);
     }
 
-    /// <summary>The human of his squad counts as half as far, and between squads so does a human out of sight: the fight shall come to him.</summary>
+    /// <summary>
+    /// The distance by which the bot compares others. The human player of its own squad counts as half as far. In a squad battle royale so do other humans who
+    /// are out of sight, so that the fight comes to them.
+    /// </summary>
     static float Distance(PWInputController me, PWInputController other)
     {
         float distance = Vector2.Distance(other.Node.WorldPosition, me.Node.WorldPosition);
         if (other == me.Bot.AISecondaryTarget) return distance / 2;
-        bool lures = distance > kSight && !other.Player.IsBot() && GameManager.GetInstance().IsSquadBRGameMode();
-        return lures ? MathF.Max(kSight, distance / 2) : distance;
+        bool isLured = distance > kSightDistance && !other.Player.IsBot() && GameManager.GetInstance().IsSquadBRGameMode();
+        return isLured ? MathF.Max(kSightDistance, distance / 2) : distance;
     }
 
     bool Fits(PWInputController me, PWInputController other) =>

@@ -1,6 +1,6 @@
 namespace Quorrels.AI;
 
-/// <summary>Notes the way on which he leaves his base.</summary>
+/// <summary>Stores the route on which the bot leaves its base.</summary>
 public sealed class NodeSetOpeningRoute : TreeTask
 {
     public SharedPwInputController controller = new();

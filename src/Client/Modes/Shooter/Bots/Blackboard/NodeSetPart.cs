@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds a part of the bot and writes it down for the tasks that need it.</summary>
+/// <summary>Base class for tasks that find a component of the bot and store it for other tasks.</summary>
 public abstract class NodeSetPart<T> : TreeTask where T : Component
 {
     T? mFound;

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Moves a point to the nearest one that the clouds of a team match leave free.</summary>
+/// <summary>Moves a point into the safe zone of a team match.</summary>
 public sealed class NodeSetPointInClosingBox : TreeTask
 {
     public SharedVariable<Vector2> near = new();

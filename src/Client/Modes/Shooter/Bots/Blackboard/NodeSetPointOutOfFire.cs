@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>The nearest place beside the flames or the whirl of another squad in which he stands; fails where nothing hurts him.</summary>
+/// <summary>Finds the nearest point outside the fire or whirlwind of another squad in which the bot stands. Fails if nothing hurts it.</summary>
 public sealed class NodeSetPointOutOfFire : TreeTask
 {
-    const float kBeside = 1, kLooks = 20;
+    const float kEdgeDistance = 1, kSearchRadius = 20;
 
     public SharedPwInputController controller = new();
     public SharedVariable<Vector2> point = new();
@@ -19,9 +19,9 @@ public sealed class NodeSetPointOutOfFire : TreeTask
         if (Areas(Types.MOLLY_AREA_DAMAGE).Concat(Areas(Types.TORNADO_AREA_DAMAGE)).FirstOrDefault(area => Hurts(area, place)) is not { } area)
             return TreeStatus.Failure;
         var middle = new Vector2(area.X, area.Y) / 1000;
-        var way = place == middle ? Vector2.UnitX : BotSenses.Unit(place - middle);
-        var beside = middle + way * (area.Scale / 1000f + kBeside);
-        point.Value = BotSenses.Map?.Walk.Nearest(beside, kLooks, place) ?? beside;
+        var direction = place == middle ? Vector2.UnitX : BotSenses.Unit(place - middle);
+        var outside = middle + direction * (area.Scale / 1000f + kEdgeDistance);
+        point.Value = BotSenses.Map?.Walk.Nearest(outside, kSearchRadius, place) ?? outside;
         return TreeStatus.Success;
     }
 

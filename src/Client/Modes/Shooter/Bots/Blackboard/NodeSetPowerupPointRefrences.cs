@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lists the places where power-ups appear.</summary>
+/// <summary>Lists the spawn points of power-ups.</summary>
 public sealed class NodeSetPowerupPointRefrences : TreeTask
 {
     public SharedVector2List powerupPointPositionList = new();

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Finds his controls.</summary>
 public sealed class NodeSetPwInputController : NodeSetPart<PWInputController>
 {
     public SharedPwInputController sharedPwInputController = new();

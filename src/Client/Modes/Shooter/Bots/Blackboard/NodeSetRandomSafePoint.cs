@@ -2,10 +2,10 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Chooses a place by chance near another one, drawn well into the circle that stays safe.</summary>
+/// <summary>Chooses a random point near another one. If it isn't well inside the next circle of the storm, it is moved there.</summary>
 public sealed class NodeSetRandomSafePoint : TreeTask
 {
-    const float kInside = 0.7f;
+    const float kSafeShare = 0.7f;
 
     public SharedAiDataStorm storm = new();
     public SharedVariable<Vector2> around = new();
@@ -17,7 +17,7 @@ public sealed class NodeSetRandomSafePoint : TreeTask
         var (sin, cos) = MathF.SinCos(Util.GetRandomNumber(0, MathF.Tau));
         var place = around.Value + new Vector2(cos, sin) * radius * Util.GetRandomNumber(0.4f, 1);
         storm.Value.RecomputeStormData();
-        var (center, safe) = (storm.Value.StormStoppingCenter, storm.Value.StormStoppingRadius * kInside);
+        var (center, safe) = (storm.Value.StormStoppingCenter, storm.Value.StormStoppingRadius * kSafeShare);
         if (safe > 0 && Vector2.Distance(place, center) > safe) place = center + Vector2.Normalize(place - center) * safe * Util.GetRandomNumber(0.5f, 1);
         point.Value = BotSenses.Map?.Walk.Nearest(place, 20, Node.WorldPosition) ?? place;
     }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Makes an empty node for other tasks to move about, once.</summary>
+/// <summary>Creates an empty node once, for other tasks to move around.</summary>
 public sealed class NodeTransformInitializer : TreeTask
 {
     public SharedVariable<Node?> sharedTransform = new();

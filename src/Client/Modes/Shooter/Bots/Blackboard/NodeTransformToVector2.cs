@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Writes down where a node is, if there is one.</summary>
+/// <summary>Stores the position of a node, if the node exists.</summary>
 public sealed class NodeTransformToVector2 : TreeTask
 {
     public SharedVariable<Node?> transformRef = new();

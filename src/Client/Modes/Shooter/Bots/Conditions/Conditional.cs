@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>A question that a bot asks himself; it is answered at once.</summary>
+/// <summary>Base class for tasks that check a condition: they succeed or fail at once.</summary>
 public abstract class Conditional : TreeTask
 {
     protected abstract bool Holds { get; }

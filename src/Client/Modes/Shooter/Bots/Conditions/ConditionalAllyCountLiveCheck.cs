@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Do enough of his friends still stand?</summary>
+/// <summary>Whether enough allies are not knocked out. The bot itself doesn't count.</summary>
 public sealed class ConditionalAllyCountLiveCheck : Conditional
 {
     public SharedPwInputControllerList allyInputcontrollerList = new();

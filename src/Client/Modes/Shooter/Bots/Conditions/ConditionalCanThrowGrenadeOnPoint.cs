@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is the point strictly between his shortest and his farthest throw?</summary>
+/// <summary>Whether the point is strictly between the shortest and the longest throw.</summary>
 public sealed class ConditionalCanThrowGrenadeOnPoint : Conditional
 {
     public SharedCharacterHandleThrowableWeapon sharedCharacterHandleThrowableWeapon = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is there no wall between him and the point?</summary>
+/// <summary>Whether there is no wall between the character and the point.</summary>
 public sealed class ConditionalCheckIfPointIsInAimLineOfSight : Conditional
 {
     public SharedCharacter sharedCharacter = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Would a grenade there spare all his friends?</summary>
+/// <summary>Whether a grenade at the point would hit neither the bot nor an ally. The name suggests the opposite.</summary>
 public sealed class ConditionalCheckIfTargetingAllysWithNades : Conditional
 {
     public SharedPwInputControllerList controllerList = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is there such a node? The name says the opposite.</summary>
+/// <summary>Whether the node exists. The name says the opposite.</summary>
 public sealed class ConditionalCheckIsTransformNull : Conditional
 {
     public SharedVariable<Node?> transformToCheckFor = new();

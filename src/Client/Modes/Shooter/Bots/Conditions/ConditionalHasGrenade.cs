@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Has he a grenade to throw, in his hand or in his pocket?</summary>
+/// <summary>Whether the character has a grenade, in its slot or as the power-up that it carries.</summary>
 public sealed class ConditionalHasGrenade : ConditionalAboutPlayer
 {
     protected override bool HoldsFor(PWInputController who) =>

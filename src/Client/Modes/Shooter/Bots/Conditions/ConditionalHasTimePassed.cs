@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Has a timer counted so far?</summary>
 public sealed class ConditionalHasTimePassed : Conditional
 {
     public SharedVariable<float> sharedTimerPassed = new();

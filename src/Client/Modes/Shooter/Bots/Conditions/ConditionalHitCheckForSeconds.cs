@@ -2,25 +2,25 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Waits to see whether he is hit so many times within so many seconds.</summary>
+/// <summary>Waits until the character has been hit a number of times. Fails if that takes too long.</summary>
 public sealed class ConditionalHitCheckForSeconds : TreeTask
 {
     public SharedCharacterHealth characterHealth = new();
     public int hits;
     public float seconds;
 
-    int mCounted;
-    double mUntil;
+    int mHits;
+    double mEndsAt;
 
     public override void OnStart()
     {
-        (mCounted, mUntil) = (0, Clock.Now + seconds);
-        characterHealth.Value.Hit += Count;
+        (mHits, mEndsAt) = (0, Clock.Now + seconds);
+        characterHealth.Value.Hit += CountHit;
     }
 
-    public override TreeStatus OnUpdate() => mCounted >= hits ? TreeStatus.Success : Clock.Now > mUntil ? TreeStatus.Failure : TreeStatus.Running;
+    public override TreeStatus OnUpdate() => mHits >= hits ? TreeStatus.Success : Clock.Now > mEndsAt ? TreeStatus.Failure : TreeStatus.Running;
 
-    public override void OnEnd() => characterHealth.Value.Hit -= Count;
+    public override void OnEnd() => characterHealth.Value.Hit -= CountHit;
 
-    void Count() => mCounted++;
+    void CountHit() => mHits++;
 }

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Does his weapon point roughly there?</summary>
+/// <summary>Whether the weapon points roughly at the target.</summary>
 public sealed class ConditionalIsAimingOnTargets : Conditional
 {
     const float TOLERENCE = 80;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Does he sit in a bush?</summary>
+/// <summary>Whether the character hides in a bush.</summary>
 public sealed class ConditionalIsCharacterHidden : ConditionalAboutPlayer
 {
     protected override bool HoldsFor(PWInputController who) => who.Actor.GetPlayerHidden() is { isHidden: true };

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Does he hold the weapon of this slot?</summary>
 public sealed class ConditionalIsCurrentWeaponOfGivenType : ConditionalAboutPlayer
 {
     public WeaponSlotType weaponSlotType;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.AI;
 
-/// <summary>Has he knocked out so many?</summary>
+/// <summary>Whether the player has reached a number of knock-outs.</summary>
 public sealed class ConditionalIsKillThresholdMed : Conditional
 {
     public SharedCharacter sharedCharacter = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Can he walk there?</summary>
+/// <summary>Whether the map has a path to the destination.</summary>
 public sealed class ConditionalIsPathFeasible : Conditional
 {
     readonly List<Vector2> mCorners = [];

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is the point well inside what the clouds of a team match leave free? Before they come, every point is.</summary>
+/// <summary>Whether the point is at least a margin inside the safe zone of a team match. Before there is a zone, every point is.</summary>
 public sealed class ConditionalIsPointInClosingBox : Conditional
 {
     public SharedVariable<Vector2> pointToCheckFor = new();

@@ -2,7 +2,9 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is the point within his throws, the shortest and the farthest included?</summary>
+/// <summary>
+/// Whether the point is neither too near nor too far for a throw. Unlike <see cref="ConditionalCanThrowGrenadeOnPoint"/>, the limits are included.
+/// </summary>
 public sealed class ConditionalIsPointInGrenadeRange : Conditional
 {
     public SharedCharacterHandleThrowableWeapon sharedCharacterHandleThrowableWeapon = new();

@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is the point nearer to him than this?</summary>
 public sealed class ConditionalIsPointInRange : Conditional
 {
     public SharedCharacter sharedCharacter = new();

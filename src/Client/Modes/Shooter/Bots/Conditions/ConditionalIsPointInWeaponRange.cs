@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is the point within a share of how far his bullets fly?</summary>
+/// <summary>Whether the point is within a share of the range of the character's weapon.</summary>
 public sealed class ConditionalIsPointInWeaponRange : ConditionalAboutPlayer
 {
     public SharedVariable<Vector2> pointToCheckFor = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is anything loaded in the weapon that he holds?</summary>
+/// <summary>Whether the weapon in hand is loaded, whichever it is.</summary>
 public sealed class ConditionalIsSecondaryAmmoAvailable : Conditional
 {
     public SharedCharacterHandleWeapon weaponHandler = new();

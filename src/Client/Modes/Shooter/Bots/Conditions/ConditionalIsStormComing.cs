@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is there a storm that moves, or will within so many seconds?</summary>
+/// <summary>Whether there is a storm that moves, or begins to move within the given time.</summary>
 public sealed class ConditionalIsStormComing : Conditional
 {
     public float seconds = float.MaxValue;

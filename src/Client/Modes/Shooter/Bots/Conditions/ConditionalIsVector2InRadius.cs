@@ -2,7 +2,6 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Are two points nearer to each other than this?</summary>
 public sealed class ConditionalIsVector2InRadius : Conditional
 {
     public SharedVariable<Vector2> center = new();

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Would his health last so long in the storm as it is now?</summary>
+/// <summary>Whether the character's health would last for the given time in the storm, at its present damage.</summary>
 public sealed class ConditionalOutlastsStorm : ConditionalAboutPlayer
 {
     public float seconds;

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Is the point in the storm, where it stays safe, or in between?</summary>
+/// <summary>Whether the point is in the storm, inside its next circle, or between the two.</summary>
 public sealed class ConditionalPointCheckStorm : Conditional
 {
     readonly AIDataStorm mStorm = new();

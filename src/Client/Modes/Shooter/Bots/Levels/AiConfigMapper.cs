@@ -3,7 +3,7 @@ using static Client.AiEnums;
 
 namespace Client;
 
-/// <summary>Knows under which name a tree reads a value that is tuned by hand.</summary>
+/// <summary>Maps bot settings to the names of the variables that behaviour trees read.</summary>
 public static class AiConfigMapper
 {
     public static string GetStringForConfig(Config type) => type switch

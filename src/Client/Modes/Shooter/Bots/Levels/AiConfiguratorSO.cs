@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How a bot plays whom the room has given no level.</summary>
+/// <summary>The settings of bots to which the room has assigned no difficulty level.</summary>
 public sealed class AiConfiguratorSO
 {
     public List<AiConfigVariable> ConfigValues { get; set; } = [];

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.AI;
 
-/// <summary>Lets a tree ask for the numbers of its level again.</summary>
+/// <summary>Lets a behaviour tree read the settings of its difficulty level again.</summary>
 public sealed class AiDifficultyController : Component
 {
     [Field] AiSetConfig aiSetConfig = null!;

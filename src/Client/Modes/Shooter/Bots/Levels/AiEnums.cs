@@ -1,6 +1,5 @@
 namespace Client;
 
-/// <summary>The words in which bots are tuned by hand.</summary>
 public static class AiEnums
 {
     public enum Difficulty { Easy, Medium, Hard }

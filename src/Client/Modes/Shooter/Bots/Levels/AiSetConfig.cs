@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Writes a difficulty level into a bot's tree.</summary>
+/// <summary>Writes the settings of a difficulty level into a bot's behaviour tree.</summary>
 public sealed class AiSetConfig : Component
 {
     [Field] BehaviorTree treeRefrence = null!;
@@ -25,7 +25,7 @@ public sealed class AiSetConfig : Component
             foreach (var value in mWithoutLevel.ConfigValues) treeRefrence.Set(AiConfigMapper.GetStringForConfig(value.Type), value.Value);
             return;
         }
-        // one rhythm for all trees: the bot set up last decides
+        // All trees share one interval. The bot that was set up last decides.
         BehaviorTree.Interval = Is_Per_sec && bot_exec_rate > 0 ? bot_exec_rate : 0;
         Write(mData, treeRefrence);
     }

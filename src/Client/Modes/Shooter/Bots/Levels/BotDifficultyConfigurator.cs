@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes a bot as good as the room wants him.</summary>
+/// <summary>Applies the difficulty level that the room has chosen for a bot.</summary>
 public sealed class BotDifficultyConfigurator : Component
 {
     AiSetConfig? AiSetConfig;
@@ -10,7 +10,7 @@ public sealed class BotDifficultyConfigurator : Component
     public void Initialize()
     {
         AiSetConfig ??= Node.GetBelow<AiSetConfig>(inactive: true);
-        // his tasks take the place of the brain for his own
+        // The tasks take the position of this node for that of the bot, so it must not be offset.
         Node.Position = Vector2.Zero;
     }
 
