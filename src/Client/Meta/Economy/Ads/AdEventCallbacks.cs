@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Tells the buttons that offer clips when one can be had, or no longer.</summary>
+/// <summary>Notifies the buttons that offer ads when ads become available or unavailable.</summary>
 public static class AdEventCallbacks
 {
     public static Action<AdFormatType, string, bool>? OnAdAvailable;

@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>Shows the theatre's own clips, of which the first is always ready, and reports every step.</summary>
+/// <summary>Base class for the kinds of ads. Plays the game's own ads, of which one is always ready, and reports each step.</summary>
 public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManager) : IAdFormat
 {
-    const string kNoPlace = "No such placement";
-    const float kTestTakes = 0.2f;
+    const string kUnknownPlacement = "No such placement";
+    const float kSimulatedDelay = 0.2f;
 
     IAdFormatSetting adFormatSetting = new AdFormatSettings();
 
@@ -19,12 +19,12 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
 
     public bool HasPlacement(string placementId) => adFormatSetting.HasPlacement(placementId);
 
-    /// <summary>The theatre always has one more clip, for places that it knows.</summary>
+    /// <summary>Prepares the next ad. Fails only for an unknown placement.</summary>
     public void Load(string placementId)
     {
         if (!HasPlacement(placementId))
         {
-            eventManager.OnAdLoadFailed(FormatType, provider, placementId, kNoPlace);
+            eventManager.OnAdLoadFailed(FormatType, provider, placementId, kUnknownPlacement);
             return;
         }
         IsLoaded = true;
@@ -35,14 +35,14 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
     {
         if (!HasPlacement(placementId))
         {
-            eventManager.OnAdShowFailed(FormatType, provider, placementId, kNoPlace);
+            eventManager.OnAdShowFailed(FormatType, provider, placementId, kUnknownPlacement);
             callback(AdStatus.FAILED);
             return;
         }
         eventManager.OnAdShowRequested(FormatType, provider, placementId);
         if (adTestMode != AdTestMode.Off)
         {
-            Test(placementId, callback, adTestMode).Forget();
+            SimulateFailure(placementId, callback, adTestMode).Forget();
             return;
         }
         LaunchAd(placementId, callback);
@@ -54,10 +54,10 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
         ClipScreen.Open(status => OnAdDone(EndOf(status), placementId, callback), () => eventManager.OnAdShowSuccess(FormatType, provider, placementId));
     }
 
-    /// <summary>For developers: as if it could not be shown, or was not watched to its end.</summary>
-    async Task Test(string placementId, Action<AdStatus> callback, AdTestMode adTestMode)
+    /// <summary>Pretends that the ad could not be shown or was skipped. For developers.</summary>
+    async Task SimulateFailure(string placementId, Action<AdStatus> callback, AdTestMode adTestMode)
     {
-        await Clock.Delay(kTestTakes);
+        await Clock.Delay(kSimulatedDelay);
         if (adTestMode == AdTestMode.AlwaysSkip) eventManager.OnAdSkipped(FormatType, provider, placementId);
         else eventManager.OnAdShowFailed(FormatType, provider, placementId, "Failed");
         callback(adTestMode == AdTestMode.AlwaysSkip ? AdStatus.SKIPPED : AdStatus.FAILED);
@@ -65,7 +65,7 @@ public abstract class AdFormat(IAdProvider provider, IAProviderEvents eventManag
 
     public void Close() => UIManager.Instance.CloseScreen(ScreenId.ClipScreenId, false);
 
-    /// <summary>What it means that the clip ended so.</summary>
+    /// <summary>Status reported to the caller for an ad that ended with <paramref name="status"/>.</summary>
     protected virtual AdStatus EndOf(AdStatus status) => status;
 
     void OnAdDone(AdStatus status, string placementId, Action<AdStatus> callback)

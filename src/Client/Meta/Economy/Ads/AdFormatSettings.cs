@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Where a provider may show one kind of advertisement.</summary>
+/// <summary>Settings for one kind of ad of a provider, with its placements.</summary>
 public sealed class AdFormatSettings : IAdFormatSetting
 {
     [JsonPropertyName("isact")] public bool IsActive { get; set; }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What kind of advertisement it is; the theatre has only clips.</summary>
+/// <summary>Kinds of ads. Only videos and interstitials are implemented.</summary>
 public enum AdFormatType { Video = 1, Interstitial, SmartAd, Banner }

@@ -2,23 +2,23 @@ using Api;
 
 namespace Client;
 
-/// <summary>Has clips shown and collects what the server pays for watching. Whoever asks is answered once.</summary>
+/// <summary>Shows ads and claims the rewards that the server pays for watching them. Each callback is called exactly once.</summary>
 public sealed class AdManager : IAProviderEvents
 {
-    const int kDay = 86400;
+    const int kSecondsPerDay = 86400;
 
     static AdManager? sInstance;
 
     readonly Dictionary<string, IAdProvider> adProviders = [];
 
-    /// <summary>By place, when the server pays the player for clips there again.</summary>
+    /// <summary>Placements that pay nothing more today, with the Unix time in seconds from which they pay again.</summary>
     readonly PlayerOwned<Dictionary<string, long>> mUsedUp = new(() => []);
 
     AdSettingsManager? adSettingsManager;
     IAdAnalytics? adAnalytics;
     IADDisplayCheck? adDisplayCheck;
     IAdProvider? currentAdProvider;
-    bool mIsAsking;
+    bool mIsRegistering;
     string uiName = "", uiLocation = "";
 
     public AdManager() => AdSettingsEvent.OnAdSettingsChanged += OnAdSettingsChanged;
@@ -31,7 +31,7 @@ public sealed class AdManager : IAProviderEvents
 
     IEnumerable<IAdProvider> ActiveProviders => adProviders.Values.Where(provider => provider.IsActive).OrderBy(provider => provider.Priority);
 
-    /// <summary>Without the server nobody would pay for a clip.</summary>
+    /// <summary>True if a rewarded ad can be shown. The server pays for it, so this needs a network.</summary>
     bool IsReady => IsAdsEnabled && Device.Network != Network.None;
 
     public void Init(AdManagerInitArgs initArgs)
@@ -47,13 +47,13 @@ public sealed class AdManager : IAProviderEvents
     public bool IsAdAvailable(AdFormatType formatType, string placementId) =>
         IsReady && !IsUsedUp(placementId) && ProviderFor(formatType, placementId) != null;
 
-    /// <summary>Each place pays for a few clips a day.</summary>
+    /// <summary>Whether the placement pays nothing more today. The server limits the paid ads per day.</summary>
     public bool IsUsedUp(string placementId) => mUsedUp.Value.GetValueOrDefault(placementId) > VLSDKManager.ServerTimestamp;
 
     public bool IsAdAvailableForProvider(AdFormatType formatType, string providerId, string placementId) =>
         IsAdsEnabled && adProviders.GetValueOrDefault(providerId) is { IsActive: true } provider && provider.HasAdLoaded(formatType, placementId);
 
-    /// <summary>Everybody who has nothing ready gets something ready.</summary>
+    /// <summary>Has each active provider load an ad, unless it has one ready.</summary>
     public void LoadAd(AdFormatType formatType, string placementId)
     {
         if (!IsAdsEnabled) return;
@@ -86,11 +86,11 @@ public sealed class AdManager : IAProviderEvents
 
     public void CloseAd() => currentAdProvider?.CloseAd();
 
-    /// <summary>Asks the server first what the clip would pay: nobody watches one for nothing.</summary>
-    /// <remarks>A second tap on a slow line counts as skipped: another promise would end the first one's, and its clip would pay nothing.</remarks>
+    /// <summary>Registers a reward with the server, then shows the ad. Without a reward no ad is shown.</summary>
+    /// <remarks>A request during another one counts as skipped: for the same placement the server would drop the first reward.</remarks>
     public void ShowRewardedVideoAdAfterRegisterRequest(WatchAdRequestArgs args)
     {
-        if (mIsAsking || IsShowingAd)
+        if (mIsRegistering || IsShowingAd)
         {
             args.callback?.Invoke(Failed(args.placementId) with { adStatus = AdStatus.SKIPPED });
             return;
@@ -100,22 +100,22 @@ public sealed class AdManager : IAProviderEvents
             args.callback?.Invoke(Failed(args.placementId));
             return;
         }
-        string place = args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId;
-        mIsAsking = true;
-        VLSDKManager.Instance.RegisterWatchAdRequest(place, response =>
+        string placement = args.escrowPlacementId.Length > 0 ? args.escrowPlacementId : args.placementId;
+        mIsRegistering = true;
+        VLSDKManager.Instance.RegisterWatchAdRequest(placement, response =>
         {
-            mIsAsking = false;
+            mIsRegistering = false;
             if (response is { IsSuccess: true, Response: { } waiting })
             {
                 ShowVideoAdWithEscrowId(args with { escrowId = waiting.EscrowId }, [.. waiting.Rewards]);
                 return;
             }
-            if (response.Status == ErrorCode.PlayerClaimescrowNoRewards) CloseForToday(place);
+            if (response.Status == ErrorCode.PlayerClaimescrowNoRewards) MarkUsedUpToday(placement);
             args.callback?.Invoke(Failed(args.placementId));
         });
     }
 
-    /// <summary>For a reward that waits already, if it still does.</summary>
+    /// <summary>Shows an ad for a reward that the server already holds. Fails if the server no longer holds it.</summary>
     public void ShowRewardedVideoAdWithEscrowId(WatchAdRequestArgs args)
     {
         if (IsReady) VLSDKManager.Instance.GetEscrows(response => Show(response.Response?.Find(entry => entry.EscrowId == args.escrowId)?.Rewards));
@@ -151,7 +151,7 @@ public sealed class AdManager : IAProviderEvents
             else Answer(response.IsSuccess ? response.Response ?? [] : null);
         });
 
-        // the answer alone may have been lost: then the reward waits no longer
+        // If only the response was lost, the server no longer holds the reward.
         bool IsPaid(VLAPIResponse<List<EscrowEntry>> waiting) =>
             waiting is { IsSuccess: true, Response: { } entries } && !entries.Exists(entry => entry.EscrowId == details.adWatchToken);
 
@@ -174,28 +174,28 @@ public sealed class AdManager : IAProviderEvents
     public void LogAdEvent(AdLogArgs args) => adAnalytics?.LogAdEvent(args);
 
     public void OnAdLoadFailed(AdFormatType adFormatType, IAdProvider provider, string placementId, string error) =>
-        LogAdEvent(Step(AdEventType.Request, adFormatType, provider, placementId) with { error = error });
+        LogAdEvent(LogArgsFor(AdEventType.Request, adFormatType, provider, placementId) with { error = error });
 
     public void OnAdShowRequested(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
-        LogAdEvent(Step(AdEventType.Request, adFormatType, provider, placementId));
+        LogAdEvent(LogArgsFor(AdEventType.Request, adFormatType, provider, placementId));
 
     public void OnAdShowSuccess(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
-        LogAdEvent(Step(AdEventType.Show, adFormatType, provider, placementId) with { uiName = uiName, uiLocation = uiLocation });
+        LogAdEvent(LogArgsFor(AdEventType.Show, adFormatType, provider, placementId) with { uiName = uiName, uiLocation = uiLocation });
 
     public void OnAdShowFailed(AdFormatType adFormatType, IAdProvider provider, string placementId, string error) =>
-        LogAdEvent(Step(AdEventType.Show, adFormatType, provider, placementId) with { error = error, uiName = uiName, uiLocation = uiLocation });
+        LogAdEvent(LogArgsFor(AdEventType.Show, adFormatType, provider, placementId) with { error = error, uiName = uiName, uiLocation = uiLocation });
 
     public void OnAdShowCompleted(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
-        LogAdEvent(Step(AdEventType.Completed, adFormatType, provider, placementId));
+        LogAdEvent(LogArgsFor(AdEventType.Completed, adFormatType, provider, placementId));
     public void OnAdSkipped(AdFormatType adFormatType, IAdProvider provider, string placementId) =>
-        LogAdEvent(Step(AdEventType.Skipped, adFormatType, provider, placementId));
+        LogAdEvent(LogArgsFor(AdEventType.Skipped, adFormatType, provider, placementId));
 
-    /// <summary>The next one is there before anybody asks for it.</summary>
+    /// <summary>Loads the next ad, so that it is ready when it is requested.</summary>
     public void OnAdClosed(AdFormatType adFormatType, IAdProvider provider, string placementId) => LoadAd(adFormatType, placementId);
     public void OnAdAvailable(AdFormatType adFormatType, IAdProvider provider, bool value) =>
         AdEventCallbacks.OnAdAvailable?.Invoke(adFormatType, provider.Id, value);
 
-    /// <summary>A clip has been watched, so it is claimed once more if no answer came; the server pays it once.</summary>
+    /// <summary>Claims the reward of a watched ad, and tries once more if there was no response. The server pays it only once.</summary>
     static void Claim(string escrowId, Action<VLAPIResponse<List<Reward>>> callback) => VLSDKManager.Instance.ClaimEscrow(escrowId, response =>
     {
         if (response.Status != ErrorCode.UnknownError) callback(response);
@@ -204,9 +204,9 @@ public sealed class AdManager : IAProviderEvents
 
     void OnAdDone() => currentAdProvider = null;
 
-    void CloseForToday(string place)
+    void MarkUsedUpToday(string placement)
     {
-        mUsedUp.Value[place] = (VLSDKManager.ServerTimestamp / kDay + 1) * kDay;
+        mUsedUp.Value[placement] = (VLSDKManager.ServerTimestamp / kSecondsPerDay + 1) * kSecondsPerDay;
         AdEventCallbacks.OnAdAvailable?.Invoke(AdFormatType.Video, "", false);
     }
 
@@ -222,7 +222,7 @@ public sealed class AdManager : IAProviderEvents
     IAdProvider? ProviderFor(AdFormatType formatType, string placementId) =>
         ActiveProviders.FirstOrDefault(provider => provider.HasAdLoaded(formatType, placementId));
 
-    static AdLogArgs Step(AdEventType step, AdFormatType format, IAdProvider provider, string placementId) =>
-        new(step, format, placementId, provider.Id, provider.Version);
+    static AdLogArgs LogArgsFor(AdEventType eventType, AdFormatType format, IAdProvider provider, string placementId) =>
+        new(eventType, format, placementId, provider.Id, provider.Version);
     static AdWatchResponse Failed(string placementId) => new(AdStatus.FAILED, "", placementId);
 }

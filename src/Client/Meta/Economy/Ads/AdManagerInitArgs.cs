@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What the manager of clips works with.</summary>
+/// <summary>What <see cref="AdManager"/> depends on.</summary>
 public sealed record AdManagerInitArgs(AdSettingsManager adSettingsManager, IAdAnalytics? adAnalytics, IADDisplayCheck? adDisplayCheck);

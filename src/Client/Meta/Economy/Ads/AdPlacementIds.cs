@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where clips are offered.</summary>
+/// <summary>Ids of the places in the game that offer an ad.</summary>
 public static class AdPlacementIds
 {
     public const string FreeCoins = "free_coin";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows what the settings let it show, each kind of advertisement by its own format.</summary>
+/// <summary>Provider of the game's own ads. Each kind of ad that the settings activate is shown by an <see cref="IAdFormat"/>.</summary>
 public sealed class AdProvider : IAdProvider
 {
     readonly Dictionary<AdFormatType, IAdFormat> adFormats = [];
@@ -8,7 +8,7 @@ public sealed class AdProvider : IAdProvider
     IAProviderEvents eventManager = null!;
     IAdFormat? currentAdFormat;
 
-    /// <summary>Null for a provider that this game does not know.</summary>
+    /// <summary>Creates the provider for the settings, or returns null if the game doesn't support it.</summary>
     public static IAdProvider? GetAdProvider(IAdProviderSetting providerSetting) => providerSetting.Id == AdProviderIds.Local ? new AdProvider() : null;
 
     public string Id => providerSetting.Id;
@@ -43,7 +43,7 @@ public sealed class AdProvider : IAdProvider
 
     IAdFormat? FormatFor(AdFormatType formatType) => IsAdFormatActive(formatType) ? adFormats.GetValueOrDefault(formatType) : null;
 
-    /// <summary>There are no banners here.</summary>
+    /// <summary>Returns null for kinds that aren't implemented.</summary>
     IAdFormat? CreateAdFormat(AdFormatType formatType) => formatType switch
     {
         AdFormatType.Video => new VideoAdFormat(this, eventManager),

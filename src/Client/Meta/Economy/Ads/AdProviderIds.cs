@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Who provides advertisements that this game can show.</summary>
+/// <summary>Ids of the ad providers that the game supports.</summary>
 public static class AdProviderIds
 {
     public const string Local = "local";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>One provider of clips as the settings have it; the lower its priority, the sooner it is asked.</summary>
+/// <summary>Settings of one ad provider. Providers with a lower priority value are asked first.</summary>
 public sealed class AdProviderSettings : IAdProviderSetting
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";

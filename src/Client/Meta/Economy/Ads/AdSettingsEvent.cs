@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Tells that the settings of the clips were read anew.</summary>
+/// <summary>Notifies listeners when the ad settings have changed.</summary>
 public static class AdSettingsEvent
 {
     public static Action? OnAdSettingsChanged;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Who provides clips, and where.</summary>
+/// <summary>Settings of all ad providers, read from the configuration.</summary>
 public sealed class AdSettingsManager
 {
     const string kFile = "jsons/zor_ads";
@@ -16,7 +16,7 @@ public sealed class AdSettingsManager
     public List<AdProviderSettings> GetAdProviderSettings() => [.. AdProviderSettings];
     public AdProviderSettings? GetAdProviderSetting(string providerId) => AdProviderSettings.Find(provider => provider.Id == providerId);
 
-    /// <summary>Until the settings are read again.</summary>
+    /// <summary>Activates or deactivates a provider until the settings are read again.</summary>
     public void SetAdProviderSettingActiveState(string providerId, bool value)
     {
         GetAdProviderSetting(providerId)?.IsActive = value;

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Cashes one watched clip in for a shorter wait; the server counts it.</summary>
+/// <summary>Shows an ad and claims its reward, which shortens the wait for a crate. The server counts the step of the task.</summary>
 public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
 {
     public PlayerTaskHandlerType Type => PlayerTaskHandlerType.AdSpeedup;
@@ -28,14 +28,14 @@ public sealed class AdSpeedupTaskHandler(ITaskManager tasks) : IPlayerTaskHandle
                 response => OnTaskRewardClaimed(response, promised, task, callback).Forget());
     }
 
-    /// <summary>The answer alone may have been lost: then the task has moved on, and what the clip promised is paid.</summary>
+    /// <summary>Without a response, the progress of the task tells whether the reward was paid.</summary>
     async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, List<Reward>? promised, PlayerTask task, TaskProcessed callback)
     {
         bool isPaid = response.IsSuccess, isLost = response.Status == ErrorCode.UnknownError;
-        if ((isPaid || isLost) && await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response: { } counted })
+        if ((isPaid || isLost) && await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response: { } updated })
         {
-            isPaid |= counted.Progress > task.Progress;
-            task = counted;
+            isPaid |= updated.Progress > task.Progress;
+            task = updated;
         }
         callback(isPaid, isPaid && isLost ? promised : response.Response, task);
     }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How watching a clip ended.</summary>
+/// <summary>How an ad ended.</summary>
 public enum AdStatus { NONE, SUCCESS, FAILED, SKIPPED }

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Counts one watched clip for a task, and claims its reward with the last.</summary>
+/// <summary>Counts one watched ad towards a task, and claims the task's reward after the last one.</summary>
 public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
 {
     public PlayerTaskHandlerType Type => PlayerTaskHandlerType.AdCounter;
@@ -25,14 +25,14 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
         if (adWatchResponse.adStatus == AdStatus.SUCCESS)
         {
             var response = await tasks.IncrementTask([task], 1);
-            // the same count once more: if only the answer was lost, it stays at that
+            // Reports the same progress again. If only the response was lost, the server doesn't count it twice.
             if (response.Status == ErrorCode.UnknownError) response = await tasks.IncrementTask([task], 1);
-            task = response.Response?.Find(counted => counted.TaskId == task.TaskId) ?? task;
+            task = response.Response?.Find(updated => updated.TaskId == task.TaskId) ?? task;
         }
         ClaimTaskReward(task, purpose, placementId, callback);
     }
 
-    /// <summary>A task that is not due yet is answered as a failure, with its new count.</summary>
+    /// <summary>Claims the reward if the task is complete. Otherwise reports a failure, with the task's new progress.</summary>
     void ClaimTaskReward(PlayerTask task, string purpose, string placementId, TaskProcessed callback)
     {
         if (task.Progress < task.Target || task.Reward is not { IsClaimed: false, EscrowId.Length: > 0 } reward) callback(false, null, task);
@@ -41,7 +41,7 @@ public sealed class AdTaskHandler(ITaskManager tasks) : IPlayerTaskHandler
                 purpose, response => OnTaskRewardClaimed(response, task, callback).Forget());
     }
 
-    /// <summary>The answer alone may have been lost, now or at an earlier try: then the task knows that it has paid.</summary>
+    /// <summary>Also a success if the server has marked the reward as claimed: the response may have been lost, now or in an earlier attempt.</summary>
     async Task OnTaskRewardClaimed(VLAPIResponse<List<Reward>> response, PlayerTask task, TaskProcessed callback)
     {
         bool isPaid = response.IsSuccess || await tasks.FetchTask(task.TaskId) is { IsSuccess: true, Response.Reward.IsClaimed: true };

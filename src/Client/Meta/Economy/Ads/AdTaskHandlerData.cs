@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How the clip is shown that moves a task on.</summary>
+/// <summary>The ad to show for one step of a task.</summary>
 public sealed record AdTaskHandlerData(WatchAdRequestArgs watchRequestArgs) : PlayerTaskHandlerData;

@@ -2,11 +2,11 @@ using Api;
 
 namespace Client;
 
-/// <summary>How a clip ended, and what it pays.</summary>
-/// <param name="adWatchToken">By this the reward is claimed; empty after a failure.</param>
+/// <summary>Result of an ad: how it ended, and its reward.</summary>
+/// <param name="adWatchToken">Escrow id with which the reward is claimed; empty after a failure.</param>
 public sealed record AdWatchResponse(AdStatus adStatus, string adWatchToken, string placementId, IReadOnlyList<Reward>? rewards = null, string purpose = "")
 {
-    /// <summary>Empty when there are several.</summary>
+    /// <summary>Type of the rewarded item; empty for several rewards.</summary>
     public string GetRewardType() =>
         rewards is { Count: > 1 } ? "" : GetRewardElement()?.Type is { } type && rewards![0].ItemId != StoreItemType.Coins ? type : StoreItemType.Coins;
 

@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A few seconds of advertising for things that nobody needs.</summary>
+/// <summary>Full-screen video ad: a few seconds of advertising for a made-up product.</summary>
 public sealed class ClipScreen : PopUp
 {
-    const float kLength = 5, kTurns = 14, kHop = 40, kHopTime = 0.5f;
+    const float kDuration = 5, kRaysTurnTime = 14, kHopHeight = 40, kHopTime = 0.5f;
 
     [Field] Node mRays = null!;
     [Field] Node mPresenter = null!;
@@ -18,33 +18,33 @@ public sealed class ClipScreen : PopUp
     [Field] Button mClose = null!;
     [Field] List<Sprite> mThings = [];
 
-    static int sNext;
+    static int sNextAd;
 
     Action<AdStatus>? mCallback;
     double mEnd;
 
-    /// <param name="ended">Called once: he has seen it to its end, or has left before.</param>
+    /// <param name="ended">Called once, with <c>SUCCESS</c> if the ad was watched to its end and <c>SKIPPED</c> if it was closed before.</param>
     public static void Open(Action<AdStatus> ended, Action shown) =>
         UIManager.Instance.QueuePush(ScreenId.ClipScreenId, new() { ["callback"] = ended }, callback: _ => shown());
 
-    /// <summary>Who leaves early gets nothing, and has used up nothing.</summary>
+    /// <summary>Closing the screen early skips the ad: it pays nothing and doesn't count towards the daily limit.</summary>
     public override void OnSetup() => mClose.Tapped += () => Finish(AdStatus.SKIPPED);
 
     public override void OnPush(Data data)
     {
         PushFinished();
         mCallback = data.TryGet("callback", out Action<AdStatus>? callback) ? callback : null;
-        mEnd = Clock.AppNow + kLength;
-        int spot = sNext++ % mThings.Count;
-        mThing.Sprite = mThings[spot];
-        mTitle.Text = ScriptLocalization.Get($"CLIP_TITLE_{spot + 1}");
-        mText.Text = ScriptLocalization.Get($"CLIP_TEXT_{spot + 1}");
+        mEnd = Clock.AppNow + kDuration;
+        int index = sNextAd++ % mThings.Count;
+        mThing.Sprite = mThings[index];
+        mTitle.Text = ScriptLocalization.Get($"CLIP_TITLE_{index + 1}");
+        mText.Text = ScriptLocalization.Get($"CLIP_TEXT_{index + 1}");
         mTextPlate.Active = false;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
         mThing.Node.Scale = Vector2.Zero;
         mThing.Node.ScaleTo(1, 1, 0.5f).With(Ease.OutBack);
-        mRays.TurnTo(360, kTurns, wholeTurns: true).With(Ease.Linear).Loop(-1);
-        mPresenter.JumpTo(mPresenter.Position, kHop, 1, kHopTime).Loop(-1);
+        mRays.TurnTo(360, kRaysTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        mPresenter.JumpTo(mPresenter.Position, kHopHeight, 1, kHopTime).Loop(-1);
         Schedule(ShowText, 1.4f);
     }
 
@@ -54,7 +54,7 @@ public sealed class ClipScreen : PopUp
     {
         if (mCallback is null) return;
         float left = (float)(mEnd - Clock.AppNow);
-        mProgress.SetSilently(1 - left / kLength);
+        mProgress.SetSilently(1 - left / kDuration);
         mSeconds.Text = $"{MathF.Max(1, MathF.Ceiling(left)):0}";
         if (left <= 0) Finish(AdStatus.SUCCESS);
     }
@@ -69,7 +69,7 @@ public sealed class ClipScreen : PopUp
         QZ_SoundManager.Instance.PlayBeside("Crown_Lands");
     }
 
-    /// <summary>Closing ends this screen at once, which would count as skipped.</summary>
+    /// <summary>Closes the screen and reports the result. Clears the callback first, because closing would report a skipped ad.</summary>
     void Finish(AdStatus status)
     {
         if (mCallback is not { } callback) return;

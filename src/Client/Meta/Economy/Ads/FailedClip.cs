@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Says why no clip has come, or why it has paid nothing.</summary>
+/// <summary>Explains to the player why no ad was shown, or why it paid nothing.</summary>
 static class FailedClip
 {
     public static void Tell(string placementId) => QZPopUpManager.Instance?.ShowNotice(

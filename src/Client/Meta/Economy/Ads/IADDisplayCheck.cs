@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>May forbid a kind of advertisement.</summary>
+/// <summary>Decides which kinds of ads may be shown.</summary>
 public interface IADDisplayCheck
 {
     bool CanShow(AdFormatType formatType);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a provider tells of its advertisements.</summary>
+/// <summary>Receives the events of ad providers.</summary>
 public interface IAProviderEvents
 {
     void OnAdLoadFailed(AdFormatType adFormatType, IAdProvider provider, string placementId, string error);

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Hears of clips and of what they paid.</summary>
+/// <summary>Logs ads and the rewards that they paid.</summary>
 public interface IAdAnalytics
 {
     void LogAdEvent(AdLogArgs adLogArgs);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Somebody who has advertisements to show.</summary>
+/// <summary>A source of ads.</summary>
 public interface IAdProvider
 {
     string Id { get; }
@@ -12,7 +12,7 @@ public interface IAdProvider
     void LoadAd(AdFormatType formatType, string placementId);
     bool HasAdLoaded(AdFormatType formatType, string placementId);
 
-    /// <summary>The callback is answered once.</summary>
+    /// <summary>Shows an ad. The callback is called exactly once.</summary>
     void ShowAd(AdFormatType formatType, string placementId, Action<AdStatus> callback, AdTestMode adTestMode = AdTestMode.Off);
     void CloseAd();
 }

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>What the settings let a provider show.</summary>
+/// <summary>Settings of one ad provider.</summary>
 public interface IAdProviderSetting
 {
     string Id { get; }
 
-    /// <summary>The lower, the sooner it is asked.</summary>
+    /// <summary>Providers with a lower value are asked first.</summary>
     int Priority { get; }
     bool IsActive { get; }
     Dictionary<AdFormatType, IAdFormatSetting> GetAllSupportedFormats();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A clip between two screens: it pays nothing, so whoever leaves it early has seen it too.</summary>
+/// <summary>An ad between two screens. It pays nothing, so closing it early counts as watched.</summary>
 public sealed class InterstitialAdFormat(IAdProvider provider, IAProviderEvents eventManager) : AdFormat(provider, eventManager)
 {
     public override AdFormatType FormatType => AdFormatType.Interstitial;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A clip that pays whoever watches it to its end.</summary>
+/// <summary>An ad that pays players who watch it to the end.</summary>
 public sealed class VideoAdFormat(IAdProvider provider, IAProviderEvents eventManager) : AdFormat(provider, eventManager)
 {
     public override AdFormatType FormatType => AdFormatType.Video;

@@ -1,19 +1,19 @@
 namespace Client;
 
-/// <summary>Who wants a clip to be watched, and what for.</summary>
+/// <summary>Request to show an ad: the placement, the reward and the caller.</summary>
 public sealed record WatchAdRequestArgs
 {
     /// <summary>One of <see cref="AdPlacementIds"/>.</summary>
     public string placementId { get; init; } = "";
 
-    /// <summary>The place by which the server knows what to pay; by itself that of the clip.</summary>
+    /// <summary>Placement for which the server pays, if it isn't <see cref="placementId"/>.</summary>
     public string escrowPlacementId { get; init; } = "";
 
-    /// <summary>The reward that waits already, if there is one.</summary>
+    /// <summary>Id of a reward that the server already holds; empty if there is none.</summary>
     public string escrowId { get; init; } = "";
     public string purpose { get; init; } = "";
 
-    /// <summary>Else the caller claims it himself, when the player asks for it.</summary>
+    /// <summary>True if the reward is claimed right after the ad. Otherwise the caller has to claim it.</summary>
     public bool autoClaimReward { get; init; }
     public string uiName { get; init; } = "";
     public string uiLocation { get; init; } = "";

@@ -4,15 +4,15 @@ using Api;
 namespace Client;
 
 /// <summary>
-/// Sells for pocket money. The pretend store takes it and gives a token, for which the server hands out the goods. What was paid
-/// and has not arrived, because the line broke or the game was closed, arrives at the next start or visit to the shop.
+/// Handles purchases for pocket money. The pretend store takes the payment and returns a token, which the server exchanges for the item.
+/// If the connection breaks or the game is closed in between, the item is delivered at the next start or visit to the shop.
 /// </summary>
 public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurchaseFailDel onPurchaseFail, OnProductsRetrievedDel onProductsRetrieved)
     : IPurchaseHandler, IDisposable
 {
-    const int kTries = 4;
-    const float kTriesAgainAfter = 0.7f;
-    const string kRealMoney = "1";
+    const int kMaxAttempts = 4;
+    const float kRetryDelay = 0.7f;
+    const string kPretendStoreCostId = "1";
 
     readonly PretendStoreClient store = new(VLSDKManager.Instance.SDK.GetGRPCChannel());
     Task? mInit;
@@ -20,15 +20,15 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
 
     public bool IsPurchaseInProgress { get; private set; }
 
-    /// <summary>What is still owed is asked for at the next start.</summary>
+    /// <summary>Stops retrying. Items that are paid but not delivered are requested at the next start.</summary>
     public void Dispose() => mHasEnded = true;
 
-    /// <summary>Asks the store for its prices and for what it still owes the player.</summary>
+    /// <summary>Publishes the products of the pretend store, and delivers items that were paid but haven't arrived.</summary>
     public Task Init() => mInit is null or { IsCompleted: true } ? mInit = RequestProductData() : mInit;
 
     public PurchaseCheckStatus CanPurchase(IPurchaseItem item, string currencyTypeUsed) => PurchaseCheckStatus.CanPurchase;
 
-    /// <summary>The request's item is the store's entry, its item id what the player gets.</summary>
+    /// <summary>Buys an item for pocket money. In the request, <c>item</c> is the store's entry and <c>itemId</c> is what the player receives.</summary>
     public void Purchase(PurchaseRequestArgs args)
     {
         if (IsPurchaseInProgress) args.callback?.Invoke(new(PurchaseStatus.Started, VLPurchaseFailureReason.ExistingPurchasePending, args.item!.Id));
@@ -44,7 +44,7 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
             if (await store.Look() is not { IsSuccess: true, Response: { } money })
                 response = PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, entry.Id,
                     new ClaimResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE, entry.ProductId));
-            // he has paid for it before, and only the goods are missing
+            // The player has already paid for this item, but hasn't received it.
             else if (money.Unclaimed.FirstOrDefault(owed => owed.ProductId == entry.ProductId && owed.ItemId == args.itemId) is { } payment)
                 response = OnVerificationDone(await ProcessPurchase(payment, args.itemType), entry);
             else
@@ -54,10 +54,10 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         {
             IsPurchaseInProgress = false;
         }
-        // the game was closed at the counter
+        // The game was closed during the purchase.
         if (!UIManager.Instance.IsAlive()) return;
         if (response.IsSuccess) onPurchaseSuccesful(entry, args.via, response.ItemResponse?.Rewards);
-        // what was not for sale was never bought
+        // If the product isn't for sale, there was no purchase that could fail.
         else if (response.FailureReason != VLPurchaseFailureReason.ProductUnavailable) onPurchaseFail(entry.ProductId, "", response.FailureReason, entry);
         args.callback?.Invoke(response);
     }
@@ -65,13 +65,13 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
     async Task<PurchaseResponse> PayAndFetch(PurchaseRequestArgs args, StoreItem entry)
     {
         string orderId = Guid.NewGuid().ToString("N", CultureInfo.InvariantCulture);
-        var paid = await Insist(() => store.Pay(orderId, entry.ProductId, args.itemId), answer => answer.Status);
+        var paid = await KeepTrying(() => store.Pay(orderId, entry.ProductId, args.itemId), answer => answer.Status);
         return paid is { IsSuccess: true, Response: { } payment }
             ? OnVerificationDone(await ProcessPurchase(payment, args.itemType), entry)
             : OnPurchaseFailed(paid.Status, entry);
     }
 
-    /// <summary>The store did not take the money.</summary>
+    /// <summary>Result of a payment that the store has refused.</summary>
     static PurchaseResponse OnPurchaseFailed(ErrorCode code, StoreItem entry) => PurchaseResponse.Failed(code switch
     {
         ErrorCode.PurchaseMakePurchaseInsufficientCurrency => VLPurchaseFailureReason.PaymentDeclined,
@@ -83,10 +83,10 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         ? new(PurchaseStatus.Success, VLPurchaseFailureReason.None, entry.Id, claimed)
         : PurchaseResponse.Failed(VLPurchaseFailureReason.VerificationFailed, entry.Id, claimed);
 
-    /// <summary>Exchanges a payment for its goods. Were they handed out already and only the answer was lost, that is a success too.</summary>
+    /// <summary>Exchanges a payment for its item. Also succeeds if the item was delivered before and only the response was lost.</summary>
     async Task<ClaimResponse> ProcessPurchase(Payment payment, string itemType)
     {
-        var claimed = await Insist(() => VerifyPurchase(payment, itemType), answer => answer.Status.Code);
+        var claimed = await KeepTrying(() => VerifyPurchase(payment, itemType), answer => answer.Status.Code);
         if (claimed.Status.Code != ErrorCode.PurchaseMakePurchaseAlreadyConsumed) return claimed;
         var record = new TaskCompletionSource();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => record.SetResult());
@@ -99,17 +99,17 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         var answer = new TaskCompletionSource<ClaimResponse>();
         VLPurchaseRequestManager.Instance.VerifyInAppPurchase(VLSDKManager.PlayerId, VLConstants.ClientGameId, payment.ItemId,
             appliedTo: "", quantity: 1, GameElementCurrencyType.USD, actualCost: "", payment.ProductId,
-            receipt: QuorrelsReceipt.Write(payment), answer.SetResult, costId: kRealMoney, itemType: itemType);
+            receipt: QuorrelsReceipt.Write(payment), answer.SetResult, costId: kPretendStoreCostId, itemType: itemType);
         return answer.Task;
     }
 
-    /// <summary>Asks again when there was no answer; whoever asks makes sure that it counts once.</summary>
-    async Task<T> Insist<T>(Func<Task<T>> ask, Func<T, ErrorCode> codeOf)
+    /// <summary>Repeats a request that gets no response, up to <see cref="kMaxAttempts"/> times in all. The server must count repeated requests once.</summary>
+    async Task<T> KeepTrying<T>(Func<Task<T>> ask, Func<T, ErrorCode> codeOf)
     {
         var answer = await ask();
-        for (int tries = 1; tries < kTries && codeOf(answer) == ErrorCode.UnknownError; tries++)
+        for (int tries = 1; tries < kMaxAttempts && codeOf(answer) == ErrorCode.UnknownError; tries++)
         {
-            await Clock.Delay(kTriesAgainAfter);
+            await Clock.Delay(kRetryDelay);
             if (mHasEnded) break;
             answer = await ask();
         }
@@ -129,17 +129,17 @@ public sealed class IAPPurchaseHandler(OnPurchaseDel onPurchaseSuccesful, OnPurc
         foreach (var payment in money.Unclaimed)
         {
             if (mHasEnded) return;
-            // the purchase under way fetches its own
+            // A purchase in progress delivers its own item.
             if (IsPurchaseInProgress || await ProcessPurchase(payment, "") is not { IsSuccess: true, Rewards: { } rewards }) continue;
             GameManager.GetInstance().HeroManager?.CurrentHeroInventory?.Refresh();
             Announce(rewards).Forget();
         }
     }
 
-    /// <summary>Not before there is somebody to read it: at the start the game still loads.</summary>
+    /// <summary>Shows which items were delivered as soon as a screen is open. At the start the game is still loading.</summary>
     static async Task Announce(List<Reward> rewards)
     {
-        while (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is null) await Clock.Delay(kTriesAgainAfter);
+        while (UIManager.Instance.IsAlive() && UIManager.Instance.GetTopScreen() is null) await Clock.Delay(kRetryDelay);
         ToastMessageHandler.Tell(rewards);
     }
 }

@@ -2,25 +2,25 @@ using Api;
 
 namespace Client;
 
-/// <summary>What the player can spend in the pretend store, so that nothing is held before him that he can't buy while it runs.</summary>
+/// <summary>The player's balance in the pretend store. Offers that they can't afford while the offer runs aren't promoted.</summary>
 static class PocketMoney
 {
-    const int kCents = 100;
+    const int kCentsPerDollar = 100;
 
     static readonly PlayerOwned<LookReply?> sMoney = new();
 
-    /// <summary>Asks the store again; without an answer the last one holds.</summary>
+    /// <summary>Fetches the balance. Without a response the last known one stays.</summary>
     public static async Task Count()
     {
         if (await new PretendStoreClient(VLSDKManager.Instance.SDK.GetGRPCChannel()).Look() is { IsSuccess: true, Response: { } money }) sMoney.Value = money;
     }
 
-    /// <summary>With what he gets before the offer ends.</summary>
+    /// <summary>Whether the player can afford the offer before it ends, including the next pocket money.</summary>
     public static bool Reaches(OfferPack pack) => !pack.IsInAppPurchase || (sMoney.Value is { } money && Reaches(pack, money));
 
     internal static bool Reaches(OfferPack pack, LookReply money)
     {
-        int comes = pack.EndTime > money.RefillTime ? money.RefillCents : 0;
-        return Math.Round(pack.CurrentPrice * kCents) <= money.Cents + comes;
+        int refill = pack.EndTime > money.RefillTime ? money.RefillCents : 0;
+        return Math.Round(pack.CurrentPrice * kCentsPerDollar) <= money.Cents + refill;
     }
 }

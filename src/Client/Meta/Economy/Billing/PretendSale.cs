@@ -2,15 +2,17 @@ using Api;
 
 namespace Client;
 
-/// <summary>What lies on the counter of the pretend store, and who waits for it. Money is in cents.</summary>
+/// <summary>A purchase in the pretend store that the player has yet to confirm. Money is in cents.</summary>
 public sealed record PretendSale
 {
     public string Name { get; init; } = "";
     public string Picture { get; init; } = "";
 
-    /// <summary>Of gems; nothing for what is no heap of them.</summary>
+    /// <summary>Number of gems sold; 0 for other products.</summary>
     public int Amount { get; init; }
     public int Cents { get; init; }
+
+    /// <summary>The player's pocket money before the purchase.</summary>
     public int Money { get; init; }
     public int RefillCents { get; init; }
     public long RefillTime { get; init; }

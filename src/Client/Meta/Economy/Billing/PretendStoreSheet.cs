@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The counter of the pretend store: what it is, what it costs, and what is left of the pocket money.</summary>
+/// <summary>Checkout screen of the pretend store: shows the product, its price and the remaining pocket money.</summary>
 public sealed class PretendStoreSheet : PopUp
 {
-    const float kReceiptTime = 0.35f, kNoteTime = 0.45f, kRest = 0.35f, kShake = 8;
-    const float kCents = 100;
+    const float kReceiptTime = 0.35f, kNoteTime = 0.45f, kPauseAfterNote = 0.35f, kShakeStrength = 8;
+    const float kCentsPerDollar = 100;
 
     [Field] Label mProduct = null!;
     [Field] Image mPicture = null!;
@@ -30,7 +30,7 @@ public sealed class PretendStoreSheet : PopUp
     PretendSale? sale;
     bool isPaying;
 
-    /// <summary>Answers once: with what came of the payment, or that the player thought better of it.</summary>
+    /// <summary>Opens the screen and returns the result of the payment, or a cancelled purchase.</summary>
     public static Task<PurchaseResponse> Ask(PretendSale sale)
     {
         UIManager.Instance.PopLoadingScreen();
@@ -52,7 +52,7 @@ public sealed class PretendStoreSheet : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Whatever takes the sheet away, nobody is left waiting.</summary>
+    /// <summary>Cancels the purchase if the screen is closed by something else, so that the caller always gets a result.</summary>
     protected override void OnDestroyed()
     {
         if (!isPaying) sale?.Cancel();
@@ -76,7 +76,7 @@ public sealed class PretendStoreSheet : PopUp
         mWords.Text = ScriptLocalization.Get(isShort ? "Come back with more, big spender." : "The moustache is pretend, too.");
         mBuy.Interactable = !isShort;
         if (isShort) mBuy.Style = "off";
-        if (isShort) mPig.Shake(kShake, kReceiptTime, 3, 0);
+        if (isShort) mPig.Shake(kShakeStrength, kReceiptTime, 3, 0);
         mReceipt.Scale = new(1, 0);
         mReceipt.ScaleTo(1, 1, kReceiptTime).With(Ease.OutBack).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Cash_Pick"));
     }
@@ -102,7 +102,7 @@ public sealed class PretendStoreSheet : PopUp
         }
     }
 
-    /// <summary>A note flies from the pig into the till, and the sum counts down.</summary>
+    /// <summary>Animates the payment: a banknote flies from the piggy bank into the till while the balance counts down.</summary>
     async Task Celebrate(PretendSale paid)
     {
         mLoader.Active = false;
@@ -112,7 +112,7 @@ public sealed class PretendStoreSheet : PopUp
         var till = mTill.WorldPosition;
         mNote.FlyTo(till.X, till.Y, kNoteTime).With(Ease.InOutQuad).OnEnd(() => mNote.Active = false);
         Tween.Value(this, paid.Money, paid.Money - paid.Cents, kNoteTime, cents => mMoney.Text = Dollars((int)MathF.Round(cents)));
-        await Clock.Delay(kNoteTime + kRest, Gone);
+        await Clock.Delay(kNoteTime + kPauseAfterNote, Gone);
     }
 
     void Cancel()
@@ -122,5 +122,5 @@ public sealed class PretendStoreSheet : PopUp
         sale?.Cancel();
     }
 
-    static string Dollars(int cents) => string.Create(CultureInfo.InvariantCulture, $"${cents / kCents:0.00}");
+    static string Dollars(int cents) => string.Create(CultureInfo.InvariantCulture, $"${cents / kCentsPerDollar:0.00}");
 }

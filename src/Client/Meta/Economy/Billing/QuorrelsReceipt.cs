@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>What the pretend store writes about a payment.</summary>
+/// <summary>Writes the receipt of a payment in the pretend store, which the server checks.</summary>
 static class QuorrelsReceipt
 {
     public static string Write(Payment payment) => Json.Write(new Dictionary<string, object?>

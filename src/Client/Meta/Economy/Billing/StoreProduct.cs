@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The pretend store's own entry for something that it sells.</summary>
+/// <summary>A product of the pretend store and its price.</summary>
 public sealed record StoreProduct(string Id, double LocalizedPrice, string LocalizedPriceString, string IsoCurrencyCode);

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.Core;
 
-/// <summary>A login calendar as it was fetched last. Which reward is open is for the backend to say, by its own clock.</summary>
+/// <summary>A login calendar as last fetched. The backend decides by its own clock which reward is available.</summary>
 public sealed class Calendar(ICalendarSetting setting) : ICalendar
 {
     List<VLCalendarRewardStatus> rewards = [];

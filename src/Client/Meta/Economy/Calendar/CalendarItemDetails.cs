@@ -3,17 +3,17 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>A reward of the login calendar, with what the shop knows of it.</summary>
+/// <summary>A reward of the login calendar, with details from the item catalogue.</summary>
 public readonly record struct CalendarItemDetails(Reward ItemReward)
 {
     public GameElement? RewardElement => GameElementManager.GetGameElementById(ItemReward.ItemId);
 
-    /// <summary>Money is its own kind.</summary>
+    /// <summary>Type of the rewarded item. For a currency it is the currency's id.</summary>
     public string RewardType => RewardElement?.Type ?? (ItemReward.IsCurrencyType() ? ItemReward.ItemId : "");
 
-    /// <summary>It can be put on in the wardrobe.</summary>
+    /// <summary>True if the reward can be worn: an outfit or a hat.</summary>
     public bool IsWorn => RewardType is StoreItemType.Skin or StoreItemType.Hat;
 
-    /// <summary>It has still to hatch.</summary>
+    /// <summary>True if the reward is a pod that hasn't been hatched yet.</summary>
     public bool IsPod => RewardElement is { Type: "pod" } pod && Wearing.IsEquipped(pod) == false;
 }

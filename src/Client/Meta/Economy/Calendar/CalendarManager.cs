@@ -3,7 +3,7 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>Holds the login calendars; the game has one, for its daily gifts.</summary>
+/// <summary>Holds the login calendars. The game uses only the daily one.</summary>
 public sealed class CalendarManager : ICalendarManager
 {
     const string kShownKey = "calen";
@@ -17,7 +17,7 @@ public sealed class CalendarManager : ICalendarManager
 
     public static CalendarManager Instance => sInstance.Value;
 
-    /// <summary>The waiting reward has shown itself once; the next one may again.</summary>
+    /// <summary>True if the calendar has opened by itself for the available reward. Reset once that reward is claimed.</summary>
     public static bool IsRewardAvailabiltyShown
     {
         get => LocalStorage.Instance.GetBoolOrDefault(kShownKey);
@@ -45,7 +45,7 @@ public sealed class CalendarManager : ICalendarManager
 
         void OnRewardsFetched(bool isSuccess, List<VLCalendarRewardStatus> rewards)
         {
-            // it was taken, though the answer to that may have been lost
+            // Without a waiting reward the last one was claimed, even if the response to that was lost.
             bool isWaiting = rewards.Exists(reward => reward is { Claimed: false, TimeToStart: < 1 });
             if (isSuccess && !isWaiting && IsRewardAvailabiltyShown) IsRewardAvailabiltyShown = false;
             callback?.Invoke(isSuccess, rewards);

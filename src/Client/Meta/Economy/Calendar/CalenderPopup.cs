@@ -7,12 +7,12 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>The week of daily gifts on a washing line: what was taken, what is today's, and what comes.</summary>
+/// <summary>Shows the daily login rewards of a week as cards on a washing line: claimed, today's and coming ones.</summary>
 public sealed class CalenderPopup : PopUp
 {
     const int kRewardsIntendedToShow = 7;
-    const float kMostGap = 28, kMargin = 30, kBetweenLeaves = 0.04f, kReel = 0.5f, kBeforeReload = 1.5f, kAgain = 5;
-    const string kLocation = "Home_Screen", kName = "Daily_Login";
+    const float kMaxGap = 28, kMargin = 30, kSwingInterval = 0.04f, kScrollTime = 0.5f, kReloadDelay = 1.5f, kRetryDelay = 5;
+    const string kUiLocation = "Home_Screen", kUiName = "Daily_Login";
 
     [Field] Label m_weekCntTxt = null!;
     [Field] ScrollView m_scrollView = null!;
@@ -32,7 +32,7 @@ public sealed class CalenderPopup : PopUp
     [Field] Label m_loadingStatusTxt = null!;
     [Field] PurseFlight mFlight = null!;
 
-    readonly List<CalenderRewardItem> mLeaves = [];
+    readonly List<CalenderRewardItem> mCards = [];
     VLCalendarRewardStatus? mRewardThatCanBeClaimed, mClaimedReward;
     CalenderRewardItem? mRewardCardThatCanBeClaimed;
     Routine? mRewardCountDownTimer;
@@ -58,7 +58,7 @@ public sealed class CalenderPopup : PopUp
         SetClaimBtnState(false, false);
         m_nextWeekRewardBtn.Node.Active = mCountdown.Active = false;
         m_weekCntTxt.Text = "";
-        LoadData(swings: true);
+        LoadData(animatesCards: true);
     }
 
     public override void OnPop() => PopFinished();
@@ -68,16 +68,16 @@ public sealed class CalenderPopup : PopUp
         if (!paused && !mIsBusy) LoadData();
     }
 
-    /// <summary>Shows the calendar as the backend has it now.</summary>
-    /// <param name="asked">A gift that was asked for in vain: the player hears of it, unless it turns out to be his.</param>
-    void LoadData(bool swings = false, bool stamps = false, VLCalendarRewardStatus? asked = null) =>
+    /// <summary>Fetches the calendar from the backend and shows it.</summary>
+    /// <param name="failedClaim">A reward whose claim failed. An error is shown, unless the calendar says that the reward was claimed after all.</param>
+    void LoadData(bool animatesCards = false, bool stampsLastClaimed = false, VLCalendarRewardStatus? failedClaim = null) =>
         Days.GetCalendarRewards(CalendarType.Daily, (isSuccess, days) =>
     {
         if (!this.IsAlive()) return;
         SetLoadingState(!isSuccess, CHECK_CONNECTION_MSG);
         if (days.Count == 0)
         {
-            Schedule(() => LoadData(swings), kAgain);
+            Schedule(() => LoadData(animatesCards), kRetryDelay);
             return;
         }
         int last = Days.GetLastClaimedTimeUnit(CalendarType.Daily);
@@ -86,35 +86,35 @@ public sealed class CalenderPopup : PopUp
         bool isWeekOver = last % kRewardsIntendedToShow == kRewardsIntendedToShow - 1 && mRewardThatCanBeClaimed is not { IsAvailable: true };
         mFirstDay = GetStartIndexToShowRewards(last, isWeekOver);
         ShowWeeks(days, last, isWeekOver ? 2 : 1);
-        if (swings) foreach (var (place, leaf) in mLeaves.Index()) leaf.SwingIn(place * kBetweenLeaves);
-        if (stamps) mLeaves.ElementAtOrDefault(last - mFirstDay)?.Stamp();
+        if (animatesCards) foreach (var (index, card) in mCards.Index()) card.SwingIn(index * kSwingInterval);
+        if (stampsLastClaimed) mCards.ElementAtOrDefault(last - mFirstDay)?.Stamp();
         SetClaimBtnState(mRewardThatCanBeClaimed is { IsAvailable: true }, true);
         Stop(mRewardCountDownTimer);
         mRewardCountDownTimer = Run(ShowNextRewardTimer());
-        if (asked?.TimeUnit > last) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
+        if (failedClaim?.TimeUnit > last) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     });
 
-    /// <summary>A week that has just ended stays in view until the next one opens.</summary>
+    /// <summary>Index of the first day to show. A completed week stays visible until the next one opens.</summary>
     static int GetStartIndexToShowRewards(int last, bool isWeekOver) =>
         isWeekOver ? last + 1 - kRewardsIntendedToShow : (last + 1) / kRewardsIntendedToShow * kRewardsIntendedToShow;
 
     void ShowWeeks(List<VLCalendarRewardStatus> days, int last, int weeks)
     {
-        foreach (var leaf in mLeaves) leaf.Node.Destroy();
-        mLeaves.Clear();
+        foreach (var card in mCards) card.Node.Destroy();
+        mCards.Clear();
         float reached = 0;
         m_scrollView.Content.Rect!.SizeDelta = new(mWeekWidth * weeks, m_scrollView.Content.Rect.SizeDelta.Y);
         for (int week = 0; week < weeks; week++)
         {
-            var leaves = days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow).Select(day => MakeLeaf(day, last)).ToList();
-            float gap = leaves.Count < 2 ? 0 : MathF.Min(kMostGap, (mWeekWidth - kMargin - leaves.Sum(leaf => leaf.Width)) / (leaves.Count - 1));
-            float x = week * mWeekWidth + (mWeekWidth - leaves.Sum(leaf => leaf.Width) - gap * (leaves.Count - 1)) / 2;
-            foreach (var leaf in leaves)
+            var cards = days.Skip(mFirstDay + week * kRewardsIntendedToShow).Take(kRewardsIntendedToShow).Select(day => CreateCard(day, last)).ToList();
+            float gap = cards.Count < 2 ? 0 : MathF.Min(kMaxGap, (mWeekWidth - kMargin - cards.Sum(card => card.Width)) / (cards.Count - 1));
+            float x = week * mWeekWidth + (mWeekWidth - cards.Sum(card => card.Width) - gap * (cards.Count - 1)) / 2;
+            foreach (var card in cards)
             {
-                leaf.Rect.Position = new(x + leaf.Width / 2, leaf.Rect.Position.Y);
-                if (mFirstDay + mLeaves.Count == (mRewardThatCanBeClaimed is { IsAvailable: true } ? last + 1 : last)) reached = leaf.Rect.Position.X;
-                mLeaves.Add(leaf);
-                x += leaf.Width + gap;
+                card.Rect.Position = new(x + card.Width / 2, card.Rect.Position.Y);
+                if (mFirstDay + mCards.Count == (mRewardThatCanBeClaimed is { IsAvailable: true } ? last + 1 : last)) reached = card.Rect.Position.X;
+                mCards.Add(card);
+                x += card.Width + gap;
             }
         }
         mReached.Rect.SizeDelta = new(reached, mReached.Rect.SizeDelta.Y);
@@ -123,17 +123,17 @@ public sealed class CalenderPopup : PopUp
         SetWeekCount(mFirstDay);
     }
 
-    CalenderRewardItem MakeLeaf(VLCalendarRewardStatus day, int last)
+    CalenderRewardItem CreateCard(VLCalendarRewardStatus day, int last)
     {
         bool isLastOfWeek = day.TimeUnit % kRewardsIntendedToShow == kRewardsIntendedToShow - 1;
-        var pattern = day.Claimed ? mTakenItem : day.IsAvailable ? mTodaysItem : isLastOfWeek ? mLastItem : m_calenderRewardItem;
-        var leaf = pattern.Make(m_scrollView.Content).Get<CalenderRewardItem>()!;
-        leaf.InitializeCalenderRewardItem(CalendarType.Daily, day, IsTodaysReward(day, last));
-        if (day.IsAvailable) mRewardCardThatCanBeClaimed = leaf;
-        return leaf;
+        var template = day.Claimed ? mTakenItem : day.IsAvailable ? mTodaysItem : isLastOfWeek ? mLastItem : m_calenderRewardItem;
+        var card = template.Make(m_scrollView.Content).Get<CalenderRewardItem>()!;
+        card.InitializeCalenderRewardItem(CalendarType.Daily, day, IsTodaysReward(day, last));
+        if (day.IsAvailable) mRewardCardThatCanBeClaimed = card;
+        return card;
     }
 
-    /// <summary>What was taken today keeps that title until the next one opens.</summary>
+    /// <summary>Whether the day is the last claimed one. It is titled "Today" until the next reward opens.</summary>
     bool IsTodaysReward(VLCalendarRewardStatus day, int last) => day.TimeUnit == last && mRewardThatCanBeClaimed is not { IsAvailable: true };
 
     void SetWeekCount(int day) => m_weekCntTxt.Text = $"{WEEK} {day / kRewardsIntendedToShow + 1}";
@@ -145,7 +145,7 @@ public sealed class CalenderPopup : PopUp
         m_scrollView.Node.Active = !showLoading;
     }
 
-    /// <summary>What was taken and can be worn is put on by the same button.</summary>
+    /// <summary>Updates the buttons. After a claim, the same button equips the reward or hatches the pod.</summary>
     void SetClaimBtnState(bool canClaim, bool isLoaded)
     {
         var taken = DetailsOf(mClaimedReward);
@@ -155,16 +155,16 @@ public sealed class CalenderPopup : PopUp
         m_doubleRewardBtn.Node.Active = CanShowDoubleRewardButton && isLoaded;
         m_disabledClaimBtn.Active = isLoaded && !canClaim && !canEquip && !m_doubleRewardBtn.Node.Active;
         m_claimBtn.Interactable = m_doubleRewardBtn.Interactable = true;
-        // alone it stands in the middle
+        // A button that is shown alone is centred.
         m_claimBtn.Rect.Position = new(m_doubleRewardBtn.Node.Active ? 170 : 0, m_claimBtn.Rect.Position.Y);
         m_doubleRewardBtn.Rect.Position = new(m_claimBtn.Node.Active ? -250 : 0, m_doubleRewardBtn.Rect.Position.Y);
     }
 
-    /// <summary>Today's gift, or the one that was taken and whose clip has not been watched to the end.</summary>
-    VLCalendarRewardStatus? Doubled => mRewardThatCanBeClaimed is { IsAvailable: true } ? mRewardThatCanBeClaimed : mClaimedReward;
+    /// <summary>The reward that an ad would double: the available one, otherwise the last claimed one.</summary>
+    VLCalendarRewardStatus? RewardToDouble => mRewardThatCanBeClaimed is { IsAvailable: true } ? mRewardThatCanBeClaimed : mClaimedReward;
 
     bool CanShowDoubleRewardButton => AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DoubleDaily)
-        && Doubled is { EscrowId.Length: > 0 } reward && reward.IsCurrencyType();
+        && RewardToDouble is { EscrowId.Length: > 0 } reward && reward.IsCurrencyType();
 
     void OnRewardClaimBtnClicked()
     {
@@ -186,23 +186,23 @@ public sealed class CalenderPopup : PopUp
         Days.ClaimReward(CalendarType.Daily, reward.TimeUnit, (isSuccess, _, paid) =>
         {
             if (!this.IsAlive()) return;
-            // the answer alone may have been lost: the calendar tells what was paid
+            // After a failure the calendar is fetched again: the reward may have been paid, and only the response lost.
             if (isSuccess) OnRewardClaimSuccess(reward, paid, isDoubler);
             else
             {
                 mIsBusy = false;
                 VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
-                LoadData(asked: reward);
+                LoadData(failedClaim: reward);
             }
         });
     }
 
-    /// <param name="paid">Gold in place of what the player has already, and of tokens for a finished hero.</param>
+    /// <param name="paid">What the player has received. Gold replaces items that they already own, and tokens for a hero at the highest level.</param>
     void OnRewardClaimSuccess(VLCalendarRewardStatus reward, List<Reward> paid, bool isDoubler)
     {
         mClaimedReward = reward;
         m_claimBtn.Node.Active = m_doubleRewardBtn.Node.Active = false;
-        FlyToPurse(paid);
+        FlyToCurrencyDisplay(paid);
         Run(ShowRewardClaimedAnim(isDoubler));
     }
 
@@ -212,10 +212,10 @@ public sealed class CalenderPopup : PopUp
         mIsBusy = false;
         mRewardThatCanBeClaimed = null;
         if (isDoubler) HandleDoubleReward();
-        LoadData(stamps: true);
+        LoadData(stampsLastClaimed: true);
     }
 
-    void FlyToPurse(List<Reward> rewards)
+    void FlyToCurrencyDisplay(List<Reward> rewards)
     {
         QZ_SoundManager.Instance.PlayAudioClip("Token_Burst");
         mFlight.Fly(rewards, mRewardCardThatCanBeClaimed.IsAlive() ? mRewardCardThatCanBeClaimed.RewardPlace : null);
@@ -231,18 +231,18 @@ public sealed class CalenderPopup : PopUp
             purpose = AdPlacementIds.DoubleDaily,
             escrowId = reward.EscrowId,
             autoClaimReward = true,
-            uiName = kName,
-            uiLocation = kLocation,
+            uiName = kUiName,
+            uiLocation = kUiLocation,
             callback = OnDoublerAdCompletedCallback,
         });
     }
 
-    /// <summary>Who left the clip may still watch it; the reward waits for a while.</summary>
+    /// <summary>Called when the ad has ended. After a skipped ad the player may try again, as the server holds the reward for a while.</summary>
     void OnDoublerAdCompletedCallback(AdWatchResponse adWatchResponse)
     {
         if (!this.IsAlive()) return;
         mIsBusy = false;
-        if (adWatchResponse.adStatus == AdStatus.SUCCESS) FlyToPurse([.. adWatchResponse.rewards ?? []]);
+        if (adWatchResponse.adStatus == AdStatus.SUCCESS) FlyToCurrencyDisplay([.. adWatchResponse.rewards ?? []]);
         else OnDoublerFailed(adWatchResponse.adStatus);
         LoadData();
     }
@@ -263,11 +263,11 @@ public sealed class CalenderPopup : PopUp
     void OnNextWeekBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_nextWeekRewardBtn.Node, AudioClipHandler.ClickDefault, () =>
     {
         m_nextWeekRewardBtn.Node.Active = false;
-        m_scrollView.ScrollTo(Vector2.UnitX, kReel).With(Ease.InOutSine);
+        m_scrollView.ScrollTo(Vector2.UnitX, kScrollTime).With(Ease.InOutSine);
         SetWeekCount(mFirstDay + kRewardsIntendedToShow);
     });
 
-    /// <summary>Reloads when the next day has opened.</summary>
+    /// <summary>Counts down to the next reward, then fetches the calendar again.</summary>
     IEnumerator ShowNextRewardTimer()
     {
         mCountdown.Active = mRewardThatCanBeClaimed is { IsAvailable: false };
@@ -279,7 +279,7 @@ public sealed class CalenderPopup : PopUp
         }
         if (mRewardThatCanBeClaimed is { IsAvailable: true }) yield break;
         mCountdown.Active = false;
-        yield return Wait.AppSeconds(kBeforeReload);
+        yield return Wait.AppSeconds(kReloadDelay);
         LoadData();
     }
 

@@ -5,37 +5,37 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>A day of the login calendar on its sheet of paper, pegged to the line.</summary>
+/// <summary>The card for one day of the login calendar, pegged to a washing line.</summary>
 public sealed class CalenderRewardItem : Component
 {
     const string kTitleForDailyItemFormat = "DAY_NUM", kTitleForHourlyItemFormat = "HOUR_NUM";
-    const float kSwing = 6, kSwingTime = 0.7f, kStamp = 1.4f, kStampTime = 0.25f, kShrink = 0.3f, kSmall = 0.6f;
+    const float kSwingAngle = 6, kSwingTime = 0.7f, kStampScale = 1.4f, kStampTime = 0.25f, kShrinkTime = 0.3f, kShrunkScale = 0.6f;
 
-    /// <summary>How much of the line it takes.</summary>
+    /// <summary>Width of the card on the washing line.</summary>
     [Field] float mWidth;
     [Field] Label m_dayCount = null!;
     [Field] Image m_rewardIcon = null!;
     [Field] Label m_rewardQuantity = null!;
     [Field] Label m_rewardNameTxt = null!;
 
-    /// <summary>Shows what can be worn, in the picture's place.</summary>
+    /// <summary>Shows a reward that can be worn on a figure, in place of the icon.</summary>
     [Field] AvatarHolderWithBase m_rewardSpine = null!;
     [Field] Node? m_claimedIcon;
     [Field] Node? m_lockedIcon;
     [Field] DailyLoginCardSkinner m_DailyLoginCardSkinner = null!;
 
-    float mHang;
+    float mRestAngle;
 
     public float Width => mWidth;
 
-    /// <summary>From where the reward flies off.</summary>
+    /// <summary>World position from which a claimed reward flies to the currency display.</summary>
     public Vector2 RewardPlace => m_rewardIcon.Node.WorldPosition;
 
     public void InitializeCalenderRewardItem(CalendarType calendarType, VLCalendarRewardStatus day, bool isTodaysReward)
     {
         Node.Name = $"Day{day.TimeUnit + 1}";
-        // one to the left, one to the right
-        Node.Angle = mHang = day.TimeUnit % 2 == 0 ? Node.Angle : -Node.Angle;
+        // The cards tilt left and right in turn.
+        Node.Angle = mRestAngle = day.TimeUnit % 2 == 0 ? Node.Angle : -Node.Angle;
         m_dayCount.Text = GetDayCountTitle(calendarType, day, isTodaysReward);
         SetCardUI(day);
     }
@@ -56,7 +56,6 @@ public sealed class CalenderRewardItem : Component
         m_rewardNameTxt.Text = isClaimed ? CLAIMED : RewardLook.NameOf(reward).ToUpperInvariant();
     }
 
-    /// <summary>What can be worn is shown on a figure.</summary>
     void SetRewardIcon(CalendarItemDetails calendarItemDetails)
     {
         var worn = calendarItemDetails.IsWorn ? Store.GetStoreItemById(calendarItemDetails.ItemReward.ItemId) : null;
@@ -65,23 +64,23 @@ public sealed class CalenderRewardItem : Component
         if (worn != null) m_rewardSpine.InitializeAvatarWithBase(worn, false);
     }
 
-    /// <summary>Swings in on its peg.</summary>
+    /// <summary>Lets the card swing on its peg, after a delay in seconds.</summary>
     public void SwingIn(float delay)
     {
-        Node.Angle = mHang + kSwing;
-        Node.TurnTo(mHang, kSwingTime).After(delay).With(Ease.OutElastic);
+        Node.Angle = mRestAngle + kSwingAngle;
+        Node.TurnTo(mRestAngle, kSwingTime).After(delay).With(Ease.OutElastic);
     }
 
-    /// <summary>The check lands on what has just been taken.</summary>
+    /// <summary>Animates the check mark of a card whose reward has just been claimed.</summary>
     public void Stamp()
     {
         if (m_claimedIcon == null) return;
-        m_claimedIcon.Scale = new(kStamp);
+        m_claimedIcon.Scale = new(kStampScale);
         m_claimedIcon.ScaleTo(1, 1, kStampTime).With(Ease.OutBack);
     }
 
-    /// <summary>Makes room for the small sheet of a day that is over.</summary>
-    public Tween Shrink() => Node.ScaleTo(kSmall, kSmall, kShrink);
+    /// <summary>Shrinks the card before that of a claimed day replaces it.</summary>
+    public Tween Shrink() => Node.ScaleTo(kShrunkScale, kShrunkScale, kShrinkTime);
 
     static string GetDayCountTitle(CalendarType calendarType, VLCalendarRewardStatus day, bool isTodaysReward) => day.IsAvailable || isTodaysReward
         ? TODAY

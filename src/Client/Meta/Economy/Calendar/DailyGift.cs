@@ -4,25 +4,25 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The gift of the day, as the menus know it.</summary>
+/// <summary>Tells the menus whether a daily reward is waiting, and opens the login calendar for it.</summary>
 static class DailyGift
 {
-    /// <summary>By the calendar as it was fetched last: a day that has opened since is open.</summary>
+    /// <summary>True if a reward can be claimed. Judged by the calendar as last fetched and the time since then.</summary>
     public static bool IsWaiting => Days.GetReward(CalendarType.Daily, Days.GetLastClaimedTimeUnit(CalendarType.Daily) + 1)
         is { Claimed: false, TimeToStart: < 1 };
 
     static CalendarManager Days => CalendarManager.Instance;
 
-    /// <summary>After the first match and the lesson that follows it a gift that waits opens by itself, once.</summary>
+    /// <summary>Returns how to open the calendar if it should open by itself now, or null. Each reward opens it once.</summary>
     public static Task<Action?> WhenDue(HomeScreen home)
     {
         var found = new TaskCompletionSource<Action?>();
-        // fetched in any case, for the badges
+        // Fetched in any case, since badges show whether a reward is waiting.
         Days.GetCalendarRewards(CalendarType.Daily, (_, _) => found.SetResult(IsWaiting && MayOpen ? Open : null));
         return found.Task;
     }
 
-    /// <summary>Between two steps of the lesson of the first crate it would be gone unseen.</summary>
+    /// <summary>Whether the calendar may open by itself: after the first match, outside the crate tutorial and once for each reward.</summary>
     static bool MayOpen => !GameManager.GetInstance().CanCrateFTUEPlay(false) && GameSettingsManager.ConfigDetails.ShowDailyLogin
         && AnalyticsParameterTracking.TotalMatchesStarted > 0 && !CalendarManager.IsRewardAvailabiltyShown
         && !UIManager.Instance.IsOpen(ScreenId.AvatarRentPopUpId);

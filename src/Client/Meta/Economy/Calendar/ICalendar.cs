@@ -3,41 +3,40 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>A login calendar: a row of rewards, of which the backend opens one after the other.</summary>
+/// <summary>A login calendar: a list of rewards that the backend opens one after the other.</summary>
 public interface ICalendar
 {
     ICalendarSetting CalendarSetting { get; }
     CalendarType Type { get; }
 
-    /// <summary>The reward that opens next has opened since it was fetched.</summary>
+    /// <summary>True if the next reward is available.</summary>
     bool IsNextRewardAvailable { get; }
 
-    /// <summary>Seconds; the largest number when none is to come.</summary>
+    /// <summary>Seconds until the next reward opens; <see cref="long.MaxValue"/> if there is none.</summary>
     long TimeLeftForNextReward { get; }
 
-    /// <summary>Seconds; the smallest number when none can be taken.</summary>
+    /// <summary>Seconds left to claim the available reward; <see cref="long.MinValue"/> if there is none.</summary>
     long TimeRemainingToClaimReward { get; }
 
-    /// <summary>An hourly calendar has one reward for every hour.</summary>
+    /// <summary>The reward of a day, counted from 0. An hourly calendar has the same reward for each hour.</summary>
     VLCalendarRewardStatus? GetReward(int timeUnit);
 
-    /// <summary>How much there is of it.</summary>
     int GetRewardQuantity(int timeUnit);
     bool IsRewardAvailable(int timeUnit);
     bool IsRewardClaimed(int timeUnit);
 
-    /// <summary>The one that can be taken now.</summary>
+    /// <summary>The reward that can be claimed now, or null.</summary>
     VLCalendarRewardStatus? GetAvailableRewardToClaim();
 
-    /// <summary>The first that has yet to open.</summary>
+    /// <summary>The first reward that hasn't opened yet, or null.</summary>
     VLCalendarRewardStatus? GetNextRewardToClaim();
 
-    /// <summary>-1 before the first.</summary>
+    /// <summary>Index of the last claimed reward, or -1 if there is none.</summary>
     int GetLastClaimedTimeUnit();
 
-    /// <summary>After a failure the last known stay.</summary>
+    /// <summary>Fetches the rewards from the backend. After a failure the last known ones stay.</summary>
     void GetCalendarRewards(Action<bool, List<VLCalendarRewardStatus>>? callback);
 
-    /// <summary>What is not open, or taken already, is refused here.</summary>
+    /// <summary>Claims a reward. Fails without asking the backend if the reward isn't available or is already claimed.</summary>
     void ClaimReward(int timeUnit, Action<bool, string, List<Reward>> callback);
 }

@@ -2,7 +2,7 @@ using Api;
 
 namespace QZ.Core;
 
-/// <summary>Hears of what a calendar has paid.</summary>
+/// <summary>Logs the rewards that calendars have paid.</summary>
 public interface ICalendarAnalytics
 {
     void LogCalendarRewardTransaction(CalendarType calendarType, int timeUnit, IEnumerable<Reward> rewards);

@@ -1,6 +1,6 @@
 namespace QZ.Core;
 
-/// <summary>Which login calendar it is, and the name by which the backend knows it.</summary>
+/// <summary>Type of a login calendar, and its key in the backend.</summary>
 public interface ICalendarSetting
 {
     CalendarType Type { get; }

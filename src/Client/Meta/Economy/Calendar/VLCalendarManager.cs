@@ -2,7 +2,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>The login calendars, from which a player takes one reward a day.</summary>
+/// <summary>Fetches login calendars and claims their rewards on the server.</summary>
 public sealed class VLCalendarManager
 {
     static VLCalendarManager? _instance;

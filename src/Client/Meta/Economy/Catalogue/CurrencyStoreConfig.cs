@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The tiles of gold and of gems in the shop: the catalogue's packs, behind the ways to get some for nothing.</summary>
+/// <summary>The gold and gem tiles of the shop: a free way to get some first, then the packs of the store.</summary>
 public sealed class CurrencyStoreConfig
 {
     public const string JSONFileName = "jsons/zor_gcstore", RootKey = "zor_gcstore";
@@ -16,7 +16,7 @@ public sealed class CurrencyStoreConfig
 
     public static CurrencyStoreConfig GetInstance() => sInstance ??= ConfigFile.Read<CurrencyStoreConfig>(JSONFileName);
 
-    /// <summary>In place, so that everybody who holds this sees the new tiles.</summary>
+    /// <summary>Reads the configuration into this instance, so that everything that refers to it sees the new tiles.</summary>
     public void Load()
     {
         var file = ConfigFile.Read<CurrencyStoreConfig>(JSONFileName);
@@ -37,5 +37,5 @@ public sealed class CurrencyStoreConfig
 
     CurrencyStoreItem? FreeTile(string currency) => currency != StoreItemType.Coins
         ? GetStoreItemWithType(currency, ItemTypes.Referral)
-        : GetStoreItemWithType(currency, ItemTypes.Ad) is { isvisible: true } clip && AdManager.GetInstance().IsAdsEnabled ? clip : null;
+        : GetStoreItemWithType(currency, ItemTypes.Ad) is { isvisible: true } adTile && AdManager.GetInstance().IsAdsEnabled ? adTile : null;
 }

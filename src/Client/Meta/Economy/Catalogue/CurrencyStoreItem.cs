@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>One tile among the gold or gems of the shop. What the catalogue says of it wins over its own words.</summary>
+/// <summary>A gold or gem tile of the shop. The values of its store item, if there is one, replace its own.</summary>
 public sealed class CurrencyStoreItem
 {
     StoreItem? storeItem;

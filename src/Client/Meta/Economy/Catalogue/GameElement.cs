@@ -14,10 +14,10 @@ public class GameElement : IPurchaseItem
     [JsonPropertyName(GameElementJsonFields.Type)] public string Type { get; set; } = "";
     [JsonPropertyName(GameElementJsonFields.Description)] public virtual string Description { get; set; } = "";
 
-    /// <summary>How much it is; for what advertisements pay, how many of them.</summary>
+    /// <summary>Depends on the type: an amount, or seconds for a speed-up. For items that are paid with ads, the number of ads.</summary>
     [JsonPropertyName(GameElementJsonFields.Value)] public int Value { get; set; }
 
-    /// <summary>The first is the usual price.</summary>
+    /// <summary>Prices in the accepted currencies. The first one is the default price.</summary>
     [JsonPropertyName(GameElementJsonFields.Currencies)] public List<GameElementCurrency> Currencies { get; set; } = [];
     [JsonPropertyName(GameElementJsonFields.TokenCurrencies)] public List<GameElementCurrency> TokenCurrencies { get; set; } = [];
     [JsonPropertyName(GameElementJsonFields.IsConsumable)] public bool IsConsumable { get; set; }
@@ -29,7 +29,7 @@ public class GameElement : IPurchaseItem
     [JsonPropertyName(GameElementJsonFields.ShowConditions)] public List<JsonElement>? ShowConditions { get; set; }
     [JsonPropertyName(GameElementJsonFields.Version)] public float VersionSupported { get; set; }
 
-    /// <summary>Major, minor and patch; counts before <see cref="VersionSupported"/>.</summary>
+    /// <summary>Oldest client version that supports the item, with patch number. Takes precedence over <see cref="VersionSupported"/>.</summary>
     [JsonPropertyName(GameElementJsonFields.VersionString)] public string VersionInfoWithPatch { get; set; } = "";
     [JsonPropertyName(GameElementJsonFields.PriceTier)] public int PriceTier { get; set; }
     [JsonPropertyName(GameElementJsonFields.Quantity)] public virtual int Quantity { get; set; }
@@ -38,7 +38,7 @@ public class GameElement : IPurchaseItem
     [JsonPropertyName("ho")] public bool HasOfferCondition { get; set; }
     [JsonPropertyName("Name")] public virtual string Name { get; set; } = "";
 
-    /// <summary>Set by the store.</summary>
+    /// <summary>Empty for items of the catalogue: their <see cref="StoreItem"/> knows the product.</summary>
     [JsonIgnore] public virtual string ProductId { get; set; } = "";
 
     [JsonIgnore] public virtual string ItemType => Type;
@@ -70,7 +70,7 @@ public class GameElement : IPurchaseItem
     public int GetTargetAdCount() => CanBePurchaseViaAds ? Value : 0;
     public virtual double GetCurrentPrice(string currencyType) => In(currencyType)?.Value ?? 0;
 
-    /// <summary>The usual price if there is none in that currency.</summary>
+    /// <summary>The price in a currency, or the default price if there is none in that currency.</summary>
     public virtual string GetCurrentPriceAsString(string currencyType, bool checkAllCurrencies = false) =>
         GameElementCurrency.RoundUp(In(currencyType)?.Value ?? DefaultPrice);
 

@@ -9,6 +9,6 @@ public sealed class GameElementCurrency
     [JsonPropertyName(GameElementJsonFields.CurrencyFields.CurrencyType)] public string Type { get; set; } = "";
     [JsonPropertyName(GameElementJsonFields.CurrencyFields.CurrencyValue)] public double Value { get; set; }
 
-    /// <summary>Nobody is shown a part of a coin.</summary>
+    /// <summary>Formats a price as a whole number, rounded up.</summary>
     public static string RoundUp(double price) => Math.Ceiling(price).ToString(CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>In what a price can be paid.</summary>
+/// <summary>Ids of the currencies in which prices are given.</summary>
 public static class GameElementCurrencyType
 {
     public const string INR = "INR";

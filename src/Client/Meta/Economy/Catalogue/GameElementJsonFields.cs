@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How the file of the catalogue names things.</summary>
+/// <summary>Keys in the JSON file of the item catalogue.</summary>
 public static class GameElementJsonFields
 {
     public const string JSONFileName = "jsons/gameelements";
@@ -24,7 +24,7 @@ public static class GameElementJsonFields
     public const string UnlockConditions = "ul_cnd";
     public const string ShowConditions = "shw_cnd";
 
-    /// <summary>Those of a price.</summary>
+    /// <summary>Keys of a price.</summary>
     public static class CurrencyFields
     {
         public const string CurrencyType = "c";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The catalogue of everything that can be owned.</summary>
+/// <summary>The catalogue of all items that players can own.</summary>
 public sealed class GameElementManager
 {
     static GameElementManager? sInstance;

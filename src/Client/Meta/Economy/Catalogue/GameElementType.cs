@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Kinds of things in the catalogue.</summary>
+/// <summary>Item types of the catalogue.</summary>
 public static class GameElementType
 {
     public const string Coin = "coin";

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The flag on an entry of the store.</summary>
+/// <summary>Label on an item of the store.</summary>
 public enum ItemTagType { None, New, Sale }

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Tiles among the gold and gems of the shop that are no packs.</summary>
+/// <summary>Types of shop tiles that give gold or gems for free.</summary>
 public static class ItemTypes
 {
-    /// <summary>Gold for a clip.</summary>
+    /// <summary>Gold for watching an ad.</summary>
     public const string Ad = "ad";
 
-    /// <summary>Gems for a friend who joins.</summary>
+    /// <summary>Gems for a friend who joins the game.</summary>
     public const string Referral = "ref";
 }

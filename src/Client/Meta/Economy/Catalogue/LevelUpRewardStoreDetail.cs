@@ -4,7 +4,7 @@ using static Client.GameFeatureData;
 
 namespace Client;
 
-/// <summary>What store and catalogue say of a thing that a level brings.</summary>
+/// <summary>Store and catalogue details of a level-up reward.</summary>
 public readonly record struct LevelUpRewardStoreDetail(string rewardId, int level)
 {
     public bool RequiresStorePurchase => GetStoreItem() is { IsInAppPurchase: true };
@@ -13,7 +13,7 @@ public readonly record struct LevelUpRewardStoreDetail(string rewardId, int leve
     public string Rarity => GetGameElement()?.Rarity is { Length: > 0 } rarity ? rarity : Client.Rarity.Free;
     public string PurchaseCurrencyType => GetStoreItem()?.DefaultCurrencyType ?? GameElementCurrencyType.Gold;
 
-    /// <summary>A mode or a map goes by the name that it has in the menus; everything else carries its own.</summary>
+    /// <summary>Display name. Modes and maps have the same name as in the menus.</summary>
     public string Name => Feature switch
     {
         { type: kMode } mode => QZ_UtilityClass.ToTitleCase(QZ_UtilityClass.GetModeName((GameMode)mode.valueAsInt)),

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Calls the item side of the player service.</summary>
+/// <summary>Calls the methods of the player service that deal with items.</summary>
 public sealed class PlayerItemService : RecordKeepingClient, IPlayerService, IPlayerItemService
 {
     public const string Id = "PlayerItem";

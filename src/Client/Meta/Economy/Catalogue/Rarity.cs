@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>The names by which the catalogue says how rare something is.</summary>
+/// <summary>Ids of the rarities in the catalogue.</summary>
 public static class Rarity
 {
     public const string Free = "free", Common = "common", Uncommon = "uncommon", Rare = "rare", Epic = "epic", Legendary = "legendary", Iconic = "iconic";
 
-    /// <summary>What is unknown is plain.</summary>
+    /// <summary>Unknown rarities count as <see cref="ItemRarity.Free"/>.</summary>
     public static ItemRarity Parse(string? rarity) => Enum.TryParse(rarity, true, out ItemRarity known) ? known : ItemRarity.Free;
 
     public static Color GetRarityColor(string? rarity) => rarity switch

@@ -3,15 +3,15 @@ using Api;
 
 namespace Client;
 
-/// <summary>How a reward is shown wherever there is something to win: more gold is a bigger heap.</summary>
+/// <summary>Image, name and amount of a reward, as shown throughout the game. A larger amount of gold or gems has the image of a larger heap.</summary>
 public static class RewardLook
 {
-    static readonly int[] sGoldHeaps = [100, 200, 250, 1000, 5000], sGemHeaps = [15, 40, 100, 300, 1000];
+    static readonly int[] sGoldImageSteps = [100, 200, 250, 1000, 5000], sGemImageSteps = [15, 40, 100, 300, 1000];
 
     public static Sprite? PictureOf(Reward reward) => reward.ItemId switch
     {
-        StoreItemType.Coins => Heap("gold", sGoldHeaps, reward.Quantity),
-        StoreItemType.Gem => Heap("gem", sGemHeaps, reward.Quantity),
+        StoreItemType.Coins => CurrencyImage("gold", sGoldImageSteps, reward.Quantity),
+        StoreItemType.Gem => CurrencyImage("gem", sGemImageSteps, reward.Quantity),
         _ => GameElementManager.GetGameElementById(reward.ItemId) is { Image.Length: > 0 } element ? Content.Get<Sprite>(element.Image) : null,
     };
 
@@ -19,5 +19,5 @@ public static class RewardLook
 
     public static string AmountOf(Reward reward) => string.Create(CultureInfo.InvariantCulture, $"{(reward.IsCurrencyType() ? '+' : 'x')}{reward.Quantity:N0}");
 
-    static Sprite? Heap(string currency, int[] sizes, int quantity) => Content.Get<Sprite>($"{currency}_{1 + sizes.Count(size => quantity >= size)}");
+    static Sprite? CurrencyImage(string currency, int[] steps, int quantity) => Content.Get<Sprite>($"{currency}_{1 + steps.Count(step => quantity >= step)}");
 }

@@ -2,5 +2,5 @@ using Api;
 
 namespace Client;
 
-/// <summary>What a sale brought.</summary>
+/// <summary>Result of selling an item.</summary>
 public readonly record struct SellItemResponse(IEnumerable<Reward>? rewards, SoldItem? soldItem);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Everything that is for sale, in the order of its file.</summary>
+/// <summary>All items for sale, in the order of their file.</summary>
 public sealed class Store
 {
     public const string ResourceName = StoreItemJSONFields.JSONFileName;
@@ -26,7 +26,7 @@ public sealed class Store
         UpdateStoreItems(_Products);
     }
 
-    /// <summary>Gives each entry the product that the pretend store sells for it.</summary>
+    /// <summary>Assigns the products of the pretend store to the items that they sell.</summary>
     public static void UpdateStoreItems(List<StoreProduct> products)
     {
         _Products = products;
@@ -46,7 +46,7 @@ public sealed class Store
     public static List<StoreItem> GetIAPItems(string itemType, bool showItemsVisibleInStore) =>
         Where(item => item.ItemType == itemType && item.IsInAppPurchase && (item.IsVisible || !showItemsVisibleInStore));
 
-    /// <param name="itemType">Empty: of every type, here and in the next two.</param>
+    /// <param name="itemType">Null or empty for items of all types, also in the next two methods.</param>
     public static List<StoreItem> GetInAppItems(string? itemType) => Where(item => IsBilled(item) && IsOf(item, itemType));
     public static List<StoreItem> GetStoreVisibleInAppItems(string? itemType) => GetInAppItems(itemType).FindAll(item => item.IsVisible);
     public static List<StoreItem> GetStoreVisibleItems(string? itemType) =>
@@ -59,23 +59,23 @@ public sealed class Store
     public static List<StoreItem> GetCustomizeStoreItems(string itemType) => GetStoreItems(itemType);
     public static List<StoreItem> GetCustomizeStoreFreeItems() => GetCustomizeStoreItems().FindAll(item => item.DefaultPrice == 0);
 
-    /// <summary>All that is not free, in another order each time.</summary>
+    /// <summary>All items of a type that aren't free, shuffled.</summary>
     public static List<StoreItem> GetCustomizeStorePaidItems(string itemType) =>
         Util.Shuffle(GetCustomizeStoreItems(itemType).FindAll(item => item.DefaultPrice > 0));
 
-    /// <summary>The first pack that holds enough.</summary>
+    /// <summary>The first pack that contains at least the required amount.</summary>
     public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string itemType, int amountRequired) =>
         Array.Find(StoreItems, item => item.ItemType == itemType && item.PackContentQuantity >= amountRequired);
 
     public StoreItem? GetIAPPurchaseItemForRequiredAmount(string itemType, int amountRequired) =>
         GetGameCurrencyStoreItemForRequiredAmount(itemType, amountRequired);
 
-    /// <summary>Despite its name, the dearest pack that somebody can pay.</summary>
+    /// <summary>Despite its name, the most expensive pack that the player can pay.</summary>
     public StoreItem? GetLowestPricePack(string itemType, int amountOwned) =>
         StoreItems.Where(item => item.ItemType == itemType && item.CurrentPrice <= amountOwned).MaxBy(item => item.CurrentPrice);
 
-    static StoreItem? First(Predicate<StoreItem> fits) => Array.Find(GetInstance().StoreItems, fits);
-    static List<StoreItem> Where(Predicate<StoreItem> fits) => [.. Array.FindAll(GetInstance().StoreItems, fits)];
+    static StoreItem? First(Predicate<StoreItem> isMatch) => Array.Find(GetInstance().StoreItems, isMatch);
+    static List<StoreItem> Where(Predicate<StoreItem> isMatch) => [.. Array.FindAll(GetInstance().StoreItems, isMatch)];
     static bool IsBilled(StoreItem item) => item.PurchaseItemType is "c" or kOneTime or "s";
     static bool IsOf(StoreItem item, string? itemType) => string.IsNullOrEmpty(itemType) || item.ItemType == itemType;
     static bool IsPaidFromWallet(StoreItem item) => item.DefaultCurrencyType is GameElementCurrencyType.Gem or GameElementCurrencyType.Gold;

@@ -5,7 +5,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>An entry of the store. The catalogue's element of the same id has the last word on its price.</summary>
+/// <summary>An item of the store. If the catalogue has a <see cref="GameElement"/> with the same id, that determines the default price.</summary>
 public sealed class StoreItem : IPurchaseItem
 {
     const string kRupee = "₹";
@@ -13,7 +13,7 @@ public sealed class StoreItem : IPurchaseItem
 
     [JsonPropertyName("id")] public string Id { get; set; } = "";
 
-    /// <summary>"c" is used up, "o" bought once, "s" subscribed to; "l" costs no real money.</summary>
+    /// <summary>"c" for a consumable, "o" for an item sold once, "s" for a subscription, "l" if it costs no real money.</summary>
     [JsonPropertyName("tp")] public string PurchaseItemType { get; set; } = "";
     [JsonPropertyName("itemType")] public string ItemType { get; set; } = "";
     [JsonPropertyName("nm")] public string Name { get; set; } = "";
@@ -37,7 +37,7 @@ public sealed class StoreItem : IPurchaseItem
     [JsonPropertyName("qty")] public int Quantity { get; set; }
     [JsonPropertyName("cqty")] public int PackContentQuantity { get; set; }
 
-    /// <summary>What the store asks for it in real money; none until the store has answered.</summary>
+    /// <summary>The pretend store's product for this item; null until the store has responded.</summary>
     [JsonIgnore] public StoreProduct? IapProduct { get; set; }
 
     [JsonIgnore] public GameElement? GameElement => GameElementManager.GetGameElementById(Id);

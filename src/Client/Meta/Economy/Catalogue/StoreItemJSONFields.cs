@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where the store's entries are written.</summary>
+/// <summary>File and root key of the store's items.</summary>
 public static class StoreItemJSONFields
 {
     public const string JSONFileName = "jsons/store", RootKey = "store";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What kinds of things the store sells.</summary>
+/// <summary>Item types of the store.</summary>
 public static class StoreItemType
 {
     public const string Coins = "gold", Gem = "gem", Offer = "offer", Hat = "hat", Skin = "skin", Pet = "pet", Color = "color", Emote = "emote", Sp = "sppt";

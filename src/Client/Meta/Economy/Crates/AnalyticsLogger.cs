@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Tells the analytics what was spent on crates and what came out of them.</summary>
+/// <summary>Logs what players spend on crates and what they get out of them.</summary>
 public sealed class AnalyticsLogger
 {
     const string kInGame = GameAnalyticsEventTracker.kInGame, kSpeedUp = "speedUp";
@@ -26,12 +26,12 @@ public sealed class AnalyticsLogger
     public void LogCrateSkip(long timeLeft, CrateData crateData, IEnumerable<Reward>? rewards,
         int amtSpent, string currencyTypeUsed, Dictionary<string, object?>? trackingData)
     {
-        var told = new Dictionary<string, object?>(trackingData ?? []);
-        told.TryAdd("timeLeft", (int)timeLeft);
-        Log("crateSkip", crateData, TransactionItem.GetTransactionCurrency(currencyTypeUsed, currencyTypeUsed, amtSpent, false), rewards, told);
+        var data = new Dictionary<string, object?>(trackingData ?? []);
+        data.TryAdd("timeLeft", (int)timeLeft);
+        Log("crateSkip", crateData, TransactionItem.GetTransactionCurrency(currencyTypeUsed, currencyTypeUsed, amtSpent, false), rewards, data);
     }
 
-    /// <summary>For the missions this counts as an opened crate too.</summary>
+    /// <summary>Logs a shortened wait. Missions count it as an opened crate.</summary>
     public void LogCrateSpeedup(CrateData crateData, SpeedupType speedupType, int amountSpent, string speedUpItemId)
     {
         dataTracker.IncrementCrateOpen(crateData.Rarity);

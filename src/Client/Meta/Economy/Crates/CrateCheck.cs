@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A crate shows just those heroes whose cards its chances bring.</summary>
+/// <summary>Checks that the heroes shown for a crate are exactly those whose cards it can contain.</summary>
 sealed class CrateCheck : IChecksContent
 {
     const string kHeroes = "jsons/heros";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>All crates there are, and what makes them open sooner.</summary>
+/// <summary>Configuration of all crates, and the ids of the items and tasks around them.</summary>
 public sealed class CrateConfigData : IConfigData
 {
     public const string JSON_FILENAME = "jsons/crates", ROOT_KEY = "crates";

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>What is promised about a crate. What really is in one the server draws.</summary>
+/// <summary>A crate as described to players. The server draws what is really in it.</summary>
 public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
 {
     GameElement? element;
@@ -28,7 +28,7 @@ public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
     [JsonIgnore] public string DefaultCurrencyType => ItemElement?.DefaultCurrencyType ?? GameElementCurrencyType.Gold;
     [JsonIgnore] public double CurrentPrice => ItemElement?.CurrentPrice ?? 0;
 
-    /// <summary>What the player pays now: <see cref="CurrentPrice"/> less his discount.</summary>
+    /// <summary><see cref="CurrentPrice"/> minus the player's discount.</summary>
     [JsonIgnore] public double PriceNow => GetCurrentPrice(DefaultCurrencyType);
     [JsonIgnore] public string Rarity => ItemElement?.Rarity ?? Client.Rarity.Free;
     [JsonIgnore] public string ItemType => ItemElement?.Type ?? "crate";
@@ -39,7 +39,7 @@ public sealed class CrateData : CustomCrateOfferData, IPurchaseItem
     [JsonIgnore] public int PackContentQuantity => 1;
     [JsonIgnore] public bool IsSupportedByClient => ItemElement?.IsSupportedByClient ?? true;
 
-    /// <summary>What the player pays now: his discount is for money, not for keys.</summary>
+    /// <summary>Price in a currency, minus the player's discount. The discount applies to gold and gems, but not to keys.</summary>
     public double GetCurrentPrice(string currencyType)
     {
         double price = ItemElement?.GetCurrentPrice(currencyType) ?? 0;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Holds the file of crates for all who deal in them.</summary>
+/// <summary>Loads the configuration of crates and shares it between the crate services.</summary>
 public sealed class CrateDataService
 {
     CrateConfigData? crateConfigData;

@@ -2,10 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>A player's crates: the first ones stand in his slots, the others wait behind them.</summary>
+/// <summary>Response with a player's crates. The first <see cref="NumSlots"/> are in slots, the others come after the next reset.</summary>
 public sealed class CrateFetchResponse<T>(Status status, T? response = default) : VLAPIResponse<T>(status, response)
 {
-    /// <summary>When the list is renewed; below 1: never.</summary>
+    /// <summary>Unix time in seconds at which the list is renewed; never if below 1.</summary>
     public long ExpiryTime { get; init; }
     public int NumSlots { get; init; }
 }

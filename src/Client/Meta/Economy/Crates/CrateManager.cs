@@ -3,13 +3,13 @@ using static Client.Rarity;
 
 namespace Client;
 
-/// <summary>All that the game does with crates goes through here.</summary>
+/// <summary>Entry point for everything around crates: slots, purchases, ads and resets.</summary>
 public sealed class CrateManager : IDisposable
 {
     public const string FREE_CRATE_AD_PLACEMENTID = "free_crate", ADSPEEDUP_PLACEMENTID = "cspd";
 
-    /// <summary>The crates that are worth their price for a hero of some rarity.</summary>
-    static readonly Dictionary<string, string[]> sSuggested = new()
+    /// <summary>Rarities of the crates to suggest for a hero, by the hero's rarity.</summary>
+    static readonly Dictionary<string, string[]> sSuggestedRarities = new()
     {
         [Free] = [Common, Rare],
         [Common] = [Rare],
@@ -34,7 +34,7 @@ public sealed class CrateManager : IDisposable
         Use(new BattleCaseSlotService(service, dataService, analyticsLogger));
     }
 
-    /// <summary>Some crate came, began to unlock or was opened.</summary>
+    /// <summary>Raised when the crate slots have changed, for example when a crate has arrived or been opened.</summary>
     public event Action? SlotsChanged;
 
     public bool IsUnlockInProgress { get; private set; }
@@ -45,26 +45,26 @@ public sealed class CrateManager : IDisposable
         SyncCrateSlots();
     }
 
-    /// <summary>From now on the row is the server's list of crates, not the one in the player's record.</summary>
+    /// <summary>Switches from the crate slots in the player's data to the server's list of crates.</summary>
     public void InitPlayerCrateFetchService(PlayerCrateService service)
     {
         Dispose();
         Use(new PlayerCrateSlotService(service, dataService, analyticsLogger, resetService));
     }
 
-    /// <summary>Its row hears of no more changes.</summary>
+    /// <summary>Stops updating the crate slots.</summary>
     public void Dispose() => playerCrateService.Dispose();
 
     public void RefreshConfigs() => dataService.RefreshConfigs();
     public CrateData[] GetStoreCratesToDisplay() => dataService.GetCratesToDisplay();
     public CrateData? GetCrate(string? id) => dataService.GetCrate(id);
 
-    /// <summary>The dearest crate that so many gems buy, else the cheapest there is.</summary>
+    /// <summary>The most expensive suitable crate that the gems can buy, or the cheapest one if none is affordable.</summary>
     public CrateData? GetCrateForRequiredAmount(int amountRequired, string? rarity)
     {
-        var kept = sSuggested.GetValueOrDefault(rarity ?? "");
+        var rarities = sSuggestedRarities.GetValueOrDefault(rarity ?? "");
         var crates = GetStoreCratesToDisplay()
-            .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem && (kept?.Contains(crate.Rarity) ?? true))
+            .Where(crate => crate.DefaultCurrencyType == GameElementCurrencyType.Gem && (rarities?.Contains(crate.Rarity) ?? true))
             .OrderByDescending(crate => crate.CurrentPrice).ToList();
         return crates.Find(crate => crate.PriceNow <= amountRequired) ?? crates.LastOrDefault();
     }
@@ -74,10 +74,10 @@ public sealed class CrateManager : IDisposable
     public IReadOnlyList<IBattleCaseSlot> GetCachedCrateSlots() => playerCrateService.PlayerCrateSlots;
     public IEnumerable<IBattleCaseSlot> GetCrateSlotsInProgress() => GetCachedCrateSlots().Where(slot => slot.IsUnlockInProgress);
 
-    /// <summary>The first crate that is ready or on its way there.</summary>
+    /// <summary>The first crate that is unlocking or can be opened.</summary>
     public IBattleCaseSlot? GetCrateSlotToTrack() => GetCachedCrateSlots().FirstOrDefault(slot => slot.CanClaim || slot.TimeRemaining > 0);
 
-    /// <summary>A crate that waits although nothing is being unlocked.</summary>
+    /// <summary>A crate that the player could start to unlock; null while another one is unlocking or can be opened.</summary>
     public IBattleCaseSlot? GetCrateSlotToUnlock() => GetCrateSlotToTrack() != null ? null : GetCachedCrateSlots().LastOrDefault(slot => slot.Data != null);
 
     public bool IsCrateSlotsFull() => GetCachedCrateSlots().All(slot => slot.ItemId.Length > 0);
@@ -85,7 +85,7 @@ public sealed class CrateManager : IDisposable
     public Task<VLAPIResponse<IEnumerable<Reward>>> ClaimPlayerCrate(string crateId, int slotIndex) =>
         playerCrateService.ClaimCrateSlotReward(crateId, slotIndex);
 
-    /// <summary>False also while another request runs.</summary>
+    /// <summary>Starts to unlock a crate. Also returns false while another request is in progress.</summary>
     public async Task<bool> UnlockCrateSlot(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
     {
         if (IsUnlockInProgress) return false;

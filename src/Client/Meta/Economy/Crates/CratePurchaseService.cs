@@ -2,19 +2,19 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>All that can be paid for about crates: a crate, a shorter wait, opening with keys, a reset.</summary>
+/// <summary>Handles the purchases around crates: a crate, a shorter wait, opening with keys, and a reset.</summary>
 public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateSlotService crateSlotService)
 {
     const string resetTimerElemId = "IGB-RS", freeResetTimerElemId = "IGB-RSF", kResetTicket = "IGB-RCT";
 
-    static PurchaseManager Till => PurchaseManager.Instance;
+    static PurchaseManager Purchases => PurchaseManager.Instance;
 
-    /// <summary>How many keys a crate wants; 0 if keys don't open it.</summary>
+    /// <summary>Number of keys that open the crate; 0 if keys can't open it.</summary>
     public static int KeysFor(CrateData? crateData) => (int)Math.Ceiling(crateData?.GetCurrentPrice(crateData.CrateKeyId) ?? 0);
 
     public int GetOwnedCrateKeys(CrateData? crateData) => crateData is null ? 0 : GetOwnedCrateKeys(crateData.CrateKeyId);
-    public int GetOwnedCrateKeys(string keyId) => Till.GetWalletDetails(keyId);
-    public bool HasFreeReset() => Till.GetWalletDetails(kResetTicket) > 0;
+    public int GetOwnedCrateKeys(string keyId) => Purchases.GetWalletDetails(keyId);
+    public bool HasFreeReset() => Purchases.GetWalletDetails(kResetTicket) > 0;
     public GameElement? GetCrateTimerResetElement() => GameElementManager.GetGameElementById(resetTimerElemId);
 
     public void PurchaseCrate(CrateData? crateData, string currencyTypeUsed, Action<PurchaseResponse>? callback, string via)
@@ -24,7 +24,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
             RaiseFailResponse(callback);
             return;
         }
-        Till.Purchase(new PurchaseRequestArgs { item = crateData, currencyTypeUsed = currencyTypeUsed, callback = OnBought }, via);
+        Purchases.Purchase(new PurchaseRequestArgs { item = crateData, currencyTypeUsed = currencyTypeUsed, callback = OnBought }, via);
 
         void OnBought(PurchaseResponse response)
         {
@@ -39,7 +39,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         var request = HasFreeReset()
             ? new PurchaseRequestArgs { itemId = freeResetTimerElemId, itemName = "RESET_TIMER_FREE", currencyTypeUsed = CUSTOM }
             : new PurchaseRequestArgs { itemId = resetTimerElemId, itemName = "RESET_TIMER", currencyTypeUsed = currencyTypeUsed };
-        Till.Purchase(request with { callback = callback, via = new UIInteractionData { eventLocation = via, uiAction = "Click" }, context = [] });
+        Purchases.Purchase(request with { callback = callback, via = new UIInteractionData { eventLocation = via, uiAction = "Click" }, context = [] });
     }
 
     public void PurchaseSpeedUp(IBattleCaseSlot slot, SpeedupType speedupType, OnBattleCaseSpeedupPurchaseEvent callback, Dictionary<string, object?>? data)
@@ -53,7 +53,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         }
         long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
         int amount = !isAd && slot.IsFree ? 0 : service.GetSpeedUpCost(timeLeft);
-        data = Naming(slot, data);
+        data = WithSlotIndex(slot, data);
         if (isAd)
             data[AdSpeedUpService.kRequest] = new WatchAdRequestArgs
             {
@@ -80,12 +80,12 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
             return;
         }
         long timeLeft = slot.IsUnlockInProgress ? slot.TimeRemaining : slot.Duration;
-        Till.Purchase(new PurchaseRequestArgs
+        Purchases.Purchase(new PurchaseRequestArgs
         {
             itemId = crate.CrateKeyId,
             currencyTypeUsed = CUSTOM,
             via = via,
-            context = Naming(slot, data),
+            context = WithSlotIndex(slot, data),
             callback = OnOpened,
         });
 
@@ -101,7 +101,7 @@ public sealed class CratePurchaseService(AnalyticsLogger analyticsLogger, CrateS
         }
     }
 
-    static Dictionary<string, object?> Naming(IBattleCaseSlot slot, Dictionary<string, object?>? data)
+    static Dictionary<string, object?> WithSlotIndex(IBattleCaseSlot slot, Dictionary<string, object?>? data)
     {
         data ??= [];
         data[PlayerCrateService.kSlot] = slot.SlotIndex;

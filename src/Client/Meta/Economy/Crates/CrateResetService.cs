@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Knows when the crates are renewed, and how often a player may still buy that.</summary>
+/// <summary>Holds the time at which the crates are renewed, and the task that limits how often players can buy a reset.</summary>
 public sealed class CrateResetService
 {
     const string taskResetSlotKey = "TSK-RESET-SLOT", resetTimerId = taskResetSlotKey;

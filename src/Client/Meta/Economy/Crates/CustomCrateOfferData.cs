@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>What is promised about a crate, also about one that an offer brings: cards and gold, and how good they are.</summary>
+/// <summary>Contents promised for a crate, also for one in an offer: numbers of cards and gold, and the chance of each rarity.</summary>
 public class CustomCrateOfferData
 {
     [JsonPropertyName("prob")] public Dictionary<string, ItemDistributionData> ItemDistribution { get; set; } = [];

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The share of one rarity among the things in a crate.</summary>
+/// <summary>Share of one rarity in the contents of a crate, as a fraction of 1.</summary>
 public sealed class ItemDistributionData
 {
     [JsonPropertyName("dis")] public float Distribution { get; set; }

@@ -2,10 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>Lists the player's crates, begins to open the one in a slot, and takes out what was in it.</summary>
+/// <summary>Calls the server to list the player's crates, to start unlocking one and to claim its contents.</summary>
 public sealed class PlayerCrateService(IPlayerItemService playerItemService) : GRPCClientBase, IPlayerService
 {
-    /// <summary>The key under which requests and rewards name a slot.</summary>
+    /// <summary>Key of the slot's index in requests and rewards.</summary>
     public const string kSlot = "slotIndex";
 
     Player.PlayerClient? playerClient;

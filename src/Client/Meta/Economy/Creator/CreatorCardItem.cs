@@ -3,7 +3,7 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>The stall that tells whom the player supports.</summary>
+/// <summary>Shop stall that shows which content creator the player supports.</summary>
 public sealed class CreatorCardItem : BaseCellView
 {
     [Field] CustomButtonView m_codeBtn = null!;

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Where the code of a creator is typed in, to support him.</summary>
+/// <summary>Screen to enter the code of a content creator whom the player wants to support.</summary>
 public sealed class CreatorCode : PopUp
 {
     [Field] Node m_supportCreatorObj = null!;
@@ -18,7 +18,7 @@ public sealed class CreatorCode : PopUp
 
     static string LearnUrl => GameSettingsManager.ConfigDetails.CreatorLearnUrl;
 
-    /// <param name="isSupport">From the stall of the shop, where the player has read what it is about.</param>
+    /// <param name="isSupport">True if opened from the shop's stall, which already explains the feature.</param>
     public static void Open(bool isSupport, Action? callback = null) =>
         UIManager.Instance.QueuePush(ScreenId.CreatorCodeScreenId, new() { ["isSupport"] = isSupport, ["callback"] = callback });
 
@@ -61,13 +61,13 @@ public sealed class CreatorCode : PopUp
     void OnCallback(string code, VLAPIResponse<VLPlayerGame> response)
     {
         UIManager.Instance.PopLoadingScreen();
-        bool isTaken = response is { IsSuccess: true, Response: { } record } && record.CreatorCode.Equals(code, StringComparison.OrdinalIgnoreCase);
-        string message = isTaken ? ScriptLocalization.Format("You are now supporting {0}", Label.Escape(code))
+        bool isAccepted = response is { IsSuccess: true, Response: { } record } && record.CreatorCode.Equals(code, StringComparison.OrdinalIgnoreCase);
+        string message = isAccepted ? ScriptLocalization.Format("You are now supporting {0}", Label.Escape(code))
             : response.IsSuccess ? ScriptLocalization.Get("Invalid creator code! Please check!")
             : response.ResponseStatus.Message;
         ToastMessageHandler.Instance?.ShowToastmessage(message);
         if (!this.IsAlive()) return;
-        if (!isTaken)
+        if (!isAccepted)
         {
             mCodeIp.Focus();
             return;
@@ -78,6 +78,6 @@ public sealed class CreatorCode : PopUp
 
     void Close() => UIManager.Instance.CloseScreen(id);
 
-    /// <summary>Only pages of the web, in the player's own browser.</summary>
+    /// <summary>Opens the page in the player's browser.</summary>
     static void OnLearnMoreTap() => TarselNativeAlertUtils.ShowWebView(LearnUrl);
 }

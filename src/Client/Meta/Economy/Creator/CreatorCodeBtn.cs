@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Leads to the screen where a creator's code is typed in.</summary>
+/// <summary>Button that opens the <see cref="CreatorCode"/> screen.</summary>
 public sealed class CreatorCodeBtn : Component
 {
     [Field] CustomButtonView m_Btn = null!;

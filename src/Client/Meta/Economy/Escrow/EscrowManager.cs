@@ -2,12 +2,12 @@ using Api;
 
 namespace Client;
 
-/// <summary>The rewards that wait for the player, by kind.</summary>
+/// <summary>Rewards that the server holds for the player, by type.</summary>
 public sealed class EscrowManager
 {
     ILookup<int, EscrowEntry>? escrowEntries;
 
-    /// <summary>A failed fetch, or one that brings nothing, leaves the last known.</summary>
+    /// <summary>Fetches the held rewards. If that fails or there are none, the last known ones stay.</summary>
     public void FetchEscrows(Action<VLAPIResponse<List<EscrowEntry>>>? callback) => VLSDKManager.Instance.GetEscrows(response =>
     {
         if (response is { IsSuccess: true, Response: { Count: > 0 } entries })

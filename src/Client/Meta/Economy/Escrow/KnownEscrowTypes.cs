@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>For what the server holds a reward back.</summary>
+/// <summary>Types of rewards that the server holds until they are claimed.</summary>
 public enum KnownEscrowTypes
 {
     ReferralInstall = 0,

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Calls the service that holds rewards back until the player claims them.</summary>
+/// <summary>Calls the service that holds rewards until the player claims them.</summary>
 public sealed class VLEscrowClient(ChannelBase channel) : GRPCClientBase
 {
     readonly Escrow.EscrowClient _escrowClient = new(channel);

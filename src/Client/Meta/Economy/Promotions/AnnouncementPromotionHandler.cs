@@ -2,10 +2,10 @@ using QZ.UI;
 
 namespace Client;
 
-/// <summary>Finds out whether the server has news for the player that he has not read often enough.</summary>
+/// <summary>Shows an announcement of the server, unless the player has already seen it often enough.</summary>
 public sealed class AnnouncementPromotionHandler : PromotionHandler
 {
-    // The server names its announcements, and none of its names may be a key of ours.
+    // Keeps the server's ids of announcements apart from the game's own keys in the local storage.
     const string kShownPrefix = "announcement_";
 
     public override void HandleRequest(Action<PopUp.Data?> callback)

@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>A campaign that a link can lead to: its popup, and what the button does.</summary>
+/// <summary>A campaign that a link can open: the contents of its popup and the action of its button.</summary>
 public sealed record CampaignData
 {
     [JsonPropertyName("id")] public string Id { get; init; } = "";
@@ -16,7 +16,7 @@ public sealed record CampaignData
     [JsonPropertyName("tle")] public PromoElementData? TitleElement { get; init; }
     [JsonPropertyName("tm")] public bool ShowTime { get; init; }
 
-    /// <summary>The button's link is followed at once, without the popup.</summary>
+    /// <summary>True if the link of the button is followed at once, without the popup.</summary>
     [JsonPropertyName("auto")] public bool AutoTapBtn { get; init; }
     [JsonPropertyName("et")] public long ExpiryTime { get; init; }
     [JsonPropertyName("ets")] public string ExpiryTimeString { get; init; } = "";
@@ -25,6 +25,6 @@ public sealed record CampaignData
 
     [JsonIgnore] public VLDeeplinkData? ButtonDeeplink => ButtonAction is null ? null : VLDeeplinkData.FromDictionary(ButtonAction);
 
-    /// <summary>Where its link leads.</summary>
+    /// <summary>The link to follow when the campaign is opened.</summary>
     [JsonIgnore] public VLDeeplinkData? DeeplinkData => Target is null ? null : VLDeeplinkData.FromDictionary(Target);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What the buttons of a promotion say and do.</summary>
+/// <summary>Texts and actions for the buttons of a promotion.</summary>
 public readonly record struct GamePopupArgs
 {
     public Action? onPosBtnClicked { get; init; }

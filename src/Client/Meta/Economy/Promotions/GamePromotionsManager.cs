@@ -5,7 +5,7 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Chooses what the player is shown unasked: the server's news, an outfit to try, the request for a review after a win.</summary>
+/// <summary>Chooses the promotions that open by themselves: announcements, outfits to rent or buy, a new map, and the request for a review.</summary>
 public sealed class GamePromotionsManager : IPromotionManager
 {
     const string kPrison = "prison";
@@ -13,7 +13,7 @@ public sealed class GamePromotionsManager : IPromotionManager
     readonly Dictionary<string, int> promoDisplayCounter = [];
     readonly PromotionHandler splashHandler = new AnnouncementPromotionHandler();
     readonly PromotionHandler gameStartHandler = new AnnouncementPromotionHandler().SetNext(new RentalPromotionHandler());
-    readonly PromotionHandler mRentals = new RentalPromotionHandler();
+    readonly PromotionHandler mRentalHandler = new RentalPromotionHandler();
 
     static readonly PlayerOwned<GamePromotionsManager> sInstance = new(() => new());
 
@@ -34,49 +34,49 @@ public sealed class GamePromotionsManager : IPromotionManager
     {
         splashHandler.Init(this);
         gameStartHandler.Init(this);
-        mRentals.Init(this);
+        mRentalHandler.Init(this);
     }
 
     public int GetDisplayCountForPromo(string id) => promoDisplayCounter.GetValueOrDefault(id);
     public void UpdateDisplayCounterForPromo(string id) => promoDisplayCounter[id] = GetDisplayCountForPromo(id) + 1;
     public void ResetDisplayCounterForPromo(string id) => promoDisplayCounter[id] = 0;
 
-    /// <summary>How to open what the server has to say, and at home what there is to rent if it says nothing; null if there is nothing.</summary>
+    /// <summary>Returns how to open the server's announcement, or null. Except at <c>Splash</c>, outfits to rent are the second choice.</summary>
     public static async Task<Action?> WhenDue(GameViewState moment)
     {
         if (OfferPopupManager.IsSilent) return null;
-        var answer = new TaskCompletionSource<PopUp.Data?>();
-        Instance.GetPromotionToDisplay(moment, answer.SetResult);
-        return Opening(await answer.Task);
+        var found = new TaskCompletionSource<PopUp.Data?>();
+        Instance.GetPromotionToDisplay(moment, found.SetResult);
+        return GetOpenAction(await found.Task);
     }
 
-    /// <summary>How to tell the player that the prison has been opened to him; null if he has read it, or has hardly begun.</summary>
+    /// <summary>Returns how to announce that the prison map is unlocked. Null if the player has seen that, or has played too few matches.</summary>
     public static Action? MapUnlockedWhenDue()
     {
         PopUp.Data? promotion = null;
         bool isBeginner = ProfileStats.Mine.GetTotalMatchesPlayed() < GameSettingsManager.ConfigDetails.GetNumGamesPlayedToUnlockMap(kPrison);
         if (!OfferPopupManager.IsSilent && !isBeginner) Instance.GetPromotionDisplayForGameStart(isRoomPublic: true, found => promotion = found);
-        return Opening(promotion);
+        return GetOpenAction(promotion);
     }
 
-    /// <summary>How to open what can be rented, if it is time for that.</summary>
+    /// <summary>Returns how to offer outfits to rent, or null if that isn't due.</summary>
     public static Action? RentalWhenDue()
     {
         PopUp.Data? promotion = null;
         Instance.GetRentalPromotionDisplay(found => promotion = found);
-        return Opening(promotion);
+        return GetOpenAction(promotion);
     }
 
-    /// <summary>On the way home the news alone, at home also something to rent; the callback gets the data of a screen, or null.</summary>
+    /// <summary>Finds an announcement or, except at <c>Splash</c>, outfits to rent. The callback receives the data of a screen, or null.</summary>
     public void GetPromotionToDisplay(GameViewState moment, Action<PopUp.Data?> callback)
     {
         if (TutorialManager.Instance?.IsTutorialInProgress() == true) callback(null);
         else (moment == GameViewState.Splash ? splashHandler : gameStartHandler).HandleRequest(callback);
     }
 
-    public void GetRentalPromotionDisplay(Action<PopUp.Data?> callback) => mRentals.HandleRequest(callback);
+    public void GetRentalPromotionDisplay(Action<PopUp.Data?> callback) => mRentalHandler.HandleRequest(callback);
 
-    /// <summary>After a match: the callback gets the data of a screen with that screen under "id", or null.</summary>
+    /// <summary>Finds a promotion to show after a match. The callback receives the data of a screen with its id under "id", or null.</summary>
     public void GetPromotionToDisplay(bool didWin, GameViewState subState, bool isRoomPublic, Action<PopUp.Data?> callback)
     {
         if (subState != GameViewState.GameStats || !isRoomPublic || Game.IsPWTutorial)
@@ -88,7 +88,7 @@ public sealed class GamePromotionsManager : IPromotionManager
         callback(didWin && CanShowRateUs() ? QZ_RateusPopup.Promotion() : OutfitPromotions.AfterMatch());
     }
 
-    /// <summary>The prison has been opened to the player, and he has not read it yet.</summary>
+    /// <summary>Finds the popup that announces the prison map, if the map is unlocked and the player hasn't seen the popup.</summary>
     public void GetPromotionDisplayForGameStart(bool isRoomPublic, Action<PopUp.Data?> callback) => CheckForMapUnlockDisplay(isRoomPublic, status =>
         callback(status != LockStatus.RecentUnlocked ? null : ItemUnlockPopupView.Promotion(MapUnlocked)));
 
@@ -102,13 +102,13 @@ public sealed class GamePromotionsManager : IPromotionManager
 
     public bool CanShowRateUs() => Game.ProfileManager is { iInAppReviewCount: < 1, isRateUsDone: false };
 
-    /// <summary>What was put before the player unasked goes when something more important comes.</summary>
+    /// <summary>Closes promotions when something more important has to be shown.</summary>
     public static void HideAllPromotion()
     {
         UIManager.Instance.CloseTopScreenWithId(ScreenId.RateUsPopUpId);
         UIManager.Instance.CloseTopScreenWithId(ScreenId.AvatarRentPopUpId);
     }
 
-    static Action? Opening(PopUp.Data? promotion) =>
+    static Action? GetOpenAction(PopUp.Data? promotion) =>
         promotion?.Get<PopUp.Id>("id") is { } screen ? () => UIManager.Instance.QueuePush(screen, promotion) : null;
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The moments at which the game may put something before the player.</summary>
+/// <summary>Moments at which the game may show a promotion.</summary>
 public enum GameViewState { Splash = 0, Home = 1, GameStats = 4 }

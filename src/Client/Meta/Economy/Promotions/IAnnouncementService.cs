@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>What should the player hear now?</summary>
+/// <summary>Fetches the current announcement for a player.</summary>
 public interface IAnnouncementService
 {
     Task<VLAPIResponse<AnnouncementDetail>> FetchAnnouncement(string gameId, string playerId);

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>The offers made to a player.</summary>
+/// <summary>Fetches a player's offers and claims their rewards.</summary>
 public interface IOfferPackService
 {
     Task<VLAPIResponse<List<OfferDetail>>> GetOfferPacks(string playerId, string gameId, List<string> offerTypes);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Knows how often something was put before the player since the game was started.</summary>
+/// <summary>Counts how often each promotion was shown since the game was started.</summary>
 public interface IPromotionManager
 {
     int GetDisplayCountForPromo(string id);

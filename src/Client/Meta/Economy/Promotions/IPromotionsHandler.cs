@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>Looks for something to put before the player.</summary>
+/// <summary>Looks for a promotion to show.</summary>
 public interface IPromotionsHandler
 {
     void Init(IPromotionManager promotionManager);
 
-    /// <summary>Answers once: with a screen under "id" and all that it needs, or with null.</summary>
+    /// <summary>Calls the callback once, with the data of a screen and its id under "id", or with null.</summary>
     void HandleRequest(Action<PopUp.Data?> callback);
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Whether the player knows already that a map is open to him.</summary>
+/// <summary>Whether a map is locked, newly unlocked, or unlocked and already announced to the player.</summary>
 public enum LockStatus { Locked, RecentUnlocked, AlreadyUnlocked }

@@ -2,8 +2,8 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One offer with all that it brings, and the way to the shop.</summary>
-/// <remarks>Nothing opens it: players are made an offer by <see cref="Quorrels.UI.Screens.OfferPopup"/>.</remarks>
+/// <summary>Shows an offer with all its items, and a button to the shop.</summary>
+/// <remarks>Unused: offers are shown in <see cref="Quorrels.UI.Screens.OfferPopup"/>.</remarks>
 public sealed class OfferPackPopup : PopUp
 {
     [Field] Label m_headerTxt = null!;

@@ -2,14 +2,14 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Decides when home offers something unasked, and what: the season pass, one of the offers or a crate, in turns.</summary>
+/// <summary>Decides when the home screen offers something for sale by itself, and what: the season pass, an offer or a crate, in turns.</summary>
 public sealed class OfferPopupManager
 {
     internal const string bpId = BattlePassPurchaseHandler.kPass, crateId = "crate", dailyCrateId = "OFF-10-GEM-CRATE";
     const string kNudge = "Nudge";
     const string kHome = "Home_Screen", kStartOffer = "start_offer", kOffer = "offer_";
 
-    /// <summary>Whatever is sold or rented unasked: home, the heroes' pages and the pass after a match share one a day.</summary>
+    /// <summary>Key for everything that is offered for sale or rent by itself. Home, heroes and the pass after a match share one offer a day.</summary>
     const string kSale = "sale";
 
     static readonly PlayerOwned<OfferPopupManager> sInstance = new(() => new());
@@ -22,7 +22,7 @@ public sealed class OfferPopupManager
 
     public static OfferPopupManager Instance => sInstance.Value;
 
-    /// <summary>Nothing is offered unasked.</summary>
+    /// <summary>True if nothing is offered by itself, for scripts that play the game.</summary>
     public static bool IsSilent { get; set; }
 
     public int MatchCount { get; private set; }
@@ -34,11 +34,11 @@ public sealed class OfferPopupManager
     static IOfferManager? Offers => Game.GameOfferManager;
     static string Here => UIManager.Instance.GetCurrentBaseScreen() ?? kHome;
 
-    /// <summary>Who has not played yet is left in peace.</summary>
+    /// <summary>True if the home screen may offer something now. Players who haven't played a match yet are spared.</summary>
     bool IsDue => !IsSilent && !Game.IsFirstMatch() && m_offerShownCount > 0 && Clock.AppNow >= m_nextOfferAt && !Game.ProfileManager.ModeToolTipShown
         && (m_appLaunch && OnceADay.IsDue(kStartOffer) || OfferPurchase || MatchCount >= Settings.OfferMatchCount || WinCount >= Settings.OfferWinCount);
 
-    /// <summary>How to open what home should offer now; null if it is nothing.</summary>
+    /// <summary>Returns how to open the offer that the home screen should show now, or null.</summary>
     public static async Task<Action?> WhenDue()
     {
         Instance.SetOfferConfigValues();
@@ -57,12 +57,12 @@ public sealed class OfferPopupManager
 
     public void RemoveOfferFromQueue(string id) => offerQueue.Remove(id);
 
-    /// <summary>He has played a little, and nothing has wanted his money today without being asked.</summary>
+    /// <summary>True if the player has played some matches and nothing was offered for sale by itself today.</summary>
     public static bool MaySell => !IsSilent && Game.KnowsTheGame() && OnceADay.IsDue(kSale);
 
     public static void OnSaleShown() => OnceADay.Note(kSale);
 
-    /// <summary>Whether a hero's screen may offer something unasked. Asking takes the one time of the day.</summary>
+    /// <summary>Whether a hero's screen may offer something by itself. If so, this uses up the one offer of the day.</summary>
     public static bool TakeHeroOffer()
     {
         if (!MaySell) return false;
@@ -70,7 +70,7 @@ public sealed class OfferPopupManager
         return true;
     }
 
-    /// <summary>Whether the pass may be offered after a match. Asking takes the one time of the day, and its turn at home.</summary>
+    /// <summary>Whether the pass may be offered after a match. If so, this uses up the one offer of the day, and the pass's turn at home.</summary>
     internal static bool TakePassOffer()
     {
         if (!OnceADay.Take(kSale)) return false;
@@ -78,7 +78,7 @@ public sealed class OfferPopupManager
         return true;
     }
 
-    /// <summary>Offers that hero, or another if <paramref name="isTry"/> is not set; else any hero that is on offer, else a crate.</summary>
+    /// <summary>Offers the hero, or another one if <paramref name="isTry"/> is false. Falls back to any hero on offer, then to a crate.</summary>
     public void ShowTryOrUpgradeHeroOffer(string heroId, bool isTry)
     {
         var heroes = (Offers?.GetOfferToDisplay() ?? []).FindAll(pack => IsForQueue(pack) && GetHeroId(pack) != null);
@@ -87,7 +87,7 @@ public sealed class OfferPopupManager
         else ShowCrates()?.Invoke();
     }
 
-    /// <summary>The film that the pass's first level names, for who has just bought the golden one; it is remembered that he was shown it.</summary>
+    /// <summary>Shows the film of the pass's first level to a player who has just bought the golden pass, and saves that it was shown.</summary>
     public static Task ShowMileStone()
     {
         if (Game.BattlePassManager.Current?.Levels[0] is not { WebMilestoneUrl.Length: > 0 } first) return Task.CompletedTask;
@@ -95,13 +95,13 @@ public sealed class OfferPopupManager
         return MilestoneScripts.Open(first.WebMilestoneUrl);
     }
 
-    /// <summary>A few offers each time the game runs; a new number in the settings begins anew.</summary>
+    /// <summary>Resets the number of offers left for this run of the game, if the number in the settings has changed.</summary>
     void SetOfferConfigValues()
     {
         if (Settings.SessionOfferCount != ref_seasionCount) m_offerShownCount = ref_seasionCount = Settings.SessionOfferCount;
     }
 
-    /// <summary>What is new goes to the end, what is over goes.</summary>
+    /// <summary>Fetches the offers and updates the queue: new ones are added at the end, expired ones removed.</summary>
     async Task SetOrRefreshOfferListInfo()
     {
         if (Offers is not { } offers) return;
@@ -112,7 +112,7 @@ public sealed class OfferPopupManager
         foreach (var pack in offers.GetOfferToDisplay() ?? [])
             if (IsForQueue(pack)) AddOfferToQueue(pack.Id);
         AddOfferToQueue(crateId);
-        // most players meet one offer each time the game runs: the turns go on from the last time
+        // Most players see one offer per run of the game, so the turns continue where the last run ended.
         if (isNew) offerQueue = [.. offerQueue.OrderBy(id => OnceADay.LastDayOf(kOffer + id))];
     }
 
@@ -123,16 +123,16 @@ public sealed class OfferPopupManager
 
     static bool IsForQueue(OfferPack pack) => pack.Id != dailyCrateId && pack.PackCustomData is { IsResourceOffer: false } && PocketMoney.Reaches(pack);
 
-    /// <summary>The first hero whose tokens it brings.</summary>
+    /// <summary>The first hero whose tokens the offer contains; null if there is none.</summary>
     static string? GetHeroId(OfferPack offerDetail) =>
         offerDetail.Rewards.Select(reward => OfferGoods.HeroOf(reward.ItemId)?.BaseId).FirstOrDefault(hero => hero != null);
 
     static bool IsOfferExist(string id) => Offers?.GetOfferToDisplay()?.Exists(pack => pack.Id == id) == true;
 
-    /// <summary>Each has its turn, some several times before the next. All others that have come today come another day.</summary>
+    /// <summary>Returns how to open the next offer in the queue, or null. Some offers come several times in a row, all others at most once a day.</summary>
     Action? GetOffer()
     {
-        for (int looked = offerQueue.Count; looked > 0; looked--)
+        for (int remaining = offerQueue.Count; remaining > 0; remaining--)
         {
             string id = offerQueue[0];
             int repeats = Settings.GetRepeatableOfferCount(id);
@@ -144,7 +144,7 @@ public sealed class OfferPopupManager
                 offerQueue.Add(id);
                 curretOfferId = "";
             }
-            if ((repeats > 1 || OnceADay.IsDue(kOffer + id)) && Opening(id) is { } open) return () => Show(id, open);
+            if ((repeats > 1 || OnceADay.IsDue(kOffer + id)) && GetOpenAction(id) is { } open) return () => Show(id, open);
         }
         return null;
     }
@@ -160,14 +160,14 @@ public sealed class OfferPopupManager
 
     void ResetOfferPopup() => (m_appLaunch, OfferPurchase, MatchCount, WinCount) = (false, false, 0, 0);
 
-    Action? Opening(string id) => id switch
+    Action? GetOpenAction(string id) => id switch
     {
         bpId => CheckForBattlePassPopup(),
         crateId => ShowCrates(),
         _ => Offers?.GetOfferPack(id) is { Exists: true } pack && PocketMoney.Reaches(pack) ? () => ShowOffer(pack) : null,
     };
 
-    /// <summary>Null before the pass is open to the player, as soon as the season is over, he has its golden pass, or nobody sells it.</summary>
+    /// <summary>Returns how to offer the golden pass. Null if the pass is locked or over, the player owns it, or it isn't for sale.</summary>
     static Action? CheckForBattlePassPopup() => Game.UnlockBattelPass() && Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
         && GameElementManager.GetGameElementByType(bpId) is { } pass && passes.GetPremierPassOffer(pass.Id).Exists
         ? () => PumblePassPopup.Open()
@@ -179,7 +179,7 @@ public sealed class OfferPopupManager
         OfferPopup.Open(pack, Here, kNudge);
     }
 
-    /// <summary>How to offer the best crate that the player's gems can buy; null if they buy none.</summary>
+    /// <summary>Returns how to offer the best crate that the player's gems can buy, or null if they can't buy any.</summary>
     public static Action? ShowCrates()
     {
         int gems = PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);

@@ -1,19 +1,19 @@
 namespace Client;
 
-/// <summary>What comes unasked at most once a day, however often the game is started.</summary>
+/// <summary>Limits what opens by itself to once a day, even if the game is started several times.</summary>
 static class OnceADay
 {
     const string kSuffix = "_day";
-    const int kDay = 86400;
+    const int kSecondsPerDay = 86400;
 
-    static long Today => VLSDKManager.ServerTimestamp / kDay;
+    static long Today => VLSDKManager.ServerTimestamp / kSecondsPerDay;
 
     public static bool IsDue(string what) => LastDayOf(what) < Today;
 
-    /// <summary>0 before its first turn.</summary>
+    /// <summary>The last day on which <paramref name="what"/> was shown, in days since 1970; 0 if it never was.</summary>
     public static long LastDayOf(string what) => LocalStorage.Instance.GetLong(what + kSuffix, 0);
 
-    /// <summary>Asking takes its turn of today; false when that is taken.</summary>
+    /// <summary>Marks <paramref name="what"/> as shown today. Returns false if it already was.</summary>
     public static bool Take(string what)
     {
         if (!IsDue(what)) return false;
@@ -21,6 +21,6 @@ static class OnceADay
         return true;
     }
 
-    /// <summary>It has had its turn of today.</summary>
+    /// <summary>Marks <paramref name="what"/> as shown today.</summary>
     public static void Note(string what) => LocalStorage.Instance.SetLong(what + kSuffix, Today);
 }

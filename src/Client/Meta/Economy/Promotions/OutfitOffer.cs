@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Things to wear that a popup holds out to the player, on figures of his colour.</summary>
+/// <summary>Outfits and hats that a popup offers, on figures in the player's colour.</summary>
 public sealed record OutfitOffer(List<StoreItem> Items, ColorInfo? Colour, GamePopupArgs Buttons);

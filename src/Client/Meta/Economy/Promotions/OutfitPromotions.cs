@@ -2,21 +2,21 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Shows a player outfits that he could rent or buy.</summary>
+/// <summary>Promotes outfits that the player can rent or buy.</summary>
 static class OutfitPromotions
 {
     static GameManager Game => GameManager.GetInstance();
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    /// <summary>After some matches, to somebody who still looks like everybody.</summary>
+    /// <summary>The promotion after certain matches, some of them only for players without a bought outfit. Null if it isn't due.</summary>
     public static PopUp.Data? AfterMatch() =>
-        IsWanted(AnalyticsParameterTracking.TotalMatchesEnded) ? GetAvatarPromotionDetails(Game.GetPaidSkinsToBuy(), Buttons("NEW_OUTFIT", "")) : null;
+        IsDue(AnalyticsParameterTracking.TotalMatchesEnded) ? GetAvatarPromotionDetails(Game.GetPaidSkinsToBuy(), Buttons("NEW_OUTFIT", "")) : null;
 
-    /// <summary>Null if there is nothing to wear.</summary>
+    /// <summary>Data of the popup for the items; null if there are none.</summary>
     public static PopUp.Data? GetAvatarPromotionDetails(List<StoreItem>? items, GamePopupArgs popupArgs) =>
         items is { Count: > 0 } ? AvatarRentPopup.Promotion(new(items, AvatarDye.Find(Game.GetMyProfile().Avatar?.Color ?? 0), popupArgs)) : null;
 
-    /// <param name="itemId">What is chosen already when the player comes to the store.</param>
+    /// <param name="itemId">The item that is preselected in the store.</param>
     public static GamePopupArgs Buttons(string header, string itemId) => new()
     {
         posBtnText = QZ_UI_Screen_Strings.GO_TO_STORE,
@@ -25,9 +25,9 @@ static class OutfitPromotions
         headerMsg = ScriptLocalization.Get(header),
     };
 
-    static bool IsWanted(int matches) => matches == 1 ? Game.HasDefaultAvatar()
-        : IsEvery(matches, Settings.FirstAvatarPromoShowCheck) ? Game.HasDefaultOrFreeSkin() && Game.HasDefaultOrFreeHat()
-        : IsEvery(matches, Settings.SecondAvatarPromoShowCheck);
+    static bool IsDue(int matches) => matches == 1 ? Game.HasDefaultAvatar()
+        : IsMultiple(matches, Settings.FirstAvatarPromoShowCheck) ? Game.HasDefaultOrFreeSkin() && Game.HasDefaultOrFreeHat()
+        : IsMultiple(matches, Settings.SecondAvatarPromoShowCheck);
 
-    static bool IsEvery(int matches, int period) => period == 0 ? matches == 0 : matches % period == 0;
+    static bool IsMultiple(int matches, int period) => period == 0 ? matches == 0 : matches % period == 0;
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One link of a chain: who has nothing to show asks the next.</summary>
+/// <summary>Base class for the links of a chain: a handler that has nothing to show asks the next one.</summary>
 public abstract class PromotionHandler : IPromotionsHandler
 {
     PromotionHandler? successor;
@@ -13,7 +13,7 @@ public abstract class PromotionHandler : IPromotionsHandler
         successor?.Init(promotionManager);
     }
 
-    /// <summary>Answers this one, the head of the chain.</summary>
+    /// <summary>Appends a handler, and returns this one, the head of the chain.</summary>
     public PromotionHandler SetNext(PromotionHandler successor)
     {
         this.successor = successor;

@@ -3,10 +3,10 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>Offers a player who has come out of a match something to rent. Counts as shown.</summary>
+/// <summary>Offers outfits to rent to players who have played a match, at most once a day. Counts the offer as shown.</summary>
 public sealed class RentalPromotionHandler : PromotionHandler
 {
-    const int kAgainAfter = 3;
+    const int kDisplayInterval = 3;
 
     static readonly PopUp.Id sScreen = ScreenId.AvatarRentPopUpId;
 
@@ -17,7 +17,7 @@ public sealed class RentalPromotionHandler : PromotionHandler
         int times = promotionManager.GetDisplayCountForPromo(sScreen.name);
         if (Game.IsPWTutorial || AnalyticsParameterTracking.TotalMatchesInSess < 1
             || TutorialManager.Instance?.AreCoreTutorialsCompleted == false
-            || (times >= 1 && times % kAgainAfter != 0) || !OnceADay.IsDue(sScreen.name))
+            || (times >= 1 && times % kDisplayInterval != 0) || !OnceADay.IsDue(sScreen.name))
             callback(null);
         else if (Game.GetSkinsToRent() is not [var first, ..] skins)
             base.HandleRequest(callback);

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>How a purchase or a claim ended, and what it gave.</summary>
+/// <summary>Result of a purchase or claim.</summary>
 public sealed class ClaimResponse(string token, Status status)
 {
     public ClaimResponse(ErrorCode code, string message, string token)
@@ -10,15 +10,15 @@ public sealed class ClaimResponse(string token, Status status)
     {
     }
 
-    /// <summary>What was bought or claimed.</summary>
+    /// <summary>Identifies what was bought or claimed.</summary>
     public string Token { get; } = token;
     public Status Status { get; } = status;
     public List<Reward>? Rewards { get; init; }
 
-    /// <summary>What to show, if that is not the same.</summary>
+    /// <summary>Rewards to show to the player, if they differ from <see cref="Rewards"/>.</summary>
     public List<Reward>? DisplayRewards { get; init; }
 
-    /// <summary>What was given for items that the player had already, by their ids.</summary>
+    /// <summary>Rewards that replaced items which the player already owned, by the ids of those items.</summary>
     public Dictionary<string, Reward> DuplicateItems { get; init; } = [];
     public Dictionary<string, object?>? CustomInfo { get; init; }
     public VLPlayerGame? PlayerGame { get; init; }

@@ -4,15 +4,18 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>Pays with gold, gems and what else a purse holds.</summary>
+/// <summary>Handles purchases that are paid from the wallet, with gold, gems or other currencies.</summary>
 public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseController) : IPurchaseHandler
 {
     const string kInGame = GameAnalyticsEventTracker.kInGame;
 
-    readonly HashSet<string> mUnderWay = [];
+    readonly HashSet<string> mPendingItems = [];
 
-    /// <remarks>None for a slot: its crate is not sold twice anyway, and the next crate there is another one. So it is with a reset.</remarks>
-    readonly UnansweredOrders mUnanswered = new();
+    /// <summary>
+    /// Purchases without a response, which are repeated under the same order number. Purchases for a crate slot and resets aren't among them:
+    /// the server doesn't sell the same crate twice, and the next crate in the slot is another one.
+    /// </summary>
+    readonly UnansweredOrders mUnansweredOrders = new();
 
     public int GetExistingWalletDetails(string currencyType) => purchaseController.GetWalletDetails(currencyType);
 
@@ -24,20 +27,20 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
     public void Purchase(PurchaseRequestArgs args)
     {
         var (item, currency) = (args.item!, args.currencyTypeUsed);
-        // a second tap must not pay twice
-        if (!mUnderWay.Add(item.Id))
+        // A second tap must not pay twice.
+        if (!mPendingItems.Add(item.Id))
         {
             args.callback?.Invoke(new(PurchaseStatus.Started, VLPurchaseFailureReason.ExistingPurchasePending, item.Id));
             return;
         }
-        string wish = WishOf(args);
-        // the purse may have paid for it already
-        if (!mUnanswered.Has(wish) && CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
+        string key = KeyOf(args);
+        // The wallet isn't checked for a purchase without a response, as it may have been charged already.
+        if (!mUnansweredOrders.Has(key) && CanPurchase(item, currency) == PurchaseCheckStatus.LessCurrency)
         {
-            Answer(args, TooDear(args, null));
+            Answer(args, InsufficientFundsResponse(args, null));
             return;
         }
-        string order = args.context is null ? mUnanswered.NumberFor(wish) : UnansweredOrders.NewNumber();
+        string order = args.context is null ? mUnansweredOrders.NumberFor(key) : UnansweredOrders.NewNumber();
         Send(args, order, response =>
         {
             if (UnansweredOrders.IsAnswer(response.Status.Code)) OnAnswered(args, response);
@@ -54,18 +57,18 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
             costId: currency switch { CUSTOM => "5", Gem => "4", _ => "3" }, context, item.ItemType);
     }
 
-    /// <summary>The same thing for the same money.</summary>
-    static string WishOf(PurchaseRequestArgs args) => $"{args.item!.Id} {args.currencyTypeUsed}";
+    /// <summary>Key of a purchase: the same item for the same currency.</summary>
+    static string KeyOf(PurchaseRequestArgs args) => $"{args.item!.Id} {args.currencyTypeUsed}";
 
     void OnAnswered(PurchaseRequestArgs args, ClaimResponse response)
     {
-        mUnanswered.OnAnswered(WishOf(args), response.Status.Code);
+        mUnansweredOrders.OnAnswered(KeyOf(args), response.Status.Code);
         if (response.IsSuccess)
             Succeed(args, response);
         else if (response.Status.Code is ErrorCode.PurchaseMakePurchaseInsufficientCurrency or ErrorCode.PurchaseMakePurchaseInsufficientCard)
-            Answer(args, TooDear(args, response));
+            Answer(args, InsufficientFundsResponse(args, response));
         else
-            // what the player sees of his purse may be old
+            // The wallet that the player sees may be outdated.
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId,
                 _ => Answer(args, PurchaseResponse.Failed(VLPurchaseFailureReason.Unknown, args.item!.Id, response)));
     }
@@ -76,7 +79,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         Answer(args, new(PurchaseStatus.Success, VLPurchaseFailureReason.None, args.item!.Id, response));
     }
 
-    PurchaseResponse TooDear(PurchaseRequestArgs args, ClaimResponse? response) =>
+    PurchaseResponse InsufficientFundsResponse(PurchaseRequestArgs args, ClaimResponse? response) =>
         PurchaseResponse.Failed(VLPurchaseFailureReason.InsufficientFunds, args.item!.Id, response) with
         {
             Shortfall = PriceOf(args) - GetExistingWalletDetails(args.currencyTypeUsed),
@@ -84,7 +87,7 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
 
     void Answer(PurchaseRequestArgs args, PurchaseResponse response)
     {
-        mUnderWay.Remove(response.ItemId);
+        mPendingItems.Remove(response.ItemId);
         args.callback?.Invoke(response);
     }
 
@@ -110,14 +113,14 @@ public sealed class GameCurrencyPurchaseHandler(IPurchaseController purchaseCont
         {
             transactionType = kInGame,
             transactionName = item.ItemType == Gold ? GameAnalyticsEventTracker.ConversionTransaction : GameAnalyticsEventTracker.IGPTransaction,
-            SpentProds = [Line(isWallet ? currencyTypeUsed : name, currencyTypeUsed, amtSpent)],
+            SpentProds = [ToTransactionItem(isWallet ? currencyTypeUsed : name, currencyTypeUsed, amtSpent)],
             RecvdProds = item.ItemType == StoreItemType.Offer
                 ? GameAnalyticsEventTracker.Instance.GetTransactionItems(claimResponse.Rewards, kInGame) ?? []
-                : [Line(name, item.ItemType, item.PackContentQuantity)],
+                : [ToTransactionItem(name, item.ItemType, item.PackContentQuantity)],
             parameters = parameters,
         });
     }
 
-    static TransactionItem Line(string name, string type, int amount) =>
+    static TransactionItem ToTransactionItem(string name, string type, int amount) =>
         type is Gold or Gem ? TransactionItem.GetTransactionCurrency(name, type, amount, false) : TransactionItem.GetTransactionItem(name, type, amount);
 }

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Gems are hard to come by: whatever costs some is bought only after a question that names the price.</summary>
+/// <summary>Asks players for confirmation before they spend gems, which are hard to get. The question names the price.</summary>
 static class GemQuestion
 {
     [Sprite] const string kKeen = "alert_buy", kWorried = "alert_question";
 
-    /// <param name="buy">Follows at once where there is nothing to ask: it costs something else, or more than he has, as he will hear.</param>
-    /// <param name="question">Where more than the price is to be known.</param>
+    /// <param name="buy">Called when the player agrees. Called without a question if the item costs no gems, or more than they have.</param>
+    /// <param name="question">Replaces the usual question if the player should know more than the price.</param>
     public static void Before(IPurchaseItem item, string currency, Action buy, Action leave, string? question = null)
     {
         double price = Math.Ceiling(item.GetCurrentPrice(currency));
@@ -20,11 +20,11 @@ static class GemQuestion
         Ask(question, buy, ScriptLocalization.Get("BUY"), leave, QZ_UI_Screen_Strings.CANCEL);
     }
 
-    /// <summary>Somebody who would love to have it asks, in place of the worried face of other questions.</summary>
+    /// <summary>Asks a question beside a figure that looks keen, not worried as in other questions.</summary>
     public static void Ask(string question, Action buy, string yes, Action leave, string no) => Show(kKeen, question, buy, yes, leave, no, leave);
 
-    /// <summary>Whoever has too few worries, and may get more.</summary>
-    /// <param name="back">What the key for the way back does, if that is more than a no.</param>
+    /// <summary>Tells the player that they have too few gems, beside a worried figure, and offers a way to get more.</summary>
+    /// <param name="back">Called if the player goes back without choosing a button; by default <paramref name="leave"/>.</param>
     public static void TellShort(string message, Action getMore, string yes, Action leave, string no, Action? back = null) =>
         Show(kWorried, message, getMore, yes, leave, no, back ?? leave);
 

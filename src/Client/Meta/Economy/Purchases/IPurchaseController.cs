@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Buys things and knows the purse.</summary>
+/// <summary>Buys items, and knows the player's wallet and items.</summary>
 public interface IPurchaseController
 {
     int GetWalletDetails(string currencyType);

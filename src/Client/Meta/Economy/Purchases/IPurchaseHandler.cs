@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>One way to pay.</summary>
+/// <summary>Handles purchases for one way to pay.</summary>
 public interface IPurchaseHandler
 {
-    /// <summary>The request has its item; its callback is answered once.</summary>
+    /// <summary>Buys the item of the request, which must be set. The request's callback is called once.</summary>
     void Purchase(PurchaseRequestArgs args);
     PurchaseCheckStatus CanPurchase(IPurchaseItem item, string currencyTypeUsed);
 }

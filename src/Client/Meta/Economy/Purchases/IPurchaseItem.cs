@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Whatever has a price.</summary>
+/// <summary>Anything that has a price.</summary>
 public interface IPurchaseItem
 {
     string Id { get; }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where every screen buys.</summary>
+/// <summary>Lets screens sell items, with all the dialogs that a purchase needs.</summary>
 public interface IPurchaseUIController
 {
     void PurchaseItem(PurchaseUIArgs purchaseUIArgs);

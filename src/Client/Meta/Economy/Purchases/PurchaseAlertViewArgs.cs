@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>An alert that asks before something is bought.</summary>
+/// <summary>Contents of the alert that asks for confirmation before a purchase.</summary>
 public sealed class PurchaseAlertViewArgs
 {
     public AlertViewArgs alertViewArgs;
 
-    /// <summary>The currencies of the prices that stand on the buttons.</summary>
+    /// <summary>Currencies whose icons are shown on the buttons.</summary>
     public string leftBtnIcon = "", rightBtnIcon = "";
 
-    /// <summary>What still keeps the player from buying it.</summary>
+    /// <summary>What the player still has to do before they can buy the item.</summary>
     public string subMessage = "";
 }

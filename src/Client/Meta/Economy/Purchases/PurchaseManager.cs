@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The till: every purchase of the game goes through it and is answered exactly once.</summary>
+/// <summary>Entry point for all purchases. The callback of each request is called exactly once.</summary>
 public sealed class PurchaseManager : IPurchaseController, IDisposable
 {
     const string kFailed = "Purchase failed";
@@ -24,7 +24,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
 
     public static PurchaseManager Instance => sInstance.Value;
 
-    /// <summary>The player stands at the counter of the pretend store.</summary>
+    /// <summary>True while a purchase in the pretend store is in progress.</summary>
     public static bool IsInappInProgress => Instance.inappPurchaseHandler.IsPurchaseInProgress;
 
     public void Dispose() => inappPurchaseHandler.Dispose();
@@ -33,7 +33,7 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
     public bool IsItemPurchased(string itemId) => VLSDKManager.CurrentPlayerGame?.IsItemOwned(itemId) ?? false;
     public double GetCurrencyAmountRequired(string currencyType, double itemPrice) => itemPrice - GetWalletDetails(currencyType);
 
-    /// <summary>The first pack that makes up for what is missing.</summary>
+    /// <summary>The first pack that contains at least the missing amount.</summary>
     public StoreItem? GetGameCurrencyStoreItemForRequiredAmount(string currencyType, double itemPrice) =>
         Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(currencyType, (int)Math.Ceiling(GetCurrencyAmountRequired(currencyType, itemPrice)));
 
@@ -51,18 +51,18 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.PurchasingUnavailable));
         else if (!item.IsInAppPurchase && !GameElementCurrencyType.IsRealMoney(request.currencyTypeUsed))
             gameCurrencyPurchaseHandler.Purchase(request);
-        else if (EntryOf(item) is { ProductId.Length: > 0 } entry)
+        else if (FindStoreItem(item) is { ProductId.Length: > 0 } storeItem)
             inappPurchaseHandler.Purchase(request with
             {
-                item = entry,
-                itemId = item.ItemType == StoreItemType.Offer ? item.Id : entry.Id,
-                itemType = request.itemType != "" ? request.itemType : entry.ItemType,
+                item = storeItem,
+                itemId = item.ItemType == StoreItemType.Offer ? item.Id : storeItem.Id,
+                itemType = request.itemType != "" ? request.itemType : storeItem.ItemType,
             });
         else
             request.callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, item.Id));
     }
 
-    /// <summary>Fetches the store's prices, and what was paid but never arrived.</summary>
+    /// <summary>Fetches the products of the pretend store, and items that were paid but not delivered.</summary>
     public void RequestIAPProductData() => inappPurchaseHandler.Init().Forget();
 
     public string GetErrorMessageForPurchaseFailReason(VLPurchaseFailureReason failureReason) => ScriptLocalization.Get(failureReason switch
@@ -74,6 +74,6 @@ public sealed class PurchaseManager : IPurchaseController, IDisposable
         _ => ErrorMessages.TermFor(kFailed),
     });
 
-    static StoreItem? EntryOf(IPurchaseItem item) =>
+    static StoreItem? FindStoreItem(IPurchaseItem item) =>
         (item.ProductId.Length > 0 ? Store.GetStoreItemByProductId(item.ProductId) : null) ?? Store.GetStoreItemById(item.Id);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What is to be bought, and who wants to hear of it.</summary>
+/// <summary>Request to buy an item.</summary>
 public sealed record PurchaseRequestArgs
 {
     public string itemId { get; init; } = "";
@@ -8,7 +8,7 @@ public sealed record PurchaseRequestArgs
     public string itemType { get; init; } = "";
     public int spendAmount { get; init; }
 
-    /// <summary>Looked up by <see cref="itemId"/> when it is missing.</summary>
+    /// <summary>The item to buy. If it is missing, it is looked up by <see cref="itemId"/>.</summary>
     public IPurchaseItem? item { get; init; }
     public string currencyTypeUsed { get; init; } = "";
     public Action<PurchaseResponse>? callback { get; init; }

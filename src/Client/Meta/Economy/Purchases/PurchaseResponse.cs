@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>The end of a purchase.</summary>
+/// <summary>Result of a purchase.</summary>
 public readonly record struct PurchaseResponse(PurchaseStatus PurchaseStatus,
     VLPurchaseFailureReason FailureReason, string ItemId = "", ClaimResponse? ItemResponse = null)
 {
-    /// <summary>How much of the price was missing.</summary>
+    /// <summary>Amount that the player lacked.</summary>
     public int Shortfall { get; init; }
 
-    /// <summary>With what it was paid: for want of gold the player may have taken his gems.</summary>
+    /// <summary>Currency of the purchase. A player with too little gold may have chosen gems instead.</summary>
     public string CurrencyTypeUsed { get; init; } = "";
 
     public bool IsSuccess => ItemResponse?.IsSuccess == true;

@@ -1,18 +1,18 @@
 namespace Client;
 
-/// <summary>What a screen lets the player buy, and who hears how that ended.</summary>
+/// <summary>Request of a screen to sell an item to the player.</summary>
 public sealed record PurchaseUIArgs(IPurchaseItem item)
 {
-    /// <summary>Called exactly once, when the loading popup is gone.</summary>
+    /// <summary>Called once, after the loading screen is closed. Not called if the purchase is refused because another one is in progress.</summary>
     public Action<PurchaseResponse>? purchaseCallback { get; init; }
     public UIInteractionData via { get; init; } = new();
 
-    /// <summary>What the thing usually costs, unless it is said.</summary>
+    /// <summary>Currency to pay with; by default that of the item's first price.</summary>
     public string currencyTypeUsed { get; init; } = item.DefaultCurrencyType;
 
-    /// <summary>He has just said yes to a question that named the price.</summary>
+    /// <summary>True if the player has already confirmed the price.</summary>
     public bool isAsked { get; init; }
 
-    /// <summary>Asked after a failure: the server may have sold it before the line broke.</summary>
+    /// <summary>Called after a failure. Returns whether the player has the item anyway: the server may have sold it before the connection broke.</summary>
     public Func<bool>? hasIt { get; init; }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A purchase as the player sees it: he waits, then has the thing or hears why not.</summary>
+/// <summary>Sells items on behalf of screens: asks for confirmation, shows a loading screen and explains a failure.</summary>
 sealed class PurchaseUIController : IPurchaseUIController
 {
     public void PurchaseItem(PurchaseUIArgs purchaseUIArgs)
@@ -26,18 +26,18 @@ sealed class PurchaseUIController : IPurchaseUIController
         var (item, currency) = (args.item, args.currencyTypeUsed);
         UIManager.Instance.PushLoadingScreen(isScene: false);
         if (item is OfferPack offer && GameManager.GetInstance().GameOfferManager is { } offers)
-            offers.PurchaseOffer(offer, currency, response => End(response, args), args.via);
+            offers.PurchaseOffer(offer, currency, response => OnPurchased(response, args), args.via);
         else PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
         {
             item = item,
             itemName = item.Name,
             currencyTypeUsed = currency,
             via = args.via,
-            callback = response => End(response, args),
+            callback = response => OnPurchased(response, args),
         });
     }
 
-    /// <summary>Tells the player why nothing was bought, unless he stopped it himself; who lacks gold is shown a way to some.</summary>
+    /// <summary>Tells the player why a purchase failed, unless they cancelled it. If they lack gold, offers a way to get some.</summary>
     public static void Explain(PurchaseResponse response, string currency)
     {
         if (response.IsSuccess || response.PurchaseStatus == PurchaseStatus.Started || response.FailureReason == VLPurchaseFailureReason.UserCancelled) return;
@@ -48,17 +48,17 @@ sealed class PurchaseUIController : IPurchaseUIController
         else InsufficientFundsPopup.Open(currency);
     }
 
-    /// <summary>Asks somebody who lacks the gold, but has the gems, whether he pays the thing with these. False if there is nothing to ask.</summary>
+    /// <summary>Offers to pay in gems if the player has too little gold. Returns false if they have enough gold or too few gems.</summary>
     static bool ShowGemExchangePopup(GameElement item, Action yes, Action no)
     {
-        var till = PurchaseManager.Instance;
-        int missing = (int)till.GetCurrencyAmountRequired(GameElementCurrencyType.Gold, Math.Ceiling(item.DefaultPrice));
-        if (missing < 1 || till.GetWalletDetails(GameElementCurrencyType.Gem) < item.GemCurrencyValue) return false;
+        var purchases = PurchaseManager.Instance;
+        int missing = (int)purchases.GetCurrencyAmountRequired(GameElementCurrencyType.Gold, Math.Ceiling(item.DefaultPrice));
+        if (missing < 1 || purchases.GetWalletDetails(GameElementCurrencyType.Gem) < item.GemCurrencyValue) return false;
         PurchaseScript.OfferToPayInGems(missing, item.GemCurrencyValue, yes, no);
         return true;
     }
 
-    static void End(PurchaseResponse response, PurchaseUIArgs args)
+    static void OnPurchased(PurchaseResponse response, PurchaseUIArgs args)
     {
         if (response.PurchaseStatus == PurchaseStatus.Started) return;
         UIManager.Instance.PopLoadingScreen();

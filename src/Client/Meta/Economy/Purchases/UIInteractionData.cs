@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Where the player was when he did something.</summary>
+/// <summary>Where in the UI the player did something, for analytics.</summary>
 public sealed record UIInteractionData(string uiName = "", string uiLocation = "", string eventLocation = "", string uiAction = "");

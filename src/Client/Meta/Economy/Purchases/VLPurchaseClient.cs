@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Calls the service that takes the price and gives the item.</summary>
+/// <summary>Calls the service that charges for an item and delivers it.</summary>
 public sealed class VLPurchaseClient(ChannelBase channel) : GRPCClientBase
 {
     readonly Purchase.PurchaseClient purchaseClient = new(channel);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Why nothing was bought.</summary>
+/// <summary>Why a purchase failed.</summary>
 public enum VLPurchaseFailureReason
 {
     None = -1, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable,

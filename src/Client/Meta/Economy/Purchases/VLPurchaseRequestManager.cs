@@ -2,7 +2,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Every purchase goes through here; the player's new record is in place before the buyer hears of it.</summary>
+/// <summary>Sends all purchases to the server, and updates the player's data before the callback is called.</summary>
 public sealed class VLPurchaseRequestManager
 {
     static VLPurchaseRequestManager? _instance;
@@ -25,7 +25,7 @@ public sealed class VLPurchaseRequestManager
         Action<ClaimResponse>? callback, string costId, IReadOnlyDictionary<string, object?>? context = null, string itemType = "") =>
         MakePurchase(playerId, gameId, itemId, appliedTo, quantity, currency, actualCost, productId: "", receipt: "", callback, costId, context, itemType);
 
-    /// <summary>With the receipt of a store that was paid in real money.</summary>
+    /// <summary>Exchanges the receipt of the pretend store for the item that was paid there.</summary>
     public void VerifyInAppPurchase(string playerId, string gameId, string itemId, string appliedTo, int quantity, string currency, string actualCost,
         string productId, string receipt, Action<ClaimResponse>? callback, string costId,
         IReadOnlyDictionary<string, object?>? context = null, string itemType = "") =>

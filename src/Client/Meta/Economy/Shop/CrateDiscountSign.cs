@@ -3,13 +3,13 @@ using Api;
 
 namespace Client;
 
-/// <summary>The crossed-out price of a crate, and how much less the player pays.</summary>
+/// <summary>Shows the original price of a crate, crossed out, and the player's discount in percent.</summary>
 public sealed class CrateDiscountSign : Component
 {
     [Field] Label m_priceValue = null!;
     [Field] Label m_discountValue = null!;
 
-    /// <summary>Answers the discount; null if that crate has none, and then nothing is shown.</summary>
+    /// <summary>Shows and returns the discount on a crate. Without one, hides the sign and returns null.</summary>
     internal ModItem? CheckForCrateDiscount(CrateData crate)
     {
         var discount = crate.CurrentPrice > 0 && !crate.IsInAppPurchase ? CrateDiscount.Current : null;

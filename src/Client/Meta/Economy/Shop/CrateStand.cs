@@ -3,10 +3,10 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>A crate on its drum, with somebody who could be in it.</summary>
+/// <summary>Shop stall of a crate, with a hero whose cards it can contain.</summary>
 public sealed class CrateStand : OfferItemDetail
 {
-    const float kHeroEvery = 5.5f, kHop = 26, kHopTime = 0.3f, kOneSure = 320, kTwoSure = 420;
+    const float kHeroInterval = 5.5f, kHopHeight = 26, kHopTime = 0.3f, kWidthForOne = 320, kWidthForTwo = 420;
 
     [Field] Image mBanner = null!;
     [Field] Image mDrum = null!;
@@ -19,8 +19,8 @@ public sealed class CrateStand : OfferItemDetail
     [Field] EventCountDownTimer m_offerTextTime = null!;
     [Field] Node mBestValue = null!;
 
-    int mHero;
-    string mShown = "";
+    int mHeroIndex;
+    string mShownHero = "";
 
     CrateData? Crate => Game.CrateManager?.GetCrate(m_itemId);
 
@@ -30,7 +30,7 @@ public sealed class CrateStand : OfferItemDetail
         m_offerTextTime.Ended = Refresh;
     }
 
-    protected override void OnEnabled() => Schedule(ShowMultipleHero, kHeroEvery + App.Random.NextSingle(), kHeroEvery);
+    protected override void OnEnabled() => Schedule(ShowMultipleHero, kHeroInterval + App.Random.NextSingle(), kHeroInterval);
     protected override void OnDisabled() => Unschedule(ShowMultipleHero);
 
     public override void Refresh()
@@ -41,7 +41,7 @@ public sealed class CrateStand : OfferItemDetail
         mDrum.Sprite = Content.Get<Sprite>($"podium_{crate.Rarity}");
         m_itemIcon.Sprite = Content.Get<Sprite>(crate.Image);
         mBestValue.Active = crate.Rarity == Rarity.Legendary;
-        mHero = Math.Max(0, (int)Rarity.Parse(crate.Rarity));
+        mHeroIndex = Math.Max(0, (int)Rarity.Parse(crate.Rarity));
         ShowHero(crate);
         SetGuranteedReward(crate);
         ShowPrice(crate);
@@ -58,40 +58,40 @@ public sealed class CrateStand : OfferItemDetail
         if (Crate is { } crate) OfferPopup.Open(OfferPopupArgs.Of(crate) with { Location = kShop, Action = "Click", Type = "Crates" });
     }
 
-    /// <summary>Beside each crate stands somebody else.</summary>
+    /// <summary>Shows one of the crate's heroes, if possible one that isn't shown beside another crate.</summary>
     void ShowHero(CrateData crate)
     {
         var heroes = crate.HeroList;
         m_itemChar.Node.Active = heroes.Length > 0;
         if (heroes.Length == 0) return;
-        for (int i = 1; i < heroes.Length && StandsElsewhere(heroes[mHero % heroes.Length]); i++) mHero++;
-        mShown = heroes[mHero % heroes.Length];
-        m_itemChar.Wear($"{mShown.ToLowerInvariant()}_primary");
+        for (int i = 1; i < heroes.Length && IsShownElsewhere(heroes[mHeroIndex % heroes.Length]); i++) mHeroIndex++;
+        mShownHero = heroes[mHeroIndex % heroes.Length];
+        m_itemChar.Wear($"{mShownHero.ToLowerInvariant()}_primary");
     }
 
-    bool StandsElsewhere(string hero) => Scenes.FindAll<CrateStand>().Any(other => other != this && other.Node.IsActive && other.mShown == hero);
+    bool IsShownElsewhere(string hero) => Scenes.FindAll<CrateStand>().Any(other => other != this && other.Node.IsActive && other.mShownHero == hero);
 
     void ShowMultipleHero()
     {
         if (Crate is not { HeroList.Length: > 1 } crate || !GameSettingsManager.ConfigDetails.ShowCrateAnimation) return;
-        mHero++;
+        mHeroIndex++;
         ShowHero(crate);
-        m_itemChar.Node.JumpTo(m_itemChar.Node.Position, kHop, 1, kHopTime);
+        m_itemChar.Node.JumpTo(m_itemChar.Node.Position, kHopHeight, 1, kHopTime);
     }
 
     void SetGuranteedReward(CrateData crate)
     {
-        var sure = crate.GuaranteedCards.ToArray();
-        m_guranteedItem.Active = sure.Length > 0;
-        m_guranteedItem.Rect!.Size = new(sure.Length > 1 ? kTwoSure : kOneSure, m_guranteedItem.Rect.Size.Y);
+        var guaranteed = crate.GuaranteedCards.ToArray();
+        m_guranteedItem.Active = guaranteed.Length > 0;
+        m_guranteedItem.Rect!.Size = new(guaranteed.Length > 1 ? kWidthForTwo : kWidthForOne, m_guranteedItem.Rect.Size.Y);
         for (int i = 0; i < m_guaranteedObj.Count; i++)
         {
-            m_guaranteedObj[i].Node.Active = i < sure.Length;
-            if (i >= sure.Length) continue;
-            var (icons, rarity) = (IconManager.Instance, (int)Rarity.Parse(sure[i].Key));
-            m_guaranteedObj[i].Tint(icons.GetRairtyGredientColor(sure[i].Key), icons.GetGureentedCardColor(rarity));
+            m_guaranteedObj[i].Node.Active = i < guaranteed.Length;
+            if (i >= guaranteed.Length) continue;
+            var (icons, rarity) = (IconManager.Instance, (int)Rarity.Parse(guaranteed[i].Key));
+            m_guaranteedObj[i].Tint(icons.GetRairtyGredientColor(guaranteed[i].Key), icons.GetGureentedCardColor(rarity));
             m_guaranteedType[i].Color = icons.GetGureentedCardTxtColor(rarity);
-            m_guaranteedType[i].Text = $"x{sure[i].Value} {ScriptLocalization.Get(sure[i].Key).ToUpperInvariant()}";
+            m_guaranteedType[i].Text = $"x{guaranteed[i].Value} {ScriptLocalization.Get(guaranteed[i].Key).ToUpperInvariant()}";
         }
     }
 

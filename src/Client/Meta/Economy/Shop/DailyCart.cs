@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>A cart with what can be had once a day, for nothing, for a clip or for a few gems.</summary>
+/// <summary>Shop stall of an offer that is available once a day, for free, for an ad or for a few gems.</summary>
 public sealed class DailyCart : OfferItemDetail
 {
     [Field] Node mKeeper = null!;
     [Field] Node mHost = null!;
 
-    /// <summary>Keeps the empty cart warm.</summary>
+    /// <summary>Pet that sleeps on the cart after the offer has been claimed.</summary>
     [Field] Node mSleeper = null!;
     [Field] Image m_offerIcon = null!;
     [Field] List<AmountView> mGoods = [];
@@ -45,7 +45,7 @@ public sealed class DailyCart : OfferItemDetail
         else base.Buy(done);
     }
 
-    /// <summary>Today's crate is sold again to who has taken it, a few times a day.</summary>
+    /// <summary>True if the player has claimed today's crate and can buy a reset, which is possible a few times a day.</summary>
     bool SellsReset => Pack is { CanClaim: false, PackCustomData.IsDailyCrateOffer: true } && Game.CrateManager!.CanShowResetTimerPurchaseOption();
 
     void ShowPrice(OfferPack pack, OfferPackCustomData look, bool isClaimed)

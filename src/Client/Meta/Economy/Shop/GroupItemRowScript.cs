@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Puts up the buildings of the market street and fills them with their goods.</summary>
+/// <summary>Creates the stalls of the shop and fills them.</summary>
 public sealed class GroupItemRowScript : Component
 {
-    /// <summary>One for each kind of goods, in their order.</summary>
+    /// <summary>The building for each <see cref="StallKind"/>, in the order of the enum.</summary>
     [Field] List<ShopBuilding> m_itemTemplate = [];
 
     public float WidthOf(ItemInfoData item) => BuildingOf(item).WidthFor(item);

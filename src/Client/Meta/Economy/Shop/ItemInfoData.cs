@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One place of the market street.</summary>
-/// <param name="Tab">The type of the tab that leads here.</param>
-/// <param name="ItemId">The offer or crate that is sold; on a shelf the currency.</param>
+/// <summary>One stall of the shop.</summary>
+/// <param name="Tab">Type of the tab that leads to the stall.</param>
+/// <param name="ItemId">Id of the offer or crate for sale; for a shelf, the currency.</param>
 public record ItemInfoData(StallKind Kind, string Tab, string ItemId = "");

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>What a thing on offer looks like.</summary>
+/// <summary>Finds the images and definitions of items for sale.</summary>
 static class OfferGoods
 {
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>How the hero or outfit is dressed on the figure; null for what is neither.</summary>
+    /// <summary>Skin of the figure that shows a hero or an outfit; null for other items.</summary>
     public static string? FigureOf(string itemId) => SkinOf(itemId) is { } skin ? $"{skin.SkinName}_primary"
         : HeroOf(itemId) is { } hero ? $"{hero.BaseHeroData.DefaultSkinName}_primary"
         : null;
@@ -15,7 +15,7 @@ static class OfferGoods
         : HeroOf(itemId) is { } hero ? HeroLook.Token(hero)
         : IconManager.Instance.GetIconSprite(GameElementManager.GetGameElementById(itemId)?.Image);
 
-    /// <summary>What stands on a price; a clip is one too.</summary>
+    /// <summary>Icon of the currency on a price. Ads count as a currency, too.</summary>
     public static Sprite? CoinOf(string currency) =>
         currency == GameElementCurrencyType.Ad ? Content.Get<Sprite>(currency) : AssetBundleManager.Instance.GetCurrencySprite(currency);
 

@@ -4,7 +4,7 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>A stall of the shop: its goods, and the button that sells them.</summary>
+/// <summary>Base class for the stalls of the shop: an item and the button to buy it.</summary>
 public abstract class OfferItemDetail : BaseCellView
 {
     protected const string kShop = "Shop_Screen";
@@ -22,7 +22,7 @@ public abstract class OfferItemDetail : BaseCellView
 
     protected string m_itemId { get; private set; } = "";
 
-    /// <summary>What can be had here now, unless it is a crate.</summary>
+    /// <summary>The offer that is sold here. It doesn't exist if the stall sells a crate.</summary>
     protected OfferPack Pack => Game.GameOfferManager?.GetOfferPack(m_itemId) ?? default;
 
     protected override void OnCreated()
@@ -37,7 +37,7 @@ public abstract class OfferItemDetail : BaseCellView
         Refresh();
     }
 
-    /// <summary>Calls back once, when the player has it or does not want it.</summary>
+    /// <summary>Buys the item. The callback is called once, when the purchase has succeeded or failed.</summary>
     protected virtual void Buy(Action<bool> done) =>
         ShopCounter.OfferPurchase(Pack, new UIInteractionData(kShop, "", kShop, "Click"), WalletFlight.From(Node), done);
 

@@ -2,12 +2,12 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>The shelf of one currency, two packs high. Its odd niche has a tenant.</summary>
+/// <summary>Shop shelf with the packs of one currency in two rows. If their number is odd, a figure fills the gap.</summary>
 public sealed class OfferScreenStoreRow : BaseCellView
 {
     public const float kColumn = 288, kEdge = 8;
 
-    const float kRow = 362, kLowest = 10;
+    const float kRowHeight = 362, kBottomMargin = 10;
 
     [Field] Image mIcon = null!;
     [Field] Label mTitle = null!;
@@ -17,7 +17,7 @@ public sealed class OfferScreenStoreRow : BaseCellView
 
     public static int ColumnsFor(int tiles) => (tiles + 1) / 2;
 
-    /// <summary>The first half stands above.</summary>
+    /// <summary>Fills the shelf. The first half of the items is in the upper row.</summary>
     public void SetRowData(List<StoreTileDetail> items, string currency)
     {
         bool isGold = currency == GameElementCurrencyType.Gold;
@@ -36,5 +36,6 @@ public sealed class OfferScreenStoreRow : BaseCellView
         Place(isGold ? mRobber : mSleeper, items.Count, columns);
     }
 
-    static void Place(Node niche, int index, int columns) => niche.Rect!.Position = new(index % columns * kColumn, kLowest + (index < columns ? kRow : 0));
+    static void Place(Node cell, int index, int columns) =>
+        cell.Rect!.Position = new(index % columns * kColumn, kBottomMargin + (index < columns ? kRowHeight : 0));
 }

@@ -2,14 +2,14 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The market street: everything that is for sale, stall beside stall, and four tabs that lead along it.</summary>
+/// <summary>The shop: a street of stalls that scrolls sideways, and tabs that lead to its parts.</summary>
 public sealed class OfferShopScreen : PopUp, IListSource
 {
     const string kBaseScreen = "Shop_Screen";
-    const float kGlide = 0.4f, kBefore = 36, kRise = 0.25f, kRiseEvery = 0.05f, kRiseFrom = 300, kAsksAgainAfter = 5;
+    const float kScrollTime = 0.4f, kMargin = 36, kRiseTime = 0.25f, kRiseInterval = 0.05f, kRiseHeight = 300, kRefreshInterval = 5;
 
-    /// <summary>What stands under this part of the street's width is what the player looks at.</summary>
-    const float kLooksAt = 0.3f;
+    /// <summary>The selected tab is that of the stall at this fraction of the visible width.</summary>
+    const float kFocus = 0.3f;
 
     [Field] CustomButtonView m_backButton = null!;
     [Field] TabGroup m_tabGroup = null!;
@@ -22,19 +22,19 @@ public sealed class OfferShopScreen : PopUp, IListSource
     ShopTab? _startTab;
     Action<bool>? m_callBack;
     string baseScreen = "";
-    double mNextLook;
+    double mNextRefresh;
     bool isScrolling, mIsLoading, mMustLoadAgain;
 
-    float Margin => kBefore / m_scrollView.ViewSize;
+    float Margin => kMargin / m_scrollView.ViewSize;
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
     static IOfferManager? Offers => GameManager.GetInstance().GameOfferManager;
 
-    /// <summary>An open shop only turns there.</summary>
-    /// <param name="tab">A part of the <see cref="ShopStreet"/>; without it the player begins at the first stall.</param>
-    /// <param name="onLeft">Called when he goes back.</param>
-    /// <param name="baseScreen">What counts as the screen he is on afterwards.</param>
+    /// <summary>Opens the shop, or scrolls to the tab if it is already open.</summary>
+    /// <param name="tab">Type of the tab, from <see cref="ShopStreet"/>; null to begin at the first stall.</param>
+    /// <param name="onLeft">Called when the player leaves the shop.</param>
+    /// <param name="baseScreen">Name of the base screen after the player has left the shop.</param>
     public static void Open(string? tab = null, Action<bool>? onLeft = null, string baseScreen = "")
     {
         var start = tab == null ? null : Settings.GetShopTab(tab);
@@ -68,7 +68,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         Texts.Changed += m_scrollView.RefreshCells;
         PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
         Passes.OnBattlePassFetched += OnSeasonBegan;
-        Schedule(WatchOffers, 1, 1);
+        Schedule(RefreshIfOld, 1, 1);
     }
 
     protected override void OnDisabled()
@@ -79,7 +79,7 @@ public sealed class OfferShopScreen : PopUp, IListSource
         Texts.Changed -= m_scrollView.RefreshCells;
         PurchaseManager.OnProductsRetrieved -= OnProductsRetrieved;
         Passes.OnBattlePassFetched -= OnSeasonBegan;
-        Unschedule(WatchOffers);
+        Unschedule(RefreshIfOld);
     }
 
     public int GetNumberOfCells(ScrollList list) => shop_data.Count;
@@ -87,22 +87,22 @@ public sealed class OfferShopScreen : PopUp, IListSource
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex) => m_GroupTemplate.SetOfferRow(list, shop_data[dataIndex]);
 
-    /// <summary>What costs dollars has its price now.</summary>
+    /// <summary>Called when the products of the pretend store are known, so that the stalls can show their prices.</summary>
     void OnProductsRetrieved() => m_scrollView.RefreshCells();
 
     void RefreshOffer() => InitializeUI(isFirst: false).Forget();
 
-    /// <summary>The booth of the one before sells nothing any more.</summary>
+    /// <summary>Called when a season pass has been fetched, since the stall may still sell the one before.</summary>
     void OnSeasonBegan(BattlePass pass) => RefreshOffer();
 
-    /// <summary>While the street is still on its way, it will open there.</summary>
+    /// <summary>Scrolls to a tab. If the shop is still loading, it will begin there.</summary>
     void ShowTab(ShopTab tab)
     {
         if (m_loader.Active) _startTab = tab;
-        else GlideTo(tab.Type);
+        else ScrollTo(tab.Type);
     }
 
-    /// <summary>One load at a time; what is asked for meanwhile is done once, afterwards.</summary>
+    /// <summary>Fetches the offers and builds the street. Calls during a load are combined into one more load after it.</summary>
     async Task InitializeUI(bool isFirst, bool refreshTimers = false)
     {
         mMustLoadAgain = mIsLoading;
@@ -116,29 +116,29 @@ public sealed class OfferShopScreen : PopUp, IListSource
         shop_data = ShopStreet.Build();
         m_scrollView.Reload(isFirst ? 0 : null);
         ShowTags();
-        if (isFirst) OpenStreet();
+        if (isFirst) ShowStreet();
         if (mMustLoadAgain) await InitializeUI(isFirst: false);
     }
 
-    /// <summary>The stalls pop up from the boards, where the player wants to go.</summary>
-    void OpenStreet()
+    /// <summary>Shows the street at the requested tab. The stalls rise from the ground.</summary>
+    void ShowStreet()
     {
         string tab = _startTab?.Type ?? shop_data.FirstOrDefault()?.Tab ?? "";
         int first = GetScrollIndex(tab);
         if (first > 0) m_scrollView.JumpTo(first, Margin);
         Select(tab);
-        Run(Rise());
+        Run(RaiseStalls());
     }
 
-    System.Collections.IEnumerator Rise()
+    System.Collections.IEnumerator RaiseStalls()
     {
         yield return null;
         for (int i = m_scrollView.First; i <= m_scrollView.Last; i++)
         {
             if (m_scrollView.CellAt(i)?.Node.Children is not [var building, ..]) continue;
             float place = building.Position.Y;
-            building.Position = building.Position with { Y = place - kRiseFrom };
-            building.MoveTo(null, place, kRise).After((i - m_scrollView.First) * kRiseEvery).With(Ease.OutBack);
+            building.Position = building.Position with { Y = place - kRiseHeight };
+            building.MoveTo(null, place, kRiseTime).After((i - m_scrollView.First) * kRiseInterval).With(Ease.OutBack);
         }
     }
 
@@ -154,33 +154,33 @@ public sealed class OfferShopScreen : PopUp, IListSource
         if (Settings.GetShopTab(index) is { } tab) ShowTab(tab);
     }
 
-    void GlideTo(string tab)
+    void ScrollTo(string tab)
     {
         int place = GetScrollIndex(tab);
         if (place < 0) return;
         isScrolling = true;
         Select(tab);
-        m_scrollView.JumpTo(place, Margin, time: kGlide, done: () => isScrolling = false);
+        m_scrollView.JumpTo(place, Margin, time: kScrollTime, done: () => isScrolling = false);
     }
 
-    /// <summary>The tabs follow the street.</summary>
+    /// <summary>Called when the street has been scrolled. Selects the tab of the stall in focus.</summary>
     void OnScrollValueChanged(Vector2 place)
     {
         if (isScrolling || shop_data.Count == 0) return;
-        float looksAt = m_scrollView.Offset + m_scrollView.ViewSize * kLooksAt, end = kBefore;
+        float focus = m_scrollView.Offset + m_scrollView.ViewSize * kFocus, end = kMargin;
         int stall = 0;
-        while (stall < shop_data.Count - 1 && (end += GetCellViewSize(m_scrollView, stall) + m_scrollView.Spacing) < looksAt) stall++;
+        while (stall < shop_data.Count - 1 && (end += GetCellViewSize(m_scrollView, stall) + m_scrollView.Spacing) < focus) stall++;
         Select(shop_data[stall].Tab);
     }
 
     void Select(string tab) => m_tabGroup.SelectTab(Settings.GetShopTab(tab)?.index ?? 0, raiseCallback: false);
     int GetScrollIndex(string tab) => shop_data.FindIndex(stall => stall.Tab == tab);
 
-    /// <summary>When an offer runs out, or can be taken again, the street is built anew.</summary>
-    void WatchOffers()
+    /// <summary>Fetches the offers again if one has ended or can be claimed again.</summary>
+    void RefreshIfOld()
     {
-        if (mIsLoading || Clock.AppNow < mNextLook || Offers is not { IsOld: true }) return;
-        mNextLook = Clock.AppNow + kAsksAgainAfter;
+        if (mIsLoading || Clock.AppNow < mNextRefresh || Offers is not { IsOld: true }) return;
+        mNextRefresh = Clock.AppNow + kRefreshInterval;
         InitializeUI(isFirst: false, refreshTimers: true).Forget();
     }
 

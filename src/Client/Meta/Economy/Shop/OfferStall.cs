@@ -2,7 +2,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>The stall of an offer: a hero, an outfit or a bundle in its window. The golden pass has the grandest.</summary>
+/// <summary>Shop stall of an offer: a hero, an outfit, a bundle or the golden pass.</summary>
 public sealed class OfferStall : OfferItemDetail
 {
     [Field] Image m_offerBg = null!;
@@ -10,7 +10,7 @@ public sealed class OfferStall : OfferItemDetail
     [Field] Skeleton? mHero;
     [Field] Image? m_offerIcon;
 
-    /// <summary>Where the icon stands when it shares the window with a hero.</summary>
+    /// <summary>Position and scale of the icon beside a hero.</summary>
     [Field] Node? mIconBeside;
     [Field] Image? m_offerTag;
     [Field] Label? m_offerText;
@@ -39,7 +39,7 @@ public sealed class OfferStall : OfferItemDetail
         else base.CardInfo();
     }
 
-    /// <summary>The first hero or outfit comes alive.</summary>
+    /// <summary>Shows the contents of the offer. The first hero or outfit is shown on an animated figure.</summary>
     void SetItemIcon(OfferPack pack, OfferPackCustomData look)
     {
         AmountView.Fill(mGoods, pack.Rewards);

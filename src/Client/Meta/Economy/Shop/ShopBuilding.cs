@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The building for one kind of goods; a shelf is as wide as what it holds.</summary>
+/// <summary>Template and width of one kind of stall. A shelf is as wide as its contents.</summary>
 public sealed record ShopBuilding
 {
     public Template template = null!;

@@ -5,17 +5,17 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Sells crates and offers in the shop and in offer popups: the player waits, gets what he bought, or hears why not.</summary>
+/// <summary>Sells crates and offers in the shop and in offer popups. Shows a loading screen, then the bought items or why the purchase failed.</summary>
 static class ShopCounter
 {
-    const int kOfferMessage = 3;
+    const int kOfferMessageType = 3;
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
-    /// <summary>Shows what was bought in the shop's own way; null shows it card by card.</summary>
+    /// <summary>Shows bought items in a way of its own. If it returns false, they are revealed card by card instead.</summary>
     public delegate bool ShowGoods(IReadOnlyList<Reward> rewards);
 
-    /// <param name="uiType">By which kind of door the player came, for the record.</param>
+    /// <param name="uiType">Where in the UI the player bought the crate, for analytics.</param>
     public static void CratePurches(CrateData crate, string location, Action<bool> done, string uiType = "Crates") =>
         GemQuestion.Before(crate, crate.DefaultCurrencyType, () => BuyCrate(crate, location, done, uiType), () => done(false));
 
@@ -32,7 +32,7 @@ static class ShopCounter
         });
     }
 
-    /// <summary>Brings the crate of the day back, for a ticket or gems. Whoever agrees knows that he pays the crate itself once more.</summary>
+    /// <summary>Makes the daily crate available again, for a ticket or gems. The question says that the crate itself has to be paid for once more.</summary>
     public static void RestockPurchase(OfferPack crate, string location, Action<bool> done)
     {
         var game = GameManager.GetInstance();
@@ -41,23 +41,23 @@ static class ShopCounter
         string price = crate.GetCurrentPriceAsString(crate.DefaultCurrencyType);
         string forTicket = ScriptLocalization.Format("RESTOCK_WITH_TICKET", price);
         string forGems = ScriptLocalization.Format("RESTOCK_WITH_GEMS", reset.CurrentPriceStr, price);
-        if (crates.HasFreeReset()) GemQuestion.Ask(forTicket, Restock, ScriptLocalization.Get("USE"), Leave, QZ_UI_Screen_Strings.CANCEL);
-        else GemQuestion.Before(reset, GameElementCurrencyType.Gem, Restock, Leave, forGems);
+        if (crates.HasFreeReset()) GemQuestion.Ask(forTicket, BuyReset, ScriptLocalization.Get("USE"), Cancel, QZ_UI_Screen_Strings.CANCEL);
+        else GemQuestion.Before(reset, GameElementCurrencyType.Gem, BuyReset, Cancel, forGems);
 
-        void Leave() => done(false);
+        void Cancel() => done(false);
 
-        void Restock()
+        void BuyReset()
         {
             UIManager.Instance.PushLoadingScreen(isScene: false);
-            crates.PurchaseCrateResetTimer(GameElementCurrencyType.Gem, response => End(response).Forget(), location);
+            crates.PurchaseCrateResetTimer(GameElementCurrencyType.Gem, response => OnPurchased(response).Forget(), location);
         }
 
-        async Task End(PurchaseResponse response)
+        async Task OnPurchased(PurchaseResponse response)
         {
             GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
             await game.GameOfferManager!.RefreshOffers();
             UIManager.Instance.PopLoadingScreen();
-            // only the answer may have been lost, now or the last time
+            // The reset may have succeeded although its response was lost, now or the last time.
             bool isBack = response.IsSuccess || game.GameOfferManager.GetOfferPack(crate.Id).CanClaim;
             if (!isBack) PurchaseUIController.Explain(response, GameElementCurrencyType.Gem);
             done(isBack);
@@ -69,17 +69,17 @@ static class ShopCounter
 
     static void BuyOffer(OfferPack pack, UIInteractionData via, ShowGoods? show, Action<bool> done, string uiType)
     {
-        var purse = StoreHUDUI.Instance;
-        purse?.Hold();
+        var currencyDisplay = StoreHUDUI.Instance;
+        currencyDisplay?.Hold();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         LogInteractionEvent(BuyingOf(pack), via.eventLocation, pack.Name, uiType);
-        if (IsPass(pack)) Passes.PurchaseBattlePass(Passes.Current?.Id ?? "", pack, End, pack.DefaultCurrencyType, via);
-        else GameManager.GetInstance().GameOfferManager!.PurchaseOffer(pack, pack.DefaultCurrencyType, End, via);
+        if (IsPass(pack)) Passes.PurchaseBattlePass(Passes.Current?.Id ?? "", pack, OnPurchased, pack.DefaultCurrencyType, via);
+        else GameManager.GetInstance().GameOfferManager!.PurchaseOffer(pack, pack.DefaultCurrencyType, OnPurchased, via);
 
-        void End(PurchaseResponse response)
+        void OnPurchased(PurchaseResponse response)
         {
             UIManager.Instance.PopLoadingScreen();
-            purse?.Release();
+            currencyDisplay?.Release();
             if (response.IsSuccess) OnBought(pack, RewardsOf(response.ItemResponse!), show);
             else if (pack.PackCustomData is not { IsAdOffer: true }) PurchaseUIController.Explain(response, pack.DefaultCurrencyType);
             else if (response.FailureReason != VLPurchaseFailureReason.UserCancelled) QZPopUpManager.Instance?.ShowNotice(QZ_UI_Screen_Strings.AD_FAILED_MSG);
@@ -97,7 +97,7 @@ static class ShopCounter
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
     }
 
-    /// <summary>Nobody offers it any more. What it brings waits on its road, where it is celebrated too.</summary>
+    /// <summary>Stops offering the golden pass and celebrates its purchase. Its rewards wait on the screen of the pass.</summary>
     public static void AfterBattlePassPurchase()
     {
         OfferPopupManager.Instance.RemoveOfferFromQueue(OfferPopupManager.bpId);
@@ -109,7 +109,7 @@ static class ShopCounter
 
     static CrateData? SoldCrate(OfferPack pack) => pack.Rewards is [var only] ? GameManager.GetInstance().CrateManager?.GetCrate(only.ItemId) : null;
 
-    /// <summary>Who had everything already sees what he got in its place.</summary>
+    /// <summary>The received rewards, or what replaced them if the player already owned them all.</summary>
     static List<Reward> RewardsOf(ClaimResponse response) => response.Rewards is { Count: > 0 } rewards ? rewards : [.. response.DuplicateItems.Values];
 
     static void OpenCards(List<Reward> rewards, string crate, string name)
@@ -118,17 +118,17 @@ static class ShopCounter
         CardOpeningScript.Open(rewards, crate, name);
     }
 
-    /// <summary>The letter that told of an offer goes when the offer was taken.</summary>
+    /// <summary>Deletes the inbox message that announced an offer, once that has been bought.</summary>
     static async Task RemoveOfferRelatedMsg(string id)
     {
         var inbox = VLSDKManager.Instance.PlayerInboxManager;
-        var letter = (await inbox.FetchMessages()).Response?.FirstOrDefault(message => IsAbout(message, id));
-        if (letter != null) await inbox.PerformMessageAction(letter, MessageActionType.Delete);
+        var announcement = (await inbox.FetchMessages()).Response?.FirstOrDefault(message => IsAboutOffer(message, id));
+        if (announcement != null) await inbox.PerformMessageAction(announcement, MessageActionType.Delete);
         GameActionManager.UIActions.RefreshInboxMsg?.Invoke();
     }
 
-    static bool IsAbout(PlayerMessage message, string offerId) =>
-        message.Type == kOfferMessage && VLDeeplinkData.FromJSONString(message.DeepLink)?.Item == offerId;
+    static bool IsAboutOffer(PlayerMessage message, string offerId) =>
+        message.Type == kOfferMessageType && VLDeeplinkData.FromJSONString(message.DeepLink)?.Item == offerId;
 
     public static UIInteractionAction BuyingOf(IPurchaseItem item) => item.IsInAppPurchase ? UIInteractionAction.IAP_Buy : UIInteractionAction.IGP_Buy;
 

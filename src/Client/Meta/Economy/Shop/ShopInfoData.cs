@@ -1,7 +1,7 @@
 namespace Client;
 
-/// <summary>A shelf of the market street, with the packs on it.</summary>
+/// <summary>A shop shelf with its packs.</summary>
 public sealed record ShopInfoData(string Tab, string ItemId, List<StoreTileDetail> ItemList) : ItemInfoData(StallKind.Shelf, Tab, ItemId);
 
-/// <summary>Each kind of goods has its own building.</summary>
+/// <summary>Kinds of stalls in the shop. Each has a building of its own.</summary>
 public enum StallKind { PassBooth, WideStall, Stall, Cart, CrateStand, Shelf, Creator }

@@ -2,7 +2,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>Puts the stalls of the shop in their order: offers, what is free today, crates, gold and gems, and last the creator.</summary>
+/// <summary>Lists the stalls of the shop, tab by tab: offers, daily offers, crates, and gold and gems with the creator's stall.</summary>
 static class ShopStreet
 {
     public const string kOffer = "Offer", kDaily = "Daily", kCrate = "Crate", kResource = "Resource";
@@ -20,13 +20,13 @@ static class ShopStreet
                 kOffer => Offers(shown),
                 kDaily => Carts(kDaily, shown.FindAll(IsFree)),
                 kCrate => [.. Crates(Gem), .. Crates(Gold), .. Carts(kCrate, shown.FindAll(IsDailyCrate))],
-                kResource => Money(),
+                kResource => CurrencyStalls(),
                 _ => [],
             });
         return stalls;
     }
 
-    /// <summary>Something behind this tab can be taken for the first time, or again.</summary>
+    /// <summary>Whether a daily offer or crate on the tab can be claimed now.</summary>
     public static bool HasNews(string tab) => Game.GameOfferManager?.GetOfferToDisplay()?.Exists(pack =>
         pack is { CanClaim: true, PackCustomData.StoreShow: true } && (tab == kDaily ? IsFree(pack) : tab == kCrate && IsDailyCrate(pack))) == true;
 
@@ -36,17 +36,17 @@ static class ShopStreet
         var offers = shown.FindAll(pack => pack.PackCustomData is { IsDailyCrateOffer: false, IsResourceOffer: false });
         var outfits = offers.FindAll(pack => pack.PackCustomData!.IsSkinOffer);
         var others = offers.FindAll(pack => !pack.PackCustomData!.IsSkinOffer);
-        var dollars = Sorted(others.FindAll(pack => pack.IsInAppPurchase));
-        dollars = Ordered(dollars, pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
+        var forRealMoney = Sorted(others.FindAll(pack => pack.IsInAppPurchase));
+        forRealMoney = Ordered(forRealMoney, pack => pack.PackCustomData!.IsExclusive ? 1 : 0, Settings.OfferByDescending);
         var kind = StallKind.WideStall;
-        foreach (var pack in dollars.Concat(Sorted(others.FindAll(pack => !pack.IsInAppPurchase))).Concat(Sorted(outfits)))
+        foreach (var pack in forRealMoney.Concat(Sorted(others.FindAll(pack => !pack.IsInAppPurchase))).Concat(Sorted(outfits)))
         {
             yield return new ItemInfoData(kind, kOffer, pack.Id);
             kind = StallKind.Stall;
         }
     }
 
-    /// <summary>Sold while its season runs, to who does not have it.</summary>
+    /// <summary>The offer of the golden pass. It doesn't exist if the season is over or the player owns the pass.</summary>
     static OfferPack GetPremierPassOffer() =>
         Game.BattlePassManager is { Current.HasEnded: false, IsGoldPassUser: false } passes
             && GameElementManager.GetGameElementByType(OfferPopupManager.bpId) is { } pass
@@ -62,7 +62,7 @@ static class ShopStreet
             .Select(crate => new ItemInfoData(StallKind.CrateStand, kCrate, crate.Id));
     }
 
-    static IEnumerable<ItemInfoData> Money()
+    static IEnumerable<ItemInfoData> CurrencyStalls()
     {
         yield return Shelf(Gold);
         yield return Shelf(Gem);
@@ -77,7 +77,7 @@ static class ShopStreet
         return Tiles(currency).Take(currency == Gem ? store.MaxGemPacksToDisplay : store.MaxGoldPacksToDisplay);
     }
 
-    /// <summary>A pack that hangs on an offer is there as long as that runs, and takes the place of another.</summary>
+    /// <summary>The tiles of a currency. A pack that belongs to an offer is only shown while the offer runs, and replaces another pack.</summary>
     static IEnumerable<StoreTileDetail> Tiles(string currency)
     {
         var replaced = new HashSet<string>();

@@ -2,7 +2,7 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>One shelf of the small store.</summary>
+/// <summary>One row of packs in the <see cref="StorePopup"/>.</summary>
 public sealed class StoreHorizontalRow : BaseCellView
 {
     [Field] List<StoreRowDetails> m_storeRowTemplate = [];

@@ -2,7 +2,7 @@ using VelMora.UI;
 
 namespace Client;
 
-/// <summary>The packs of one currency on shelves that scroll.</summary>
+/// <summary>Shows the packs of one currency in rows that scroll.</summary>
 public sealed class StoreItemScrollView : Component, IListSource
 {
     const int kNumberOfTilesInARow = 3;

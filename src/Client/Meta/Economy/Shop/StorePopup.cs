@@ -8,15 +8,15 @@ public enum StoreTab
     eGems,
 }
 
-/// <summary>Gold and gems without the street around them, three packs to a shelf.</summary>
-/// <remarks>Nothing opens it: players buy gold and gems in <see cref="OfferShopScreen"/>.</remarks>
+/// <summary>A small shop that only sells gold and gems.</summary>
+/// <remarks>Unused: players buy gold and gems in <see cref="OfferShopScreen"/>.</remarks>
 public sealed class StorePopup : PopUp
 {
     [Field] Button m_backButton = null!;
     [Field] TabGroup m_tabGroup = null!;
     [Field] StoreItemScrollView mShelves = null!;
 
-    /// <param name="currency">What the player is short of.</param>
+    /// <param name="currency">The currency that the player lacks.</param>
     public static Task Open(string currency) => UIManager.Instance.Show(ScreenId.StorePopupId, new() { ["tabName"] = currency });
 
     public override void OnSetup() => m_backButton.Tapped += () => UIManager.Instance.CloseScreenById(id.name);
@@ -30,7 +30,7 @@ public sealed class StorePopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Selects a tab as soon as the tabs have registered, which they do in their first frame.</summary>
     System.Collections.IEnumerator ShowStorePopup(string? tab)
     {
         while (m_tabGroup.GetTabCount() == 0) yield return null;

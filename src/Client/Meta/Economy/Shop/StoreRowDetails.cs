@@ -5,11 +5,11 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>A pack of gold or gems in its niche of the shelf, or a way to get some for nothing.</summary>
+/// <summary>A tile on a shelf of the shop: a pack of gold or gems, or a way to get some for free.</summary>
 public sealed class StoreRowDetails : Component
 {
-    const string kShop = "Shop_Screen", kClipPlace = "coinstore";
-    const float kTilt = 15, kNod = 0.3f, kRest = 0.5f;
+    const string kShop = "Shop_Screen", kAdPlacement = "coinstore";
+    const float kTiltAngle = 15, kTiltTime = 0.3f, kTiltPause = 0.5f;
 
     [Field] CustomButtonView m_purchaseBtn = null!;
     [Field] Button mButton = null!;
@@ -23,7 +23,7 @@ public sealed class StoreRowDetails : Component
     [Field] Label m_bonusPerecentText = null!;
 
     StoreTileDetail? tileDetail;
-    Action<string> mLeadTo = null!;
+    Action<string> mShowCurrency = null!;
     Tween? adWatchAnimSeq;
 
     StoreItem? StoreItem => tileDetail?.StoreItem.GetStoreItem();
@@ -37,11 +37,11 @@ public sealed class StoreRowDetails : Component
         ShowWatchAdAnim(false);
     }
 
-    /// <param name="onRequireOfTabChangeTo">Leads a player who is short of a currency to it; by default into the shop.</param>
+    /// <param name="onRequireOfTabChangeTo">Called with a currency that the player lacks, to show where it is sold. By default opens the shop.</param>
     public void InitailizeStoreRow(StoreTileDetail tile, string currency, Action<string>? onRequireOfTabChangeTo = null)
     {
         tileDetail = tile;
-        mLeadTo = onRequireOfTabChangeTo ?? (missing => QZPopUpManager.Instance?.ShowStorePopup(missing));
+        mShowCurrency = onRequireOfTabChangeTo ?? (missing => QZPopUpManager.Instance?.ShowStorePopup(missing));
         var item = tile.StoreItem;
         m_BG.Sprite = Content.Get<Sprite>(currency == Gem ? "shop_shelf_gem" : "shop_shelf_gold");
         m_icon.Sprite = Content.Get<Sprite>(item.ItemType == ItemTypes.Referral ? "refer_friend" : item.Image);
@@ -60,28 +60,28 @@ public sealed class StoreRowDetails : Component
         EnableButton(true);
     }
 
-    /// <summary>It costs a clip, or brings a friend.</summary>
+    /// <summary>Shows a tile that gives gold for watching an ad or gems for inviting a friend.</summary>
     void SetPromoTileDisplay(CurrencyStoreItem item)
     {
-        bool isClip = item.ItemType == ItemTypes.Ad;
-        m_currencyBtnBG.Style = isClip ? "good" : "secondary";
-        SetPriceText(isClip ? QZ_UI_Screen_Strings.FREE : ScriptLocalization.Get("INVITE"), isClip ? Ad : "");
+        bool isAd = item.ItemType == ItemTypes.Ad;
+        m_currencyBtnBG.Style = isAd ? "good" : "secondary";
+        SetPriceText(isAd ? QZ_UI_Screen_Strings.FREE : ScriptLocalization.Get("INVITE"), isAd ? Ad : "");
         SetBonusOrDiscountPercent(0, 0, "");
-        bool isReady = !isClip || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id);
+        bool isReady = !isAd || AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, item.Id);
         EnableButton(isReady);
-        ShowWatchAdAnim(isClip && isReady);
+        ShowWatchAdAnim(isAd && isReady);
     }
 
-    /// <summary>A clip that can be had nods now and then.</summary>
+    /// <summary>Starts or stops the tilting of the icon, which shows that an ad is ready.</summary>
     void ShowWatchAdAnim(bool isReady)
     {
         adWatchAnimSeq?.Stop();
         adWatchAnimSeq = null;
-        m_icon.Node.Angle = isReady ? kTilt : 0;
-        if (isReady) adWatchAnimSeq = Tween.Row(m_icon.Node.TurnTo(0, kNod), Tween.Wait(kRest)).Loop(-1, LoopKind.Back);
+        m_icon.Node.Angle = isReady ? kTiltAngle : 0;
+        if (isReady) adWatchAnimSeq = Tween.Row(m_icon.Node.TurnTo(0, kTiltTime), Tween.Wait(kTiltPause)).Loop(-1, LoopKind.Back);
     }
 
-    /// <param name="currency">Whose coin stands before it; none for dollars.</param>
+    /// <param name="currency">The currency whose icon is shown; empty for real money.</param>
     void SetPriceText(string text, string currency)
     {
         m_currencyIcon.Node.Active = currency.Length > 0;
@@ -90,7 +90,7 @@ public sealed class StoreRowDetails : Component
         m_priceText.Rect.OffsetMin = m_priceText.Rect.OffsetMin with { X = currency.Length > 0 ? 70 : 12 };
     }
 
-    /// <summary>Its own words win over what one saves.</summary>
+    /// <summary>Shows the pack's own label, or else its bonus or discount.</summary>
     void SetBonusOrDiscountPercent(float bonusPercent, float currencyDiscount, string overrideTag)
     {
         string text = overrideTag.Length > 0 ? ScriptLocalization.Get(overrideTag)
@@ -112,7 +112,7 @@ public sealed class StoreRowDetails : Component
 
     void OnAdAvailable(AdFormatType formatType, string provider, bool value)
     {
-        if (formatType == AdFormatType.Video && tileDetail?.StoreItem is { ItemType: ItemTypes.Ad } clip) SetPromoTileDisplay(clip);
+        if (formatType == AdFormatType.Video && tileDetail?.StoreItem is { ItemType: ItemTypes.Ad } adTile) SetPromoTileDisplay(adTile);
     }
 
     void OnTileTapped()
@@ -131,11 +131,11 @@ public sealed class StoreRowDetails : Component
 
     static void OnPromoTileTapped(CurrencyStoreItem item)
     {
-        if (item.ItemType == ItemTypes.Ad) GoldRequestHandler.Instance.ShowRewardedVideoAd(kClipPlace, "Coin_Store");
+        if (item.ItemType == ItemTypes.Ad) GoldRequestHandler.Instance.ShowRewardedVideoAd(kAdPlacement, "Coin_Store");
         else ReferFriendView.Open(showStore: true);
     }
 
-    /// <summary>Gold costs gems, which are hard to come by: ask once more.</summary>
+    /// <summary>Asks the player to confirm the exchange of gems for gold, or tells them that they have too few gems.</summary>
     void PurchaseGoldPack(StoreItem pack)
     {
         string currency = pack.DefaultCurrencyType;
@@ -152,14 +152,14 @@ public sealed class StoreRowDetails : Component
 
     void ShowInsuffientCurrencyAlert(int missing, string currency) =>
         GemQuestion.TellShort(ScriptLocalization.Format("INSUFFICIENT_PURCHSE_MSG", missing, Word(currency, missing)),
-            () => mLeadTo(currency), QZ_UI_Screen_Strings.GET, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.CANCEL);
+            () => mShowCurrency(currency), QZ_UI_Screen_Strings.GET, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.CANCEL);
 
     static string Word(string currency, int amount) => QZ_UtilityClass.ToTitleCase(QZ_UtilityClass.GetRewardDescription(currency, amount));
 
     static void PurchaseStoreItem(StoreItem pack)
     {
-        var purse = StoreHUDUI.Instance;
-        purse?.Hold();
+        var currencyDisplay = StoreHUDUI.Instance;
+        currencyDisplay?.Hold();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
         {
@@ -170,7 +170,7 @@ public sealed class StoreRowDetails : Component
             callback = response =>
             {
                 UIManager.Instance.PopLoadingScreen();
-                purse?.Release();
+                currencyDisplay?.Release();
                 if (response.IsSuccess) ShowPurchaseSuccessPopup(pack);
                 else if (response is { PurchaseStatus: PurchaseStatus.Failure, FailureReason: not VLPurchaseFailureReason.UserCancelled })
                     ShowPurchaseFailedPopup(pack);
@@ -178,18 +178,18 @@ public sealed class StoreRowDetails : Component
         });
     }
 
-    /// <summary>The purse still shows what was in it before: the heap is in the dialog until the player takes it.</summary>
+    /// <summary>Shows what was bought. The currency display doesn't include it until the player collects it in the dialog.</summary>
     static void ShowPurchaseSuccessPopup(StoreItem pack)
     {
-        var changes = QZ_GameEventHandler.Instance();
+        var events = QZ_GameEventHandler.Instance();
         if (pack.HasOfferCondition) GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
-        changes.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, PurchaseManager.Instance.GetWalletDetails(pack.ItemType) - pack.PackContentQuantity);
+        events.OnPlayerStoreItemCustomUpdate?.Invoke(pack.ItemType, PurchaseManager.Instance.GetWalletDetails(pack.ItemType) - pack.PackContentQuantity);
         if (pack.DefaultCurrencyType is Gem or Gold)
-            changes.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
-        var purse = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
+            events.OnPlayerStoreItemsUpdated?.Invoke(true, pack.DefaultCurrencyType, (int)Math.Ceiling(pack.DefaultPrice));
+        var target = StoreHUDUI.Instance?.GetHUDPositionFor(pack.ItemType) ?? Screen.Size;
         string message = ScriptLocalization.Format("PURCHASE_SUCCESS", GetQuantityText(pack));
-        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(purse, 0),
-            () => changes.OnPlayerStoreItemsUpdated?.Invoke(false, pack.ItemType, pack.PackContentQuantity), quantity: pack.PackContentQuantity);
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, pack.ItemType, QZ_UI_Screen_Strings.OK, new Vector3(target, 0),
+            () => events.OnPlayerStoreItemsUpdated?.Invoke(false, pack.ItemType, pack.PackContentQuantity), quantity: pack.PackContentQuantity);
     }
 
     static void ShowPurchaseFailedPopup(StoreItem pack) =>

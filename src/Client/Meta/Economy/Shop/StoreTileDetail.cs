@@ -1,8 +1,8 @@
 namespace Client;
 
-/// <summary>One pack on the shelf, with the offer that put it there, if one did.</summary>
+/// <summary>A tile on a shelf of the shop, with the offer that it belongs to, if any.</summary>
 public sealed record StoreTileDetail(CurrencyStoreItem StoreItem, OfferPack? OfferPack = null)
 {
-    /// <summary>Not sold, but a way to get some for nothing.</summary>
+    /// <summary>True if the tile isn't a pack for sale, but a way to get gold or gems for free.</summary>
     public bool IsPromoTile => !StoreItem.IsCurrencyItem;
 }

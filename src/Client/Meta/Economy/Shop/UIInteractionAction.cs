@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a player does with something that is for sale, for the record.</summary>
+/// <summary>Actions of players on items for sale, for analytics.</summary>
 public enum UIInteractionAction
 {
     Click,

@@ -4,11 +4,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>What was bought jumps off its stall and flies into the purse, which fills as it lands.</summary>
+/// <summary>Lets bought gold and gems fly from their stall into the currency display, which adds them when they land.</summary>
 public sealed class WalletFlight : Component
 {
-    const int kPieces = 7;
-    const float kBurst = 130, kBurstTime = 0.25f, kFlyTime = 0.55f, kBetween = 0.05f;
+    const int kIconCount = 7;
+    const float kBurstRadius = 130, kBurstTime = 0.25f, kFlyTime = 0.55f, kFlyInterval = 0.05f;
 
     [Field] Image mPiece = null!;
     [Field] StoreHUDUI mPurse = null!;
@@ -17,17 +17,17 @@ public sealed class WalletFlight : Component
 
     protected override void OnEnabled() => sOpen = this;
 
-    /// <summary>Takes gold and gems; what is more than that wants to be looked at card by card.</summary>
+    /// <summary>Returns a function that lets bought gold and gems fly from a stall. It returns false if there are other rewards among them.</summary>
     internal static ShopCounter.ShowGoods? From(Node stall)
     {
         var from = stall.WorldPosition;
-        return sOpen.IsAlive() ? rewards => sOpen.IsAlive() && sOpen.Take(rewards, from) : null;
+        return sOpen.IsAlive() ? rewards => sOpen.IsAlive() && sOpen.TryFly(rewards, from) : null;
     }
 
-    /// <summary>Gold and gems fly from there; false for anything else.</summary>
-    internal static bool Show(IReadOnlyList<Reward> rewards, Vector2 from) => sOpen.IsAlive() && sOpen.Take(rewards, from);
+    /// <summary>Lets gold and gems fly from a position. Returns false if there are other rewards among them.</summary>
+    internal static bool Show(IReadOnlyList<Reward> rewards, Vector2 from) => sOpen.IsAlive() && sOpen.TryFly(rewards, from);
 
-    bool Take(IReadOnlyList<Reward> rewards, Vector2 from)
+    bool TryFly(IReadOnlyList<Reward> rewards, Vector2 from)
     {
         if (!rewards.All(reward => reward.ItemId is GameElementCurrencyType.Gold or GameElementCurrencyType.Gem)) return false;
         foreach (var reward in rewards) Run(Fly(reward, from));
@@ -40,23 +40,23 @@ public sealed class WalletFlight : Component
         mPurse.Expect(reward.ItemId, reward.Quantity);
         var end = mPurse.GetHUDPositionFor(reward.ItemId);
         var pieces = new List<Node>();
-        for (int i = 0; i < kPieces; i++)
+        for (int i = 0; i < kIconCount; i++)
         {
             var piece = mPiece.Node.Copy();
             piece.Active = true;
             piece.Get<Image>()!.Sprite = Content.Get<Sprite>(reward.ItemId);
             piece.WorldPosition = from;
-            float angle = MathF.Tau * i / kPieces;
-            piece.FlyTo(from.X + kBurst * MathF.Cos(angle), from.Y + kBurst * MathF.Sin(angle), kBurstTime);
+            float angle = MathF.Tau * i / kIconCount;
+            piece.FlyTo(from.X + kBurstRadius * MathF.Cos(angle), from.Y + kBurstRadius * MathF.Sin(angle), kBurstTime);
             pieces.Add(piece);
         }
         yield return Wait.Seconds(kBurstTime);
         foreach (var piece in pieces)
         {
             piece.FlyTo(end.X, end.Y, kFlyTime).With(Ease.InQuad).OnEnd(() => piece.Destroy());
-            yield return Wait.Seconds(kBetween);
+            yield return Wait.Seconds(kFlyInterval);
         }
-        yield return Wait.Seconds(kFlyTime - kBetween);
+        yield return Wait.Seconds(kFlyTime - kFlyInterval);
         QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         mPurse.Land(reward.ItemId, reward.Quantity);
     }

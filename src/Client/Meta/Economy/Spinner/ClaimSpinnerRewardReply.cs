@@ -2,12 +2,12 @@ using Api;
 
 namespace Client;
 
-/// <summary>What a spin gave.</summary>
+/// <summary>Result of a spin.</summary>
 public sealed record ClaimSpinnerRewardReply(SpinnerType spinnerType)
 {
     public List<Reward> rewards { get; init; } = [];
 
-    /// <summary>What was given for items that the player had already, by their ids.</summary>
+    /// <summary>Rewards that replaced items which the player already owned, by the ids of those items.</summary>
     public Dictionary<string, Reward> duplicateItems { get; init; } = [];
     public List<SpinStatus> spinInfo { get; init; } = [];
 }

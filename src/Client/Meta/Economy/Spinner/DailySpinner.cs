@@ -3,10 +3,10 @@ using QZ.Core;
 
 namespace Client;
 
-/// <summary>Keeps the daily wheel at hand until it has new spins. Asks once at a time, and after a failure not before a pause.</summary>
+/// <summary>Caches the daily wheel until it has new spins. Sends one request at a time, with a pause after a failure.</summary>
 public sealed class DailySpinner
 {
-    const double kPause = 5;
+    const double kRetryDelay = 5;
 
     ISpinner? spinner;
     bool mIsFetching, mIsOutdated;
@@ -14,11 +14,11 @@ public sealed class DailySpinner
 
     public SpinnerManager spinnerManager { get; } = new();
 
-    /// <summary>Hears of every wheel that arrives.</summary>
+    /// <summary>Called when a wheel has been fetched.</summary>
     public Action<bool>? action { get; set; }
 
-    /// <summary>None while a new one is on its way.</summary>
-    /// <param name="force">It has been turned since.</param>
+    /// <summary>The daily wheel; null while it is being fetched.</summary>
+    /// <param name="force">True if the wheel has been used since, so that it has to be fetched again.</param>
     public ISpinner? GetSpinner(bool force)
     {
         if (!force && spinner != null && !(spinner.CurrentSpinStatus.GetCurrentSpinInfo()?.ResetIn <= VLSDKManager.ServerTimestamp)) return spinner;
@@ -32,7 +32,7 @@ public sealed class DailySpinner
     {
         mIsFetching = true;
         mIsOutdated = false;
-        mNextFetch = Clock.AppNow + kPause;
+        mNextFetch = Clock.AppNow + kRetryDelay;
         spinnerManager.GetSpinner(SpinnerType.Dailyspin, fetched =>
         {
             mIsFetching = false;

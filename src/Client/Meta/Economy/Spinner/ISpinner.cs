@@ -3,22 +3,22 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>A prize wheel as the backend described it, with the reward that it has drawn already.</summary>
+/// <summary>A prize wheel of the backend, which has already drawn the reward of the next spin.</summary>
 public interface ISpinner
 {
     SpinnerType SpinnerType { get; }
 
-    /// <summary>What the next turn pays.</summary>
+    /// <summary>The reward of the next spin.</summary>
     IReadOnlyList<Reward> GetRewardsToClaim();
 
-    /// <summary>All pieces, in the backend's order; one of them is what the next turn pays.</summary>
+    /// <summary>All pieces in the order of the backend. One of them is the reward of the next spin.</summary>
     IReadOnlyList<SpinnerItem> GetSpinnerItems();
     SpinnerStatus CurrentSpinStatus { get; }
     void UpdateSpinStatus(IEnumerable<SpinStatus> spinInfo);
 
-    /// <summary>Percent for each rarity, in the order of the rows.</summary>
+    /// <summary>Chance of each rarity in percent, in the order in which the popup lists them.</summary>
     IReadOnlyDictionary<string, float>? GetDistribution();
 
-    /// <summary>The clip for the next turn has been watched, but the turn has not been had.</summary>
+    /// <summary>True if the player has watched the ad for the next spin, but hasn't had the spin.</summary>
     bool HasWatchedClip { get; set; }
 }

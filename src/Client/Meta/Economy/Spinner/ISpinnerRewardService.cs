@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Spins the wheel of rewards.</summary>
+/// <summary>Fetches prize wheels and claims their rewards.</summary>
 public interface ISpinnerRewardService
 {
     Task<VLAPIResponse<SpinnerRewardReply>> GetSpinnerRewards(string playerId, string gameId, SpinnerType spinnerType, SpinnerSubType subType);

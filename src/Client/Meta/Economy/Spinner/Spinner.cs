@@ -3,14 +3,14 @@ using Client;
 
 namespace QZ.Core;
 
-/// <summary>Reads a wheel out of the backend's reply. Things that this version of the game does not know stay off it.</summary>
+/// <summary>A prize wheel from a reply of the backend. Leaves out items that this version of the game doesn't support.</summary>
 public sealed class Spinner(SpinnerRewardReply reply) : ISpinner
 {
     public SpinnerType SpinnerType => reply.spinnerType;
     public SpinnerStatus CurrentSpinStatus { get; private set; } = new(reply.spinInfo);
     public bool HasWatchedClip { get; set; }
 
-    /// <summary>A second reward is there for who does not know the first.</summary>
+    /// <summary>The reward of the next spin. The backend can send a second one for clients that don't support the first.</summary>
     public IReadOnlyList<Reward> GetRewardsToClaim() =>
         reply.finalRewards is [var first, var second, ..] ? [IsKnown(first) ? first : second] : reply.finalRewards;
 
@@ -26,7 +26,7 @@ public sealed class Spinner(SpinnerRewardReply reply) : ISpinner
 
     public IReadOnlyDictionary<string, float>? GetDistribution() => reply.GetDistribution();
 
-    /// <summary>The reward itself knows fewer rarities.</summary>
+    /// <summary>Rarity of a piece. Taken from the custom data if possible, as the rewards themselves have fewer rarities.</summary>
     string RarityOf(int piece) =>
         reply.CustomInfo?.GetValueOrDefault("rty") is IList<object?> rarities && piece < rarities.Count && rarities[piece] is string rarity
         ? rarity

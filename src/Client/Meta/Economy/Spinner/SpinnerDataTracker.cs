@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Counts the turns of the wheel, for the missions.</summary>
+/// <summary>Counts spins for the missions.</summary>
 public sealed class SpinnerDataTracker : BaseDataTracker
 {
     const string FreeSpinCountKey = "fspin", AdSpinCountKey = "adspin", SpinCountKey = "spin";

@@ -4,7 +4,7 @@ using Client;
 namespace QZ.Core;
 
 /// <summary>A piece of a prize wheel.</summary>
-/// <param name="IsActualReward">The wheel stops here.</param>
+/// <param name="IsActualReward">True for the piece at which the wheel stops.</param>
 public sealed record SpinnerItem(Reward reward, bool IsActualReward, string Rarity)
 {
     public string ItemId => reward.ItemId;

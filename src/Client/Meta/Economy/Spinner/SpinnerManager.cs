@@ -4,27 +4,27 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Fetches prize wheels and has them turned: for nothing, or for a clip.</summary>
+/// <summary>Fetches prize wheels and claims spins, for free or for watching an ad.</summary>
 public sealed class SpinnerManager
 {
-    const string kClipName = "Daily Spin", kClipPurpose = "rent", kForClip = "_WATCHAD", kConversion = "Conversion";
+    const string kAdUiName = "Daily Spin", kAdPurpose = "rent", kAdSuffix = "_WATCHAD", kConversion = "Conversion";
 
     readonly SpinnerDataTracker spinnerDataTracker = new();
 
     public SpinnerManager() => MissionStatListener.Instance.RegisterTracker(spinnerDataTracker);
 
-    /// <summary>The callback gets none when the backend did not answer.</summary>
+    /// <summary>Fetches a wheel. The callback receives null after a failure.</summary>
     public void GetSpinner(SpinnerType spinnerType, Action<ISpinner?>? callback) =>
         VLSDKManager.Instance.GetSpinnerRewards(spinnerType, SpinnerSubType.Getresult, response =>
             callback?.Invoke(response is { IsSuccess: true, Response: { } wheel } ? new Spinner(wheel) : null));
 
-    /// <summary>Free spins go first.</summary>
+    /// <summary>Claims a spin. Free spins are used up before those for an ad.</summary>
     public void ClaimSpinnerRewards(ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback, string location)
     {
         var status = spinner.CurrentSpinStatus;
-        if (IsLeft(status.GetFreeSpinInfo())) ClaimRewards(spinner, callback, false);
-        else if (!IsLeft(status.GetAdSpinInfo()) || spinner.GetRewardsToClaim().Count == 0) OnClaimWithAdFailed(spinner, callback);
-        else if (AdManager.GetInstance().IsAdsEnabled && !spinner.HasWatchedClip) ClaimSpinnerRewardWithAd(spinner, kClipName, location, callback);
+        if (HasSpins(status.GetFreeSpinInfo())) ClaimRewards(spinner, callback, false);
+        else if (!HasSpins(status.GetAdSpinInfo()) || spinner.GetRewardsToClaim().Count == 0) OnClaimWithAdFailed(spinner, callback);
+        else if (AdManager.GetInstance().IsAdsEnabled && !spinner.HasWatchedClip) ClaimSpinnerRewardWithAd(spinner, kAdUiName, location, callback);
         else ClaimRewards(spinner, callback, true);
     }
 
@@ -33,12 +33,12 @@ public sealed class SpinnerManager
         {
             placementId = AdPlacementIds.DailyAdSpin,
             escrowPlacementId = AdPlacementIds.DailyAdSpin,
-            purpose = kClipPurpose,
+            purpose = kAdPurpose,
             uiName = uiName,
             uiLocation = uiLocation,
         }, status => ClaimAdReward(status, spinner, callback));
 
-    /// <summary>Nothing is asked of the backend: what was won twice has been traded with the spin, and this tells for what.</summary>
+    /// <summary>Fetches what an item that the player already owned was replaced with. That was paid with the spin itself.</summary>
     public void ConvertReward(SpinnerType spinnerType, string itemId, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback) =>
         VLSDKManager.Instance.ConvertReward(spinnerType, itemId, response =>
         {
@@ -46,7 +46,7 @@ public sealed class SpinnerManager
             callback?.Invoke(response);
         });
 
-    /// <summary>A clip that was watched counts until its turn has been had, whatever becomes of the answer.</summary>
+    /// <summary>Called when the ad for a spin has ended. A watched ad remains valid until its spin succeeds, even if a response is lost.</summary>
     void ClaimAdReward(AdStatus adStatus, ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback)
     {
         spinner.HasWatchedClip = adStatus == AdStatus.SUCCESS;
@@ -71,21 +71,21 @@ public sealed class SpinnerManager
         });
     }
 
-    /// <param name="message">Empty when the player himself left the clip.</param>
+    /// <param name="message">Empty if the player closed the ad, which needs no explanation.</param>
     static void OnClaimWithAdFailed(ISpinner spinner, Action<VLAPIResponse<ClaimSpinnerRewardReply>>? callback, string? message = null) =>
         callback?.Invoke(new(ErrorCode.UnknownError, message ?? ErrorMessages.GENERIC_ERROR_MESSAGE, new ClaimSpinnerRewardReply(spinner.SpinnerType)));
 
-    static bool IsLeft(SpinStatus? spins) => spins != null && spins.Used < spins.Total;
+    static bool HasSpins(SpinStatus? spins) => spins != null && spins.Used < spins.Total;
 
     static void LogRewardClaimTransaction(ISpinner spinner, IEnumerable<Reward> rewards, bool isAdSpin)
     {
-        var name = spinner.SpinnerType.ToString().ToUpperInvariant() + (isAdSpin ? kForClip : "");
-        Log(name, [TransactionItem.GetTransactionItem(name.ToLowerInvariant(), name.ToLowerInvariant(), 1)], Lines(rewards));
+        var name = spinner.SpinnerType.ToString().ToUpperInvariant() + (isAdSpin ? kAdSuffix : "");
+        Log(name, [TransactionItem.GetTransactionItem(name.ToLowerInvariant(), name.ToLowerInvariant(), 1)], ToItems(rewards));
     }
 
-    static void LogRewardConversion(Reward converted, IEnumerable<Reward>? rewards) => Log(kConversion, Lines([converted]), Lines(rewards));
+    static void LogRewardConversion(Reward converted, IEnumerable<Reward>? rewards) => Log(kConversion, ToItems([converted]), ToItems(rewards));
 
-    static List<TransactionItem> Lines(IEnumerable<Reward>? rewards) => RewardLines.From(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
+    static List<TransactionItem> ToItems(IEnumerable<Reward>? rewards) => RewardLines.From(rewards, GameAnalyticsEventTracker.kInGame) ?? [];
 
     static void Log(string name, List<TransactionItem> spent, List<TransactionItem> received) =>
         GameAnalyticsEventTracker.Instance.LogTransaction(new TransactionArgs

@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>A wheel: what is on it, where it will stop and how it looks.</summary>
+/// <summary>Reply of the backend with a prize wheel: its pieces, the drawn reward, the spins left and its look.</summary>
 public sealed record SpinnerRewardReply(SpinnerType spinnerType)
 {
     public List<Reward> rewards { get; init; } = [];
@@ -15,7 +15,7 @@ public sealed record SpinnerRewardReply(SpinnerType spinnerType)
     public string Description => CustomInfo?.GetValueOrDefault("ds") as string ?? "";
     public string Image => CustomInfo?.GetValueOrDefault("img") as string ?? "";
 
-    /// <summary>Percent for each rarity; null if the wheel does not tell.</summary>
+    /// <summary>Chance of each rarity in percent; null if the backend hasn't sent any.</summary>
     public Dictionary<string, float>? GetDistribution() => (CustomInfo?.GetValueOrDefault("dis") as Dictionary<string, object?>)?
         .ToDictionary(chance => chance.Key, chance => Convert.ToSingle(chance.Value, CultureInfo.InvariantCulture));
 }

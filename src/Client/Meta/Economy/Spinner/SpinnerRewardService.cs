@@ -4,7 +4,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Calls the service that decides where the wheel stops.</summary>
+/// <summary>Calls the service for prize wheels, which draws the rewards.</summary>
 public sealed class SpinnerRewardService : RecordKeepingClient, ISpinnerRewardService, ISDKService
 {
     SpinnerReward.SpinnerRewardClient _client = new(NoChannel.Instance);

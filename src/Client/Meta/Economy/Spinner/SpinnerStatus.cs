@@ -2,16 +2,16 @@ using Api;
 
 namespace QZ.Core;
 
-/// <summary>How many spins a wheel has left, and when it has new ones.</summary>
+/// <summary>The spins that a wheel has left, and when it gets new ones.</summary>
 public readonly record struct SpinnerStatus(IReadOnlyList<SpinStatus> Spins)
 {
     public SpinStatus? GetFreeSpinInfo() => Find(SpinStatusType.Freespin);
     public SpinStatus? GetAdSpinInfo() => Find(SpinStatusType.Adspin);
 
-    /// <summary>The spins for a clip where the wheel has such, else the free ones.</summary>
+    /// <summary>The spins for ads if the wheel has such, otherwise the free ones.</summary>
     public SpinStatus? GetCurrentSpinInfo() => GetAdSpinInfo() ?? GetFreeSpinInfo();
 
-    /// <summary>When there are new spins for clips; 0 for a wheel without such.</summary>
+    /// <summary>Unix time in seconds at which there are new spins for ads; 0 for a wheel without them.</summary>
     public long GetResetTimeStamp() => GetAdSpinInfo()?.ResetIn ?? 0;
 
     SpinStatus? Find(SpinStatusType type) => Spins.LastOrDefault(spin => spin.Type == type);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Where gold can be had; IAP is the exchange for gems.</summary>
+/// <summary>Ways to get gold. IAP stands for exchanging gems.</summary>
 public enum CoinSource { GamePlay, Ads, IAP, Store }

@@ -6,10 +6,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>How a purchase that was offered has ended, and the item or currency that it was about.</summary>
+/// <summary>Called with the result of a purchase, and the item or currency that it was about.</summary>
 public delegate void PurchaseCallback(PurchaseStatus status, VLPurchaseFailureReason failureReason, string subject);
 
-/// <summary>Helps a player who is short of gold: by a match, a clip, his gems or the shop.</summary>
+/// <summary>Helps players who lack gold to get some: by a match, an ad, an exchange of gems, or in the shop.</summary>
 public sealed class GoldRequestHandler
 {
     const string m_GamePlayDownloadIconAddress = "play_earn", m_IAPDownloadIconAddress = "gem_gold", m_AdsDownloadIconAddress = "watch_ads";
@@ -18,7 +18,7 @@ public sealed class GoldRequestHandler
 
     static int Gems => PurchaseManager.Instance.GetWalletDetails(Gem);
 
-    /// <summary>Who cannot pay the exchange is offered a clip in its place.</summary>
+    /// <summary>Tells the player how much they lack, and offers to exchange gems. If they have too few gems, offers an ad instead.</summary>
     public void ShowLowWalletAlert(int amountNeeded, string currencyType, string? via, Action<AlertInfo>? adjust = null)
     {
         var info = GetGoldAlertInfo(amountNeeded, [CoinSource.IAP, CoinSource.Ads], AdPlacementIds.OutOfCoins, null, via);
@@ -27,7 +27,7 @@ public sealed class GoldRequestHandler
         QZPopUpManager.Instance?.ShowFreeGoldAlertPopup(info);
     }
 
-    /// <summary>All but the header.</summary>
+    /// <summary>Contents of the alert, without the header.</summary>
     public AlertInfo GetGoldAlertInfo(int amtRequired, List<CoinSource> sourcesToBeConsidered, string adPlacementId, string? prefixTxt, string? via)
     {
         if (!AdManager.GetInstance().IsAdsEnabled) sourcesToBeConsidered.Remove(CoinSource.Ads);
@@ -62,12 +62,12 @@ public sealed class GoldRequestHandler
 
     public StoreItem? GetStoreItemForExchange(int amtRequired) => GetStoreItemForExchange(amtRequired, Gems);
 
-    /// <summary>The pack that covers the amount, or the largest below it that the gems can pay.</summary>
+    /// <summary>The pack that covers the amount. If the gems can't pay for it, the most expensive pack that they can pay for.</summary>
     public static StoreItem? GetStoreItemForExchange(int amtRequired, int gems)
     {
         var covering = Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amtRequired);
-        var dearest = Store.GetInstance().GetLowestPricePack(Gold, gems);
-        return covering is null || dearest?.CurrentPrice < covering.CurrentPrice ? dearest : covering;
+        var affordable = Store.GetInstance().GetLowestPricePack(Gold, gems);
+        return covering is null || affordable?.CurrentPrice < covering.CurrentPrice ? affordable : covering;
     }
 
     public string GetDescTextForCoinSource(int amtRequired, CoinSource source, string? prefixTxt)
@@ -109,7 +109,7 @@ public sealed class GoldRequestHandler
     {
         switch (source)
         {
-            case CoinSource.GamePlay: ChooseMatch(); break;
+            case CoinSource.GamePlay: GoToQuickPlay(); break;
             case CoinSource.Ads: ShowRewardedVideoAd(placementId, via); break;
             case CoinSource.IAP: ExchangeGemForGold(amountNeeded, null); break;
             default: InsufficientFundsPopup.GoToShop(Gold); break;
@@ -119,7 +119,7 @@ public sealed class GoldRequestHandler
     public void ShowRewardedVideoAd(string placementId, string? via) => AdManager.GetInstance().ShowRewardedVideoAdAfterRegisterRequest(
         new WatchAdRequestArgs { placementId = placementId, uiLocation = via ?? "", callback = OnAdCompletedCallback });
 
-    /// <summary>Who has watched to the end is paid at once: the game may be closed before he has read how much it is.</summary>
+    /// <summary>Called when an ad has ended. Claims the reward at once, since the player may close the game before they have read the message.</summary>
     public void OnAdCompletedCallback(AdWatchResponse adWatchResponse)
     {
         if (adWatchResponse.adStatus == AdStatus.SKIPPED) return;
@@ -133,12 +133,12 @@ public sealed class GoldRequestHandler
         ClaimAdReward(adWatchResponse, rewardType, quantity);
     }
 
-    /// <summary>Congratulates, and lets the money fly to the purse.</summary>
+    /// <summary>Congratulates the player and lets the reward fly into the currency display.</summary>
     public static void ShowRewardEarned(string rewardType, int quantity, string buttonText, Action onTapped)
     {
-        Vector2 purse = StoreHUDUI.Instance?.GetHUDPositionFor(rewardType) ?? Screen.Size * new Vector2(0.8f, 1);
+        Vector2 target = StoreHUDUI.Instance?.GetHUDPositionFor(rewardType) ?? Screen.Size * new Vector2(0.8f, 1);
         string message = $"{QZ_UtilityClass.ToTitleCase(CONGRATULATIONS)}!\n{QZ_UtilityClass.GetRewardEarnedMessage(rewardType, quantity)}";
-        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, rewardType, buttonText, new Vector3(purse, 0), onTapped, quantity: quantity);
+        QZPopUpManager.Instance?.ShowStorePurchaseSuccessPopup(message, rewardType, buttonText, new Vector3(target, 0), onTapped, quantity: quantity);
     }
 
     public void ClaimAdReward(AdWatchResponse response, string rewardType, int quantity) => AdManager.GetInstance().ClaimReward(response, claimed =>
@@ -173,7 +173,7 @@ public sealed class GoldRequestHandler
         if (storeItem.DefaultCurrencyType is Gem or Gold) changed?.Invoke(true, storeItem.DefaultCurrencyType, (int)Math.Ceiling(storeItem.DefaultPrice));
     }
 
-    /// <summary>The callback hears whether the fee can be paid.</summary>
+    /// <summary>Calls the callback with whether the player can pay the fee. If they can't, may offer a way to get the missing currency.</summary>
     public void CheckFundsForPurchase(GameElementCurrency eventFee, Action<bool>? callback, bool showExchangePopup)
     {
         int needed = (int)PurchaseManager.Instance.GetCurrencyAmountRequired(eventFee.Type, Math.Ceiling(eventFee.Value));
@@ -183,26 +183,26 @@ public sealed class GoldRequestHandler
         else InsufficientFundsPopup.Open(eventFee.Type);
     }
 
-    /// <summary>Whoever comes here has just said yes to that price.</summary>
+    /// <summary>Buys gold for gems. The player has already agreed to the price.</summary>
     void Exchange(StoreItem pack, PurchaseCallback? purchaseCallback)
     {
         QZPopUpManager.PurchaseUIController.PurchaseItem(
-            new(pack.GameElement ?? (IPurchaseItem)pack) { currencyTypeUsed = pack.DefaultCurrencyType, isAsked = true, purchaseCallback = OnAnswer });
+            new(pack.GameElement ?? (IPurchaseItem)pack) { currencyTypeUsed = pack.DefaultCurrencyType, isAsked = true, purchaseCallback = OnPurchased });
 
-        void OnAnswer(PurchaseResponse response)
+        void OnPurchased(PurchaseResponse response)
         {
             if (response.IsSuccess)
             {
                 QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
                 OnGemExchangeSuccessful(pack);
-                // not every screen has a purse in which he could see it
+                // Not every screen has a currency display that would show the gain.
                 ToastMessageHandler.Instance?.ShowToastmessage(QZ_UtilityClass.GetRewardEarnedMessage(Gold, pack.PackContentQuantity));
             }
             purchaseCallback?.Invoke(response.PurchaseStatus, response.FailureReason, response.IsSuccess ? response.ItemId : pack.DefaultCurrencyType);
         }
     }
 
-    static void ChooseMatch()
+    static void GoToQuickPlay()
     {
         QZGameAnalyticsDataHandler.Instance.DidJoinViaCode = false;
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;

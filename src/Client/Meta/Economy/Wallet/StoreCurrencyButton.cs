@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A balance of the wallet: opens the shop, and lets fall what is spent.</summary>
+/// <summary>Shows the player's balance of one currency. A spent amount drops out of it, and a tap opens the shop.</summary>
 public sealed class StoreCurrencyButton : Component
 {
     const float kFallTime = 0.5f, kFadeTime = 0.5f;
@@ -47,6 +47,6 @@ public sealed class StoreCurrencyButton : Component
         }).OnEnd(() => m_deductionHolderCG.FadeTo(0, kFadeTime).OnEnd(() => rect.Position = rect.Position with { Y = mInitialYPos }));
     }
 
-    /// <summary>Where flying coins and gems land.</summary>
+    /// <summary>Position of the icon, at which flying coins or gems land.</summary>
     public Vector2 GetCurrencyIconPos() => m_storeCurrencyIcon.Rect.Box.Center;
 }

@@ -3,39 +3,39 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>Shows the player's gold and gems and follows every change of the wallet.</summary>
+/// <summary>The currency display: shows the player's gold and gems, and follows every change of the wallet.</summary>
 public sealed class StoreHUDUI : Component
 {
     [Field] StoreCurrencyButton m_coinStoreBtn = null!;
     [Field] StoreCurrencyButton m_gemStoreBtn = null!;
     [Sound] string m_coinSpendClip = "Coin_Spend";
 
-    /// <summary>What the player has already, and this purse only when it has landed here.</summary>
-    readonly Dictionary<string, int> mOnTheWay = [];
+    /// <summary>Amounts that the wallet already contains, but that still fly to this display, by currency.</summary>
+    readonly Dictionary<string, int> mFlyingAmounts = [];
 
     static StoreHUDUI? _Instance;
-    StoreHUDUI? mBehind;
+    StoreHUDUI? mPrevious;
 
-    /// <summary>What he had before he asked for something that shall fly here.</summary>
-    ProfileStats? mBefore;
+    /// <summary>The player's stats from before a purchase, shown until its result flies here; null otherwise.</summary>
+    ProfileStats? mHeldStats;
 
-    /// <summary>The one on the screen in front.</summary>
+    /// <summary>The display on the screen in front.</summary>
     public static StoreHUDUI? Instance
     {
         get
         {
-            if (!(_Instance.IsAlive() && _Instance.Node.IsActive) && Scenes.Find<StoreHUDUI>() is { } shown) _Instance = shown;
+            if (!(_Instance.IsAlive() && _Instance.Node.IsActive) && Scenes.Find<StoreHUDUI>() is { } found) _Instance = found;
             return _Instance.IsAlive() ? _Instance : null;
         }
     }
 
-    ProfileStats Stats => mBefore ?? ProfileStats.Mine;
+    ProfileStats Stats => mHeldStats ?? ProfileStats.Mine;
 
     protected override void OnEnabled()
     {
-        // on a popup it hides the one behind
-        mBehind = Instance;
-        if (mBehind != null && Node.GetAbove<PopUp>() is { overrideManagedSorting: true }) Node.Position = mBehind.Node.Position;
+        // On a popup, this display covers the one behind it.
+        mPrevious = Instance;
+        if (mPrevious != null && Node.GetAbove<PopUp>() is { overrideManagedSorting: true }) Node.Position = mPrevious.Node.Position;
         _Instance = this;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated += UpdateHUD;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate += SetHUDValue;
@@ -47,7 +47,7 @@ public sealed class StoreHUDUI : Component
 
     protected override void OnDisabled()
     {
-        if (_Instance == this) _Instance = mBehind;
+        if (_Instance == this) _Instance = mPrevious;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated -= UpdateHUD;
         QZ_GameEventHandler.Instance().OnPlayerStoreItemCustomUpdate -= SetHUDValue;
         GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
@@ -61,23 +61,23 @@ public sealed class StoreHUDUI : Component
         SetGemDetails();
     }
 
-    public void SetCoinDetails() => m_coinStoreBtn.Initailize(Stats.GetPlayerCoins() - mOnTheWay.GetValueOrDefault(Gold), OnCoinStoreClicked);
+    public void SetCoinDetails() => m_coinStoreBtn.Initailize(Stats.GetPlayerCoins() - mFlyingAmounts.GetValueOrDefault(Gold), OnCoinStoreClicked);
 
-    public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems() - mOnTheWay.GetValueOrDefault(Gem), OnGemStoreClicked);
+    public void SetGemDetails() => m_gemStoreBtn.Initailize(Stats.GetPlayerGems() - mFlyingAmounts.GetValueOrDefault(Gem), OnGemStoreClicked);
 
-    /// <summary>Shows the same until <see cref="Release"/>: the record knows of a gain before it can fly.</summary>
-    public void Hold() => mBefore = ProfileStats.Mine;
+    /// <summary>Keeps showing the same amounts until <see cref="Release"/>, as the player's data contains a gain before it can fly here.</summary>
+    public void Hold() => mHeldStats = ProfileStats.Mine;
 
     public void Release()
     {
-        mBefore = null;
+        mHeldStats = null;
         InitializeHUD();
     }
 
-    /// <summary>Counts a gain only when as much of it has landed.</summary>
+    /// <summary>Leaves out a gain until <see cref="Land"/> is called with the same amount.</summary>
     public void Expect(string currencyType, int amount)
     {
-        mOnTheWay[currencyType] = mOnTheWay.GetValueOrDefault(currencyType) + amount;
+        mFlyingAmounts[currencyType] = mFlyingAmounts.GetValueOrDefault(currencyType) + amount;
         ShowCreditAnim(currencyType, amount);
     }
 

@@ -3,10 +3,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A crate on the stage: it drops in, cannot keep still, and bursts open with its porter inside.</summary>
+/// <summary>The crate on the opening screen. It drops in, hops until it is opened, and then reveals the figure inside.</summary>
 public sealed class CardBoxScript : Component
 {
-    const float kSkyHigh = 1300, kBeforeDrop = 0.25f, kDrop = 0.5f, kHop = 34, kHops = 0.7f, kStrain = 0.3f, kLid = 0.3f, kShadowless = 420;
+    const float kDropHeight = 1300, kDropDelay = 0.25f, kDropTime = 0.5f, kHopHeight = 34, kHopTime = 0.7f;
+    const float kTrembleTime = 0.3f, kOpeningTime = 0.3f, kMaxShadowHeight = 420;
 
     [Field] List<CreateUIScript> m_CardBox_Base = [];
     [Field] List<Image> m_CardBox_BaseOpen = [];
@@ -16,13 +17,13 @@ public sealed class CardBoxScript : Component
     [Field] Node mOpen = null!;
     [Field] Node mPorter = null!;
     [Field] Particles mSparks = null!;
-    /// <summary>On the floor below; the higher the crate, the smaller.</summary>
+    /// <summary>Shadow on the floor, which shrinks as the crate rises.</summary>
     [Field] Node? mShadow;
     [Field] Sound m_boxIntroFx = null!;
     [Field] Sound m_boxLoopingFx = null!;
     [Field] Sound m_boxOpenFx = null!;
 
-    Vector2 mPlace;
+    Vector2 mRestPosition;
 
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
 
@@ -33,45 +34,45 @@ public sealed class CardBoxScript : Component
             foreach (var image in images) image.Sprite = IconManager.Instance.GetCrateSprite(crateName, part);
     }
 
-    /// <summary>Over when it has landed; from then on it hops.</summary>
+    /// <summary>Drops the crate in. Ends when it has landed; from then on it keeps hopping.</summary>
     public IEnumerator Arrive()
     {
-        mPlace = Node.Position;
-        Node.Position += new Vector2(0, kSkyHigh);
-        yield return Wait.Seconds(kBeforeDrop);
+        mRestPosition = Node.Position;
+        Node.Position += new Vector2(0, kDropHeight);
+        yield return Wait.Seconds(kDropDelay);
         Sounds.PlayAudioClip(m_boxIntroFx);
-        yield return Node.MoveTo(null, mPlace.Y, kDrop).With(Ease.OutBounce);
-        Node.JumpTo(mPlace, kHop, 2, kHops).Loop(-1);
+        yield return Node.MoveTo(null, mRestPosition.Y, kDropTime).With(Ease.OutBounce);
+        Node.JumpTo(mRestPosition, kHopHeight, 2, kHopTime).Loop(-1);
         Sounds.PlayAudioClip(m_boxLoopingFx, shouldUseSecondAudioSource: true, shouldLoop: true);
     }
 
-    protected override void OnLateFrame() => mShadow?.Scale = new(Math.Clamp(1 - (Node.Position.Y - mPlace.Y) / kShadowless, 0, 1));
+    protected override void OnLateFrame() => mShadow?.Scale = new(Math.Clamp(1 - (Node.Position.Y - mRestPosition.Y) / kMaxShadowHeight, 0, 1));
 
     public void StandStill()
     {
         Sounds.StopAudioClip(isSecondAudioSource: true, shouldStopBgMusic: false);
         Tween.StopAll(Node);
-        Node.Position = mPlace;
+        Node.Position = mRestPosition;
     }
 
-    /// <summary>It ducks and trembles before the lid gives way.</summary>
+    /// <summary>Opens the crate after a short tremble.</summary>
     public IEnumerator Burst()
     {
         StandStill();
-        Node.Shake(5, kStrain, 14, turn: true);
-        yield return Node.ScaleTo(1.14f, 0.84f, kStrain);
+        Node.Shake(5, kTrembleTime, 14, turn: true);
+        yield return Node.ScaleTo(1.14f, 0.84f, kTrembleTime);
         Sounds.PlayAudioClip(m_boxOpenFx);
         mClosed.Active = false;
         mOpen.Active = true;
         mSparks.Node.Active = true;
-        Node.ScaleTo(1, 1, 2 * kLid).With(Ease.OutElastic);
-        yield return mPorter.ScaleTo(1, 1, kLid).With(Ease.OutBack);
+        Node.ScaleTo(1, 1, 2 * kOpeningTime).With(Ease.OutElastic);
+        yield return mPorter.ScaleTo(1, 1, kOpeningTime).With(Ease.OutBack);
     }
 
-    public void Toss() => mPorter.Punch(new(-0.1f, 0.2f), kLid, 2);
+    public void Toss() => mPorter.Punch(new(-0.1f, 0.2f), kOpeningTime, 2);
 
-    /// <summary>It goes as it came.</summary>
-    public void Leave() => Node.MoveTo(null, mPlace.Y + kSkyHigh, kDrop).With(Ease.InBack);
+    /// <summary>Moves the crate up and off the screen.</summary>
+    public void Leave() => Node.MoveTo(null, mRestPosition.Y + kDropHeight, kDropTime).With(Ease.InBack);
 
     protected override void OnDisabled() => Sounds.StopAudioClip(isSecondAudioSource: true, shouldStopBgMusic: false);
 }

@@ -3,12 +3,12 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The burst behind a card, which gives its rarity away before its face is seen.</summary>
+/// <summary>The rays behind a card, whose colour shows the rarity before the card is turned over.</summary>
 public sealed class CardLight : Component
 {
-    const float kGrow = 0.2f, kStillness = 0.35f, kEachColour = 0.16f, kTurn = 40;
+    const float kGrowTime = 0.2f, kSuspenseTime = 0.35f, kColourTime = 0.16f, kTurnTime = 40;
 
-    static readonly float[] sStrengths = [0.4f, 0.65f, 1];
+    static readonly float[] sAlphas = [0.4f, 0.65f, 1];
 
     [Field] List<Image> mBursts = [];
     [Field] List<Color> mColours = [];
@@ -16,38 +16,38 @@ public sealed class CardLight : Component
 
     protected override void OnCreated()
     {
-        for (int i = 0; i < mBursts.Count; i++) mBursts[i].Node.TurnTo(i % 2 == 0 ? 360 : -360, kTurn, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        for (int i = 0; i < mBursts.Count; i++) mBursts[i].Node.TurnTo(i % 2 == 0 ? 360 : -360, kTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
     }
 
-    /// <param name="isThrill">A rare hero keeps the player guessing for a moment.</param>
+    /// <param name="isThrill">True to build up suspense: the light goes through the lower rarities first.</param>
     public IEnumerator Show(ItemRarity rarity, bool isThrill)
     {
         for (var lower = ItemRarity.Rare; isThrill && lower < rarity; lower++)
         {
             Flare(lower);
-            yield return Wait.Seconds(kGrow + kEachColour);
+            yield return Wait.Seconds(kGrowTime + kColourTime);
         }
         if (isThrill && rarity >= ItemRarity.Legendary)
         {
             Hide();
-            yield return Wait.Seconds(kStillness);
+            yield return Wait.Seconds(kSuspenseTime);
         }
         Flare(rarity);
         mSparkles.Node.Active = isThrill && rarity >= ItemRarity.Rare;
-        yield return Wait.Seconds(kGrow);
+        yield return Wait.Seconds(kGrowTime);
     }
 
     public void Hide()
     {
-        Node.ScaleTo(0, 0, kGrow);
+        Node.ScaleTo(0, 0, kGrowTime);
         mSparkles.Node.Active = false;
     }
 
     void Flare(ItemRarity rarity)
     {
         for (int i = 0; i < mBursts.Count; i++)
-            mBursts[i].Color = Color.Mix(mColours[(int)rarity], Color.White, i == mBursts.Count - 1 ? 0.65f : 0) with { A = sStrengths[i] };
+            mBursts[i].Color = Color.Mix(mColours[(int)rarity], Color.White, i == mBursts.Count - 1 ? 0.65f : 0) with { A = sAlphas[i] };
         Node.Scale = new(0.2f);
-        Node.ScaleTo(1, 1, kGrow).With(Ease.OutBack);
+        Node.ScaleTo(1, 1, kGrowTime).With(Ease.OutBack);
     }
 }

@@ -6,21 +6,23 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>What somebody got, card by card: out of a crate if there was one, else down from above.</summary>
+/// <summary>Reveals rewards card by card. The cards come out of the crate if there is one, otherwise from above.</summary>
 public sealed class CardOpeningScript : PopUp
 {
-    const float kSmall = 132f / 354, kLarge = 0.86f, kRise = 0.25f, kTurn = 0.35f, kMove = 0.2f, kPromptAfter = 0.4f, kAbove = 900;
-    const float m_cardMoveTime = 0.5f, m_cardStackScaleTime = 0.2f, kLongestClap = 0.22f, kCounting = 1.1f;
-    const int kMostClaps = 11, kRowWidth = 700, kPitch = 150, kLastPitch = 390, kWidestPitch = 430, kLastWidth = 1800, kLastHeight = 84;
+    const float kRowScale = 132f / 354, kOverviewScale = 0.86f;
+    const float kRiseTime = 0.25f, kFlipTime = 0.35f, kRowMoveTime = 0.2f, kPromptDelay = 0.4f, kStartHeight = 900;
+    const float m_cardMoveTime = 0.5f, m_cardStackScaleTime = 0.2f, kMaxStepTime = 0.22f, kCountingTime = 1.1f;
+    const int kMaxCountingSteps = 11, kRowWidth = 700, kRowPitch = 150;
+    const int kOverviewPitch = 390, kMaxOverviewPitch = 430, kOverviewWidth = 1800, kOverviewHeight = 84;
 
-    static readonly Vector2 sRowStart = new(-850, -390), sCardPlace = new(-4, 184), sMouth = new(0, -180);
+    static readonly Vector2 sRowStart = new(-850, -390), sCardPosition = new(-4, 184), sCratePosition = new(0, -180);
 
     [Field] Label m_crateNameTxt = null!;
     [Field] CardBoxScript m_cardBox = null!;
     [Field] CardLight mLight = null!;
     [Field] Template m_cardTemplate = null!;
     [Field] Node m_cardContainer = null!;
-    /// <summary>What each card throws on the floor at the end.</summary>
+    /// <summary>The figure that holds up a card in the overview at the end.</summary>
     [Field] Template mShadow = null!;
     [Field] Node mFloor = null!;
     [Field] Node mBackCard = null!;
@@ -39,14 +41,14 @@ public sealed class CardOpeningScript : PopUp
     Action<bool>? closeCallback;
     Routine? m_currentCardAnimation;
     string m_crateName = "";
-    bool mCanTap, mIsCounting, mIsHurried, m_rewardEnd, mIsClosed;
+    bool mCanTap, mIsCounting, mIsSkipping, m_rewardEnd, mIsClosed;
     int m_tapCount;
 
     static GameManager Game => GameManager.GetInstance();
 
     bool HasBox => m_crateName.Length > 0;
 
-    /// <param name="crate">The picture of the crate that they were in, if any.</param>
+    /// <param name="crate">Image name of the crate that contained the rewards; null if there was none.</param>
     public static void Open(List<Reward> rewards, string? crate, string? name, Action<bool>? closed = null) =>
         UIManager.Instance.QueuePush(ScreenId.CardOpeningScreenId, new()
         {
@@ -77,7 +79,7 @@ public sealed class CardOpeningScript : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>The same thing twice is one card with more on it.</summary>
+    /// <summary>Combines rewards of the same item into one.</summary>
     public static List<Reward> Merge(List<Reward> rewards) =>
         [.. rewards.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) })];
 
@@ -86,10 +88,10 @@ public sealed class CardOpeningScript : PopUp
         QZ_SoundManager.Instance.StopAllAudio();
         m_cardBox.Node.Active = HasBox;
         ShowRemaining();
-        Run(HasBox ? BoxOpeningSetUp() : Next());
+        Run(HasBox ? BoxOpeningSetUp() : OpenNextCard());
     }
 
-    /// <summary>Whoever taps while a card still counts wants the next one.</summary>
+    /// <summary>Shows the next card. While the current card is still counting up, a tap skips that instead.</summary>
     public void TapToOpenCard()
     {
         if (!mCanTap)
@@ -100,16 +102,16 @@ public sealed class CardOpeningScript : PopUp
         mCanTap = false;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
         HideTapToOpen();
-        Run(Next());
+        Run(OpenNextCard());
     }
 
-    /// <summary>The copies of this card are not counted out; the next one follows by itself.</summary>
+    /// <summary>Ends the counting of the current card at once. The next card then follows by itself.</summary>
     public void TapToSkip()
     {
-        if (!mIsCounting || mIsHurried) return;
-        mIsHurried = true;
+        if (!mIsCounting || mIsSkipping) return;
+        mIsSkipping = true;
         QZ_SoundManager.Instance.PlayAudioClip("Card_Tap");
-        // else only its bar still fills
+        // Otherwise the counting is over, and only the card's progress bar is still filling.
         if (m_currentCardAnimation is not { IsRunning: true }) return;
         Stop(m_currentCardAnimation);
         Complete(m_cardRewardList[^1], RewardList[m_tapCount - 1].Quantity);
@@ -123,7 +125,7 @@ public sealed class CardOpeningScript : PopUp
 
     public void HideTapToOpen() => m_tapToOpenTxt.Node.Active = false;
 
-    /// <summary>Who is new makes his entrance first; the caller hears of the end after that.</summary>
+    /// <summary>Closes the screen. New heroes are presented first, and the callback is called after that.</summary>
     public void Close()
     {
         if (mIsClosed) return;
@@ -137,7 +139,7 @@ public sealed class CardOpeningScript : PopUp
         if (UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)) GameActionManager.HeroProgression.UpdatedHero?.Invoke();
     }
 
-    /// <summary>Left by way of an upgrade: whoever waits for the end must hear of it all the same.</summary>
+    /// <summary>Calls the callback if the player has left the overview in another way, such as an upgrade.</summary>
     protected override void OnDestroyed()
     {
         if (mIsClosed) return;
@@ -150,26 +152,26 @@ public sealed class CardOpeningScript : PopUp
         m_cardBox.SetupCardBox(m_crateName);
         yield return m_cardBox.Arrive();
         mCanTap = true;
-        yield return Wait.Seconds(kPromptAfter);
+        yield return Wait.Seconds(kPromptDelay);
         if (mCanTap && m_tapCount == 0) ShowTapToOpen();
     }
 
-    IEnumerator Next()
+    IEnumerator OpenNextCard()
     {
         if (m_tapCount == 0 && HasBox) yield return m_cardBox.Burst();
         mLight.Hide();
         if (m_tapCount == RewardList.Count)
         {
-            yield return Centre();
+            yield return CentreCards();
             yield break;
         }
-        PutIntoRow();
+        MoveIntoRow();
         var reward = RewardList[m_tapCount++];
         var card = AddCard(reward, out bool isNew);
         yield return Reveal(card);
         if (isNew) card.m_rewardCard.ShowAsNew();
-        (mIsCounting, mIsHurried) = (true, false);
-        m_currentCardAnimation = Run(Stack(card, reward.Quantity));
+        (mIsCounting, mIsSkipping) = (true, false);
+        m_currentCardAnimation = Run(RunCounter(card, reward.Quantity));
     }
 
     RewardCardManagerScript AddCard(Reward reward, out bool isNew)
@@ -186,40 +188,40 @@ public sealed class CardOpeningScript : PopUp
         return card;
     }
 
-    /// <summary>First only its back is seen, and the light in its colour.</summary>
+    /// <summary>Shows the back of the card and the light of its rarity, then turns the card over.</summary>
     IEnumerator Reveal(RewardCardManagerScript card)
     {
         (card.Node.Active, mBackCard.Active) = (false, true);
-        (mBackCard.Position, mBackCard.Scale) = (HasBox ? sMouth : sCardPlace with { Y = kAbove }, new(HasBox ? 0.2f : 1));
-        mBackCard.MoveTo(sCardPlace.X, sCardPlace.Y, kRise).With(Ease.OutBack);
+        (mBackCard.Position, mBackCard.Scale) = (HasBox ? sCratePosition : sCardPosition with { Y = kStartHeight }, new(HasBox ? 0.2f : 1));
+        mBackCard.MoveTo(sCardPosition.X, sCardPosition.Y, kRiseTime).With(Ease.OutBack);
         if (HasBox) m_cardBox.Toss();
-        yield return mBackCard.ScaleTo(1, 1, kRise);
-        var tremble = mBackCard.Shake(3, kRise, 6, turn: true).Loop(-1);
+        yield return mBackCard.ScaleTo(1, 1, kRiseTime);
+        var trembling = mBackCard.Shake(3, kRiseTime, 6, turn: true).Loop(-1);
         yield return mLight.Show(card.m_rewardCard.Rarity, isThrill: card.Hero != null);
-        tremble.Stop();
+        trembling.Stop();
         mBackCard.Angle = 0;
         QZ_SoundManager.Instance.PlayAudioClip(m_CardFlipFx);
-        yield return mBackCard.ScaleTo(0, 1, kTurn / 2).With(Ease.InQuad);
+        yield return mBackCard.ScaleTo(0, 1, kFlipTime / 2).With(Ease.InQuad);
         mBackCard.Active = false;
         card.Node.Active = true;
-        card.Node.Position = sCardPlace;
+        card.Node.Position = sCardPosition;
         card.Node.Scale = new(0, 1);
-        yield return card.Node.ScaleTo(1, 1, kTurn / 2).With(Ease.OutBack);
+        yield return card.Node.ScaleTo(1, 1, kFlipTime / 2).With(Ease.OutBack);
     }
 
-    /// <summary>A hero's copies clap onto his card; money only counts up.</summary>
-    IEnumerator Stack(RewardCardManagerScript card, int quantity)
+    /// <summary>Counts up the quantity on the card. For a hero, copies are stacked behind the card.</summary>
+    IEnumerator RunCounter(RewardCardManagerScript card, int quantity)
     {
-        int claps = Math.Min(quantity - 1, kMostClaps);
-        m_tapToSkipBtn.Node.Active = card.Hero != null && claps > 0;
-        for (int clap = 1; clap <= claps; clap++)
+        int steps = Math.Min(quantity - 1, kMaxCountingSteps);
+        m_tapToSkipBtn.Node.Active = card.Hero != null && steps > 0;
+        for (int step = 1; step <= steps; step++)
         {
-            card.SetQuantity(1 + (int)((long)(quantity - 1) * clap / claps));
+            card.SetQuantity(1 + (int)((long)(quantity - 1) * step / steps));
             QZ_SoundManager.Instance.PlayAudioClip(m_CardSwapFx);
-            if (card.Hero != null) card.StackReward(clap - 1, card.m_rewardCard.Rarity);
+            if (card.Hero != null) card.StackReward(step - 1, card.m_rewardCard.Rarity);
             Tween.StopAll(card.m_rewardCard.Node, finish: true);
             card.m_rewardCard.Node.Punch(new(0.06f), m_cardStackScaleTime, 1);
-            yield return Wait.Seconds(Math.Min(kLongestClap, kCounting / claps) / (card.Hero is null ? 3 : 1));
+            yield return Wait.Seconds(Math.Min(kMaxStepTime, kCountingTime / steps) / (card.Hero is null ? 3 : 1));
         }
         Complete(card, quantity);
     }
@@ -228,52 +230,53 @@ public sealed class CardOpeningScript : PopUp
     {
         m_tapToSkipBtn.Node.Active = false;
         card.SetQuantity(quantity);
-        card.UpgradeInfo(GoOn);
+        card.UpgradeInfo(OnCardCompleted);
     }
 
-    void GoOn()
+    void OnCardCompleted()
     {
         mIsCounting = false;
-        if (mIsHurried) Run(Next());
+        if (mIsSkipping) Run(OpenNextCard());
         else mCanTap = true;
     }
 
-    /// <summary>The card that was looked at joins the others, which move together if there are many.</summary>
-    void PutIntoRow()
+    /// <summary>Moves the current card into the row of earlier cards. The more there are, the closer they are.</summary>
+    void MoveIntoRow()
     {
-        float pitch = Math.Min(kPitch, kRowWidth / (float)Math.Max(1, m_cardRewardList.Count));
-        for (int i = 0; i < m_cardRewardList.Count; i++) Place(m_cardRewardList[i].Node, sRowStart + new Vector2(i * pitch, 0), kSmall, kMove, Ease.OutQuad);
+        float pitch = Math.Min(kRowPitch, kRowWidth / (float)Math.Max(1, m_cardRewardList.Count));
+        for (int i = 0; i < m_cardRewardList.Count; i++)
+            MoveCard(m_cardRewardList[i].Node, sRowStart + new Vector2(i * pitch, 0), kRowScale, kRowMoveTime, Ease.OutQuad);
     }
 
-    IEnumerator Centre()
+    IEnumerator CentreCards()
     {
         m_rewardEnd = true;
-        // all is on the table: it is looked at with music
+        // All cards are revealed, so the menu music goes on.
         MenuMusic.Resume();
         m_tapToOpenBtn.Node.Active = false;
         if (HasBox) m_cardBox.Leave();
         int count = m_cardRewardList.Count;
-        float pitch = Math.Min(kWidestPitch, kLastWidth / (float)count), scale = kLarge * pitch / kLastPitch;
+        float pitch = Math.Min(kMaxOverviewPitch, kOverviewWidth / (float)count), scale = kOverviewScale * pitch / kOverviewPitch;
         for (int i = 0; i < count; i++)
         {
             float x = (i - (count - 1) / 2f) * pitch;
-            Place(m_cardRewardList[i].Node, new(x, kLastHeight), scale, m_cardMoveTime, Ease.OutBack);
-            ThrowShadow(x, scale);
+            MoveCard(m_cardRewardList[i].Node, new(x, kOverviewHeight), scale, m_cardMoveTime, Ease.OutBack);
+            AddBearer(x, scale);
         }
         yield return Wait.Seconds(m_cardMoveTime);
         m_proceedBtn.Node.Active = true;
         m_proceedBtn.Node.Scale = new(0.6f);
-        m_proceedBtn.Node.ScaleTo(1, 1, kRise).With(Ease.OutBack);
+        m_proceedBtn.Node.ScaleTo(1, 1, kRiseTime).With(Ease.OutBack);
         if (m_newHeroList.Count > 0) yield break;
         foreach (var card in m_cardRewardList)
             if (card.Hero is { } hero) card.ShowUpgradeBtn(Game.ProgressionManager?.CanUpgrade(hero.BaseId, true) == true);
     }
 
-    void ThrowShadow(float x, float scale)
+    void AddBearer(float x, float scale)
     {
-        var shadow = mShadow.Make(mFloor);
-        (shadow.Active, shadow.Position, shadow.Scale) = (true, shadow.Position with { X = x }, Vector2.Zero);
-        shadow.ScaleTo(scale, scale, m_cardMoveTime);
+        var bearer = mShadow.Make(mFloor);
+        (bearer.Active, bearer.Position, bearer.Scale) = (true, bearer.Position with { X = x }, Vector2.Zero);
+        bearer.ScaleTo(scale, scale, m_cardMoveTime);
     }
 
     void ShowRemaining()
@@ -284,9 +287,9 @@ public sealed class CardOpeningScript : PopUp
             ScriptLocalization.Get(left == 1 ? "{0} ITEM REMAINING" : "{0} ITEMS REMAINING"), left);
     }
 
-    static void Place(Node card, Vector2 place, float scale, float time, Ease ease)
+    static void MoveCard(Node card, Vector2 position, float scale, float time, Ease ease)
     {
-        card.MoveTo(place.X, place.Y, time).With(ease);
+        card.MoveTo(position.X, position.Y, time).With(ease);
         card.ScaleTo(scale, scale, time).With(ease);
     }
 }

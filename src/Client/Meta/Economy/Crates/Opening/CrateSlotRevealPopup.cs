@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI;
 
-/// <summary>Presents a crate that has just come, and puts it into its slot.</summary>
+/// <summary>Presents a new crate, then moves it into its slot.</summary>
 public sealed class CrateSlotRevealPopup : PopUp
 {
-    const float kIdles = 2, kFlight = 0.6f, kInSlot = 0.26f;
+    const float kPresentationTime = 2, kFlightTime = 0.6f, kScaleInSlot = 0.26f;
 
     [Field] CardBoxScript cardBox = null!;
     [Field] Button closeBtn = null!;
@@ -19,8 +19,8 @@ public sealed class CrateSlotRevealPopup : PopUp
     Node? targetGameObject;
     bool _isClosing, mHasLanded;
 
-    /// <param name="onLanded">When the crate lies in its slot.</param>
-    /// <param name="slot">Where it flies; without one it only goes.</param>
+    /// <param name="onLanded">Called when the crate has reached its slot.</param>
+    /// <param name="slot">The slot to which the crate flies. Without one the popup just closes.</param>
     public static Task Open(IBattleCaseSlot crate, Action<IBattleCaseSlot>? onLanded, Node? slot) =>
         UIManager.Instance.Show(ScreenId.CrateSlotRevealPopup, new() { ["data"] = crate, ["callback"] = onLanded, ["targetGameObject"] = slot });
 
@@ -49,25 +49,25 @@ public sealed class CrateSlotRevealPopup : PopUp
         if (_isClosing || !mHasLanded) return;
         _isClosing = true;
         cardBox.StandStill();
-        Run(PutAway());
+        Run(PutIntoSlot());
     }
 
     IEnumerator Present()
     {
         yield return cardBox.Arrive();
         mHasLanded = true;
-        yield return Wait.Seconds(kIdles);
+        yield return Wait.Seconds(kPresentationTime);
         Close();
     }
 
-    IEnumerator PutAway()
+    IEnumerator PutIntoSlot()
     {
         if (targetGameObject.IsAlive())
         {
             var slot = targetGameObject.Rect!.Box;
-            mStage.FadeTo(0, kFlight);
-            cardBox.Node.ScaleTo(kInSlot, kInSlot, kFlight);
-            yield return cardBox.Node.FlyTo(slot.X + slot.Width / 2, slot.Y + slot.Height * 0.75f, kFlight);
+            mStage.FadeTo(0, kFlightTime);
+            cardBox.Node.ScaleTo(kScaleInSlot, kScaleInSlot, kFlightTime);
+            yield return cardBox.Node.FlyTo(slot.X + slot.Width / 2, slot.Y + slot.Height * 0.75f, kFlightTime);
             QZ_SoundManager.Instance.PlayAudioClip("Reward_Arrive");
         }
         callback?.Invoke(_crate);

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A won card with its copies behind it, and the way to the upgrade that it pays for.</summary>
+/// <summary>A reward card with stacked copies behind it, and a button that leads to the hero's upgrade.</summary>
 public sealed class RewardCardManagerScript : Component
 {
-    const float kPop = 0.25f;
+    const float kPopTime = 0.25f;
 
     [Field] public RewardCardScript m_rewardCard = null!;
     [Field] List<StackCardScript> m_rewardStackList = [];
@@ -15,14 +15,14 @@ public sealed class RewardCardManagerScript : Component
     IHeroConfig? m_hero;
     bool isSkinOffer;
 
-    /// <summary>Whose tokens or outfit it shows.</summary>
+    /// <summary>The hero whose tokens or outfit the card shows; null for other rewards.</summary>
     public IHeroConfig? Hero => m_hero;
 
     static GameManager Game => GameManager.GetInstance();
 
     protected override void OnCreated() => m_upgradeBtn.Init("", AudioClipHandler.ClickDefault, Upgrade);
 
-    /// <param name="data">A hero's configuration, or the id of anything else.</param>
+    /// <param name="data">Configuration of the hero, or the item id of any other reward.</param>
     public void SetRewardInfo(object data, string skinId)
     {
         m_hero = data is IHeroConfig hero ? Game.ProgressionManager?.GetCurrentUpgradeLevel(hero.BaseId)?.Configuration ?? hero : null;
@@ -39,7 +39,7 @@ public sealed class RewardCardManagerScript : Component
         else callback();
     }
 
-    /// <summary>The tutorial leads there by its own way.</summary>
+    /// <summary>Shows or hides the upgrade button. Does nothing during the crate tutorial, or while a hero's upgrades or the pass are open.</summary>
     public void ShowUpgradeBtn(bool visible)
     {
         if (Game.CanCrateFTUEPlay(false) || UIManager.Instance.IsOpen(ScreenId.HeroProgressionScreenId)
@@ -48,16 +48,16 @@ public sealed class RewardCardManagerScript : Component
         m_upgradeBtn.Node.Active = visible && !isSkinOffer;
         if (m_upgradeBtn.Node.Active) ShowNextStep(m_upgradeBtn.Node.Get<Button>()!);
         m_upgradeBtn.Node.Scale = Vector2.Zero;
-        m_upgradeBtn.Node.ScaleTo(1, 1, kPop).With(Ease.OutBack);
+        m_upgradeBtn.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
 
-    /// <summary>It shines if he can rise now; else it says what he needs first.</summary>
+    /// <summary>Highlights the button if the hero's next step can be taken now. Otherwise the button shows the price of that step.</summary>
     void ShowNextStep(Button button)
     {
-        var path = Game.ProgressionManager!;
-        bool isReady = path.CanTakeStep(m_hero!.BaseId);
+        var progression = Game.ProgressionManager!;
+        bool isReady = progression.CanTakeStep(m_hero!.BaseId);
         button.Style = isReady ? "good" : "secondary";
-        if (isReady || path.GetNextStep(m_hero.BaseId) is not { } step) return;
+        if (isReady || progression.GetNextStep(m_hero.BaseId) is not { } step) return;
         button.ShowPrice(step.GetCurrentPriceAsString(step.DefaultCurrencyType), OfferGoods.CoinOf(step.DefaultCurrencyType), "NEXT STEP");
     }
 

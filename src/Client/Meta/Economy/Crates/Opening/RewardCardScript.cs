@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The face of a card out of a crate: a hero's tokens, an outfit, gold or gems.</summary>
+/// <summary>Front of a reward card: a hero's tokens or outfit, gold, gems or another item.</summary>
 public sealed class RewardCardScript : Component
 {
-    const float sideDuration = 0.5f, kBeforeFill = 0.1f, kHop = 12, kHopTime = 0.4f;
+    const float sideDuration = 0.5f, kFillDelay = 0.1f, kHopHeight = 12, kHopTime = 0.4f;
 
     [Field] Panel m_rarityBG = null!;
     [Field] Panel mPlate = null!;
@@ -41,7 +41,7 @@ public sealed class RewardCardScript : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="item">A hero's configuration, or the id of anything else.</param>
+    /// <param name="item">Configuration of the hero, or the item id of any other reward.</param>
     public void SetItemInfo(object item, string skinId)
     {
         data = item as IHeroConfig;
@@ -77,7 +77,7 @@ public sealed class RewardCardScript : Component
         m_newTag.ScaleTo(1, 1, kHopTime).With(Ease.OutBounce);
     }
 
-    /// <param name="info">The hero's next level.</param>
+    /// <param name="info">Configuration of the hero's next level.</param>
     public void UpgradeInfo(IHeroConfig info, Action? callback)
     {
         if (skinData is null) Run(CheckForUpgrade(info, callback));
@@ -106,12 +106,12 @@ public sealed class RewardCardScript : Component
         m_starNameTxt.Text = Label.Escape(ScriptLocalization.Get(element?.ItemName ?? itemId).ToUpperInvariant());
     }
 
-    /// <summary>The bar begins at what the player had before this card.</summary>
+    /// <summary>Fills the progress bar towards the next upgrade, beginning with the tokens that the player had before this card.</summary>
     IEnumerator CheckForUpgrade(IHeroConfig info, Action? callback)
     {
         int current = PurchaseManager.Instance.GetWalletDetails(info.UnlockToken),
             cost = Math.Max(1, GetTokenCost(info)), before = Math.Max(0, current - mQuantity);
-        yield return Wait.Seconds(kBeforeFill);
+        yield return Wait.Seconds(kFillDelay);
         QZ_SoundManager.Instance.PlayAudioClip(m_CardFillFx);
         m_upgradeSlider.Node.Active = true;
         ShowTokens(before, cost);
@@ -120,7 +120,7 @@ public sealed class RewardCardScript : Component
         if (current >= cost)
         {
             m_starIconImage.Sprite = m_upgradeSprite;
-            m_starIconImage.Node.JumpTo(m_starIconImage.Node.Position, kHop, 1, kHopTime).Loop(-1);
+            m_starIconImage.Node.JumpTo(m_starIconImage.Node.Position, kHopHeight, 1, kHopTime).Loop(-1);
             m_upgradeSlider.Node.Punch(new(0.15f), kHopTime, 2);
         }
         callback?.Invoke();

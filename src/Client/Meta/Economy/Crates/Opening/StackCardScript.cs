@@ -2,10 +2,10 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>One more copy of a card, which claps into place behind it.</summary>
+/// <summary>A copy of a card, which swings into place behind it.</summary>
 public sealed class StackCardScript : Component
 {
-    const float kSwing = 25, kClap = 0.15f;
+    const float kSwingAngle = 25, kSwingTime = 0.15f;
 
     [Field] Panel m_rarityBG = null!;
 
@@ -15,7 +15,7 @@ public sealed class StackCardScript : Component
         if (Node.Active) return;
         Node.Active = true;
         float rest = Node.Angle;
-        Node.Angle = rest + MathF.CopySign(kSwing, rest);
-        Node.TurnTo(rest, kClap);
+        Node.Angle = rest + MathF.CopySign(kSwingAngle, rest);
+        Node.TurnTo(rest, kSwingTime);
     }
 }

@@ -4,8 +4,8 @@ using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Shows the finest crates that gems can buy, and the way to them.</summary>
-/// <remarks>Nothing opens it: players buy crates in <see cref="OfferShopScreen"/>.</remarks>
+/// <summary>Advertises the most expensive crates for gems, with a button to the shop.</summary>
+/// <remarks>Unused: players buy crates in <see cref="OfferShopScreen"/>.</remarks>
 public sealed class BuyMoreCratesPopup : PopUp
 {
     const int _maxCrates = 3;
@@ -22,7 +22,7 @@ public sealed class BuyMoreCratesPopup : PopUp
     Action<bool>? m_callBack;
     string uiLocation = "", uiType = "";
 
-    /// <param name="done">Called when the shop, to which the player may go from here, closes.</param>
+    /// <param name="done">Called when the shop closes, if the player has gone there from here.</param>
     public static Task Open(string location, string type, Action<bool>? done = null) =>
         UIManager.Instance.Show(ScreenId.BuyMoreCratesPopup, new() { ["uiloc"] = location, ["uitp"] = type, ["callback"] = done });
 
@@ -44,7 +44,7 @@ public sealed class BuyMoreCratesPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>The dearest three, or those of the template if the store has no choice of them.</summary>
+    /// <summary>Shows the three most expensive crates, or the template's own if the store has no more than three.</summary>
     void InitializeScreen()
     {
         var crates = (GameManager.GetInstance().CrateManager?.GetStoreCratesToDisplay() ?? [])

@@ -1,6 +1,6 @@
 namespace Quorrels.UI;
 
-/// <summary>A fixed row of crates, whose cells are made once.</summary>
+/// <summary>A fixed row of crate slots, whose cells are reused.</summary>
 public sealed class CrateListLayoutView : CrateListView
 {
     [Field] Node m_rowParent = null!;

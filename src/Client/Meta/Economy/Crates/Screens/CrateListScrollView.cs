@@ -1,6 +1,6 @@
 namespace Quorrels.UI;
 
-/// <summary>A row of any number of crates, which scrolls.</summary>
+/// <summary>A scrollable row of crate slots.</summary>
 public sealed class CrateListScrollView : CrateListView, IListSource
 {
     [Field] ScrollList m_scrollView = null!;

@@ -1,6 +1,6 @@
 namespace Quorrels.UI;
 
-/// <summary>Shows places of crates side by side, and passes their taps on.</summary>
+/// <summary>Base class for rows of crate slots. Reports taps on a slot.</summary>
 public abstract class CrateListView : Component
 {
     [Field] bool m_isSlotInteractable = true;
@@ -13,7 +13,7 @@ public abstract class CrateListView : Component
     Action? onTimerEnd;
     bool hideInfo;
 
-    /// <param name="hideInfo">Only the pictures, and no taps.</param>
+    /// <param name="hideInfo">True to show only the images and to ignore taps.</param>
     public virtual void Init(List<CrateRowData> rowData, Action? onTimerEnd, Action<CrateRowItem>? onSlotTap, bool hideInfo)
     {
         (data, this.onTimerEnd, this.onSlotTap, this.hideInfo) = (rowData, onTimerEnd, onSlotTap, hideInfo);

@@ -2,10 +2,10 @@ using Client;
 
 namespace Quorrels.UI;
 
-/// <summary>Tells how buying a reset of the crates went.</summary>
+/// <summary>Messages about a bought or failed reset of the crates.</summary>
 static class CrateResetAlerts
 {
-    /// <param name="onBackFromShop">Who lacked the gems may have bought some.</param>
+    /// <param name="onBackFromShop">Called when the player comes back from the shop, where they may have bought the missing gems.</param>
     public static void Show(bool reset, Action? onDone = null, Action<bool>? onBackFromShop = null)
     {
         onDone ??= () => { };

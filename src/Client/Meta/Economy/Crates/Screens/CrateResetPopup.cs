@@ -3,8 +3,8 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI;
 
-/// <summary>Shows the crates that wait behind the slots, and sells the end of their wait.</summary>
-/// <remarks>Nothing opens it: players pay for the end of a wait in <see cref="CrateSlotInfoPopup"/>.</remarks>
+/// <summary>Shows the crates that come after the next reset, and sells that reset.</summary>
+/// <remarks>Unused: players pay to skip a wait in <see cref="CrateSlotInfoPopup"/>.</remarks>
 public sealed class CrateResetPopup : PopUp
 {
     [Field] CrateSlotsView crateSlotsView = null!;
@@ -43,7 +43,7 @@ public sealed class CrateResetPopup : PopUp
         bool isFree = crates.HasFreeReset();
         string price = isFree ? QZ_UI_Screen_Strings.FREE : crates.GetCrateResetTimerPurchaseElement()?.CurrentPriceStr ?? "";
         resetButton.ShowPrice(price, Content.Get<Sprite>(isFree ? "reset_free" : "gem"), "GET");
-        // only so many a day
+        // The number of resets per day is limited.
         await crates.FetchResetTimerPurchaseTask().For(this);
         mOffer.Active = crates.CanShowResetTimerPurchaseOption();
         await crateSlotsView.Init(showNextCrates: true, crateResetCallback: OnResetCrates, onTimerEnded: onResetTimerDone).For(this);

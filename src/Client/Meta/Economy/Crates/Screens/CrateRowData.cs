@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.UI;
 
-/// <summary>One place of the row; without a crate it is drawn free.</summary>
+/// <summary>One slot in a row of crates. Without a crate it is shown as free.</summary>
 public sealed class CrateRowData : RowData
 {
     public IBattleCaseSlot? Crate;

@@ -2,10 +2,10 @@ using Client;
 
 namespace Quorrels.UI;
 
-/// <summary>One place of the row: free, waiting, counting down, or hopping because it may be opened.</summary>
+/// <summary>Cell for one crate slot: free, locked, counting down, or hopping because the crate can be opened.</summary>
 public sealed class CrateRowItem : BaseCellView
 {
-    const float kHop = 14, kHopTime = 0.36f, kRest = 1.1f, kTilt = 7, kStands = 32, kStandsReady = 42;
+    const float kHopHeight = 14, kHopTime = 0.36f, kHopPause = 1.1f, kTiltAngle = 7, kCrateY = 32, kReadyCrateY = 42;
 
     [Field] CustomButtonView m_rowBtn = null!;
     [Field] CrateTutorialObject mMark = null!;
@@ -21,7 +21,7 @@ public sealed class CrateRowItem : BaseCellView
     Action<CrateRowItem>? _onRowClick;
     Action? _onTimerEnd;
     GameTimer? CrateResetTimer;
-    Tween? mHopping;
+    Tween? mHopAnimation;
     long mShownTime;
     bool _hideInfo;
 
@@ -36,7 +36,7 @@ public sealed class CrateRowItem : BaseCellView
         SetCrateUI(rowData.Crate is { Data: not null } crate ? crate : null);
     }
 
-    /// <param name="height">0 keeps it.</param>
+    /// <param name="height">0 to keep the current height.</param>
     public void SetSize(float width, float height) => Rect.SizeDelta = new(width, height > 0 ? height : Rect.SizeDelta.Y);
 
     protected override void OnFrame()
@@ -47,27 +47,27 @@ public sealed class CrateRowItem : BaseCellView
         crateUnlockTimer.SetSilently(crate.Duration > 0 ? 1 - (float)mShownTime / crate.Duration : 1);
     }
 
-    protected override void OnDestroyed() => Watch(null);
+    protected override void OnDestroyed() => FollowTimer(null);
 
     void SetCrateUI(IBattleCaseSlot? crate)
     {
         Crate = crate;
-        var told = _hideInfo ? null : crate;
-        bool unlocks = told is { IsUnlockInProgress: true }, isReady = !unlocks && told is { CanClaim: true, CanUnlock: false };
+        var crateWithInfo = _hideInfo ? null : crate;
+        bool isUnlocking = crateWithInfo is { IsUnlockInProgress: true }, isReady = !isUnlocking && crateWithInfo is { CanClaim: true, CanUnlock: false };
         emptyState.Active = crate is null;
         claimBg.Active = isReady;
-        unlockInfoBg.Active = unlocks;
-        defaultBg.Active = crate != null && !unlocks && !isReady;
+        unlockInfoBg.Active = isUnlocking;
+        defaultBg.Active = crate != null && !isUnlocking && !isReady;
         crateIconNormal.Node.Active = crate != null;
-        crateUnlockTimer.Node.Active = unlocks;
-        unlockInfoText.Node.Active = told != null;
-        // while another crate has the clock this one cannot be started
-        lockIcon.Active = told != null && defaultBg.Active && GameManager.GetInstance().CrateManager?.GetCrateSlotsInProgress().Any() == true;
+        crateUnlockTimer.Node.Active = isUnlocking;
+        unlockInfoText.Node.Active = crateWithInfo != null;
+        // Only one crate can be unlocked at a time.
+        lockIcon.Active = crateWithInfo != null && defaultBg.Active && GameManager.GetInstance().CrateManager?.GetCrateSlotsInProgress().Any() == true;
         unlockInfoText.Alpha = lockIcon.Active ? 0.6f : 1;
-        Watch(unlocks ? crate!.BattleCaseUnlockTimer : null);
-        Hop(isReady);
+        FollowTimer(isUnlocking ? crate!.BattleCaseUnlockTimer : null);
+        SetHopping(isReady);
         mMark.tutorialStep = isReady ? CrateTutorialSteps.CrateGemUnlockHint : CrateTutorialSteps.CrateTap;
-        mMark.Enabled = isReady || told is { CanUnlock: true };
+        mMark.Enabled = isReady || crateWithInfo is { CanUnlock: true };
         if (crate is null) return;
         crateIconNormal.SetCrateUI(crate.Data!.Image);
         mShownTime = -1;
@@ -79,7 +79,7 @@ public sealed class CrateRowItem : BaseCellView
         if (Crate != null && !_hideInfo) _onRowClick?.Invoke(this);
     }
 
-    void Watch(GameTimer? timer)
+    void FollowTimer(GameTimer? timer)
     {
         if (timer == CrateResetTimer) return;
         CrateResetTimer?.UnSubscribeFromTimerEndEvent(OnCrateTimerEnded);
@@ -89,22 +89,22 @@ public sealed class CrateRowItem : BaseCellView
 
     void OnCrateTimerEnded(GameTimer timer) => _onTimerEnd?.Invoke();
 
-    /// <summary>A ready crate cannot keep still.</summary>
-    void Hop(bool hops)
+    /// <summary>Starts or stops the hopping of a crate that can be opened.</summary>
+    void SetHopping(bool isHopping)
     {
-        if (hops && mHopping is { IsPlaying: true }) return;
-        mHopping?.Stop();
-        mHopping = null;
+        if (isHopping && mHopAnimation is { IsPlaying: true }) return;
+        mHopAnimation?.Stop();
+        mHopAnimation = null;
         var crate = crateIconNormal.Node;
-        crate.Angle = hops ? kTilt : 0;
-        crate.Scale = new(hops ? 1.2f : 1);
-        crate.Position = new(0, hops ? kStandsReady : kStands);
-        if (!hops) return;
-        mHopping = Tween.Row(
-            crate.JumpTo(crate.Position, kHop, 1, kHopTime),
-            crate.TurnTo(-kTilt, 0.12f),
-            crate.JumpTo(crate.Position, kHop, 1, kHopTime),
-            crate.TurnTo(kTilt, 0.12f),
-            Tween.Wait(kRest)).Loop(-1);
+        crate.Angle = isHopping ? kTiltAngle : 0;
+        crate.Scale = new(isHopping ? 1.2f : 1);
+        crate.Position = new(0, isHopping ? kReadyCrateY : kCrateY);
+        if (!isHopping) return;
+        mHopAnimation = Tween.Row(
+            crate.JumpTo(crate.Position, kHopHeight, 1, kHopTime),
+            crate.TurnTo(-kTiltAngle, 0.12f),
+            crate.JumpTo(crate.Position, kHopHeight, 1, kHopTime),
+            crate.TurnTo(kTiltAngle, 0.12f),
+            Tween.Wait(kHopPause)).Loop(-1);
     }
 }

@@ -3,12 +3,12 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI;
 
-/// <summary>What is in a crate, and the ways to open it: wait, watch clips, or pay with keys or gems.</summary>
+/// <summary>Shows what is in a crate and the ways to open it: wait, watch ads, or pay with keys or gems.</summary>
 public sealed class CrateSlotInfoPopup : PopUp
 {
-    /// <summary>The price comes late, so that no second tap on START lands on it.</summary>
-    const float kPriceAfter = 0.75f;
-    const int kGemHint = (int)CrateTutorialSteps.CrateGemUnlockHint, kNameSize = 50, kReminderSize = 38;
+    /// <summary>Seconds until the button with the price appears, so that a second tap on START doesn't hit it.</summary>
+    const float kPriceDelay = 0.75f;
+    const int kGemUnlockStep = (int)CrateTutorialSteps.CrateGemUnlockHint, kTitleSize = 50, kReminderTitleSize = 38;
 
     [Field] CreateUIScript crateImage = null!;
     [Field] Label title = null!;
@@ -38,8 +38,8 @@ public sealed class CrateSlotInfoPopup : PopUp
     static CrateManager Crates => Game.CrateManager!;
     static CrateTutorial? Tutorial => CrateTutorial.Instance;
 
-    /// <param name="onActed">Called when the player has done something with the crate: he waits for it, or it is ready.</param>
-    /// <param name="reminds">He had forgotten it.</param>
+    /// <param name="onActed">Called when the player has started to unlock the crate or shortened its wait, and when the crate is ready.</param>
+    /// <param name="reminds">True to remind the player of a forgotten crate.</param>
     public static void Open(IBattleCaseSlot crate, Action<IBattleCaseSlot> onActed, bool reminds = false, Action? onClosed = null) =>
         UIManager.Instance.QueuePush(ScreenId.CrateSlotInfoPopup, new()
         {
@@ -54,9 +54,9 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         closeBtn.Tapped += Close;
         m_infoBtn.Init("", AudioClipHandler.ClickDefault, m_infoPanel.Toggle);
-        startUnlockButton.Init("", AudioClipHandler.ClickDefault, () => Begin(() => StartUnlock().Forget()));
-        crateKeyUnlockButton.Init("", AudioClipHandler.ClickDefault, () => Begin(OpenWithKeys));
-        skipAdsButton.Init("", AudioClipHandler.ClickDefault, () => Begin(WatchClip));
+        startUnlockButton.Init("", AudioClipHandler.ClickDefault, () => TryStart(() => StartUnlock().Forget()));
+        crateKeyUnlockButton.Init("", AudioClipHandler.ClickDefault, () => TryStart(OpenWithKeys));
+        skipAdsButton.Init("", AudioClipHandler.ClickDefault, () => TryStart(WatchAd));
         unlockNowButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
         openWithResourceButton.Init("", AudioClipHandler.ClickDefault, OpenWithGems);
     }
@@ -79,12 +79,12 @@ public sealed class CrateSlotInfoPopup : PopUp
         crateImage.SetCrateUI(crate.Data?.Image ?? "");
         bool reminds = _isReminder && !crate.IsUnlockInProgress;
         title.Text = reminds ? ScriptLocalization.Get("Oops! You forgot to unlock a crate!") : ScriptLocalization.Get(crate.Data?.Name).ToUpperInvariant();
-        title.Size = reminds ? kReminderSize : kNameSize;
+        title.Size = reminds ? kReminderTitleSize : kTitleSize;
         crateCards.Text = $"x{crate.Data?.CardCount ?? 0}";
         crateCoins.Text = $"x{crate.CustomData?.GetValueOrDefault("gold") ?? 0}";
         m_infoPanel.Fill(crate.Data);
         ShowActions();
-        Teach();
+        ContinueTutorial();
     }
 
     public void Close()
@@ -100,13 +100,13 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     protected override void OnDisabled() => BattleCaseSlotEvents.OnBattleCaseSlotReady -= OnSlotReady;
 
-    /// <summary>The price falls with the clock.</summary>
+    /// <summary>Updates the remaining time and the price, which falls with it.</summary>
     protected override void OnFrame()
     {
-        // only who can open it for nothing is kept here
+        // During the tutorial the popup can't be closed while the crate can be opened for free.
         closeBtn.Node.Active = !(Tutorial?.IsTutorialPlaying() == true && unlockNowButton.Node.Active
-            && _crate.IsFree && Game.ProfileManager.CrateFTUECount == kGemHint);
-        // a new record in the last second takes the clock away that would have told
+            && _crate.IsFree && Game.ProfileManager.CrateFTUECount == kGemUnlockStep);
+        // New player data in the last second removes the slot's timer, which then can't report that the crate is ready.
         if (mShownTime > 0 && _crate.CanClaim) OnSlotReady(_crate);
         if (_crate is not { IsUnlockInProgress: true } || _crate.TimeRemaining == mShownTime) return;
         mShownTime = _crate.TimeRemaining;
@@ -116,32 +116,32 @@ public sealed class CrateSlotInfoPopup : PopUp
 
     void ShowActions()
     {
-        bool unlocks = _crate.IsUnlockInProgress, canStart = _crate.CanUnlock && !unlocks;
+        bool isUnlocking = _crate.IsUnlockInProgress, canStart = _crate.CanUnlock && !isUnlocking;
         int keys = CratePurchaseService.KeysFor(_crate.Data);
-        bool hasKeys = !unlocks && keys > 0 && keys <= Crates.GetOwnedCrateKeys(_crate.Data);
+        bool hasKeys = !isUnlocking && keys > 0 && keys <= Crates.GetOwnedCrateKeys(_crate.Data);
         startUnlockButton.Node.Active = canStart;
         startUnlockButton.SetBtnText(Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.Duration)));
         crateKeyUnlockButton.Node.Active = hasKeys;
         crateKeyUnlockButton.Node.Get<Button>()!.ShowPrice($"{keys}", Content.Get<Sprite>("key"), "OPEN");
-        openWithResourceButton.Node.Active = !unlocks && _crate.SpeedUpCostInGems > 0 && !(canStart && (hasKeys || _crate.IsFree));
+        openWithResourceButton.Node.Active = !isUnlocking && _crate.SpeedUpCostInGems > 0 && !(canStart && (hasKeys || _crate.IsFree));
         ShowPrice(openWithResourceButton, canStart ? "OPEN" : "OPEN NOW");
-        // while another crate has the clock, paying is the only thing to press
+        // While another crate is unlocking, paying is the only option, so its button stands out.
         openWithResourceButton.Node.Get<Button>()!.Style = canStart ? "secondary" : "primary";
-        unlockProgressRoot.Active = unlocks;
+        unlockProgressRoot.Active = isUnlocking;
         mShownTime = -1;
-        ShowClips(unlocks);
-        if (!unlocks || _crate.SpeedUpCostInGems < 1) unlockNowButton.Node.Active = false;
-        else if (!unlockNowButton.Node.Active) Schedule(OfferToOpenNow, kPriceAfter);
+        ShowAdButton(isUnlocking);
+        if (!isUnlocking || _crate.SpeedUpCostInGems < 1) unlockNowButton.Node.Active = false;
+        else if (!unlockNowButton.Node.Active) Schedule(ShowUnlockNowButton, kPriceDelay);
     }
 
-    void ShowClips(bool unlocks)
+    void ShowAdButton(bool isUnlocking)
     {
-        skipAdsButton.Node.Active = unlocks && _crate.MaxAdsAllowed > 0 && !_crate.IsFree;
-        bool isUsable = _crate.AdsCompleted < _crate.MaxAdsAllowed
+        skipAdsButton.Node.Active = isUnlocking && _crate.MaxAdsAllowed > 0 && !_crate.IsFree;
+        bool canWatch = _crate.AdsCompleted < _crate.MaxAdsAllowed
             && AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, CrateManager.ADSPEEDUP_PLACEMENTID);
-        skipAdsButton.SetIsInteractable(isUsable);
+        skipAdsButton.SetIsInteractable(canWatch);
         skipAdsButton.SetBtnText($"{_crate.AdsCompleted}/{_crate.MaxAdsAllowed}");
-        skipAdsButton.SetBtnTextColor(isUsable ? "FFFFFF" : "FF8FB0");
+        skipAdsButton.SetBtnTextColor(canWatch ? "FFFFFF" : "FF8FB0");
         adSpeedUpTime.Text = _crate.AdSpeedUpValueInSeconds > 0
             ? "-" + Util.GetLongTimeDurationString(TimeSpan.FromSeconds(_crate.AdSpeedUpValueInSeconds))
             : "";
@@ -153,22 +153,22 @@ public sealed class CrateSlotInfoPopup : PopUp
         else button.ShowPrice($"{_crate.SpeedUpCostInGems}", Content.Get<Sprite>("gem"), caption);
     }
 
-    void OfferToOpenNow()
+    void ShowUnlockNowButton()
     {
         unlockNowButton.Node.Active = _crate.IsUnlockInProgress;
-        Teach();
+        ContinueTutorial();
     }
 
-    /// <summary>The coach recommends to hurry it only where that costs nothing.</summary>
-    void Teach()
+    /// <summary>Continues the crate tutorial if one of its steps is due here. It suggests opening the crate at once only if that is free.</summary>
+    void ContinueTutorial()
     {
         int step = Game.ProfileManager.CrateFTUECount;
-        bool isDue = step is > 0 and < kGemHint || (step == kGemHint && _crate.IsFree);
+        bool isDue = step is > 0 and < kGemUnlockStep || (step == kGemUnlockStep && _crate.IsFree);
         if (isDue && Game.CanCrateFTUEPlay(false)) Tutorial?.CheckCrateTutorial(true);
     }
 
-    /// <summary>One thing at a time, and nothing without the server.</summary>
-    void Begin(Action request)
+    /// <summary>Starts a request, unless another one is in progress or there is no connection.</summary>
+    void TryStart(Action request)
     {
         if (_isPurchasing || _isClosing || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         _isPurchasing = true;
@@ -196,17 +196,17 @@ public sealed class CrateSlotInfoPopup : PopUp
     {
         _isPurchasing = false;
         UIManager.Instance.PopLoadingScreen();
-        // an earlier order may have opened it unheard
+        // An earlier purchase may have opened the crate, and only its response was lost.
         if (response.IsSuccess || _crate.CanClaim) ReportBack(staysOpen: false);
         else QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(response.FailureReason));
     }
 
     void OpenWithGems()
     {
-        if (_crate.IsFree) Begin(Buy);
+        if (_crate.IsFree) TryStart(Buy);
         else if (QZ_UtilityClass.CheckForInternetOrShowAlert())
             GemQuestion.Ask(ScriptLocalization.Get("Do you want to open this crate with gems?"),
-                () => Begin(Buy), QZ_UI_Screen_Strings.YES, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.NO);
+                () => TryStart(Buy), QZ_UI_Screen_Strings.YES, DefaultAlertInfo.JustClose, QZ_UI_Screen_Strings.NO);
 
         void Buy()
         {
@@ -215,7 +215,7 @@ public sealed class CrateSlotInfoPopup : PopUp
         }
     }
 
-    void WatchClip()
+    void WatchAd()
     {
         QZ_SoundManager.Instance.StopAllAudio();
         Crates.PurchaseSpeedUp(_crate, SpeedupType.Ad, (slot, result) =>
@@ -236,7 +236,7 @@ public sealed class CrateSlotInfoPopup : PopUp
             QZPopUpManager.Instance?.ShowNotice(PurchaseManager.Instance.GetErrorMessageForPurchaseFailReason(result.failureReason));
     }
 
-    /// <summary>What is under way reports back itself.</summary>
+    /// <summary>Called when the wait for a crate is over. A purchase in progress reports its own result.</summary>
     void OnSlotReady(IBattleCaseSlot slot)
     {
         if (slot == _crate && !_isPurchasing) ReportBack(staysOpen: false);

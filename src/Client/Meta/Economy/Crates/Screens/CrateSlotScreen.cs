@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The player's hero cheers over his crates; one button opens all that are ready.</summary>
-/// <remarks>Nothing opens it: players have their crates on <see cref="HomeScreen"/>.</remarks>
+/// <summary>Shows the player's hero and crates, with a button that opens all crates that are ready.</summary>
+/// <remarks>Unused: players see their crates on <see cref="HomeScreen"/>.</remarks>
 public sealed class CrateSlotScreen : PopUp
 {
-    const int kNameLength = 14;
+    const int kMaxNameLength = 14;
 
     [Field] CrateSlotsView m_crateSlotsView = null!;
     [Field] CustomButtonView m_claimBtn = null!;
@@ -29,7 +29,7 @@ public sealed class CrateSlotScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>It has taken the place of the home screen, which comes back.</summary>
+    /// <summary>Returns to the home screen, which this screen has replaced.</summary>
     public void Close() => WayBack.From(id);
 
     async Task InitializeScreen()
@@ -46,7 +46,7 @@ public sealed class CrateSlotScreen : PopUp
     void ShowPlayer()
     {
         var game = GameManager.GetInstance();
-        m_PlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(game.GetMyProfile().Avatar?.DisplayName ?? "", kNameLength));
+        m_PlayerNameTxt.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(game.GetMyProfile().Avatar?.DisplayName ?? "", kMaxNameLength));
         if (game.CurrentHero is not { } hero) return;
         mStars.SetStarInfo(hero.Configuration.GetStarLevel(false).currentStars);
         AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatarSkeleton, null);

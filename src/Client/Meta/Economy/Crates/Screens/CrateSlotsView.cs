@@ -5,10 +5,10 @@ using Tarsel.Analytics;
 
 namespace Quorrels.UI;
 
-/// <summary>The player's row of crates: a tap shows one, or opens it if its time has come. It follows every change by itself.</summary>
+/// <summary>The player's row of crate slots, which updates itself. A tap shows details of the crate, or opens it if it is ready.</summary>
 public sealed class CrateSlotsView : Component
 {
-    const int kNoSlot = -1, kGemHint = (int)CrateTutorialSteps.CrateGemUnlockHint;
+    const int kNoSlot = -1, kGemUnlockStep = (int)CrateTutorialSteps.CrateGemUnlockHint;
 
     [Field] CrateListView m_crateListView = null!;
     [Field] int numEmptySlots = 4;
@@ -29,9 +29,9 @@ public sealed class CrateSlotsView : Component
 
     IReadOnlyList<IBattleCaseSlot> Slots => fetchResponse is { IsSuccess: true, Response: { } slots } ? slots : [];
 
-    /// <param name="showNextCrates">Those that wait behind the slots, in place of these.</param>
-    /// <param name="hideInfo">Only the pictures, and no taps.</param>
-    /// <param name="excludeSlot">A place that looks free until its new crate has landed there.</param>
+    /// <param name="showNextCrates">True to show the crates that come after the next reset instead of those in the slots.</param>
+    /// <param name="hideInfo">True to show only the images and to ignore taps.</param>
+    /// <param name="excludeSlot">Slot that is shown as free until its new crate has landed there.</param>
     public Task Init(bool showNextCrates = false, Action<bool>? crateClaimedCallback = null,
         Action<bool>? crateResetCallback = null, Action? onTimerEnded = null,
         bool hideInfo = false, int excludeSlot = kNoSlot, Action? crateRevealCloseCallback = null)
@@ -51,7 +51,7 @@ public sealed class CrateSlotsView : Component
     public Node? GetNextCrateObject() => _newCrate is null ? null : m_crateListView.GetSlotItem(_newCrate.SlotIndex);
     public List<IBattleCaseSlot>? GetNextCratesAfterReset() => fetchResponse?.NumSlots < Slots.Count ? [.. Slots.Skip(fetchResponse.NumSlots)] : null;
 
-    /// <summary>Opens every crate that is ready, one show after the other; over when the last has been seen.</summary>
+    /// <summary>Opens all crates that are ready, one after the other. Ends when the player has seen the contents of the last one.</summary>
     public async Task<bool> ClaimAvailableCrates()
     {
         var ready = data.Select(row => row.Crate).OfType<IBattleCaseSlot>().Where(crate => crate.CanClaim).ToList();
@@ -63,17 +63,17 @@ public sealed class CrateSlotsView : Component
         return ready.Count > 0;
     }
 
-    /// <summary>Presents a crate that the player has not seen arriving.</summary>
+    /// <summary>Presents a new crate, which then moves into its slot.</summary>
     public async Task ShowCrateReveal(IBattleCaseSlot crate)
     {
         _excludeSlot = crate.SlotIndex;
         Reload();
         await CrateSlotRevealPopup.Open(crate, OnCrateRevealClosed, m_crateListView.GetSlotItem(crate.SlotIndex));
-        // taken away before it had landed
+        // The popup was closed before the crate had landed.
         if (_excludeSlot == crate.SlotIndex) OnCrateRevealClosed(crate);
     }
 
-    /// <summary>Holds the crate with the shortest wait under the player's nose.</summary>
+    /// <summary>Reminds the player of the crate with the shortest wait.</summary>
     public void showReminder(Action? reminderClosedCallback)
     {
         if (Slots.Where(slot => slot.Data != null).MinBy(slot => slot.Duration) is not { } crate) return;
@@ -106,12 +106,12 @@ public sealed class CrateSlotsView : Component
     {
         fetchResponse = Crates is { } crates ? await crates.FetchCrateSlots().For(this) : null;
         var slots = Slots;
-        int inRow = fetchResponse?.NumSlots ?? 0;
-        var (first, end) = slots.Count == 0 ? (0, numEmptySlots) : mShowsNextCrates ? (inRow, slots.Count) : (0, inRow);
-        isCrateSlotFull = slots.Take(inRow).All(slot => slot.Data != null);
+        int slotCount = fetchResponse?.NumSlots ?? 0;
+        var (first, end) = slots.Count == 0 ? (0, numEmptySlots) : mShowsNextCrates ? (slotCount, slots.Count) : (0, slotCount);
+        isCrateSlotFull = slots.Take(slotCount).All(slot => slot.Data != null);
         _newCrate = slots.FirstOrDefault(slot => slot.SlotIndex == _excludeSlot && slot.Data != null);
         data = [.. Enumerable.Range(first, Math.Max(0, end - first))
-            .Select(place => new CrateRowData { slotIndex = place, Crate = place == _excludeSlot ? null : slots.ElementAtOrDefault(place) })];
+            .Select(index => new CrateRowData { slotIndex = index, Crate = index == _excludeSlot ? null : slots.ElementAtOrDefault(index) })];
         m_crateListView.Init(data, OnTimerEnd, OnCrateTap, _hideInfo);
         ShowReminderBadge();
     }
@@ -138,18 +138,18 @@ public sealed class CrateSlotsView : Component
         GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("Click", screen, "Crate_Slot", screen + "_UI");
     }
 
-    /// <summary>The popup did something with it: what has become ready is opened at once.</summary>
+    /// <summary>Called when the popup has changed the state of a crate. A crate that is ready is opened at once.</summary>
     void CrateTapCallback(IBattleCaseSlot crate)
     {
         if (crate.CanClaim) ClaimCrate(crate).Forget();
-        else HintAtOpening();
+        else ShowOpeningHint();
     }
 
     async Task<bool> ClaimCrate(IBattleCaseSlot crate, Action<bool>? seen = null)
     {
         if (_isClaiming || Crates is not { } crates) return false;
         _isClaiming = true;
-        // the slot is empty when the answer is here
+        // The slot is already empty when the response arrives.
         var opened = crate.Data;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         var response = await crates.ClaimPlayerCrate(crate.ItemId, crate.SlotIndex);
@@ -158,7 +158,7 @@ public sealed class CrateSlotsView : Component
         if (!response.IsSuccess)
         {
             ToastMessageHandler.TellFailure();
-            // only the answer may have been lost: the record tells where the crate is
+            // The crate may have been opened and only the response lost, so the player's data is fetched again.
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             return false;
         }
@@ -171,8 +171,8 @@ public sealed class CrateSlotsView : Component
         if (!this.IsAlive()) return;
         _crateClaimedCallback?.Invoke(claim);
         var profile = Game.ProfileManager;
-        if (profile.CrateFTUECount < kGemHint || !Game.CanCrateFTUEPlay(false)) return;
-        if (profile.CrateFTUECount == kGemHint) profile.CrateFTUECount++;
+        if (profile.CrateFTUECount < kGemUnlockStep || !Game.CanCrateFTUEPlay(false)) return;
+        if (profile.CrateFTUECount == kGemUnlockStep) profile.CrateFTUECount++;
         if (Tutorial?.IsTutorialPlaying() == false) Tutorial.CheckCrateTutorial(true);
     }
 
@@ -180,13 +180,13 @@ public sealed class CrateSlotsView : Component
     {
         Reload();
         _onTimerEnded?.Invoke();
-        if (!_isClaiming) HintAtOpening();
+        if (!_isClaiming) ShowOpeningHint();
     }
 
-    static void HintAtOpening()
+    static void ShowOpeningHint()
     {
-        if (Tutorial?.IsTutorialPlaying() != false || Game.ProfileManager.CrateFTUECount > kGemHint || !Game.CanCrateFTUEPlay(false)) return;
-        Game.ProfileManager.CrateFTUECount = kGemHint;
+        if (Tutorial?.IsTutorialPlaying() != false || Game.ProfileManager.CrateFTUECount > kGemUnlockStep || !Game.CanCrateFTUEPlay(false)) return;
+        Game.ProfileManager.CrateFTUECount = kGemUnlockStep;
         Tutorial.CheckCrateTutorial(true);
     }
 
@@ -208,7 +208,7 @@ public sealed class CrateSlotsView : Component
             _hideInfo = false;
             Reload();
         }
-        // the owner of the row says only that gems are missing
+        // The owner of this view only reports missing gems. Other failures are explained here.
         if (response.IsSuccess || response.FailureReason == VLPurchaseFailureReason.InsufficientFunds) _crateResetCallback?.Invoke(response.IsSuccess);
         else PurchaseUIController.Explain(response, GameElementCurrencyType.Gem);
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The picture of a crate, from body, lid and ornament.</summary>
+/// <summary>Image of a crate, composed of body, lid and ornament.</summary>
 public sealed class CreateUIScript : Component
 {
     [Field] Image m_CardBox_Base = null!;

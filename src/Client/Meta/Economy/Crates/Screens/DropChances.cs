@@ -2,17 +2,17 @@ using Client;
 
 namespace Quorrels.UI;
 
-/// <summary>The luggage tag that says how often each rarity comes out of a crate.</summary>
+/// <summary>Lists the chance of each rarity in a crate, on a luggage tag beside the popup.</summary>
 public sealed class DropChances : Component
 {
     const int kRowPitch = 92, kTagHeight = 374, kRowGap = 14;
-    const float kSwingTime = 0.25f, kSwing = 24;
+    const float kSwingTime = 0.25f, kSwingAngle = 24;
 
     [Field] List<Panel> mChances = [];
     [Field] List<Label> mRarities = [];
     [Field] List<Label> m_rarityPercentage = [];
 
-    bool mIsOut;
+    bool mIsShown;
 
     public void Fill(CustomCrateOfferData? crate)
     {
@@ -29,12 +29,12 @@ public sealed class DropChances : Component
         }
     }
 
-    /// <summary>Swings it out from behind its dialog, or back.</summary>
+    /// <summary>Shows or hides the tag, which swings out from behind the popup.</summary>
     public void Toggle()
     {
-        mIsOut = !mIsOut;
-        Node.ScaleTo(mIsOut ? 1 : 0, mIsOut ? 1 : 0, kSwingTime).With(mIsOut ? Ease.OutBack : Ease.InQuad);
-        Node.Angle = mIsOut ? kSwing : 0;
-        if (mIsOut) Node.TurnTo(0, kSwingTime * 2).With(Ease.OutBack);
+        mIsShown = !mIsShown;
+        Node.ScaleTo(mIsShown ? 1 : 0, mIsShown ? 1 : 0, kSwingTime).With(mIsShown ? Ease.OutBack : Ease.InQuad);
+        Node.Angle = mIsShown ? kSwingAngle : 0;
+        if (mIsShown) Node.TurnTo(0, kSwingTime * 2).With(Ease.OutBack);
     }
 }

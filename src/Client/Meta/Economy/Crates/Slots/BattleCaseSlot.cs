@@ -3,7 +3,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>A place in the player's row as his record tells it, counting down by itself.</summary>
+/// <summary>A crate slot from the player's data, with a timer for the remaining wait.</summary>
 public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpInfoService) : IBattleCaseSlot
 {
     const long kNotStarted = -1;
@@ -23,13 +23,13 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
     public bool CanClaim => battlecaseItem is { ItemId.Length: > 0, AvailabilityTime: not kNotStarted } && TimeRemaining == 0;
     public bool IsClaimed => !CanClaim;
     public GameTimer? BattleCaseUnlockTimer => claimTimer;
-    public int SpeedUpCostInGems => speedUpInfoService?.GetGemCostToUnlock(TimeToBuy) ?? -1;
-    public int MaxAdsAllowed => speedUpInfoService?.GetMaxAdAllowed(TimeToBuy) ?? -1;
+    public int SpeedUpCostInGems => speedUpInfoService?.GetGemCostToUnlock(TimeToSkip) ?? -1;
+    public int MaxAdsAllowed => speedUpInfoService?.GetMaxAdAllowed(TimeToSkip) ?? -1;
     public int AdsCompleted => speedUpInfoService?.AdsCompleted ?? -1;
     public int AdSpeedUpValueInSeconds => speedUpInfoService?.GetSpeedUpValueInSeconds ?? -1;
 
     string SlotTimerId => $"cslot_{SlotIndex}";
-    long TimeToBuy => battlecaseItem is { AvailabilityTime: kNotStarted } locked ? locked.Duration : TimeRemaining;
+    long TimeToSkip => battlecaseItem is { AvailabilityTime: kNotStarted } locked ? locked.Duration : TimeRemaining;
 
     public void UpdateSlot(object item, CrateData? data)
     {
@@ -43,7 +43,7 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
         long now = VLSDKManager.ServerTimestamp;
         if (battlecaseItem is not { ItemId.Length: > 0 } entry || entry.AvailabilityTime <= now)
         {
-            // the next crate in this place must not find the old one's clock
+            // The next crate in this slot must not get the timer of the old one.
             GameTimerManager.Instance.RemoveTimer(claimTimer?.Id);
             claimTimer = null;
             return;
@@ -56,13 +56,13 @@ public sealed class BattleCaseSlot(int slotIndex, ISpeedUpInfoService? speedUpIn
             destroyOnComplete = true,
             id = SlotTimerId,
         });
-        FollowClock();
-        claimTimer.SubscribeToTimerTickEvent(FollowClock);
+        SyncTimer();
+        claimTimer.SubscribeToTimerTickEvent(SyncTimer);
         claimTimer.SubscribeToTimerEndEvent(OnTimerEnded);
     }
 
-    /// <summary>Counted seconds fall behind over hours, and stand still while the computer sleeps.</summary>
-    void FollowClock() => claimTimer?.UpdateTime(VLSDKManager.ServerTimestamp, battlecaseItem?.AvailabilityTime ?? 0);
+    /// <summary>Sets the timer to the server's time. Counted seconds would fall behind over hours, and stop while the computer sleeps.</summary>
+    void SyncTimer() => claimTimer?.UpdateTime(VLSDKManager.ServerTimestamp, battlecaseItem?.AvailabilityTime ?? 0);
 
     void OnTimerEnded(GameTimer timer)
     {

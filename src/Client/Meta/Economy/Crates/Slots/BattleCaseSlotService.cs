@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Reads the row of crates from the player's record, whenever that changes. Its slots stay the same objects.</summary>
+/// <summary>Reads the crate slots from the player's data whenever that changes. The slot objects are reused.</summary>
 public sealed class BattleCaseSlotService : CrateSlotService
 {
     readonly List<BattleCaseSlot> mSlots = [];
@@ -37,19 +37,19 @@ public sealed class BattleCaseSlotService : CrateSlotService
         if (ReadRecord()) CacheGameEndCrates(mSlots);
     }
 
-    /// <summary>The clock is free again, but only a new record says that the next crate may be started.</summary>
+    /// <summary>Fetches the player's data, which says whether the next crate can be unlocked now.</summary>
     static void OnSlotReady(IBattleCaseSlot slot) => VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
 
     bool ReadRecord()
     {
-        if (VLSDKManager.CurrentPlayerGame?.BattleCases is not { } row) return false;
-        int place = 0;
-        foreach (var item in row)
+        if (VLSDKManager.CurrentPlayerGame?.BattleCases is not { } items) return false;
+        int index = 0;
+        foreach (var item in items)
         {
-            if (place == mSlots.Count) mSlots.Add(new BattleCaseSlot(place, this));
-            mSlots[place++].UpdateSlot(item, Definitions.GetCrate(item.ItemId));
+            if (index == mSlots.Count) mSlots.Add(new BattleCaseSlot(index, this));
+            mSlots[index++].UpdateSlot(item, Definitions.GetCrate(item.ItemId));
         }
-        mSlots.RemoveRange(place, mSlots.Count - place);
+        mSlots.RemoveRange(index, mSlots.Count - index);
         return true;
     }
 }

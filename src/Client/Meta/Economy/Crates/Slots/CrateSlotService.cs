@@ -2,13 +2,13 @@ using Api;
 
 namespace Client;
 
-/// <summary>The player's row of crates, wherever it is read from: begins to unlock, opens, and knows what shortens the wait.</summary>
+/// <summary>Base class for the player's crate slots. Starts to unlock crates, opens them, and knows the ways to shorten the wait.</summary>
 public abstract class CrateSlotService(PlayerCrateService crateService, CrateDataService configService, AnalyticsLogger analyticsLogger) : ISpeedUpInfoService
 {
     readonly AdSpeedUpService adSpeedUpService = new(VLSDKManager.Instance.TaskManager);
     GameCurrencySpeedUpService? gemSpeedUpService;
 
-    /// <summary>The row changed.</summary>
+    /// <summary>Called when the crate slots have changed.</summary>
     public Action? Changed { get; set; }
 
     public IReadOnlyList<IBattleCaseSlot> PlayerCrateSlots { get; private set; } = [];
@@ -52,12 +52,12 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         return response;
     }
 
-    /// <summary>The answer alone may have been lost: then the crate is gone, and the wallet has what was in it.</summary>
+    /// <summary>Contents of a crate that was opened although the response was lost: the slot has changed, and the wallet contains the gains.</summary>
     async Task<List<Reward>> FindOpened(int slotIndex, WalletBefore before)
     {
         var record = await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
-        if (!record.IsSuccess || await FetchCaseSlots() is not { IsSuccess: true, Response: { } row }) return [];
-        return row.ElementAtOrDefault(slotIndex) is { CanClaim: false } ? before.GetGains() : [];
+        if (!record.IsSuccess || await FetchCaseSlots() is not { IsSuccess: true, Response: { } slots }) return [];
+        return slots.ElementAtOrDefault(slotIndex) is { CanClaim: false } ? before.GetGains() : [];
     }
 
     public async Task<bool> StartUnlock(IBattleCaseSlot slot, Dictionary<string, object?>? trackingData)
@@ -65,13 +65,13 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         if (!slot.CanUnlock) return false;
         if (!(await crateService.UnlockCrateSlot(VLConstants.ClientGameId, VLSDKManager.PlayerId, slot.ItemId, slot.SlotIndex)).IsSuccess)
         {
-            // the answer alone may have been lost, now or at an earlier try: then the record knows the clock
+            // The unlocking may have started although the response was lost, now or in an earlier attempt. The player's data tells.
             await VLSDKManager.Instance.SDK.Records.GetPlayerGame(VLSDKManager.PlayerId, VLConstants.ClientGameId);
             if (slot is { IsUnlockInProgress: false, CanClaim: false }) return false;
         }
         SyncGameEndCrates().Forget();
         analyticsLogger.LogCrateUnlock(slot.Data, trackingData);
-        // each crate has its own count of clips
+        // The number of watched ads is counted for each crate.
         await adSpeedUpService.RefreshService(configService.SpeedupTaskId);
         return true;
     }
@@ -82,12 +82,12 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
         adSpeedUpService.RefreshService(configService.SpeedupTaskId).Forget();
     }
 
-    /// <summary>The slots into which the end of a match put something.</summary>
+    /// <summary>The slots that received a crate at the end of the match.</summary>
     public List<IBattleCaseSlot> GetCrateSlotRewardInfo(GameEndResponse gameEndResponse) =>
     [
         .. from reward in gameEndResponse is { IsSuccess: true, rewards: { } rewards } ? rewards : []
            where !reward.IsCurrencyType() && configService.GetCrate(reward.ItemId) != null
-           let place = PlaceOf(reward)
+           let place = SlotIndexOf(reward)
            where place >= 0 && place < PlayerCrateSlots.Count
            select PlayerCrateSlots[place],
     ];
@@ -98,6 +98,6 @@ public abstract class CrateSlotService(PlayerCrateService crateService, CrateDat
             gemSpeedUpService = new GameCurrencySpeedUpService(element);
     }
 
-    static int PlaceOf(Reward reward) =>
-        reward.GetCustomData()?.GetValueOrDefault(PlayerCrateService.kSlot) is { } place && int.TryParse($"{place}", out int number) ? number : -1;
+    static int SlotIndexOf(Reward reward) =>
+        reward.GetCustomData()?.GetValueOrDefault(PlayerCrateService.kSlot) is { } index && int.TryParse($"{index}", out int number) ? number : -1;
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One place in the row of crates: free, locked, unlocking or ready.</summary>
+/// <summary>A crate slot: free, locked, unlocking or ready to be opened.</summary>
 public interface IBattleCaseSlot
 {
     CrateData? Data { get; }
@@ -10,25 +10,25 @@ public interface IBattleCaseSlot
     long TimeRemaining { get; }
     long Duration { get; }
 
-    /// <summary>The server has said nothing of this place; a free one has no <see cref="ItemId"/>.</summary>
+    /// <summary>True while the server has sent nothing about this slot. A free slot isn't empty, but has no <see cref="ItemId"/>.</summary>
     bool IsEmpty { get; }
     bool IsClaimed { get; }
     bool CanClaim { get; }
 
-    /// <summary>It is locked, and no other one is being unlocked.</summary>
+    /// <summary>True if the crate is locked and no other one is being unlocked.</summary>
     bool CanUnlock { get; }
     GameTimer? BattleCaseUnlockTimer { get; }
 
-    /// <summary>To open it at once; less than 1 if that cannot be bought.</summary>
+    /// <summary>Price of opening the crate at once; less than 1 if that can't be bought.</summary>
     int SpeedUpCostInGems { get; }
     int MaxAdsAllowed { get; }
     int AdsCompleted { get; }
     int AdSpeedUpValueInSeconds { get; }
     Dictionary<string, object?>? CustomData { get; }
 
-    /// <summary>Hurrying it costs nothing.</summary>
+    /// <summary>True if the crate can be opened at once for free.</summary>
     bool IsFree => CustomData?.GetValueOrDefault("isFree") is true;
 
-    /// <param name="item">The server's entry, in the form of this slot's source.</param>
+    /// <param name="item">The server's data about the slot, in the type that the source of this slot uses.</param>
     void UpdateSlot(object item, CrateData? data);
 }

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>A place as the server's list of crates tells it: there is no clock, a crate is there to take or not.</summary>
+/// <summary>A crate slot from the server's list of crates. It has no timer: a crate is either available or not.</summary>
 public sealed class PlayerCrateSlot(PlayerCrate playerCrate, CrateData? data, int slotIndex) : IBattleCaseSlot
 {
     public CrateData? Data { get; private set; } = data;

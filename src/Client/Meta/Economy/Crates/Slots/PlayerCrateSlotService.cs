@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Reads the row of crates from the server's list of them, which is renewed by the clock or by a reset.</summary>
+/// <summary>Reads the crate slots from the server's list of crates, which is renewed after some time or by a reset.</summary>
 public sealed class PlayerCrateSlotService(PlayerCrateService service,
     CrateDataService configService, AnalyticsLogger analyticsLogger, CrateResetService resetService)
     : CrateSlotService(service, configService, analyticsLogger)
@@ -9,10 +9,10 @@ public sealed class PlayerCrateSlotService(PlayerCrateService service,
     {
         var list = await Crates.GetPlayerCrates(VLSDKManager.PlayerId, VLConstants.ClientGameId);
         if (list is not { IsSuccess: true, Response: { } crates }) return new(list.ResponseStatus);
-        // with the last crate of the day taken, a reset is what the player will ask for next
+        // After the last crate the player may want a reset, so its task is fetched.
         if (crates.ElementAtOrDefault(list.NumSlots - 1) is { IsClaimed: true }) await resetService.FetchResetTimerPurchaseTask(refresh: true);
         resetService.SetupResetTimer(list.ExpiryTime);
-        return new(list.ResponseStatus, [.. crates.Select((crate, place) => new PlayerCrateSlot(crate, Definitions.GetCrate(crate.ItemId), place))])
+        return new(list.ResponseStatus, [.. crates.Select((crate, index) => new PlayerCrateSlot(crate, Definitions.GetCrate(crate.ItemId), index))])
         {
             ExpiryTime = list.ExpiryTime,
             NumSlots = list.NumSlots,

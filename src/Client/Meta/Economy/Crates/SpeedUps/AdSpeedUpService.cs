@@ -2,10 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>Takes some of a wait away for a clip, a few times for each crate.</summary>
+/// <summary>Shortens the wait for a crate by watching ads, a limited number of times for each crate.</summary>
 public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
 {
-    /// <summary>The key under which a purchase says how its clip is shown.</summary>
+    /// <summary>Key of the <see cref="WatchAdRequestArgs"/> in the data of a purchase.</summary>
     public const string kRequest = "adreq";
 
     string taskId = "";
@@ -13,7 +13,7 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
 
     public SpeedupType Type => SpeedupType.Ad;
 
-    /// <summary>It knows how many clips are left.</summary>
+    /// <summary>True once the number of watched and allowed ads is known.</summary>
     public bool IsInitialized => adTask != null;
     public bool CanPurchase => adTask is { } task && task.Progress < task.Target;
     public int Progress => adTask?.Progress ?? 0;
@@ -41,11 +41,11 @@ public sealed class AdSpeedUpService(ITaskManager tasks) : ISpeedUpService
     public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data)
     {
         var reason = VLPurchaseFailureReason.None;
-        var clip = (WatchAdRequestArgs)data[kRequest]! with
+        var adRequest = (WatchAdRequestArgs)data[kRequest]! with
         {
-            callback = watched => reason = watched.adStatus == AdStatus.SKIPPED ? VLPurchaseFailureReason.UserCancelled : VLPurchaseFailureReason.None,
+            callback = response => reason = response.adStatus == AdStatus.SKIPPED ? VLPurchaseFailureReason.UserCancelled : VLPurchaseFailureReason.None,
         };
-        tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(clip), (isSuccess, rewards, task) =>
+        tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(adRequest), (isSuccess, rewards, task) =>
         {
             if (isSuccess) adTask = task;
             callback(new SpeedUpResult(isSuccess, reason, rewards, task));

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Ends a wait for gems: so many for each stretch of time that is left.</summary>
+/// <summary>Ends the wait for a crate for gems. The price is proportional to the remaining time.</summary>
 public sealed class GameCurrencySpeedUpService(GameElement speedUpElement) : ISpeedUpService
 {
     public SpeedupType Type => SpeedupType.Gems;
@@ -14,7 +14,7 @@ public sealed class GameCurrencySpeedUpService(GameElement speedUpElement) : ISp
 
     public int GetSpeedUpValueInSeconds() => speedUpElement.Value;
 
-    /// <param name="amountToSpend">0 for a crate that is hurried for free: its owner needs no gem at all.</param>
+    /// <param name="amountToSpend">Price in gems; 0 for a crate that can be opened at once for free.</param>
     public void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data) =>
         PurchaseManager.Instance.Purchase(new PurchaseRequestArgs
         {

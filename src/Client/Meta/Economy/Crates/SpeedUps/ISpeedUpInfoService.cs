@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a slot wants to know about shortening its wait.</summary>
+/// <summary>Prices and limits for shortening the wait for a crate.</summary>
 public interface ISpeedUpInfoService
 {
     int AdsCompleted { get; }

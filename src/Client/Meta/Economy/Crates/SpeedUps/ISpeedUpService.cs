@@ -9,7 +9,7 @@ public interface ISpeedUpService
     int Progress { get; }
     string ItemId { get; }
 
-    /// <summary>Gems for so long a wait, or the clips allowed; -1 if unknown.</summary>
+    /// <summary>Price in gems for skipping the wait, or the number of ads allowed; -1 if unknown.</summary>
     int GetSpeedUpCost(long durationInSecs);
     int GetSpeedUpValueInSeconds();
     void PurchaseSpeedUp(int amountToSpend, Action<SpeedUpResult> callback, Dictionary<string, object?> data);

@@ -2,9 +2,9 @@ using Api;
 
 namespace Client;
 
-/// <summary>How shortening a wait ended.</summary>
-/// <param name="speedupTask">The count of clips, where one was watched.</param>
+/// <summary>Result of shortening the wait for a crate.</summary>
+/// <param name="speedupTask">The task that counts the ads; null if none was watched.</param>
 public sealed record SpeedUpResult(bool isSuccess, VLPurchaseFailureReason failureReason, List<Reward>? rewardsToClaim = null, PlayerTask? speedupTask = null);
 
-/// <summary>Tells what came of shortening the wait for that slot.</summary>
+/// <summary>Called with the result of shortening the wait for the crate in a slot.</summary>
 public delegate void OnBattleCaseSpeedupPurchaseEvent(IBattleCaseSlot battleCaseSlot, SpeedUpResult result);

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What shortens the wait for a crate.</summary>
+/// <summary>Ways to shorten the wait for a crate.</summary>
 public enum SpeedupType { Gems, Ad }

@@ -3,7 +3,7 @@ using static Client.CrateTutorialSteps;
 
 namespace Client;
 
-/// <summary>Decides what the home screen points at: a step of the crate lesson, a forgotten crate, or nothing.</summary>
+/// <summary>Decides whether the home screen continues the crate tutorial or reminds the player of a forgotten crate.</summary>
 public static class CrateAdvice
 {
     static GameManager Game => GameManager.GetInstance();
@@ -12,10 +12,10 @@ public static class CrateAdvice
     public static async Task<Action?> CheckForCrateTutorial()
     {
         if (!Profile.IsFirstTimeTutorialShowed || CrateTutorial.Instance is not { } tutorial || Game.CrateManager is not { } crates) return null;
-        // also for who has left in the middle: his crate may be ready by now
+        // Players who left the tutorial halfway are included: their crate may be ready by now.
         bool isDue = Game.CanCrateFTUEPlay(false);
         var slots = isDue ? (await crates.FetchCrateSlots())?.Response : null;
-        // who lacks the gold would be sent to the path at each return, and the heroes' door opens with the first match
+        // Without enough gold the player would be sent to the upgrades at each return. Heroes can't be opened before the first match.
         bool canUpgrade = isDue && !Game.IsFirstMatch() && Game.CurrentHero is { } hero
             && Game.ProgressionManager?.CanTakeStep(hero.BaseId) == true;
         var step = StepFor(slots ?? [], canUpgrade);
@@ -24,7 +24,7 @@ public static class CrateAdvice
         return null;
     }
 
-    /// <summary>How to hold a forgotten crate under the player's nose. One that his last match has brought is not forgotten yet.</summary>
+    /// <summary>Returns how to remind the player of a forgotten crate, or null. A crate from the last match isn't forgotten yet.</summary>
     public static Action? ReminderWhenDue(HomeScreen home)
     {
         if (!Profile.IsFirstTimeTutorialShowed || Game.CrateManager is not { } crates || CrateTutorial.Instance?.CanShowCrateReminder() != true) return null;
@@ -33,7 +33,7 @@ public static class CrateAdvice
         return isForgotten ? () => home.Crates.showReminder(null) : null;
     }
 
-    /// <summary>An upgrade that can be paid comes before any crate. A crate that counts down calls by itself when it is ready.</summary>
+    /// <summary>The next tutorial step, or null. An affordable upgrade comes first. A crate that is unlocking announces itself when ready.</summary>
     static CrateTutorialSteps? StepFor(IEnumerable<IBattleCaseSlot> slots, bool canUpgrade) =>
         canUpgrade ? HeroButtonClick
         : slots.FirstOrDefault(slot => slot.CanUnlock || slot.CanClaim) is not { } crate ? null

@@ -1,24 +1,24 @@
 namespace Client;
 
-/// <summary>Leads a new player from button to button: all is dark but what he is to tap next.</summary>
+/// <summary>Guides new players through crates and upgrades, from button to button. The screen is dark except for the button to press next.</summary>
 public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<CrateTutorial>
 {
-    /// <summary>After so many reminders a player knows that crates must be started.</summary>
+    /// <summary>Once a player has had more reminders than this, forgotten crates are no longer pointed out.</summary>
     public const int kLastReminder = 4;
 
-    const float kFade = 0.2f, kDark = 0.65f, kFreesPurse = 260;
+    const float kFadeTime = 0.2f, kDarkness = 0.65f, kCoachOffset = 260;
 
-    /// <summary>An explanation goes on by itself after so long, and so do the thanks for something bought, when the hero has tried it.</summary>
-    const float kReads = 2.4f, kTries = 3.5f;
+    /// <summary>Seconds after which an explanation continues by itself, and the praise after an upgrade, which the hero demonstrates meanwhile.</summary>
+    const float kExplanationTime = 2.4f, kPraiseTime = 3.5f;
 
-    /// <summary>Who clicks that soon after a step has come was still busy with the one before.</summary>
-    const float kSettles = 1.2f;
+    /// <summary>Seconds after a step has appeared in which a click elsewhere is ignored: it was still meant for the step before.</summary>
+    const float kIgnoredClickTime = 1.2f;
 
     /// <summary>
-    /// How often the player has clicked beside what he was to press. From then on all lies open to him; the second time he hears no more
-    /// of the lesson before he starts the game anew.
+    /// How often the player has clicked beside the button to press. After the first time they can use the rest of the screen,
+    /// after the second time the tutorial is off until the game is started again.
     /// </summary>
-    static readonly PlayerOwned<int> sMisses = new();
+    static readonly PlayerOwned<int> sMissedClicks = new();
 
     [Field] Node m_overlay = null!;
     [Field] FadeGroup mFade = null!;
@@ -30,18 +30,18 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
     int currentTutorialIndex;
     bool _isTutorialPlaying;
     bool _canShowCrateReminder = true;
-    double mLitAt;
+    double mShownAt;
 
-    /// <summary>Scripts that play the game are not taught.</summary>
+    /// <summary>True if the tutorial is switched off, for scripts that play the game.</summary>
     public static bool IsSkipped { get; set; }
 
-    /// <summary>There is no lesson for this player now.</summary>
-    public static bool IsOff => IsSkipped || sMisses.Value > 1;
+    /// <summary>True if the tutorial is switched off, or the player has left it by clicking elsewhere.</summary>
+    public static bool IsOff => IsSkipped || sMissedClicks.Value > 1;
 
-    /// <summary>He may do something else.</summary>
-    public static bool IsLoose => IsOff || sMisses.Value > 0;
+    /// <summary>True if the player may also press other buttons.</summary>
+    public static bool IsLoose => IsOff || sMissedClicks.Value > 0;
 
-    /// <summary>The step at which the player stood before the home screen chose another.</summary>
+    /// <summary>The step that the player had reached before the home screen chose another one.</summary>
     public int lastSeasionTutorialIndex { get; set; }
 
     static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
@@ -49,7 +49,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
 
     public bool IsTutorialPlaying() => _isTutorialPlaying;
 
-    /// <summary>Only what is lit can be tapped. A step that waits under another screen holds nobody up there.</summary>
+    /// <summary>True while only the highlighted button can be pressed. A step whose button another screen covers doesn't block that screen.</summary>
     public bool IsShown => m_overlay.Active && mDarkness.Touchable;
 
     public bool CanShowCrateReminder() => _canShowCrateReminder && !IsSkipped;
@@ -60,13 +60,13 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         if (!tutorialItems.Contains(item)) tutorialItems.Add(item);
     }
 
-    /// <summary>A step whose last button is gone is over: nobody is left in the dark with nothing to tap.</summary>
+    /// <summary>Removes a button. The step ends with its last button, so that the player isn't left in the dark with nothing to press.</summary>
     public void RemoveTutorialItem(CrateTutorialObject item)
     {
         if (tutorialItems.Remove(item) && item.IsAsked && !tutorialItems.Exists(other => other.IsAsked)) Reset(false);
     }
 
-    /// <summary>Shows the step at which the player stands, if one of its buttons is there.</summary>
+    /// <summary>Shows the step that the player has reached, if one of its buttons is there.</summary>
     public void CheckCrateTutorial(bool shouldReset)
     {
         ResetOverlay();
@@ -76,7 +76,7 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
             if ((int)item.tutorialStep == currentTutorialIndex) Ask(item, shouldReset);
     }
 
-    /// <summary>Points at a crate that its owner forgot.</summary>
+    /// <summary>Points at a crate that the player has forgotten.</summary>
     public void CheckForCrateReminder(Node? tutorialItem)
     {
         ResetOverlay();
@@ -101,54 +101,54 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         foreach (var item in tutorialItems) item.Dismiss();
     }
 
-    CrateTutorialObject? Lit => tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true });
+    CrateTutorialObject? Highlighted => tutorialItems.Find(item => item is { IsAsked: true, IsInFront: true });
 
-    /// <summary>What only explains something goes on wherever he clicks. Beside a button that he is to press he leaves the lesson.</summary>
+    /// <summary>Called on a click beside the highlighted button. An explanation continues; any other step counts the click as missed.</summary>
     protected override void OnPointerClick(Pointer p)
     {
-        if (Lit is { OnlyTells: true } told) told.GoOn();
-        else if (Clock.AppNow > mLitAt + kSettles) Miss();
+        if (Highlighted is { OnlyTells: true } explanation) explanation.GoOn();
+        else if (Clock.AppNow > mShownAt + kIgnoredClickTime) OnMissedClick();
     }
 
-    /// <summary>What the player is to tap, unless it costs something.</summary>
-    internal Button? PointedAt => m_overlay.Active && Lit is { OnlyTells: false, Spends: false } lit ? lit.Button : null;
+    /// <summary>The button that the player should press; null if pressing it costs something.</summary>
+    internal Button? PointedAt => m_overlay.Active && Highlighted is { OnlyTells: false, Spends: false } highlighted ? highlighted.Button : null;
 
-    /// <summary>An explanation goes on at any key, or by itself.</summary>
+    /// <summary>Continues an explanation at any key or after some time. Any other step can be left with Escape or a click elsewhere.</summary>
     protected override void OnFrame()
     {
-        if (!m_overlay.Active || Lit is not { } lit) return;
+        if (!m_overlay.Active || Highlighted is not { } highlighted) return;
         bool isKeyFree = Keys.AnyWentDown && !MainKey.IsAnswered;
-        if (lit.OnlyTells)
+        if (highlighted.OnlyTells)
         {
-            if (isKeyFree || Clock.AppNow > mLitAt + (lit.Thanks ? kTries : kReads)) lit.GoOn();
+            if (isKeyFree || Clock.AppNow > mShownAt + (highlighted.Thanks ? kPraiseTime : kExplanationTime)) highlighted.GoOn();
         }
-        else if (!IsShown && Pointer.Main.WentDown && !lit.Rect.Box.Contains(Pointer.Main.Position))
+        else if (!IsShown && Pointer.Main.WentDown && !highlighted.Rect.Box.Contains(Pointer.Main.Position))
         {
-            if (lit.OnlyInvites) lit.OnButtonClick();
-            else Miss();
+            if (highlighted.OnlyInvites) highlighted.OnButtonClick();
+            else OnMissedClick();
         }
         else if (IsShown && isKeyFree && Keys.WentDown("Escape"))
         {
             QZ_AndroidBackKeyManager.TakePress();
-            Miss();
+            OnMissedClick();
         }
     }
 
-    void Miss()
+    void OnMissedClick()
     {
-        sMisses.Value++;
+        sMissedClicks.Value++;
         if (IsOff) ResetOverlay();
-        else SetDarkness(false);
+        else SetBlocking(false);
     }
 
-    void SetDarkness(bool bars)
+    void SetBlocking(bool isBlocking)
     {
-        mDarkness.Touchable = bars;
-        // where nothing is explained the reward itself is to be seen
-        mDarkness.Alpha = bars && mCoach.Active ? kDark : 0;
+        mDarkness.Touchable = isBlocking;
+        // Without an explanation the screen stays bright, to show the reward.
+        mDarkness.Alpha = isBlocking && mCoach.Active ? kDarkness : 0;
     }
 
-    /// <summary>While another screen lies over the button, the step waits unseen. Of several crates only the first is pointed at.</summary>
+    /// <summary>Hides the step while another screen covers its button. Of several matching buttons, only the first is highlighted.</summary>
     protected override void OnLateFrame()
     {
         if (!_isTutorialPlaying) return;
@@ -156,11 +156,11 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         foreach (var item in tutorialItems)
         {
             if (!item.IsAsked) continue;
-            bool isLit = shown is null && item.IsInFront;
-            item.SetTutorialUI(isLit);
-            if (isLit) shown = item;
+            bool isHighlighted = shown is null && item.IsInFront;
+            item.SetTutorialUI(isHighlighted);
+            if (isHighlighted) shown = item;
         }
-        if (shown is not null && !m_overlay.Active) Darken(shown);
+        if (shown is not null && !m_overlay.Active) ShowExplanation(shown);
         m_overlay.Active = shown is not null;
     }
 
@@ -170,20 +170,20 @@ public sealed class CrateTutorial : MonoBehaviourSingletonPersistentOnAwake<Crat
         _isTutorialPlaying = true;
     }
 
-    /// <summary>The coach stands in the half of the screen where the button is not.</summary>
-    void Darken(CrateTutorialObject item)
+    /// <summary>Shows the explanation of a step in the half of the screen that doesn't contain the button.</summary>
+    void ShowExplanation(CrateTutorialObject item)
     {
         mHint.Text = Texts.Find($"CRATE_LESSON_{item.tutorialStep}") ?? "";
         mCoach.Active = mHint.Text.Length > 0;
-        mLitAt = Clock.AppNow;
-        SetDarkness(item.OnlyTells || !item.OnlyInvites && !IsLoose);
+        mShownAt = Clock.AppNow;
+        SetBlocking(item.OnlyTells || !item.OnlyInvites && !IsLoose);
         var coach = mCoach.Rect!;
         coach.AnchorMin = coach.AnchorMax = coach.Pivot = new(0.5f, item.IsInLowerHalf ? 1 : 0);
-        // up there the purse stays in sight
-        coach.Position = item.IsInLowerHalf ? new(-Math.Min(kFreesPurse, (Screen.Size.X - coach.Size.X) / 2), 0) : new(0, item.coachStands);
-        // a hero's card is so high that it would hide him
+        // At the top, the coach moves aside to keep the currency display visible.
+        coach.Position = item.IsInLowerHalf ? new(-Math.Min(kCoachOffset, (Screen.Size.X - coach.Size.X) / 2), 0) : new(0, item.coachStands);
+        // A hero's card is so tall that it would cover the coach.
         if (coach.Box.Overlaps(item.Rect.Box)) coach.Position = coach.Position with { X = -coach.Position.X };
         mFade.Alpha = 0;
-        mFade.FadeTo(1, kFade);
+        mFade.FadeTo(1, kFadeTime);
     }
 }

@@ -2,21 +2,21 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Marks the button that one step of the crate tutorial asks for.</summary>
+/// <summary>Marks the button that a step of the crate tutorial asks the player to press.</summary>
 public sealed class CrateTutorialObject : Component
 {
-    /// <summary>Just above the tutorial's darkness.</summary>
-    const int kLifted = 121;
-    const float kHandLength = 120, kAside = 0.3f, kSmall = 200;
+    /// <summary>Sorting order just above the dark overlay of the tutorial.</summary>
+    const int kHighlightOrder = 121;
+    const float kHandLength = 120, kHandOffset = 0.3f, kSmallWidth = 200;
 
     [Field] CustomButtonView? m_itemButton;
     [Field] public CrateTutorialSteps tutorialStep;
     [Field] bool checkForNextStep = true;
 
-    /// <summary>So far above the lower edge the coach stands, where something there wants to be read.</summary>
+    /// <summary>Height of the coach above the lower edge of the screen, so that something there can be read.</summary>
     [Field] internal float coachStands;
 
-    /// <summary>What is to be read stands below its middle.</summary>
+    /// <summary>True if the hand points from above, because there is something to read below the button's middle.</summary>
     [Field] bool pointsFromAbove;
 
     [Template] string mHandTemplate = "TutorialHand";
@@ -24,21 +24,21 @@ public sealed class CrateTutorialObject : Component
     Node? m_Hand;
     Canvas? m_tutorialCanvas;
     PopUp? mScreen;
-    bool _isDone, _isTutorial, mIsLit;
+    bool _isDone, _isTutorial, mIsHighlighted;
 
-    /// <summary>The player is to tap it now.</summary>
+    /// <summary>True while the player is asked to press the button.</summary>
     internal bool IsAsked { get; private set; }
 
-    /// <summary>It only explains what it lies on, or what has just been bought: there is nothing to decide.</summary>
+    /// <summary>True if there is nothing to decide: the step explains what the button covers, or praises an upgrade.</summary>
     internal bool OnlyTells => m_itemButton is not null && (m_itemButton.Node != Node || Thanks);
 
     internal bool Thanks => tutorialStep is CrateTutorialSteps.HeroMinorUpgradeSuccess_1 or CrateTutorialSteps.HeroMinorUpgradeSuccess_2
         or CrateTutorialSteps.HeroMinorUpgradeSuccess_3 or CrateTutorialSteps.HeroMajorUpgradeSuccess;
 
-    /// <summary>He may as well do something else: all lies open, and his next press ends it.</summary>
+    /// <summary>True if the step is only a suggestion: other buttons can be used, and the next press ends it.</summary>
     internal bool OnlyInvites => !_isTutorial || tutorialStep is CrateTutorialSteps.HeroUpgradeBack or CrateTutorialSteps.PlayAfterUpgrade;
 
-    /// <summary>What is paid for is clicked on purpose. A crate that is ready costs nothing.</summary>
+    /// <summary>True if pressing the button costs something, so that no key presses it. Opening a crate that is ready is free.</summary>
     internal bool Spends => m_itemButton is PurchaseButtonView || tutorialStep is CrateTutorialSteps.HeroMinorUpgradeButtonClick_1
         or CrateTutorialSteps.HeroMinorUpgradeButtonClick_2 or CrateTutorialSteps.HeroMinorUpgradeButtonClick_3
         or CrateTutorialSteps.HeroMajorUpgradeButtonClick;
@@ -58,7 +58,7 @@ public sealed class CrateTutorialObject : Component
         Dismiss();
     }
 
-    /// <param name="isTutorial">Else it is only a reminder, which moves no step on.</param>
+    /// <param name="isTutorial">True for a step of the tutorial; false for a reminder, which doesn't advance the tutorial.</param>
     public void ShowTutorial(bool isTutorial)
     {
         _isTutorial = isTutorial;
@@ -71,15 +71,15 @@ public sealed class CrateTutorialObject : Component
 
     public void SetTutorialUI(bool value)
     {
-        if (value == mIsLit) return;
-        mIsLit = value;
-        if (value && !m_Hand.IsAlive()) m_Hand = MakeHand();
+        if (value == mIsHighlighted) return;
+        mIsHighlighted = value;
+        if (value && !m_Hand.IsAlive()) m_Hand = CreateHand();
         if (m_Hand.IsAlive()) m_Hand.Active = value;
-        // a screen with a place of its own above the darkness must keep the button on it
-        if (value && mScreen is not { overrideManagedSorting: true, overrideSortValue: >= kLifted })
+        // If the screen has its own sorting order above the dark overlay, the button has to stay on it.
+        if (value && mScreen is not { overrideManagedSorting: true, overrideSortValue: >= kHighlightOrder })
         {
             m_tutorialCanvas = Node.Add<Canvas>();
-            m_tutorialCanvas.Order = kLifted;
+            m_tutorialCanvas.Order = kHighlightOrder;
         }
         else if (m_tutorialCanvas.IsAlive())
         {
@@ -87,18 +87,18 @@ public sealed class CrateTutorialObject : Component
         }
     }
 
-    /// <summary>It points beside the middle, where the price or the word is; at the lower edge of the screen from above.</summary>
-    Node MakeHand()
+    /// <summary>Creates the hand. It points beside the middle, to leave a text readable, and from above at the lower edge of the screen.</summary>
+    Node CreateHand()
     {
         var hand = Content.Get<Template>(mHandTemplate)!.Make(Node);
-        if (Rect.Size.X > kSmall) hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kAside, kHandLength), 0);
+        if (Rect.Size.X > kSmallWidth) hand.Rect!.Position += new Vector2(Math.Min(Rect.Size.X * kHandOffset, kHandLength), 0);
         if (!pointsFromAbove && Rect.Box.Y + Rect.Box.Height / 2 >= kHandLength) return hand;
         hand.Rect!.Position *= new Vector2(1, -1);
         hand.Scale = new(1, -1);
         return hand;
     }
 
-    /// <summary>The button's own action has run, and may have ended the step or its screen already.</summary>
+    /// <summary>Called after the button's own action, which may already have ended the step or closed the screen. Advances the tutorial.</summary>
     public void OnButtonClick()
     {
         if (_isDone) return;
@@ -126,7 +126,7 @@ public sealed class CrateTutorialObject : Component
         SetTutorialUI(false);
     }
 
-    /// <summary>A button that lies over something to explain it has nothing to do afterwards.</summary>
+    /// <summary>Starts or stops asking for the button. A button that only covers something to explain is hidden afterwards.</summary>
     void SetAsked(bool value)
     {
         IsAsked = value;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The way from a player's first crate to his hero's next level; the number is kept in the local store.</summary>
+/// <summary>Steps of the tutorial, from a player's first crate to the next level of their hero. Their numbers are saved in the local storage.</summary>
 public enum CrateTutorialSteps
 {
     CrateTap, CrateStartUnlock, CrateGemUnlockHint,

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Hears what the server offers.</summary>
+/// <summary>Receives the offers of the server.</summary>
 public interface IOfferEventHandler
 {
-    /// <summary>The most important one first.</summary>
+    /// <summary>Called with the fetched offers, the most important one first.</summary>
     void HandleOfferFetched(List<OfferPack> offerPacks);
 
-    /// <summary>Fetches the tasks that say when offers can be taken again.</summary>
+    /// <summary>Fetches the tasks that say when offers can be claimed again.</summary>
     Task FetchOfferTimers();
 }

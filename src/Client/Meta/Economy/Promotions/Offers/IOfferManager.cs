@@ -2,33 +2,33 @@ using Api;
 
 namespace Client;
 
-/// <summary>What is on offer, and how to take it.</summary>
+/// <summary>Gives access to the current offers and buys them.</summary>
 public interface IOfferManager
 {
-    /// <summary>Called with every list that the server sends, the most important offer first.</summary>
+    /// <summary>Called when offers have been fetched, the most important one first.</summary>
     Action<List<OfferPack>>? OnOffersFetched { get; set; }
 
     /// <inheritdoc cref="OfferPackManager.IsOld"/>
     bool IsOld { get; }
 
-    /// <summary>Starts the first load.</summary>
+    /// <summary>Fetches the offers for the first time.</summary>
     void Init();
 
-    /// <param name="refreshOfferTimers">An offer has run out: fetch the tasks behind the offers first.</param>
+    /// <param name="refreshOfferTimers">True to fetch the tasks behind the offers first, for example after an offer has ended.</param>
     Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false);
     void RefreshConfigs();
 
-    /// <summary>Null as long as the server has not answered.</summary>
+    /// <summary>The offers to show in the shop; null until the server has responded.</summary>
     List<OfferPack>? GetOfferToDisplay();
     bool HasOfferPack();
     bool HasHeroOffer(IHeroConfig hero);
 
-    /// <summary>Here and below: one that does not exist if there is none.</summary>
+    /// <summary>The offer for a hero. Without one, <see cref="OfferPack.Exists"/> is false, also in the next method.</summary>
     OfferPack GetHeroOfferPack(IHeroConfig hero);
     OfferPack GetOfferPack(string offerId);
     string GetOfferRarirty(double price);
 
-    /// <summary>The callback is called once, when the offers are those of after the purchase.</summary>
+    /// <summary>Buys an offer. The callback is called once. After a success, the offers are fetched again before that.</summary>
     void PurchaseOffer(OfferPack offerPack, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null);
     bool HasFreeOfferToClaim();
     List<OfferPack> GetFreeDailyOffersToClaim();

@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Client;
 
-/// <summary>Follows each offer of the shop to its price, its words and its pictures, and each turn to its offers.</summary>
+/// <summary>Checks that each offer has an existing product, texts and images, and that offers that take turns exist.</summary>
 sealed class OfferCheck : IChecksContent
 {
     const string kTable = "offers";
@@ -22,12 +22,12 @@ sealed class OfferCheck : IChecksContent
             .Concat(offers.SelectMany(same => same).SelectMany(FindFaults)).Select(fault => $"content/rules/{kTable}.json: {fault}")];
     }
 
-    /// <summary>As the server tells of it.</summary>
+    /// <summary>Reads an offer in the form in which the server sends it.</summary>
     static OfferPack Read(JsonElement offer)
     {
-        var told = sParser.Parse<OfferDetail>(offer.GetRawText());
-        told.Attribute.DataAsJson = offer.GetProperty("attribute").GetProperty("data").GetRawText();
-        return new(told);
+        var detail = sParser.Parse<OfferDetail>(offer.GetRawText());
+        detail.Attribute.DataAsJson = offer.GetProperty("attribute").GetProperty("data").GetRawText();
+        return new(detail);
     }
 
     static IEnumerable<string> FindFaults(OfferPack offer)

@@ -2,11 +2,11 @@ using Api;
 
 namespace Client;
 
-/// <summary>Knows what is on offer, and sells it.</summary>
+/// <summary>Fetches the current offers and sells them.</summary>
 public sealed class OfferManager : IOfferManager, IOfferEventHandler
 {
     const string kShopScreen = "Shop_Screen", kAdPlacement = "free_ad_crate";
-    const float kRarePrice = 4.99f;
+    const float kLegendaryPrice = 4.99f;
 
     static readonly List<string> sTypes = ["default"];
 
@@ -33,7 +33,7 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
 
     public Task<List<OfferPack>?> RefreshOffers(List<string>? offerTypes = null, bool refreshOfferTimers = false)
     {
-        // Shop, home screen and popups all ask when something was bought: one answer does for them.
+        // The shop, the home screen and popups all refresh the offers after a purchase. They share one request.
         if (offerTypes != null || refreshOfferTimers) return GetOfferPacks(offerTypes, true, refreshOfferTimers);
         if (mRefresh is null or { IsCompleted: true }) mRefresh = GetOfferPacks(null, true, false);
         return mRefresh;
@@ -52,15 +52,15 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
     public bool HasHeroOffer(IHeroConfig hero) => GetHeroOfferPack(hero).Exists;
 
     public OfferPack GetHeroOfferPack(IHeroConfig hero) => GetOffers(pack =>
-        pack is { CanDisplayInStore: true, PackCustomData: { IsCrateOffer: false, IsResourceOffer: false } } && CanBePaid(pack)
+        pack is { CanDisplayInStore: true, PackCustomData: { IsCrateOffer: false, IsResourceOffer: false } } && HasPrice(pack)
             && pack.Rewards.Any(reward => reward.ItemId == hero.UnlockToken))?.FirstOrDefault() ?? default;
 
-    public string GetOfferRarirty(double price) => price is >= 0 and < kRarePrice ? Rarity.Rare : Rarity.Legendary;
+    public string GetOfferRarirty(double price) => price is >= 0 and < kLegendaryPrice ? Rarity.Rare : Rarity.Legendary;
     public List<OfferPack> GetFreeDailyOffers() => GetOffers(pack => pack.PackCustomData is { IsResourceOffer: true }) ?? [];
     public List<OfferPack> GetFreeDailyOffersToClaim() => GetFreeDailyOffers().FindAll(pack => pack is { IsExpired: false, CanClaim: true });
     public bool HasFreeOfferToClaim() => GetFreeDailyOffersToClaim().Count > 0;
 
-    /// <summary>Takes everything that the server still holds.</summary>
+    /// <summary>Claims all rewards of offers that the server still holds.</summary>
     public Task<List<Reward>?> ClaimUnclaimedOffers() => offerPackManager.ClaimUnclaimedOffers(PlayerId, GameId);
 
     public void PurchaseOffer(OfferPack offerPack, string currencyTypeUsed, Action<PurchaseResponse>? callback, UIInteractionData? via = null)
@@ -84,17 +84,17 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
 
     async Task OnPurchased(OfferPack offerPack, PurchaseResponse response, Action<PurchaseResponse>? callback)
     {
-        if (response.IsSuccess) await OnTaken(offerPack);
+        if (response.IsSuccess) await RefreshAfterClaim(offerPack);
         callback?.Invoke(response);
     }
 
-    async Task OnTaken(OfferPack offerPack)
+    async Task RefreshAfterClaim(OfferPack offerPack)
     {
         await offerPackManager.RefreshOfferTask(offerPack);
         await offerPackManager.HandleOfferClaimSuccess(PlayerId, GameId, offerPack);
     }
 
-    /// <summary>One clip instead of a price.</summary>
+    /// <summary>Shows an ad in place of a payment.</summary>
     void ClaimAdOffer(OfferPack offerPack, Action<PurchaseResponse>? callback, UIInteractionData? via)
     {
         string taskId = crateConfigData?.AdCrateTaskId ?? "";
@@ -105,18 +105,18 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
         }
         via ??= new UIInteractionData(kShopScreen, "", kShopScreen, "Click");
         var reason = VLPurchaseFailureReason.PurchasingUnavailable;
-        var clip = new WatchAdRequestArgs
+        var adRequest = new WatchAdRequestArgs
         {
             placementId = kAdPlacement,
             purpose = kAdPlacement,
             uiName = via.uiName,
             uiLocation = via.uiLocation,
-            callback = watched => reason = watched.adStatus == AdStatus.SKIPPED ? VLPurchaseFailureReason.UserCancelled : reason,
+            callback = ad => reason = ad.adStatus == AdStatus.SKIPPED ? VLPurchaseFailureReason.UserCancelled : reason,
         };
-        Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(clip),
-            (isSuccess, rewards, task) => OnClipPaid(isSuccess, rewards, task).Forget());
+        Tasks.ProcessPlayerTask(taskId, PlayerTaskHandlerType.AdSpeedup, new AdTaskHandlerData(adRequest),
+            (isSuccess, rewards, task) => OnAdRewarded(isSuccess, rewards, task).Forget());
 
-        async Task OnClipPaid(bool isSuccess, List<Reward>? rewards, PlayerTask? task)
+        async Task OnAdRewarded(bool isSuccess, List<Reward>? rewards, PlayerTask? task)
         {
             if (!isSuccess || task is not { IsComplete: true })
             {
@@ -124,12 +124,12 @@ public sealed class OfferManager : IOfferManager, IOfferEventHandler
                 return;
             }
             await Tasks.FetchTask(taskId);
-            await OnTaken(offerPack);
+            await RefreshAfterClaim(offerPack);
             callback?.Invoke(new(PurchaseStatus.Success, VLPurchaseFailureReason.None, offerPack.Id,
                 new ClaimResponse(ErrorCode.Success, "", "") { Rewards = rewards, DisplayRewards = rewards, PlayerGame = VLSDKManager.CurrentPlayerGame }));
         }
     }
 
-    /// <summary>What the store does not sell is no way to a hero.</summary>
-    static bool CanBePaid(OfferPack pack) => !pack.IsInAppPurchase || pack.HasOfferIAPProduct(pack.DefaultCurrencyType);
+    /// <summary>Whether the offer can be paid for. If it costs real money, the pretend store must have its product.</summary>
+    static bool HasPrice(OfferPack pack) => !pack.IsInAppPurchase || pack.HasOfferIAPProduct(pack.DefaultCurrencyType);
 }

@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>One offer as the game sees it, with the task that says when it can be taken. Without a detail there is none.</summary>
+/// <summary>An offer of the server, with the task that says when it can be claimed. The default value stands for no offer.</summary>
 public record struct OfferPack : IPurchaseItem
 {
     const string kOffer = StoreItemType.Offer, kUnknownPrice = "$0.99";
@@ -48,11 +48,11 @@ public record struct OfferPack : IPurchaseItem
     public readonly bool CanClaim => playerTask is null or { Reward.IsClaimed: false };
     public readonly bool RequiresTaskFetch => PackCustomData is { HasTask: true };
 
-    /// <summary>What is neither an offer nor a gift needs a task that opens it.</summary>
+    /// <summary>True if the offer can be shown. Types other than "offer" need a task.</summary>
     public readonly bool CanDisplayInStore =>
         !IsExpired && (PackCustomData is null or { ItemType: "" or kOffer } || (PackCustomData.HasTask && playerTask != null));
 
-    /// <summary>Everything that it brings.</summary>
+    /// <summary>The items that the player receives.</summary>
     public readonly IReadOnlyList<Reward> Rewards => Contents is [var first, ..] ? first.Rewards : [];
 
     public readonly OfferDetail? GetPackDetail() => packDetail;
@@ -66,7 +66,7 @@ public record struct OfferPack : IPurchaseItem
         return item.IapProduct is null ? ScriptLocalization.Get("BUY") : item.GetCurrentPriceAsString(currencyType);
     }
 
-    /// <summary>The store knows its price in real money.</summary>
+    /// <summary>Whether the offer costs real money and the pretend store has its product.</summary>
     public readonly bool HasOfferIAPProduct(string currencyType) =>
         IsInAppPurchase && In(currencyType) is { } package && Store.GetStoreItemByProductId(package.ProductId)?.IapProduct != null;
 

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>How an offer looks and where it is shown, as whoever wrote it wants it.</summary>
+/// <summary>Look and placement of an offer, as written in its data.</summary>
 public sealed class OfferPackCustomData
 {
     [JsonPropertyName("bg")] public PromoElementData? BackgroundElement { get; set; }
@@ -11,7 +11,7 @@ public sealed class OfferPackCustomData
     [JsonPropertyName("tp")] public string ItemType { get; set; } = "";
     [JsonPropertyName("tag")] public string Tag { get; set; } = "";
 
-    /// <summary>Has a stall in the shop.</summary>
+    /// <summary>True if the offer has a stall in the shop.</summary>
     [JsonPropertyName("ss")] public bool StoreShow { get; set; }
     [JsonPropertyName("sso")] public int StoreSortOrder { get; set; }
     [JsonPropertyName("rarity")] public string Rarity { get; set; } = "";
@@ -19,31 +19,31 @@ public sealed class OfferPackCustomData
     [JsonPropertyName("isExclusive")] public bool IsExclusive { get; set; }
     [JsonPropertyName("exclusiveText")] public string ExclusiveText { get; set; } = "EXCLUSIVE";
 
-    /// <summary>The first one of a season pass is the pass with more in it.</summary>
+    /// <summary>Ids of related offers. For a season pass, the first one is the pass with extra contents.</summary>
     [JsonPropertyName("lo")] public string[] LinkedOfferIds { get; set; } = [];
 
-    /// <summary>Its first reward is a crate.</summary>
+    /// <summary>True if the first reward is a crate.</summary>
     [JsonPropertyName("crateOffer")] public bool IsCrateOffer { get; set; }
 
-    /// <summary>Stands among the crates, not among the offers.</summary>
+    /// <summary>True if the shop shows the offer among the crates instead of the offers.</summary>
     [JsonPropertyName("dailyCrateOffer")] public bool IsDailyCrateOffer { get; set; }
 
-    /// <summary>Free: stands under "Daily".</summary>
+    /// <summary>True if the offer costs nothing, or only an ad. The shop shows it under "Daily".</summary>
     [JsonPropertyName("resourceOffer")] public bool IsResourceOffer { get; set; }
 
-    /// <summary>A robber is after it in its window.</summary>
+    /// <summary>True if a robber appears beside the offer in its popup.</summary>
     [JsonPropertyName("gemOffer")] public bool IsGemOffer { get; set; }
 
-    /// <summary>Stands behind all other offers.</summary>
+    /// <summary>True if the shop shows the offer behind all others.</summary>
     [JsonPropertyName("skinOffer")] public bool IsSkinOffer { get; set; }
 
-    /// <summary>What is in the crate that it sells, if it sells one.</summary>
+    /// <summary>Contents of the crate that the offer includes, if any.</summary>
     [JsonPropertyName("ccData")] public CustomCrateOfferData? CrateCustomData { get; set; }
     [JsonPropertyName("sot")] public bool ShowOfferTime { get; set; }
 
-    /// <summary>A counted task says when it can be taken again.</summary>
+    /// <summary>True if a task says when the offer can be claimed again.</summary>
     [JsonPropertyName("htsk")] public bool HasTask { get; set; }
 
-    /// <summary>It costs a clip.</summary>
+    /// <summary>True if the offer is paid for by watching an ad.</summary>
     [JsonPropertyName("isad")] public bool IsAdOffer { get; set; }
 }

@@ -7,7 +7,7 @@ public static class OfferPackExtensions
 {
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
-    /// <summary>The offer's task, none if it has none; fetched if it is unknown or <paramref name="shouldForceRefresh"/> is set.</summary>
+    /// <summary>Returns the task of an offer, or null if it has none. Fetches it if it is unknown or <paramref name="shouldForceRefresh"/> is set.</summary>
     public static async Task<PlayerTask?> Refresh(this OfferPack offerPack, bool shouldForceRefresh)
     {
         if (!offerPack.RequiresTaskFetch) return null;
@@ -16,7 +16,7 @@ public static class OfferPackExtensions
         return TaskOf(offerPack);
     }
 
-    /// <summary>The same offer with its task as it is known now.</summary>
+    /// <summary>Returns the offer with its task as last fetched.</summary>
     public static OfferPack WithTask(this OfferPack offerPack)
     {
         offerPack.SetPlayerTask(TaskOf(offerPack));

@@ -2,25 +2,25 @@ using Api;
 
 namespace Client;
 
-/// <summary>Fetches the offers of the server and keeps them, by their type.</summary>
+/// <summary>Fetches the server's offers and caches them by type.</summary>
 public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferEventHandler? offerEventHandler, OfferPurchaseDataTracker dataTracker)
 {
     readonly Dictionary<string, OrderedDictionary<string, OfferPack>> cachedOffers = [];
 
-    /// <summary>One has run out since they came, or can be taken again: only the server knows what follows.</summary>
+    /// <summary>True if an offer has ended or can be claimed again since the last fetch, so that the offers have to be fetched again.</summary>
     public bool IsOld => cachedOffers.Values.Any(offers => offers.Values.Any(pack => pack.EndTime < VLSDKManager.ServerTimestamp));
 
-    /// <summary>Without an answer of the server: what is known already, or null.</summary>
+    /// <summary>Fetches the offers. Without a response, returns the cached ones, or null.</summary>
     public async Task<List<OfferPack>?> FetchOfferPacks(
         string playerId, string gameId, List<string> offerTypes, bool removeCachedOffers, bool refreshOfferTimers)
     {
         if (refreshOfferTimers && offerEventHandler != null) await offerEventHandler.FetchOfferTimers();
         var response = await offerPackService.GetOfferPacks(playerId, gameId, offerTypes);
         if (response is not { IsSuccess: true, Response: { } details }) return GetCachedOfferPacks(offerTypes);
-        // A broken offer costs only itself.
+        // Offers with unreadable data are skipped.
         var packs = details.Select(detail => new OfferPack(detail))
             .Where(pack => pack.PackCustomData != null || string.IsNullOrEmpty(pack.GetPackDetail()?.Attribute?.DataAsJson)).ToList();
-        // One call brings the tasks of all.
+        // One request fetches the tasks of all offers.
         if (packs.Find(pack => pack.RequiresTaskFetch) is { Exists: true } gated) await RefreshOfferTask(gated);
         packs = packs.ConvertAll(pack => pack.RequiresTaskFetch ? pack.WithTask() : pack);
         offerEventHandler?.HandleOfferFetched([.. packs.OrderBy(pack => pack.Priority)]);
@@ -28,17 +28,17 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         return packs;
     }
 
-    /// <summary>Call it after an offer was taken.</summary>
+    /// <summary>Counts a claimed offer for the missions, and fetches the offers again. To be called after each claim.</summary>
     public async Task HandleOfferClaimSuccess(string playerId, string gameId, OfferPack offerPack)
     {
         dataTracker.IncrementOfferClaim(offerPack);
         await FetchOfferPacks(playerId, gameId, [offerPack.Type], !offerPack.IsConsumable, false);
     }
 
-    /// <summary>What the server says of its task now.</summary>
+    /// <summary>Fetches the task of the offer again.</summary>
     public Task RefreshOfferTask(OfferPack offerPack) => offerPack.Refresh(true);
 
-    /// <summary>Takes all that the server still holds for the player; null if it does not say.</summary>
+    /// <summary>Claims all rewards of offers that the server still holds. Returns null if they can't be fetched.</summary>
     public async Task<List<Reward>?> ClaimUnclaimedOffers(string playerId, string gameId)
     {
         if (await offerPackService.GetUnClaimOffers(playerId, gameId) is not { IsSuccess: true, Response: { } unclaimed }) return null;
@@ -50,12 +50,12 @@ public sealed class OfferPackManager(IOfferPackService offerPackService, IOfferE
         return rewards;
     }
 
-    /// <summary>Those that can be had now, each with its task; null if none of these types was ever fetched.</summary>
+    /// <summary>The cached offers that haven't ended, with their tasks; null if none of the types has been fetched.</summary>
     public List<OfferPack>? GetCachedOfferPacks(List<string> offerTypes, Predicate<OfferPack>? predicate = null)
     {
-        var held = offerTypes.FindAll(cachedOffers.ContainsKey);
-        if (held.Count == 0) return null;
-        return [.. held.SelectMany(type => cachedOffers[type].Values).Where(IsRunning).Select(pack => pack.WithTask())
+        var cachedTypes = offerTypes.FindAll(cachedOffers.ContainsKey);
+        if (cachedTypes.Count == 0) return null;
+        return [.. cachedTypes.SelectMany(type => cachedOffers[type].Values).Where(IsRunning).Select(pack => pack.WithTask())
             .Where(pack => predicate?.Invoke(pack) ?? true)];
     }
 

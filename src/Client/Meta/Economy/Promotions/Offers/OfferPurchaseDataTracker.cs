@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Counts the offers that were taken, for the missions.</summary>
+/// <summary>Counts claimed offers for the missions.</summary>
 public sealed class OfferPurchaseDataTracker : BaseDataTracker
 {
     const string kAll = "off", kFree = "dfoff", kDaily = "doff", kDailyCrates = "dcoff";

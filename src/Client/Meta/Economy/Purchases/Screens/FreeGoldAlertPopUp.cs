@@ -4,10 +4,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Tells a player what he lacks, and offers him a way to it.</summary>
+/// <summary>Tells players which currency they lack, and offers ways to get it.</summary>
 public sealed class FreeGoldAlertPopUp : PopUp
 {
-    const float kTilt = 6, kNod = 0.3f, kRest = 0.5f, kHalfTurn = 6;
+    const float kTiltAngle = 6, kTiltTime = 0.3f, kTiltPause = 0.5f, kHalfTurnTime = 6;
 
     [Field] Label m_hdrText = null!;
     [Field] Label m_descText = null!;
@@ -50,7 +50,7 @@ public sealed class FreeGoldAlertPopUp : PopUp
         m_img.Sprite = IconManager.Instance.GetIconSprite(info.SpriteObjectAddress) ?? info.ImgSprite;
         if (info.SpriteObjectAddress.Length == 0) IconManager.Instance.DownloadAndSetIconSprite(info.ImgSpriteUrl, m_img);
         m_IconCloseBtn.Node.Active = info.ShowCloseIconButton;
-        // beside an exchange the pay of a clip would read as what the gems buy
+        // Only shown for an ad. Beside an exchange, this amount would look like what the gems buy.
         m_goldRewardQuantity.Text = info is { showWatchAdIcon: true, OnBtn2Clicked: not null, GoldRewardQuantity: > 0 }
             ? string.Create(CultureInfo.InvariantCulture, $"{info.GoldRewardQuantity} {QZ_UI_Screen_Strings.GOLD}")
             : "";
@@ -90,9 +90,9 @@ public sealed class FreeGoldAlertPopUp : PopUp
 
     void ShowWatchAdAnim()
     {
-        m_img.Node.Angle = kTilt;
-        Tween.Row(m_img.Node.TurnTo(-kTilt, kNod), Tween.Wait(kRest), m_img.Node.TurnTo(kTilt, kNod), Tween.Wait(kRest)).Loop(-1);
-        m_coinGlow.TurnTo(180, kHalfTurn, wholeTurns: true).With(Ease.Linear).Loop(-1, LoopKind.Add);
+        m_img.Node.Angle = kTiltAngle;
+        Tween.Row(m_img.Node.TurnTo(-kTiltAngle, kTiltTime), Tween.Wait(kTiltPause), m_img.Node.TurnTo(kTiltAngle, kTiltTime), Tween.Wait(kTiltPause)).Loop(-1);
+        m_coinGlow.TurnTo(180, kHalfTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1, LoopKind.Add);
     }
 
     void LogInteractionEvent(UIInteractionAction action)

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Asks once more before something is bought. Its buttons stay when a picture does not come.</summary>
+/// <summary>Asks for confirmation before a purchase. Its buttons are also shown if an image can't be loaded.</summary>
 public sealed class GenericPurchaseView : PictureAlertView
 {
     [Field] Label m_alertSubHeaderTxt = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What the popup of a short purse says; a button without an action is not shown.</summary>
+/// <summary>Contents of the <see cref="InsufficientFundsPopup"/>. A button without an action is hidden.</summary>
 public sealed class InsufficientFundsInfo
 {
     public string Title = "", Message = "", ActionBtnText = "", NegativeBtnText = "";

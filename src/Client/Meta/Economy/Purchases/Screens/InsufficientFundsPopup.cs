@@ -3,12 +3,12 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Says that the purse is short, and where more is sold.</summary>
+/// <summary>Tells players that they lack gold or gems, with a button to the shop.</summary>
 public sealed class InsufficientFundsPopup : PopUp
 {
     const string kAddGem = "Add_Gem", kAddGold = "Add_Gold";
 
-    static readonly Id[] sLeftForShop =
+    static readonly Id[] sClosedForShop =
         [ScreenId.HeroUpgradePopupId, ScreenId.OfferPopup, ScreenId.CrateSlotInfoPopup, ScreenId.PumblePassPopupId, ScreenId.PurchaseInfoAlertId];
 
     [Field] Node mRibbon = null!;
@@ -25,7 +25,7 @@ public sealed class InsufficientFundsPopup : PopUp
     public static void Open(string currencyType, string uiLocation = "", string uiName = "")
     {
         bool isGem = currencyType == GameElementCurrencyType.Gem;
-        // some gems, only too few: the title says that already
+        // If the player has some gems, but too few, the title already says so.
         string reason = !isGem ? "You do not have enough coins to purchase this item."
             : PurchaseManager.Instance.GetWalletDetails(currencyType) < 1 ? "You're out of gems."
             : "";
@@ -43,10 +43,10 @@ public sealed class InsufficientFundsPopup : PopUp
         UIManager.Instance.QueuePush(ScreenId.InsufficientFundsPopup, data);
     }
 
-    /// <summary>What was too dear goes out of the way, or the shop would open behind it.</summary>
+    /// <summary>Opens the shop. First closes the screen of the item that was too expensive, or the shop would open behind it.</summary>
     internal static void GoToShop(string currencyType, string? baseScreen = null)
     {
-        foreach (var screen in sLeftForShop) UIManager.Instance.CloseScreen(screen, false);
+        foreach (var screen in sClosedForShop) UIManager.Instance.CloseScreen(screen, false);
         QZPopUpManager.Instance?.ShowStorePopup(currencyType, baseScreen);
     }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A button with a price on it, which knows how to pay it.</summary>
+/// <summary>A button that shows a price and can make the purchase.</summary>
 public sealed class PurchaseButtonView : CustomButtonView
 {
     [Field] PurchaseScript? m_purchase;
@@ -13,7 +13,7 @@ public sealed class PurchaseButtonView : CustomButtonView
 
     public override void SetButtonWithIcon(string text, Sprite? icon) => ShowPrice(text, icon);
 
-    /// <param name="deed">As on any large button with a price.</param>
+    /// <param name="deed">Term of the button's action, if that isn't to buy.</param>
     public void ShowPrice(string text, Sprite? coin, string? deed = null) => btn.ShowPrice(text, coin, deed);
 
     public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "") =>

@@ -4,16 +4,16 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Stands beside a price: buys when the player can pay, and else offers him the way that fits his purse.</summary>
+/// <summary>Buys an item if the player can pay for it. Otherwise offers another way to pay that the player can afford.</summary>
 public sealed class PurchaseScript : Component
 {
-    static PurchaseManager Till => PurchaseManager.Instance;
+    static PurchaseManager Purchases => PurchaseManager.Instance;
 
     public void CheckAndPurchasePart(GameElement item, string itemName, PurchaseCallback purchaseCallback, string via = "")
     {
         string currency = item.DefaultCurrencyType;
-        int shortfall = item.IsInAppPurchase ? 0 : (int)Till.GetCurrencyAmountRequired(currency, Math.Ceiling(item.DefaultPrice));
-        // paying with gems instead is no way out for what costs gems anyway
+        int shortfall = item.IsInAppPurchase ? 0 : (int)Purchases.GetCurrencyAmountRequired(currency, Math.Ceiling(item.DefaultPrice));
+        // An item that costs gems anyway can't be paid in gems instead.
         int gemPrice = currency == Gem ? int.MaxValue : item.GemCurrencyValue;
         if (shortfall < 1)
         {
@@ -26,12 +26,12 @@ public sealed class PurchaseScript : Component
             purchaseCallback(PurchaseStatus.Cancelled, VLPurchaseFailureReason.UserCancelled, Gold);
         }
         else if (gemPrice < 1) ShowDefaultCurrencyExchangePopup(shortfall, item, purchaseCallback);
-        else if (Till.GetWalletDetails(Gem) >= gemPrice) ShowGemExchangePopup(shortfall, gemPrice, item, purchaseCallback);
+        else if (Purchases.GetWalletDetails(Gem) >= gemPrice) ShowGemExchangePopup(shortfall, gemPrice, item, purchaseCallback);
         else purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.InsufficientFunds, currency);
     }
 
     public void PurchasePart(string itemId, string itemName, string currencyTypeUsed, PurchaseCallback purchaseCallback, string via = "") =>
-        Till.Purchase(new PurchaseRequestArgs
+        Purchases.Purchase(new PurchaseRequestArgs
         {
             itemId = itemId,
             itemName = itemName,
@@ -43,7 +43,7 @@ public sealed class PurchaseScript : Component
         PurchasePart(item.Id, item.Name, currencyTypeUsed, (status, reason, _) => purchaseCallback(status, reason, currencyTypeUsed), via?.eventLocation ?? "");
 
     public bool HasEnoughGemForGold(int amount) =>
-        Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amount)?.CurrentPrice <= Till.GetWalletDetails(Gem);
+        Store.GetInstance().GetGameCurrencyStoreItemForRequiredAmount(Gold, amount)?.CurrentPrice <= Purchases.GetWalletDetails(Gem);
 
     public void ShowGemExchangePopup(int numCoinsNeeded, int numGemsToExchange, GameElement partInfo, PurchaseCallback purchaseCallback) =>
         OfferToPayInGems(numCoinsNeeded, numGemsToExchange, () => PurchasePart(partInfo, Gem, purchaseCallback), Refusal(Gem, purchaseCallback));
@@ -51,7 +51,7 @@ public sealed class PurchaseScript : Component
     internal static void OfferToPayInGems(int coinsMissing, int gems, Action yes, Action no) =>
         Ask(string.Format(CultureInfo.InvariantCulture, NEED_X_MORE_COINS_MSG + USE_X_GEMS_INSTEAD, coinsMissing, gems), yes, no);
 
-    /// <summary>First the pack that makes up for what is missing, then the thing itself.</summary>
+    /// <summary>Offers to buy a pack with the missing amount first, and then buys the item itself.</summary>
     public void ShowDefaultCurrencyExchangePopup(int amountDefaultCurrencyNeeded, GameElement gameElement, PurchaseCallback purchaseCallback)
     {
         string currency = gameElement.DefaultCurrencyType;
@@ -89,7 +89,7 @@ public sealed class PurchaseScript : Component
     static Action Refusal(string currency, PurchaseCallback purchaseCallback) =>
         () => purchaseCallback(PurchaseStatus.Failure, VLPurchaseFailureReason.UserCancelled, currency);
 
-    /// <summary>Going back counts as a no.</summary>
+    /// <summary>Asks the player a question. Going back counts as a no.</summary>
     static void Ask(string question, Action yes, Action no)
     {
         UIManager.Instance.PopLoadingScreen();

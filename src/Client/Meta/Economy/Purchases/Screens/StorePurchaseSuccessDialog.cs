@@ -2,25 +2,25 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows a heap of gold or gems that is the player's; at his tap it flies into his purse.</summary>
+/// <summary>Shows gold or gems that the player has received. When they are collected, they fly into the currency display.</summary>
 public sealed class StorePurchaseSuccessDialog : PopUp
 {
-    const float kShortest = 0.6f, kLongest = 1, kStays = 1.1f;
+    const float kMinFlyTime = 0.6f, kMaxFlyTime = 1, kCloseDelay = 1.1f;
 
     [Field] Label m_messageTxt = null!;
     [Field] Button m_btn = null!;
     [Field] Image mHeap = null!;
-    /// <summary>Its pieces fly.</summary>
+    /// <summary>Parent of the icons that fly into the currency display.</summary>
     [Field] Node m_collectGoldMove = null!;
     [Field] StoreHUDUI mPurse = null!;
 
     string mItemType = "";
     Action? OnSuccessBtnPressed;
-    bool shouldAnimateCurrency, mIsTaken;
+    bool shouldAnimateCurrency, mIsCollected;
     int mQuantity;
 
-    /// <param name="endPoint">Where the heap flies to.</param>
-    /// <param name="quantity">What the wallet has already, and the purse only when the heap has landed there.</param>
+    /// <param name="endPoint">Unused: the icons fly to the currency display of this dialog.</param>
+    /// <param name="quantity">The received amount. The wallet already contains it, but the currency display only adds it after the flight.</param>
     public static void Open(string message, string itemType, string btnText, Vector3 endPoint, Action onSuccessBtnPressed, bool shouldAnimate, int quantity) =>
         UIManager.Instance.QueuePush(ScreenId.StorePurchaseSuccessPopUpId, new()
         {
@@ -42,7 +42,7 @@ public sealed class StorePurchaseSuccessDialog : PopUp
         m_btn.Text = data.Get<string>("txt")!;
         mItemType = data.Get<string>("itm")!;
         data.TryGet("succs", out OnSuccessBtnPressed);
-        shouldAnimateCurrency = (!data.TryGet("anim", out bool flies) || flies) && mItemType is StoreItemType.Coins or StoreItemType.Gem;
+        shouldAnimateCurrency = (!data.TryGet("anim", out bool animate) || animate) && mItemType is StoreItemType.Coins or StoreItemType.Gem;
         data.TryGet("qty", out mQuantity);
         if (shouldAnimateCurrency) mPurse.Expect(mItemType, mQuantity);
         mHeap.Sprite = Content.Get<Sprite>(mItemType is StoreItemType.Coins or StoreItemType.Gem ? mItemType + "_2" : "gift");
@@ -53,23 +53,23 @@ public sealed class StorePurchaseSuccessDialog : PopUp
 
     void OnBtnClikced()
     {
-        if (mIsTaken) return;
-        (mIsTaken, m_btn.Interactable) = (true, false);
+        if (mIsCollected) return;
+        (mIsCollected, m_btn.Interactable) = (true, false);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);
         if (shouldAnimateCurrency) Fly();
         OnSuccessBtnPressed?.Invoke();
-        Schedule(HidePopup, shouldAnimateCurrency ? kStays : 0);
+        Schedule(HidePopup, shouldAnimateCurrency ? kCloseDelay : 0);
     }
 
     void HidePopup() => UIManager.Instance.CloseScreen(id);
 
-    /// <summary>The dialog has its own purse, since it darkens the one behind it.</summary>
+    /// <summary>Lets the icons fly into the dialog's own currency display, since the dialog darkens the one behind it.</summary>
     void Fly()
     {
-        Schedule(() => mPurse.Land(mItemType, mQuantity), kShortest);
+        Schedule(() => mPurse.Land(mItemType, mQuantity), kMinFlyTime);
         m_collectGoldMove.Active = true;
         foreach (var piece in m_collectGoldMove.GetAllBelow<Image>()) piece.Sprite = Content.Get<Sprite>(mItemType);
-        QZ_UtilityClass.ShowObjectCollectionAnim(m_collectGoldMove, mHeap.Node.WorldPosition, mPurse.GetHUDPositionFor(mItemType), kShortest, kLongest);
-        mHeap.Node.ScaleTo(0, 0, kShortest).With(Ease.InBack);
+        QZ_UtilityClass.ShowObjectCollectionAnim(m_collectGoldMove, mHeap.Node.WorldPosition, mPurse.GetHUDPositionFor(mItemType), kMinFlyTime, kMaxFlyTime);
+        mHeap.Node.ScaleTo(0, 0, kMinFlyTime).With(Ease.InBack);
     }
 }

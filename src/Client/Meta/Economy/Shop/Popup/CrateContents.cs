@@ -3,7 +3,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>What is promised about a crate: so many cards, some gold, some rarities for sure, and how likely a hero is.</summary>
+/// <summary>Shows the promised contents of a crate: cards, gold, guaranteed rarities, and a hero with a high chance.</summary>
 public sealed class CrateContents : Component
 {
     const string kFree = "free", kBase = "base";
@@ -19,29 +19,29 @@ public sealed class CrateContents : Component
     public void SetCrateInfo(CrateData crate, string heroId)
     {
         bool hasHero = heroId.Length > 0 && SetHighChanceInfo(crate, heroId);
-        // beside a hero there is room for the best one only
-        SetPromise(crate, hasHero ? 1 : m_guaranteed.Count);
+        // Beside a hero there is only room for the best guaranteed rarity.
+        ShowContents(crate, hasHero ? 1 : m_guaranteed.Count);
         m_highChance.Active = hasHero;
     }
 
     public void SetCrateOfferInfo(CustomCrateOfferData crate)
     {
-        SetPromise(crate, m_guaranteed.Count);
+        ShowContents(crate, m_guaranteed.Count);
         m_highChance.Active = false;
     }
 
-    void SetPromise(CustomCrateOfferData crate, int most)
+    void ShowContents(CustomCrateOfferData crate, int maxGuaranteed)
     {
         m_cardCountTxt.Text = crate.CardCount.ToString(CultureInfo.InvariantCulture);
         m_currencyCountTxt.Text = crate.GoldCount.ToString("N0", CultureInfo.InvariantCulture);
         mGold.Active = crate.GoldCount > 0;
-        var sure = crate.GuaranteedCards.Reverse().Take(most).ToArray();
-        m_guranteedObj.Active = sure.Length > 0;
+        var guaranteed = crate.GuaranteedCards.Reverse().Take(maxGuaranteed).ToArray();
+        m_guranteedObj.Active = guaranteed.Length > 0;
         for (int i = 0; i < m_guaranteed.Count; i++)
         {
-            m_guaranteed[i].Node.Active = i < sure.Length;
-            if (i >= sure.Length) continue;
-            var (rarity, cards) = sure[i];
+            m_guaranteed[i].Node.Active = i < guaranteed.Length;
+            if (i >= guaranteed.Length) continue;
+            var (rarity, cards) = guaranteed[i];
             m_guaranteed[i].Show(Rarity.Parse(rarity), Content.Get<Sprite>($"cards_{rarity}"), ScriptLocalization.Get(rarity).ToUpperInvariant(), $"x{cards}");
         }
     }

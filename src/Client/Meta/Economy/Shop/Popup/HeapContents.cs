@@ -3,7 +3,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>So much of one currency, written large.</summary>
+/// <summary>Shows the contents of an offer that consists of a single amount, such as gems.</summary>
 public sealed class HeapContents : Component
 {
     [Field] Label m_gemOfferDescription = null!;
@@ -13,10 +13,10 @@ public sealed class HeapContents : Component
 
     public void SetGemOfferInfo(OfferPack pack)
     {
-        var heap = pack.Rewards[0];
+        var reward = pack.Rewards[0];
         m_gemOfferDescription.Text = ScriptLocalization.Get(pack.Description);
-        m_gemIcon.Sprite = OfferGoods.IconOf(heap.ItemId);
-        mAmount.Text = heap.Quantity.ToString("N0", CultureInfo.InvariantCulture);
-        mUnit.Text = QZ_UtilityClass.GetRewardDescription(heap.ItemId, heap.Quantity);
+        m_gemIcon.Sprite = OfferGoods.IconOf(reward.ItemId);
+        mAmount.Text = reward.Quantity.ToString("N0", CultureInfo.InvariantCulture);
+        mUnit.Text = QZ_UtilityClass.GetRewardDescription(reward.ItemId, reward.Quantity);
     }
 }

@@ -4,7 +4,7 @@ using Rarity = Client.Rarity;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>What is in a bundle: up to two heroes or outfits as cards, and gold and gems below them.</summary>
+/// <summary>Shows the contents of a bundle: up to two heroes or outfits as cards, and gold and gems below them.</summary>
 public sealed class OfferContents : Component
 {
     [Field] Label m_offerDescription = null!;
@@ -15,24 +15,24 @@ public sealed class OfferContents : Component
     [Field] Label m_heroInfos = null!;
     [Field] Node m_oneTimeObj = null!;
 
-    /// <summary>Where that stands when two cards take its place.</summary>
+    /// <summary>Position of the hint that the offer is sold once, if there are two cards.</summary>
     [Field] Node mOnceBelow = null!;
     [Field] List<AmountView> m_resources = [];
 
     public void SetBundleOffer(OfferPack pack)
     {
         m_offerDescription.Text = ScriptLocalization.Get(pack.Description);
-        var people = pack.Rewards.Where(reward => OfferGoods.FigureOf(reward.ItemId) != null).ToList();
+        var characters = pack.Rewards.Where(reward => OfferGoods.FigureOf(reward.ItemId) != null).ToList();
         for (int i = 0; i < m_bundleOfferReward.Count; i++)
         {
-            m_bundleOfferReward[i].Node.Active = i < people.Count;
-            if (i < people.Count) ShowCard(m_bundleOfferReward[i], people[i]);
+            m_bundleOfferReward[i].Node.Active = i < characters.Count;
+            if (i < characters.Count) ShowCard(m_bundleOfferReward[i], characters[i]);
         }
-        mHeroWords.Active = people.Count == 1;
-        if (people.Count == 1) SetHeroCharInfo(people[0].ItemId);
+        mHeroWords.Active = characters.Count == 1;
+        if (characters.Count == 1) SetHeroCharInfo(characters[0].ItemId);
         m_oneTimeObj.Active = !pack.IsConsumable;
-        if (people.Count > 1) m_oneTimeObj.Position = mOnceBelow.Position;
-        AmountView.Fill(m_resources, [.. pack.Rewards.Except(people)]);
+        if (characters.Count > 1) m_oneTimeObj.Position = mOnceBelow.Position;
+        AmountView.Fill(m_resources, [.. pack.Rewards.Except(characters)]);
     }
 
     static void ShowCard(RewardCard card, Reward reward)

@@ -4,11 +4,11 @@ using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A pedlar's wagon rolls in with one thing for sale: a crate, a heap of gems, a hero, an outfit or a bundle.</summary>
+/// <summary>Popup that sells one thing from a pedlar's wagon: a crate, gems, a hero, an outfit or a bundle.</summary>
 public sealed class OfferPopup : PopUp
 {
-    const float kDeedHeight = 30, kBelowDeed = 0.85f;
-    const string kName = "Offer_Popup";
+    const float kCaptionHeight = 30, kScaleBelowCaption = 0.85f;
+    const string kUiName = "Offer_Popup";
 
     [Field] OfferWindow mWindow = null!;
     [Field] OfferContents m_offer = null!;
@@ -39,7 +39,7 @@ public sealed class OfferPopup : PopUp
 
     public static void Open(OfferPopupArgs args) => UIManager.Instance.QueuePush(ScreenId.OfferPopup, new() { ["args"] = args });
 
-    public static void Open(OfferPack pack, string location, string action, string type = kName) =>
+    public static void Open(OfferPack pack, string location, string action, string type = kUiName) =>
         Open(new OfferPopupArgs(pack.Id, pack.PackCustomData?.Rarity ?? "") { Location = location, Action = action, Type = type });
 
     public override void OnSetup()
@@ -47,7 +47,7 @@ public sealed class OfferPopup : PopUp
         m_closeBtn.Tapped += Close;
         mBuy.Init("", AudioClipHandler.ClickBuy, Buy);
         m_infoBtn.Init("", "Card_Flip", m_infoPanel.Toggle);
-        // nobody pays more than the sign says, nor for what is not on offer any more
+        // When the time is up, a discount ends or the offer can no longer be bought, so the price is shown again.
         countdownTimer.Ended = () =>
         {
             if (mCrateData != null) ShowCrate(mCrateData);
@@ -70,7 +70,7 @@ public sealed class OfferPopup : PopUp
     protected override void OnEnabled() => PurchaseManager.OnProductsRetrieved += OnProductsRetrieved;
     protected override void OnDisabled() => PurchaseManager.OnProductsRetrieved -= OnProductsRetrieved;
 
-    /// <summary>What the store has named no price for yet can't be bought.</summary>
+    /// <summary>True if the price is known. An offer for real money needs a product of the pretend store.</summary>
     bool HasPrice => !mPack.IsInAppPurchase || mPack.HasOfferIAPProduct(mPack.DefaultCurrencyType);
 
     bool IsOver => mPack is { Exists: true, IsExpired: true };
@@ -109,12 +109,12 @@ public sealed class OfferPopup : PopUp
     {
         ShowFrame(pack.Name, look.Rarity, look.IsExclusive ? look.ExclusiveText : look.Tag);
         m_Recommended.Active = m_crateDiscount.Node.Active = false;
-        if (look is { IsCrateOffer: true, CrateCustomData: { } promise } && Game.CrateManager?.GetCrate(pack.Rewards[0].ItemId) is { } crate)
+        if (look is { IsCrateOffer: true, CrateCustomData: { } contents } && Game.CrateManager?.GetCrate(pack.Rewards[0].ItemId) is { } crate)
         {
             mWindow.ShowCrate(crate);
             ShowPanels(m_crate.Node);
-            m_crate.SetCrateOfferInfo(promise);
-            m_infoPanel.Fill(promise);
+            m_crate.SetCrateOfferInfo(contents);
+            m_infoPanel.Fill(contents);
         }
         else
         {
@@ -160,12 +160,12 @@ public sealed class OfferPopup : PopUp
         if (end > 0) countdownTimer.SetEventCountDownTimer(end, caption);
     }
 
-    /// <param name="isPrice">A number says above it what it pays; words speak for themselves.</param>
+    /// <param name="isPrice">True for a price, which gets a caption above it. Texts such as "FREE" need none.</param>
     void ShowPrice(string text, string currency, bool canBuy = true, bool isPrice = false)
     {
         mDeed.Active = isPrice;
-        mPrice.Node.Scale = new(isPrice ? kBelowDeed : 1);
-        mPrice.Rect.OffsetMax = mPrice.Rect.OffsetMax with { Y = isPrice ? -kDeedHeight : 0 };
+        mPrice.Node.Scale = new(isPrice ? kScaleBelowCaption : 1);
+        mPrice.Rect.OffsetMax = mPrice.Rect.OffsetMax with { Y = isPrice ? -kCaptionHeight : 0 };
         bool isMoney = GameElementCurrencyType.IsRealMoney(currency);
         mPrice.Show(isMoney || currency.Length == 0 ? null : OfferGoods.CoinOf(currency), text);
         canBuy &= !IsOver;
@@ -183,11 +183,11 @@ public sealed class OfferPopup : PopUp
             return;
         }
         (mIsBuying, m_purchaseOfferButton.Interactable) = (true, false);
-        if (mCrateData != null) ShopCounter.CratePurches(mCrateData, mArgs.Location, Done, mArgs.Type);
-        else ShopCounter.OfferPurchase(mPack, new UIInteractionData(kName, "", mArgs.Location, mArgs.Action), null, Done, mArgs.Type);
+        if (mCrateData != null) ShopCounter.CratePurches(mCrateData, mArgs.Location, OnPurchased, mArgs.Type);
+        else ShopCounter.OfferPurchase(mPack, new UIInteractionData(kUiName, "", mArgs.Location, mArgs.Action), null, OnPurchased, mArgs.Type);
     }
 
-    void Done(bool isBought)
+    void OnPurchased(bool isBought)
     {
         if (!this.IsAlive()) return;
         (mIsBuying, m_purchaseOfferButton.Interactable) = (false, !IsOver);

@@ -2,17 +2,17 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>What an offer popup is to show, and from where it was opened.</summary>
-/// <param name="ItemId">A crate or an offer.</param>
+/// <summary>What an <see cref="OfferPopup"/> shows, and from where it was opened.</summary>
+/// <param name="ItemId">Id of a crate or an offer.</param>
 public sealed record OfferPopupArgs(string ItemId, string Rarity)
 {
     public OfferPopupArgs() : this("", "") { }
 
-    /// <summary>The best crate is bought for one hero above all.</summary>
+    /// <summary>Arguments for a crate. For a legendary one, they include the hero that it promotes.</summary>
     public static OfferPopupArgs Of(CrateData crate) =>
         new(crate.Id, crate.Rarity) { HeroId = crate.Rarity == Client.Rarity.Legendary ? GameSettingsManager.ConfigDetails.LegendaryCrateHeroId : "" };
 
-    /// <summary>Whom a crate is bought for: it tells how likely he is in it.</summary>
+    /// <summary>Id of the hero whom the crate promotes. The popup shows them among its contents.</summary>
     public string HeroId { get; init; } = "";
     public bool IsRecommended { get; init; }
     public string Location { get; init; } = "";

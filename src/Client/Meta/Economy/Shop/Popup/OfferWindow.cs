@@ -2,30 +2,30 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The window of the pedlar's wagon, with the goods alive behind it.</summary>
+/// <summary>The window of the <see cref="OfferPopup"/>, in which the items for sale are shown on animated figures.</summary>
 public sealed class OfferWindow : Component
 {
-    const float kHeroEvery = 3.5f;
+    const float kHeroInterval = 3.5f;
 
     [Field] Image m_offerbg = null!;
     [Field] List<Skeleton> mHeroes = [];
 
-    /// <summary>The place of a hero who is alone.</summary>
+    /// <summary>Position and scale of a hero who is shown alone.</summary>
     [Field] Node mMiddle = null!;
     [Field] Image m_offerIcon = null!;
 
-    /// <summary>The place of the icon when a hero stands before it.</summary>
+    /// <summary>Position and scale of the icon beside a hero.</summary>
     [Field] Node mBeside = null!;
     [Field] Image m_crateIcon = null!;
     [Field] Skeleton m_charIcon = null!;
     [Field] Node mRobber = null!;
     [Sprite] string mCrateBack = "offer_crate";
 
-    Vector2 mFirstPlace, mFirstScale;
+    Vector2 mFirstPosition, mFirstScale;
     string[] mHeroList = [];
-    int mHero;
+    int mHeroIndex;
 
-    protected override void OnCreated() => (mFirstPlace, mFirstScale) = (mHeroes[0].Node.Position, mHeroes[0].Node.Scale);
+    protected override void OnCreated() => (mFirstPosition, mFirstScale) = (mHeroes[0].Node.Position, mHeroes[0].Node.Scale);
 
     public void ShowCrate(CrateData crate)
     {
@@ -36,9 +36,9 @@ public sealed class OfferWindow : Component
         mHeroList = crate.HeroList;
         if (mHeroList.Length == 0) return;
         m_charIcon.Node.Active = true;
-        mHero = App.Random.Next(mHeroList.Length);
+        mHeroIndex = App.Random.Next(mHeroList.Length);
         ShowMultipleHero();
-        if (mHeroList.Length > 1) Schedule(ShowMultipleHero, kHeroEvery, kHeroEvery);
+        if (mHeroList.Length > 1) Schedule(ShowMultipleHero, kHeroInterval, kHeroInterval);
     }
 
     public void ShowOffer(OfferPack pack, OfferPackCustomData look)
@@ -52,7 +52,7 @@ public sealed class OfferWindow : Component
             mHeroes[i].Wear(figures[i]);
         }
         bool isAlone = figures.Count == 1;
-        (mHeroes[0].Node.Position, mHeroes[0].Node.Scale) = isAlone ? (mMiddle.Position, mMiddle.Scale) : (mFirstPlace, mFirstScale);
+        (mHeroes[0].Node.Position, mHeroes[0].Node.Scale) = isAlone ? (mMiddle.Position, mMiddle.Scale) : (mFirstPosition, mFirstScale);
         mRobber.Active = look.IsGemOffer;
         if (figures.Count > 1 || (isAlone && pack.Rewards.Count == 1)) return;
         m_offerIcon.Node.Active = true;
@@ -60,10 +60,10 @@ public sealed class OfferWindow : Component
         if (isAlone) (m_offerIcon.Node.Position, m_offerIcon.Node.Scale) = (mBeside.Position, mBeside.Scale);
     }
 
-    /// <summary>Everybody who could be in the crate takes his turn beside it.</summary>
+    /// <summary>Shows the next hero whose cards the crate can contain.</summary>
     void ShowMultipleHero()
     {
-        m_charIcon.Wear($"{mHeroList[mHero++ % mHeroList.Length].ToLowerInvariant()}_primary");
+        m_charIcon.Wear($"{mHeroList[mHeroIndex++ % mHeroList.Length].ToLowerInvariant()}_primary");
         m_charIcon.Node.Scale = new(0.8f);
         m_charIcon.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }

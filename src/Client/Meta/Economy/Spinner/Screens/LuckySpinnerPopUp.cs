@@ -9,11 +9,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.UI;
 
-/// <summary>The daily wheel: what is on it, how likely each prize is, and how many turns are left.</summary>
+/// <summary>Popup with the daily wheel, the chance of each rarity and the number of spins left.</summary>
 public sealed class LuckySpinnerPopUp : PopUp
 {
-    const string kLocation = "Home";
-    const float kBarEdge = 3, kLeastBar = 12, kSlide = 6, kSlideTime = 0.3f;
+    const string kUiLocation = "Home";
+    const float kBarEdge = 3, kMinBarWidth = 12, kSlideDuration = 6, kScaleTime = 0.3f;
 
     [Field] PickerWheel mWheel = null!;
     [Field] Button m_closeBtn = null!;
@@ -30,7 +30,7 @@ public sealed class LuckySpinnerPopUp : PopUp
     [Field] Label countTxt = null!;
     [Field] Label resetTimeTxt = null!;
 
-    /// <summary>Over the hub, for what can be worn or kept.</summary>
+    /// <summary>Image over the hub, which shows the outfits and pets on the wheel in turn.</summary>
     [Field] Image imgSpinnerItem = null!;
 
     readonly List<Sprite> listSprite = [];
@@ -39,7 +39,7 @@ public sealed class LuckySpinnerPopUp : PopUp
     bool mIsSpinning;
 
     static GameManager Game => GameManager.GetInstance();
-    static bool IsClipReady => AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DailyAdSpin);
+    static bool IsAdReady => AdManager.GetInstance().IsAdAvailable(AdFormatType.Video, AdPlacementIds.DailyAdSpin);
 
     public override void OnSetup()
     {
@@ -71,7 +71,7 @@ public sealed class LuckySpinnerPopUp : PopUp
         Game.SetISpinnerCallback(null);
     }
 
-    /// <summary>All that hangs on the wheel; while it is on its way only the loader.</summary>
+    /// <summary>Shows the wheel, its chances and the spins left. While the wheel is being fetched, only the buttons are updated.</summary>
     void Show()
     {
         var spinner = Game.GetSpinner(false);
@@ -88,7 +88,7 @@ public sealed class LuckySpinnerPopUp : PopUp
         foreach (var (i, percent) in (distribution?.Values ?? []).Index().Take(rarityFillerList.Count))
         {
             float whole = rarityFillerList[i].Node.Parent!.Rect!.Size.X - 2 * kBarEdge;
-            rarityFillerList[i].Rect.SizeDelta = new(MathF.Max(kLeastBar, whole * percent / 100), rarityFillerList[i].Rect.SizeDelta.Y);
+            rarityFillerList[i].Rect.SizeDelta = new(MathF.Max(kMinBarWidth, whole * percent / 100), rarityFillerList[i].Rect.SizeDelta.Y);
             rarityPercentageTxtList[i].Text = percent.ToString(CultureInfo.InvariantCulture) + "%";
         }
     }
@@ -138,14 +138,14 @@ public sealed class LuckySpinnerPopUp : PopUp
         mIsSpinning = true;
         m_freeSpinBtn.Interactable = m_videoAdBtn.Interactable = false;
         QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickPositive, () =>
-            Game.GetSpinnerManager().ClaimSpinnerRewards(spinner, response => OnSpinnerCallback(spinner, response), kLocation));
+            Game.GetSpinnerManager().ClaimSpinnerRewards(spinner, response => OnSpinnerCallback(spinner, response), kUiLocation));
     }
 
     void OnSpinnerCallback(ISpinner spinner, VLAPIResponse<ClaimSpinnerRewardReply> response)
     {
         if (!this.IsAlive())
         {
-            // paid, but closed before it could turn: who is still in front of the door sees it all the same, who has gone reads it
+            // The popup was closed after the spin was paid. At home the player still sees the wheel turn, elsewhere just a message with the reward.
             if (!response.IsSuccess) return;
             if (UIManager.Instance?.GetTopScreen()?.id is { } front && (front == ScreenId.HomeScreenId || front == ScreenId.MainEntryScreenId))
                 LuckySpinnerScreenScript.Open(spinner, response.Response);
@@ -166,7 +166,7 @@ public sealed class LuckySpinnerPopUp : PopUp
             return;
         }
         if (response.StatusMessage != "") QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
-        // a refused turn means that another wheel is up by now; a lost answer can be asked for again
+        // If the server refused the spin, there is a new wheel by now. If only the response was lost, the same spin can be claimed again.
         if (response.Status == ErrorCode.PlayerClaimNoRewardsAvailable) Game.GetSpinner(true);
     }
 
@@ -177,7 +177,7 @@ public sealed class LuckySpinnerPopUp : PopUp
 
     void OnAdAvailable(AdFormatType format, string provider, bool isAvailable) => SetWatchAdButtonState();
 
-    void SetWatchAdButtonState() => m_videoAdBtn.Interactable = !mIsSpinning && IsClipReady;
+    void SetWatchAdButtonState() => m_videoAdBtn.Interactable = !mIsSpinning && IsAdReady;
 
     void InitSpinnerItem(ISpinner spinner)
     {
@@ -189,7 +189,7 @@ public sealed class LuckySpinnerPopUp : PopUp
         if (listSprite.Count > 0) slideShowRoutine = Run(GetRandomItem());
     }
 
-    /// <summary>One after the other, never the same twice in a row.</summary>
+    /// <summary>Shows the images one after the other in random order, never the same twice in a row.</summary>
     IEnumerator GetRandomItem()
     {
         while (true)
@@ -197,9 +197,9 @@ public sealed class LuckySpinnerPopUp : PopUp
             iCurrIndex = (iCurrIndex + (listSprite.Count > 1 ? App.Random.Next(1, listSprite.Count) : 0)) % listSprite.Count;
             imgSpinnerItem.Sprite = listSprite[iCurrIndex];
             imgSpinnerItem.Node.Scale = Vector2.Zero;
-            yield return imgSpinnerItem.Node.ScaleTo(1, 1, kSlideTime).With(Ease.OutBack);
-            yield return Wait.Seconds(kSlide);
-            yield return imgSpinnerItem.Node.ScaleTo(0, 0, kSlideTime);
+            yield return imgSpinnerItem.Node.ScaleTo(1, 1, kScaleTime).With(Ease.OutBack);
+            yield return Wait.Seconds(kSlideDuration);
+            yield return imgSpinnerItem.Node.ScaleTo(0, 0, kScaleTime);
         }
     }
 }

@@ -6,10 +6,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>Turns the daily wheel to the prize that has been paid already, and goes back to the popup for more.</summary>
+/// <summary>Spins the daily wheel to the prize, which has already been paid, and then returns to the popup.</summary>
 public sealed class LuckySpinnerScreenScript : PrizeScreen
 {
-    const int kMostPieces = 24;
+    const int kMaxPieces = 24;
     const string kSpinner = "ispinner", kDuplicates = "duplicateItems", kPaid = "paid";
 
     [Field] PickerWheel pickerWheel = null!;
@@ -17,7 +17,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
     bool isHatchPod;
     IReadOnlyDictionary<string, Reward> duplicateItems = new Dictionary<string, Reward>();
 
-    /// <param name="paid">Cards on the wheel become tokens of somebody, and those of a finished hero gold.</param>
+    /// <param name="paid">The received rewards. For cards on the wheel these are tokens of a hero, or gold if that hero is at the highest level.</param>
     public static void Open(ISpinner spinner, ClaimSpinnerRewardReply? paid) =>
         UIManager.Instance.QueuePush(ScreenId.LuckySpinnerScreenId,
             new() { [kSpinner] = spinner, [kDuplicates] = paid?.duplicateItems, [kPaid] = paid?.rewards });
@@ -35,13 +35,13 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
             return;
         }
         var prize = duplicateItems.Count == 0 && paid is [var only] ? only : won.reward;
-        Run(SetUpAndStartSpinner(OnTheWheel(items), prize, won.Rarity));
-        // new counts, for when the popup is back
+        Run(SetUpAndStartSpinner(PiecesToShow(items), prize, won.Rarity));
+        // Fetches the number of spins left for the popup.
         GameManager.GetInstance().GetSpinner(true);
     }
 
-    /// <summary>What was won stays on, however many pieces there are.</summary>
-    static List<SpinnerItem> OnTheWheel(IReadOnlyList<SpinnerItem> items) => [.. items.OrderByDescending(item => item.IsActualReward).Take(kMostPieces)];
+    /// <summary>The pieces to show. If there are too many, some are left out, but never the prize.</summary>
+    static List<SpinnerItem> PiecesToShow(IReadOnlyList<SpinnerItem> items) => [.. items.OrderByDescending(item => item.IsActualReward).Take(kMaxPieces)];
 
     IEnumerator SetUpAndStartSpinner(List<SpinnerItem> items, Reward prize, string rarity)
     {
@@ -82,7 +82,7 @@ public sealed class LuckySpinnerScreenScript : PrizeScreen
         QZPopUpManager.Instance?.ShowSpinPopup();
     }
 
-    /// <summary>Who has no time to watch finds his pet at home.</summary>
+    /// <summary>Hatches a pod that the player has won but not hatched here. The pet is then waiting at home.</summary>
     void HatchPod()
     {
         if (isHatchPod || Item is null || GameManager.GetInstance().PlayerPetManager is not { } pets || pets.GetPodData(Item.Id) is not { } pod) return;

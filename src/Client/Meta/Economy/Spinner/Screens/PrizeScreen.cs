@@ -7,10 +7,10 @@ using Rarity = Client.Rarity;
 
 namespace QZ_UIScreens;
 
-/// <summary>A stage on which a wheel turns, and then what it has won: rarer prizes are louder.</summary>
+/// <summary>Base class for screens on which a wheel spins and then its prize is shown. Rarer prizes get more effects.</summary>
 public abstract class PrizeScreen : PopUp
 {
-    const float kHold = 0.7f, kFlash = 0.6f, kDrop = 0.35f, kHeight = 700, kBeforeButtons = 0.5f, kTurn = 40;
+    const float kPauseOnWheel = 0.7f, kFlashTime = 0.6f, kDropTime = 0.35f, kDropHeight = 700, kButtonDelay = 0.5f, kRaysTurnTime = 40;
 
     [Field] Node mSpinning = null!;
     [Field] Node mWon = null!;
@@ -49,23 +49,23 @@ public abstract class PrizeScreen : PopUp
     protected abstract void OnEquipButtonTap();
     protected abstract void OnDuplicateConvertBtnTapped();
 
-    /// <summary>The buttons that this prize has.</summary>
+    /// <summary>Shows the buttons that apply to the prize.</summary>
     protected abstract void UpdateButtonInfo();
 
-    /// <param name="hasSpun">Lets the winning piece shine for a moment.</param>
+    /// <param name="hasSpun">True if a wheel has just spun. The winning piece is then visible for a moment longer.</param>
     protected IEnumerator ShowRewardUI(Reward reward, string rarity, bool hasSpun)
     {
-        if (hasSpun) yield return Wait.Seconds(kHold);
+        if (hasSpun) yield return Wait.Seconds(kPauseOnWheel);
         Item = GameElementManager.GetGameElementById(reward.ItemId);
         QZ_SoundManager.Instance.PlayBeside(SpinOpenSound);
         (egg_hatch_overlay.Node.Active, egg_hatch_overlay.Alpha) = (true, 1);
-        egg_hatch_overlay.FadeTo(0, kFlash).OnEnd(() => egg_hatch_overlay.Node.Active = false);
+        egg_hatch_overlay.FadeTo(0, kFlashTime).OnEnd(() => egg_hatch_overlay.Node.Active = false);
         (mSpinning.Active, mWon.Active) = (false, true);
         ShowPrize(reward, rarity == Rarity.Free ? Rarity.Common : rarity);
-        yield return Wait.Seconds(kBeforeButtons);
+        yield return Wait.Seconds(kButtonDelay);
         closeBtn.Node.Active = true;
         UpdateButtonInfo();
-        // what can be worn has its own button there
+        // A prize that can be worn has the equip button in the same place.
         mNext.Node.Active = !m_EquipBtn.Node.Active;
     }
 
@@ -74,7 +74,7 @@ public abstract class PrizeScreen : PopUp
     void ShowPrize(Reward reward, string rarity)
     {
         bg.Color = IconManager.Instance.GetSpinnerRairtyColor(rarity);
-        mRays.Node.TurnTo(360, kTurn, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        mRays.Node.TurnTo(360, kRaysTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
         mDrum.Sprite = Content.Get<Sprite>("podium_" + rarity);
         bgHeader.Tint(IconManager.Instance.GetSpinnerRairtyGredientColor(rarity), IconManager.Instance.GetRairtyHeaderColor(rarity));
         petHeaderNameTxt.Text = RewardLook.NameOf(reward).ToUpperInvariant();
@@ -94,7 +94,7 @@ public abstract class PrizeScreen : PopUp
         Drop(SkeletonObject.Node.Active ? SkeletonObject.Node : ImageObject.Node);
     }
 
-    /// <summary>What is worn is shown on a figure, a pet as itself; all else has no figure.</summary>
+    /// <summary>Shows a prize that can be worn on a figure, and a pet as itself. Returns false for other prizes.</summary>
     bool InitItemSkeleton(string? type) => type switch
     {
         StoreItemType.Pet => SetPetSkeletonGraphic(),
@@ -119,12 +119,12 @@ public abstract class PrizeScreen : PopUp
 
     static void Drop(Node prize)
     {
-        var place = prize.Position;
-        prize.Position = place + new Vector2(0, kHeight);
-        prize.MoveTo(null, place.Y, kDrop).With(Ease.OutBounce);
+        var position = prize.Position;
+        prize.Position = position + new Vector2(0, kDropHeight);
+        prize.MoveTo(null, position.Y, kDropTime).With(Ease.OutBounce);
     }
 
-    /// <summary>The word on the equip button, or none when there is nothing to put on.</summary>
+    /// <summary>Shows the equip button with a text, or hides it if the text is null.</summary>
     protected void ShowEquipButton(string? text)
     {
         m_EquipBtn.Node.Active = text != null;

@@ -6,8 +6,8 @@ using Rarity = Client.Rarity;
 
 namespace QZ_UIScreens;
 
-/// <summary>Shows what came out of a crate or an offer of things to wear: a crate turns its wheel first.</summary>
-/// <remarks>Nothing opens it: players see what they got in <see cref="Quorrels.UI.Screens.CardOpeningScript"/>.</remarks>
+/// <summary>Shows the prize of a crate or an offer with outfits. For a crate, a wheel spins first.</summary>
+/// <remarks>Unused: players see their rewards in <see cref="Quorrels.UI.Screens.CardOpeningScript"/>.</remarks>
 public sealed class SkinGachaSpinnerScript : PrizeScreen
 {
     const int kPieces = 24;
@@ -16,7 +16,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
     [Field] Label spinHeaderTxt = null!;
     [Field] Label m_RewardCountTxt = null!;
 
-    /// <summary>Everything around the prize.</summary>
+    /// <summary>Button that covers the whole area around the prize.</summary>
     [Field] Button closeBtn_BG = null!;
     [Field] Node m_Coin = null!;
     [Field] Node m_Gem = null!;
@@ -28,11 +28,11 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>What is shown: the thing that was won, also when it was owned and something else paid in its place.</summary>
+    /// <summary>Id of the item that was won, also if the player already owned it and got something else instead.</summary>
     string ShownId => duplicateItems.Keys.FirstOrDefault() ?? rewadItem.ItemId;
 
-    /// <param name="source">The crate or the offer.</param>
-    /// <param name="others">Still to be shown; the action gets them when this screen closes.</param>
+    /// <param name="source">Id of the crate or the offer.</param>
+    /// <param name="others">Rewards that are still to be shown. They are passed to the action when this screen closes.</param>
     public static void Open(string source, Reward reward, List<Reward> others, IReadOnlyDictionary<string, Reward> duplicateItems,
         Action<List<Reward>>? claimAction) =>
         UIManager.Instance.QueuePush(ScreenId.SkinGachaSpinnerId, new()
@@ -79,7 +79,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         yield return ShowRewardUI(shown, GameElementManager.GetGameElementById(ShownId)?.Rarity ?? Rarity.Common, hasSpun: hasWheel);
     }
 
-    /// <summary>A wheel full of what such a crate may hold, the prize among it.</summary>
+    /// <summary>Items for the wheel: the prize, and others that such a crate can contain.</summary>
     List<IGameItemDetail> GetRewardList(CrateData crate)
     {
         var pools = crate.ItemTypesInCrate.Select(type => CustomizationUtil.GetPartsInfo(type, false).FindAll(part => part.EventModes.Count == 0))
@@ -124,7 +124,7 @@ public sealed class SkinGachaSpinnerScript : PrizeScreen
         UIManager.Instance.CloseScreenById(id.name);
         if (unclaimRewardList.Count > 0) claimAction?.Invoke(unclaimRewardList);
         else GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();
-        // what was won stands on the shelves behind
+        // The screen behind lists the player's items, which now include the prize.
         GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();
     }
 }

@@ -4,10 +4,10 @@ using Client;
 
 namespace QZ_UIScreens;
 
-/// <summary>The wheel of things that came out of a crate or an offer.</summary>
+/// <summary>Prize wheel for the contents of a crate.</summary>
 public sealed class OfferPickWheel : TurningWheel
 {
-    /// <param name="quantity">Shown on all money.</param>
+    /// <param name="quantity">Amount that is shown on all pieces with a currency.</param>
     public IEnumerator Spin(IReadOnlyList<IGameItemDetail> spinnerItems, string rewardId, int quantity, Action? onSpinEndEvent)
     {
         if (IsSpinning) yield break;

@@ -4,15 +4,15 @@ using QZ.Core;
 
 namespace QZ_UIScreens;
 
-/// <summary>The wheel of the spinner service. It decides nothing: which piece was won is known before it turns.</summary>
+/// <summary>Prize wheel of the spinner service. The winning piece is known before the wheel spins.</summary>
 public sealed class PickerWheel : TurningWheel
 {
-    const int kOneInFour = 4;
+    const int kTeaseOdds = 4;
 
-    /// <summary>In the order in which they come.</summary>
+    /// <summary>Shows the items in the given order.</summary>
     public void Show(IReadOnlyList<SpinnerItem> items) => Generate(items.Count, (piece, i) => piece.SetPiece(items[i].reward, items[i].Rarity));
 
-    /// <summary>Over when the wheel stands still, or at once when nothing on it was won.</summary>
+    /// <summary>Shuffles the items and spins the wheel to the prize. Ends when the wheel stands still, or at once without a prize.</summary>
     public IEnumerator Spin(IReadOnlyList<SpinnerItem> items, Action? onSpinEndEvent)
     {
         if (IsSpinning) yield break;
@@ -23,12 +23,12 @@ public sealed class PickerWheel : TurningWheel
         else Safely.Call(onSpinEndEvent);
     }
 
-    /// <summary>Shuffled; one time in four the best prize lies right beside the one that was won.</summary>
+    /// <summary>Shuffles the items. One time in four, a legendary prize is placed right beside the won one.</summary>
     static List<SpinnerItem> GenerateNewList(IReadOnlyList<SpinnerItem> items)
     {
         List<SpinnerItem> order = [.. Util.Shuffle([.. items])];
         int best = order.FindIndex(item => item.Rarity == Rarity.Legendary), won = GetTargetPieceIndex(order);
-        if (App.Random.Next(kOneInFour) != 0 || best < 0 || won < 0 || order[won].Rarity == Rarity.Legendary) return order;
+        if (App.Random.Next(kTeaseOdds) != 0 || best < 0 || won < 0 || order[won].Rarity == Rarity.Legendary) return order;
         int beside = (won + (App.Random.Next(2) == 0 ? 1 : order.Count - 1)) % order.Count;
         ExChangeThePlace(best, beside, order);
         return order;

@@ -1,23 +1,23 @@
 namespace QZ_UIScreens;
 
-/// <summary>The lights on a wheel's rim: every second one is lit, and they change places.</summary>
+/// <summary>The lights on the rim of a wheel. Every other one is lit, in turn.</summary>
 public sealed class SpinnerLightScript : Component
 {
-    const float kFast = 0.25f, kSlow = 1;
+    const float kFastInterval = 0.25f, kSlowInterval = 1;
 
     [Field] Sprite mOn = null!;
     [Field] Sprite mOff = null!;
 
     double mNext;
-    int mTurn;
+    int mStep;
 
     public bool IsRunning { get; set; }
 
     protected override void OnFrame()
     {
         if (Clock.Now < mNext) return;
-        mNext = Clock.Now + (IsRunning ? kFast : kSlow);
-        mTurn++;
-        foreach (var (i, light) in Node.Children.Index()) light.Get<Image>()!.Sprite = (i + mTurn) % 2 == 0 ? mOn : mOff;
+        mNext = Clock.Now + (IsRunning ? kFastInterval : kSlowInterval);
+        mStep++;
+        foreach (var (i, light) in Node.Children.Index()) light.Get<Image>()!.Sprite = (i + mStep) % 2 == 0 ? mOn : mOff;
     }
 }

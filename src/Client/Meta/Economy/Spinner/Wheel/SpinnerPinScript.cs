@@ -1,9 +1,9 @@
 namespace QZ_UIScreens;
 
-/// <summary>The pointer of a wheel, which every peg flicks aside.</summary>
+/// <summary>The pointer of a wheel, which is pushed aside by each passing peg.</summary>
 public sealed class SpinnerPinScript : Component
 {
-    const float kAside = 35, kOut = 0.1f, kBack = 0.08f;
+    const float kPushAngle = 35, kPushTime = 0.1f, kReturnTime = 0.08f;
 
     [Field] Node mPin = null!;
     [Field] Particles particleSpinnerSparkFX = null!;
@@ -12,6 +12,6 @@ public sealed class SpinnerPinScript : Component
     {
         Tween.StopAll(mPin);
         particleSpinnerSparkFX.Play();
-        Tween.Row(mPin.TurnTo(isClockwise ? kAside : -kAside, kOut), mPin.TurnTo(0, kBack));
+        Tween.Row(mPin.TurnTo(isClockwise ? kPushAngle : -kPushAngle, kPushTime), mPin.TurnTo(0, kReturnTime));
     }
 }

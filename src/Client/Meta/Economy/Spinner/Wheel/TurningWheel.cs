@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace QZ_UIScreens;
 
-/// <summary>A wheel that comes to rest on a piece that was chosen before: it winds up, runs, and slows down long enough to hope.</summary>
+/// <summary>Base class for wheels that stop at a piece chosen in advance. They wind up, spin and slow down.</summary>
 public abstract class TurningWheel : Component
 {
-    const float kWindUp = 12, kWindUpTime = 0.3f, kTurns = 720, kPadding = 0.75f * 0.85f;
-    const int kDrift = 40;
+    const float kWindUpAngle = 12, kWindUpTime = 0.3f, kFullTurnsAngle = 720, kStopRange = 0.75f * 0.85f;
+    const int kDriftTurnTime = 40;
 
     [Field] Node wheelCircle = null!;
     [Field] Node wheelPiecesParent = null!;
@@ -26,8 +26,8 @@ public abstract class TurningWheel : Component
 
     float pieceAngle => 360f / wheelPieces.Count;
 
-    /// <summary>Turns slowly for ever, as if nobody were looking.</summary>
-    public void Drift() => wheelCircle.TurnTo(wheelCircle.Angle - 360, kDrift, wholeTurns: true).With(Ease.Linear).Loop(-1);
+    /// <summary>Turns the wheel slowly until it is spun.</summary>
+    public void Drift() => wheelCircle.TurnTo(wheelCircle.Angle - 360, kDriftTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
 
     /// <summary>Puts the pieces on the wheel, clockwise from the pointer.</summary>
     protected void Generate(int count, Action<WheelPiece, int> fill)
@@ -48,15 +48,15 @@ public abstract class TurningWheel : Component
         return piece;
     }
 
-    /// <summary>Over when the piece lies under the pointer. A second turn at the same time does nothing.</summary>
+    /// <summary>Spins the wheel until the piece is under the pointer. Does nothing if the wheel is already spinning.</summary>
     protected IEnumerator TurnTo(int place, Action? onEnd)
     {
         if (IsSpinning) yield break;
         IsSpinning = true;
         mLights.IsRunning = true;
         Tween.StopAll(wheelCircle);
-        float way = isClockwiseRotation ? -1 : 1, spread = pieceAngle / 2 * kPadding;
-        yield return wheelCircle.TurnTo(wheelCircle.Angle - way * kWindUp, kWindUpTime, wholeTurns: true);
+        float direction = isClockwiseRotation ? -1 : 1, spread = pieceAngle / 2 * kStopRange;
+        yield return wheelCircle.TurnTo(wheelCircle.Angle - direction * kWindUpAngle, kWindUpTime, wholeTurns: true);
         float rest = RestAngle(place, wheelPieces.Count, isClockwiseRotation, (App.Random.NextSingle() * 2 - 1) * spread);
         wheelCircle.Angle = (wheelCircle.Angle % 360 + 360) % 360;
         int passed = PegsPassed;
@@ -72,7 +72,7 @@ public abstract class TurningWheel : Component
         Run(ZoomInRewardedItem(wheelPieces[place]));
     }
 
-    /// <summary>Above its neighbours; then the wheel itself cheers.</summary>
+    /// <summary>Enlarges the piece above its neighbours, and then shows the wheel's own effect.</summary>
     IEnumerator ZoomInRewardedItem(WheelPiece piece)
     {
         piece.Node.Index = int.MaxValue;
@@ -80,10 +80,9 @@ public abstract class TurningWheel : Component
         mSpinWheelFx.Active = true;
     }
 
-    /// <summary>
-    /// Where the circle stops so that the piece lies under the pointer, up to <paramref name="aside"/> degrees beside its middle; two whole turns further on.
-    /// </summary>
-    internal static float RestAngle(int place, int count, bool isClockwise, float aside) => 360f / count * place + (isClockwise ? -kTurns : kTurns) + aside;
+    /// <summary>Angle of the wheel with the piece under the pointer, <paramref name="aside"/> degrees beside its middle, after two full turns.</summary>
+    internal static float RestAngle(int place, int count, bool isClockwise, float aside) =>
+        360f / count * place + (isClockwise ? -kFullTurnsAngle : kFullTurnsAngle) + aside;
 
     int PegsPassed => (int)MathF.Floor(wheelCircle.Angle / pieceAngle + 0.5f);
 }
