@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>How a round of hidden roles ended, in words and colours.</summary>
+/// <summary>Describes how a hidden-role match has ended: the winners, the reason, and the player's own role.</summary>
 static class DeductionEnd
 {
     const string mmAddress = "mm_gameend", crAddress = "cr_gameend";
@@ -39,7 +39,7 @@ static class DeductionEnd
         };
     }
 
-    /// <summary>The room names only the winner; who is left and what is done tell the rest.</summary>
+    /// <summary>Explains the result in a sentence. The room names only the winner, so the reason is derived from the remaining players and tasks.</summary>
     static string WhyOf(GameMode mode, Game room, bool didDevilsWin)
     {
         var left = room.PlayersInclGameEnd?.FindAll(player => player is { IsAlive: true, IsSpectator: false, InGameStatus: not PlayerInGameStatus.LEFT }) ?? [];

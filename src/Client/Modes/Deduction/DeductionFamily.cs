@@ -6,7 +6,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Hidden roles: the devil among the townsfolk, hide and seek, and the break from prison.</summary>
+/// <summary>The hidden-role modes: murder mystery, hide-and-seek, and cops and robbers.</summary>
 public sealed class DeductionFamily : MatchFamily
 {
     const int kNoTimer = -1000;
@@ -43,7 +43,7 @@ public sealed class DeductionFamily : MatchFamily
 
     public override string KeysOnPage => "Roles";
 
-    /// <summary>Experience opens them one after the other.</summary>
+    /// <summary>Text that names the XP needed to unlock the mode; null if it is unlocked.</summary>
     public override string? Bars(GameMode mode) =>
         Game.configData is { } config && config.featureData.GetFeatureDataForMode(mode, true) is { } feature && !Game.IsFeatureUnlockedAtCurrentXP(feature.id)
             ? $"{config.GetUnlockXPPointsForItem(feature.id)} {QZ_UI_Screen_Strings.XP} {QZ_UI_Screen_Strings.TO_UNLOCK}" : null;
@@ -62,19 +62,21 @@ public sealed class DeductionFamily : MatchFamily
 
     public override bool IsInMatch => GameSceneManager.Instance is { startCallDone: true } && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS };
 
-    /// <summary>Not while it is announced who has called everybody to the table.</summary>
+    /// <summary>True during the match, except while it is announced who has called a meeting.</summary>
     public override bool LetsRoam => Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS, MeetingCalledBy: null or "" };
 
     public override Vector2? RefugeFrom(Vector2 here) => MazeManagerScript.Exit ?? CopRobberMazeScript.UnseenWayOut ?? HiddenManager.Instance?.RefugeFrom(here);
     public override bool HidesWayOut(Box panel) => CopRobberMazeScript.IsUnder(panel);
 
-    /// <summary>While he sits an arrow leads to the cell.</summary>
+    /// <summary>
+    /// The player whose crimes are the last ones missing. Null if they are captured, since an arrow leads to the cell already, or too far away.
+    /// </summary>
     public override ClassicFigure? FriendToHelp => InGameTaskManager.Instance?.AllHangsOn is { IsCaptured: false } friend
         && Game.GetClassicFigure(friend.Id) is PlayerController { IsFarOff: false } figure ? figure : null;
 
     public override IEnumerable<MapSign> MapSigns => MatchSigns.All;
 
-    /// <summary>Seekers are not told where somebody hides.</summary>
+    /// <summary>False for a player in a hiding place that this client doesn't know: the server sends "0" as its id.</summary>
     public override bool IsOnTable(Player player) => player.Position is not { HiddenAtId: "0" };
 
     public override int? TasksLeft =>
@@ -89,14 +91,14 @@ public sealed class DeductionFamily : MatchFamily
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {
         if (cmd == RoomHandleCommands.PLAYER_CUSTOM_DATA_UPDATED) FixSabotageHeldByTwo();
-        CoreEvent? told = cmd switch
+        CoreEvent? gameEvent = cmd switch
         {
             RoomHandleCommands.MAZE_STATE_UPDATE => new MazeStateUpdatedEvent(),
             RoomHandleCommands.PLAYER_AUTOCOMPLETE_STATUS_UPDATED => new MyPlayerAutoCompleteStatusUpdatedEvent(),
             _ => data.GetObject(ResponseKeys.EVENT_DATA) is { } details ? Read(cmd, details) : null,
         };
-        if (told is null) return false;
-        Game.PublishEvent(told);
+        if (gameEvent is null) return false;
+        Game.PublishEvent(gameEvent);
         return true;
     }
 
@@ -128,7 +130,7 @@ public sealed class DeductionFamily : MatchFamily
         };
     }
 
-    /// <summary>Some sabotages end when two players hold down at different places.</summary>
+    /// <summary>Fixes a sabotage that has to be held at several places at once, as soon as players hold enough of them.</summary>
     static void FixSabotageHeldByTwo()
     {
         if (Game.GameData.Game is not { } room || Game.Mischief is not { Spots: > 1 } broken) return;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The numbers of the running hidden-role match.</summary>
+/// <summary>The rules that apply to the current hidden-role match.</summary>
 static class DeductionNumbers
 {
     extension(GameManager game)
@@ -16,12 +16,12 @@ static class DeductionNumbers
 
         public MazeRules MazeRules => game.Mode == GameMode.COPS_N_ROBBERS ? MatchRules.Of<CopsRules>().Maze : MatchRules.Of<MysteryRules>().Maze;
 
-        /// <summary>What the running sabotage does; null while nothing is broken.</summary>
+        /// <summary>Rules of the active sabotage; null if there is none.</summary>
         public MysteryRules.Mischief? Mischief => game.GameData.GetActiveSabotageId() is { } id ? game.MischiefOf(id) : null;
 
         public MysteryRules.Mischief? MischiefOf(string id) => MatchRules.Of<MysteryRules>().Sabotage.Kinds.GetValueOrDefault(id);
 
-        /// <summary>How far I see while I live.</summary>
+        /// <summary>Distance that the local player sees while alive, in world units.</summary>
         public float PlayerVision => game.GameData.Game?.GameSettings is not { } room ? 0
             : (float)(game.GameData.GetMyPlayer() is { IsDevil: true } ? room.DevilVision : room.PumbleVision) * game.DeductionRules.Sight.Unit;
     }

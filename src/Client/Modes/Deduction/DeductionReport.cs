@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What drive mode tells of a match with hidden roles: who I am, where everybody is, and what I could do.</summary>
+/// <summary>Adds a hidden-role match to the report of drive mode: the player's role, the available actions and everybody's position.</summary>
 static class DeductionReport
 {
     public static void AddTo(JsonObject report)

@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Pumble or devil, cop or robber.</summary>
+/// <summary>Reveals the player's role before a hidden-role match: pumble or devil, cop or robber.</summary>
 public sealed class DeductionReveal : RoleReveal
 {
     static GameMode Mode => GameManager.GetInstance().Mode;
@@ -28,7 +28,7 @@ public sealed class DeductionReveal : RoleReveal
 
     public override void FadeOut(Node panel) => panel.Get<QZRoleRevealMMScreen>()?.FadeOutPanel(0);
 
-    /// <summary>The map is heard from now on, and who hunts or flees is told what to do.</summary>
+    /// <summary>Starts the sounds of the map's rooms, and shows the player's objective in modes with open roles.</summary>
     public override void OnClosed()
     {
         QZ_MapRoomSoundManager.Instance?.InitializeRoomSounds();

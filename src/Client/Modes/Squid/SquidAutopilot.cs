@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Plays the rounds for me by the same buttons that I would press, and does my share on the island.</summary>
+/// <summary>Plays the rounds and the tasks of the island for the local player.</summary>
 public sealed class SquidAutopilot : Component
 {
     static GameManager Game => GameManager.GetInstance();
@@ -10,7 +10,7 @@ public sealed class SquidAutopilot : Component
     readonly IslandWalker mWalker = new();
     readonly string mScene = Scenes.Active;
 
-    /// <summary>It lasts through all rounds, each of which loads the scene anew.</summary>
+    /// <summary>Starts or ends the autopilot. It survives the scene, which is loaded anew for each round.</summary>
     public static bool Switch(bool on)
     {
         Scenes.Find<SquidAutopilot>()?.Node.Destroy();

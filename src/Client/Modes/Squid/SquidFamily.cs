@@ -7,14 +7,14 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>The playground: a row of children's games in which the losers drop out, and the island where two squads work for the right to choose one.</summary>
+/// <summary>The playground, a series of children's games with fewer players in each, and the island, where two squads compete for crowns in them.</summary>
 public sealed class SquidFamily : MatchFamily
 {
     const string kAnimationTeam = "trnd";
 
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>
     {
-        // In the row of games nobody gains by dropping out.
+        // Spectators aren't taken along to the next match, so that nobody gains by dropping out early.
         [GameMode.SQUID_ROYALE] = new() { HasSides = false, ScreensHoldPeople = false, TakesWatchersAlong = false, SharesWins = true },
         [GameMode.SQUID_ISLAND] = new() { AreRolesOpen = true, PaysAtOnce = true, SharesWins = true },
     };
@@ -45,7 +45,7 @@ public sealed class SquidFamily : MatchFamily
         ScreenId.SquadVotingResultScreenId, .. SILManager.OverMap,
     ];
 
-    /// <summary>The island and the playground have scenes of their own, but rounds in common.</summary>
+    /// <summary>True once the scene of the playground or the island is ready.</summary>
     static bool IsOpen => SRGameSceneManager.Instance is { startCallDone: true } || SILGameSceneManager.Instance is { startCallDone: true };
 
     public override bool IsInMatch => IsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_ISLAND };
@@ -65,18 +65,19 @@ public sealed class SquidFamily : MatchFamily
     public override void LookFrom(MapFrame? camera) => SILManager.Instance?.LookFrom(camera);
 
     /// <summary>
-    /// At the usual place the children stand at their start. On the island itself the tasks hang above it, and after the match the way home is there.
+    /// Position of the voice buttons during the rounds, where they would cover players at the usual one. On the island and after the match there are tasks or
+    /// the way home at this position.
     /// </summary>
     public override Vector2? VoiceButtons => Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND or GameStatus.GAME_END } ? null : new(36, -24);
 
-    /// <summary>Who is out has played to his end and is missed by nobody.</summary>
+    /// <summary>Null for eliminated players, whom nobody misses.</summary>
     public override string? QuitQuestion => IsOut ? null : base.QuitQuestion;
     public override int? MyRank =>
         IsOut ? Game.GameData.Game?.PlayersInclGameEnd?.Count(player => player is { IsAlive: true, IsSpectator: false }) + 1 : null;
 
     static bool IsOut => Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
 
-    /// <summary>The pay of who leaves early. The match goes on without him: its next round must not take the screen away.</summary>
+    /// <summary>Leaves the match and shows the player's rewards. The next round can't close the screen, since the player is out of the room by then.</summary>
     public override void ShowRank()
     {
         string mySide = SquidEnd.SideOf(Game.GameData);
@@ -92,7 +93,7 @@ public sealed class SquidFamily : MatchFamily
     public override bool HandleServerEvents(string cmd, KeyValues data)
     {
         KeyValues? details = data.GetObject(ResponseKeys.EVENT_DATA);
-        CoreEvent? told = cmd switch
+        CoreEvent? gameEvent = cmd switch
         {
             RoomHandleCommands.BATTLE_ROYALE_DATA => new BattleRoyaleDataEvent(),
             RoomHandleCommands.BATTLE_ROYALE_SEED_DATA => new BattleRoyaleSeedDataEvent(),
@@ -107,8 +108,8 @@ public sealed class SquidFamily : MatchFamily
             },
             _ => null,
         };
-        if (told is null) return false;
-        Game.PublishEvent(told);
+        if (gameEvent is null) return false;
+        Game.PublishEvent(gameEvent);
         return true;
     }
 }

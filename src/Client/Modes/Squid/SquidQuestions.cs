@@ -2,12 +2,12 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What the playground asks about its room.</summary>
+/// <summary>Looks up the current round and the figures of the playground and the island.</summary>
 public static class SquidQuestions
 {
     static RoundRules Rounds => MatchRules.Of<RoundRules>();
 
-    /// <summary>The round that is played now; null between them.</summary>
+    /// <summary>The round that is being played; null between rounds.</summary>
     public static RoundKind? Now => GameManager.GetInstance().GameData.Game is { } room ? KindOf(room.CurrentSquidGame) : null;
     public static RoundKind? KindOf(SquidGameType round) => Enum.GetName(round) is { } name ? Rounds.Kinds.GetValueOrDefault(name) : null;
 
@@ -22,7 +22,7 @@ public static class SquidQuestions
 
     extension(Util)
     {
-        /// <summary>What missions call the playground round that runs; empty between them.</summary>
+        /// <summary>Id of the current round in missions and analytics; empty between rounds.</summary>
         public static string GetSRTaskID() => Now?.Task ?? "";
     }
 }

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What drive mode tells of a round: which it is, how long it lasts, and who is where.</summary>
+/// <summary>Adds the island and the current round to the report of drive mode.</summary>
 static class SquidReport
 {
     public static void AddTo(JsonObject report)

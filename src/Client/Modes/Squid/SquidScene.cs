@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A scene of the playground or the island: it follows the room from its first frame to the last.</summary>
+/// <summary>Base class for the scenes of the playground and the island, which follow the events of the room.</summary>
 public abstract class SquidScene : ClassicScene
 {
     [Field] protected SRPeople mPeople = null!;
@@ -25,10 +25,10 @@ public abstract class SquidScene : ClassicScene
     protected abstract void ListenToEvents(string name, CoreEvent? told);
     protected abstract void OnGameEndResponseReceived(GameEndResponse told);
 
-    /// <summary>Whoever can't, since the match or the room has gone or the stage never came, is led away, and told why if it is bad news.</summary>
+    /// <summary>Whether the scene can begin. If not, offers to rejoin, leads back to the lobby, or shows an error.</summary>
     protected bool CanBegin(bool isReady)
     {
-        // nobody listened while the scene was loading
+        // The connection may have been lost while the scene was loading.
         if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferWayBack();
         else if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) return false;
         else if (isReady && Room is not null) return true;
@@ -36,12 +36,12 @@ public abstract class SquidScene : ClassicScene
         return false;
     }
 
-    /// <summary>What concerns the figures alone.</summary>
+    /// <summary>Handles events that concern only the figures.</summary>
     protected void ShowPeople(Game room, CoreEvent? told)
     {
         switch (told)
         {
-            // the others stay as they are: a fall that is just shown must not be cut short
+            // The other figures stay as they are, so that no animation is cut short.
             case PlayerJoinedEvent: mPeople.AddMissing(room); break;
             case PlayerConnectedUpdatedEvent:
                 foreach (var figure in gameManager.SRFigures()) figure.RedrawConnectionStatus();

@@ -1,16 +1,16 @@
 namespace Client;
 
-/// <summary>The colours by which names tell who somebody is.</summary>
+/// <summary>Colours that show a player's role, and the outline of a possible victim.</summary>
 static class DeductionColors
 {
-    // light enough to be read on the pink carpets
+    // Light enough to be readable on the pink carpets.
     public static readonly Color Devil = FromRGB(255, 138, 138), Me = FromRGB(139, 224, 78);
 
-    /// <summary>The same on a bright ground.</summary>
+    /// <summary>Role colours for text on a bright background.</summary>
     public static readonly Color DevilOnPaper = FromRGB(216, 30, 91), PumbleOnPaper = FromRGB(47, 116, 208);
 
     static Color FromRGB(float r, float g, float b) => new(r / 255, g / 255, b / 255);
 
-    /// <summary>A rim round whom I could catch now.</summary>
+    /// <summary>Outline of the player whom a devil can kill now, or a cop can catch.</summary>
     public static readonly Material Target = Rims.Of(9, "#FF5A6E");
 }

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>My steps sound as the floor of the room does.</summary>
+/// <summary>Plays the footsteps of the local player, which sound different on each kind of floor.</summary>
 static class Footsteps
 {
-    /// <summary>By room; elsewhere it is the ordinary floor.</summary>
+    /// <summary>Footstep clips by room id. All other rooms have a parquet floor.</summary>
     static readonly Dictionary<int, string> sFloors = Floors(
         ("Walk_Carpet", [1, 3]), ("Walk_Tiles", [2, 4, 7, 11, 12]), ("Walk_Boards", [10]),
         ("Walk_PrisonTiles", [15, 17, 18, 22, 24, 25, 30]), ("Walk_Marble", [16, 19, 20, 27, 28, 36]),
@@ -16,7 +16,7 @@ static class Footsteps
     static int mCurrentRoomId = -1;
     static string sClip = "";
 
-    /// <summary>Another step or another room, another sound.</summary>
+    /// <summary>Changes or stops the sound if the player's state or the room has changed.</summary>
     public static void CheckPlayerBaseFloorAndPlayAudio(PlayerState inState)
     {
         int room = InGameManager.Instance?.iRoomID ?? -1;

@@ -4,31 +4,31 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Everybody in the mansion: walks, slips into vents, falls, and floats on as a ghost.</summary>
+/// <summary>A player's figure in a hidden-role match: walks, uses vents and hiding places, and goes on as a ghost after death.</summary>
 public sealed class PlayerController : ClassicFigure, IPetOwner
 {
-    const float kLunge = 0.2f, kSnapsIn = 0.05f, kPetSize = 0.5f, kCaughtAlpha = 0.3f;
+    const float kLungeTime = 0.2f, kMinWalkSquared = 0.05f, kPetSize = 0.5f, kCaughtAlpha = 0.3f;
     const float fFieldOfViewOffSetX = 0, fFieldOfViewOffSetY = 1;
 
-    /// <summary>What somebody says: over his name, and over the middle of a sign there.</summary>
-    const float kWordsHeight = 1, kWordsOverSign = 0.85f;
+    /// <summary>Height of the speech bubble above the head, and above the middle of a sign there, in world units.</summary>
+    const float kBubbleHeight = 1, kBubbleOverSign = 0.85f;
 
-    /// <summary>Nobody who waits with me in a maze hides me.</summary>
-    const float kCrowd = 2.5f;
+    /// <summary>Distance within which figures in front of the local player are drawn behind it, while a crowd waits in a maze.</summary>
+    const float kCrowdSortDistance = 2.5f;
 
-    /// <summary>Ghosts float over the furniture.</summary>
-    const int kGhostOrder = 4;
-    const string kTurnsDevil = "death_transition";
+    /// <summary>Sort order of ghosts, which float above the furniture.</summary>
+    const int kGhostSortOrder = 4;
+    const string kDevilTransformClip = "death_transition";
 
     const string IdleAnimKey = "idle", WalkAnimKey = "walk", RunAnimKey = "walk_ver2", DeathAnimKey = "death", GhostIdleAnimKey = "float", SpawnKey = "spawn";
     const string HidingAnimKey = "hiding", UnHidingAnimKey = "unhide", HidingFailAnimKey = "hiding_fail";
     const string MazeInMMAnimKey = "scare1", MazeWinAnimKey = "cop_win1", MazeLoseAnimKey = "self_eject", MazeLoseCRAnimKey = "report";
     const string VentInAnimKey = "vent", VentOutAnimKey = "vent_out";
 
-    /// <summary>In the prison they are drains.</summary>
+    /// <summary>Clips for the vents of the prison, which look like drains.</summary>
     const string VentInAnimKeyForJB = "jail_break_vent", VentOutAnimKeyForJB = "jail_break_vent_out";
 
-    /// <summary>What each state plays, and what follows when that is over.</summary>
+    /// <summary>The clip that a state plays, whether it loops, and the state that follows when it has ended.</summary>
     static readonly Dictionary<PlayerState, (string Clip, bool Loop, PlayerState Then)> sClips = new()
     {
         [PlayerState.Death] = (DeathAnimKey, true, PlayerState.None),
@@ -44,21 +44,21 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     [Field] Template deadbodyPrefab = null!;
     [Field] PlayerVoiceController m_playerVoiceController = null!;
 
-    /// <summary>What a devil still has to count, and that nobody can touch me for a moment.</summary>
+    /// <summary>Signs above the head: a seeker's countdown, and why a cop or robber can't act or be touched for a moment.</summary>
     [Field] Node mFreezBg = null!, CooldownBgImage = null!;
     [Field] Label textFreezTimer = null!, textCooldown = null!;
     [Field] Image sprtRendCooldown = null!;
     [Field] SpeechBubble srBubble = null!;
 
-    /// <summary>Stands over whom I follow, in place of myself.</summary>
+    /// <summary>Shown in place of a spectator's own figure while they follow another player.</summary>
     [Field] Node SpectatorEye = null!;
 
-    /// <summary>Floats over whom his pet helps just now.</summary>
+    /// <summary>Sign above the head while a power of the player's pet is active.</summary>
     [Field] Node petPower = null!;
     [Field] Image petPowerIcon = null!;
     [Field] Label petPowerTime = null!;
 
-    /// <summary>What a devil's pet helps him with, and anybody else's.</summary>
+    /// <summary>Icons of the pet powers. The first is for devils, the second for everybody else.</summary>
     [Field] List<Sprite> petPowerIcons = [], petSpeedPowerIcons = [];
 
     Node[]? mSigns;
@@ -67,52 +67,52 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     PrisonMoves? mPrison;
 
     bool isGhost, isBehindHiding, showPetPowerTimer;
-    int mHelpLeft;
-    PlayerState mTold;
+    int mShownPowerSeconds;
+    PlayerState mLastRoomState;
 
-    /// <summary>He is out, and only ghosts see him.</summary>
+    /// <summary>True once the player is dead or a spectator.</summary>
     public bool IsGhoat => isGhost;
 
-    /// <summary>My eyes in the dark; only I have some.</summary>
+    /// <summary>The field of view of the local player; null for all other figures.</summary>
     public FieldOfView? fieldOfView { get; set; }
 
-    /// <summary>Something else than keys and room leads him, and his legs go on.</summary>
+    /// <summary>True while the figure runs to the end of a maze and cheers there, so that its animation isn't changed.</summary>
     public bool ignoreSetNewAnim { get; set; }
 
-    /// <summary>For as long as a blow or a fall is played.</summary>
+    /// <summary>True while the figure must not be steered, e.g. during a kill or at the end of a maze.</summary>
     public bool ignoreJoystickMovement { get; set; }
     public PlayerState pCurrPlayerState { get; private set; }
 
-    /// <summary>A cop has his hands full.</summary>
+    /// <summary>True for a moment after the cop has caught a robber. The cop can't move meanwhile.</summary>
     public bool isCopCaptureRobberAminEnable { get; set; }
 
-    /// <summary>Something tall stands before him.</summary>
+    /// <summary>True while the figure stands behind something tall that hides it.</summary>
     public bool isBehindHidingObject { get => isBehindHiding; set => isBehindHiding = value; }
 
-    /// <summary>He is just getting into a hiding place, or out of it.</summary>
+    /// <summary>True while the figure is getting into a hiding place or out of it.</summary>
     public bool isHideInAminEnable { get; private set; }
     internal Skeleton Skeleton => HumanAnim;
     internal override IReadOnlyList<Node> Signs => mSigns ??= [mFreezBg, CooldownBgImage, petPower];
     public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
 
-    /// <summary>The vent in which he is, by what the room says.</summary>
+    /// <summary>True while the player is in a vent: for the local player as decided here, for others as the room says.</summary>
     public bool IsInVent => mainPlayer ? VentManager.Instance is { isVenting: true } : Player?.Position?.VentId is { Length: > 0 };
 
-    /// <summary>Whom I follow while I only watch.</summary>
+    /// <summary>The figure that the local player follows as a spectator; null if there is none.</summary>
     static Node? Followed => SpectatorInGameUI.Instance is { isFollow: true, followPlayer: { } player } ? Game.GetClassicFigure(player.Id)?.Node : null;
 
-    static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
     bool IPetOwner.IsMe => mainPlayer;
     string? IPetOwner.PetId => Player is { IsSpectator: false, Avatar: { } look } && (!isGhost || deadbody.IsAlive()) ? look.Pet : null;
     bool IPetOwner.Lives => !isGhost;
 
-    /// <summary>Beside his body it stays, wherever he floats, and at its task, wherever he walks.</summary>
+    /// <summary>Where the pet should be: at the owner's dead body, where it does a task, or with the owner.</summary>
     public Vector2 PetPlace => deadbody.IsAlive() ? deadbody.Node.WorldPosition : (PetAtWork?.Node ?? Node).WorldPosition;
 
     PetController? PetAtWork => Player is { IsPetDoingTask: true } && petController.IsAlive() ? petController : null;
 
-    /// <summary>In a vent or a cupboard it would betray him, unless it works somewhere else.</summary>
+    /// <summary>False while the owner is in a vent or a hiding place, which the pet would give away. A pet at a task stays visible.</summary>
     bool IPetOwner.ShowsPet => PetAtWork is not null || (!IsInVent && pCurrPlayerState is not PlayerState.HideIn);
     bool IPetOwner.IsPetDoingTask => Player is { IsPetDoingTask: true };
     bool IPetOwner.IsBehindHiding => isBehindHiding;
@@ -124,13 +124,16 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     bool SpeedPetPower => ActivePower == ActivePetPower.Speed;
 
-    /// <summary>No devil can touch him just now.</summary>
+    /// <summary>True while the pet's shield protects the player from being killed or caught.</summary>
     public bool hasPetPowerActive => ActivePower == ActivePetPower.Shield;
 
-    /// <summary>He need not rest after somebody whom he has caught.</summary>
+    /// <summary>True while the pet's power lets a hunter catch one player after the other without a cooldown.</summary>
     public bool IsOnSpree => ActivePower == ActivePetPower.Kill;
 
-    /// <summary>It would change something just now: nobody runs in a cupboard, catches somebody out of a vent, or is caught by hunters who count.</summary>
+    /// <summary>
+    /// Whether a pet power would have an effect now. None has in a vent or during a seeker's first count, a shield only after that count, and speed and kill
+    /// only outside hiding places.
+    /// </summary>
     public bool HasUseOf(ActivePetPower power) => !IsInVent && mSeeker is not { isFristTimeToFreeze: true }
         && (power == ActivePetPower.Shield ? !AreHuntersCounting : pCurrPlayerState is not PlayerState.HideIn);
 
@@ -146,12 +149,12 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
     }
 
-    protected override bool LetsSteer => LooksAtMap && Followed is null;
+    protected override bool LetsSteer => IsMapInFront && Followed is null;
 
-    /// <summary>His friends are just taking off his chains.</summary>
+    /// <summary>True while the release of a captured robber is played.</summary>
     bool isReleaseAminEnable => pCurrPlayerState == PlayerState.Release;
 
-    protected override bool IsHeld => ignoreJoystickMovement || !LooksAtMap || VentManager.Instance is { isVenting: true }
+    protected override bool IsHeld => ignoreJoystickMovement || !IsMapInFront || VentManager.Instance is { isVenting: true }
         || isHideInAminEnable || HiddenManager.Instance is { isHidden: true } || mSeeker is { IsHeld: true }
         || pCurrPlayerState is PlayerState.Search or PlayerState.Capture or PlayerState.MazeWin or PlayerState.mazeLose
         || isCopCaptureRobberAminEnable || isReleaseAminEnable || CopRobberMazeScript.HoldsMe;
@@ -159,18 +162,18 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     public override string? VentId => VentManager.Instance?.inVentId;
     protected override string? HiddenAtId => HiddenManager.Instance?.hiddenAt;
 
-    /// <summary>So far off that the room does not tell me where he is.</summary>
+    /// <summary>True if the player is so far away that the room doesn't send the position.</summary>
     internal bool IsFarOff => Player?.Position is { } at && at.Equals(Protocol.Rooms.Classic.Position.Nowhere);
 
-    /// <summary>Nothing stands between him and my eyes.</summary>
+    /// <summary>Whether the local player can see the figure.</summary>
     internal bool IsSeen => mainPlayer || GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
 
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        // he has just been dressed, and whoever is dressed anew stands
+        // Dressing the figure has reset its animation to the one for the living.
         if (isGhost) HumanAnim.Play(0, GhostIdleAnimKey, true);
-        // who comes back may sit in a cupboard already
+        // A player who rejoins may be in a hiding place already.
         if (pCurrPlayerState is not PlayerState.HideIn) BeSolid(mainPlayer && !isGhost);
         if (pCurrPlayerState is PlayerState.None) UpdatePlayerState(PlayerState.Idle);
         petController = PetController.AddPet(this, kPetSize);
@@ -183,38 +186,38 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         mSeeker?.Count();
         fieldOfView?.SetOrigin(Node.WorldPosition + new Vector2(fFieldOfViewOffSetX, fFieldOfViewOffSetY));
         mPrison?.PlayerInvincibilityWithFX(Player is { IsDevil: false });
-        // nothing over his head may betray who hides; my own words I read everywhere
+        // Nothing above the head may give away a player who is covered. The local player's own bubble and signs stay visible.
         txtPlayerName.Node.Active = !isBehindHiding;
         var scale = !isBehindHiding || mainPlayer ? Vector2.One : Vector2.Zero;
         srBubble.Node.Scale = petPower.Scale = scale;
         m_playerEmote?.Node.Parent?.Scale = scale;
-        if (srBubble.isBubbleEnable) LiftWords();
-        if (mainPlayer) HumanAnim.SortBelow = MazeManagerScript.IsInCrowd ? kCrowd : kSameSpot;
+        if (srBubble.isBubbleEnable) RaiseBubble();
+        if (mainPlayer) HumanAnim.SortBelow = MazeManagerScript.IsInCrowd ? kCrowdSortDistance : kSameSpot;
         bool isHelped = ActivePower != ActivePetPower.None;
-        if (isHelped) ShowHelpLeft();
+        if (isHelped) ShowPowerTimeLeft();
         if (isHelped == showPetPowerTimer) return;
         showPetPowerTimer = isHelped;
         if (isHelped) StartPetPowerUpTimer();
         else StopPetPowerUpTimer();
     }
 
-    /// <summary>What he says stands above the signs over his head.</summary>
-    void LiftWords() =>
-        srBubble.Node.Position = new(0, Signs.Where(sign => sign.Active).Select(sign => sign.Position.Y + kWordsOverSign).Append(kWordsHeight).Max());
+    /// <summary>Moves the speech bubble above the signs over the head.</summary>
+    void RaiseBubble() =>
+        srBubble.Node.Position = new(0, Signs.Where(sign => sign.Active).Select(sign => sign.Position.Y + kBubbleOverSign).Append(kBubbleHeight).Max());
 
-    /// <summary>Over a head in a hunt it would give away who the devil is.</summary>
+    /// <summary>Shows the pet's power above the head. Hidden for other players who are devils in murder mystery, since it would give them away.</summary>
     void StartPetPowerUpTimer()
     {
         petPower.Active = mainPlayer || Game.Mode != GameMode.MURDER_MYSTERY || Player is not { IsDevil: true };
         petPowerIcon.Sprite = GetPetPowerSprite();
     }
 
-    /// <summary>Of some I am not told.</summary>
-    void ShowHelpLeft()
+    /// <summary>Shows the seconds left of the pet's power. The room doesn't send them for every player.</summary>
+    void ShowPowerTimeLeft()
     {
         int seconds = (int)MathF.Ceiling(Player?.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0);
-        if (seconds == mHelpLeft) return;
-        mHelpLeft = seconds;
+        if (seconds == mShownPowerSeconds) return;
+        mShownPowerSeconds = seconds;
         petPowerTime.Text = seconds > 0 ? string.Create(CultureInfo.InvariantCulture, $"{seconds}s") : "";
     }
 
@@ -232,10 +235,10 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         }
         if (pMoveDirection.X != 0 && mainPlayer) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
-        // the others see him glide to his victim in the middle of his blow
-        else if (!ignoreSetNewAnim && !IsIntoVent && mSeeker is not { IsHeld: true }
-            && (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsSulking && pMoveDirection != default)))
-            UpdatePlayerState(pMoveDirection.LengthSquared() > kSnapsIn ? PlayerState.Walk : PlayerState.Idle);
+        // Other clients see a seeker move to the victim during a catch, whose animation must go on.
+        else if (!ignoreSetNewAnim && !IsUsingVent && mSeeker is not { IsHeld: true }
+            && (pCurrPlayerState is PlayerState.None or PlayerState.Idle or PlayerState.Walk || (IsShowingFailure && pMoveDirection != default)))
+            UpdatePlayerState(pMoveDirection.LengthSquared() > kMinWalkSquared ? PlayerState.Walk : PlayerState.Idle);
         if (!mainPlayer || !isGhost) return;
         ShowLook(Followed is null);
         SpectatorEye.Active = Followed is not null;
@@ -243,13 +246,13 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         else if ((MazeManagerScript.Haunted?.Bounds ?? MapThings.Layout?.Fence) is { } fence) StayIn(fence);
     }
 
-    /// <summary>He walks the last steps to a lid by himself.</summary>
-    bool IsIntoVent => mainPlayer && VentManager.Instance is { isVenting: true };
+    /// <summary>True while the local player is in a vent, or on the last steps to it, which are automatic.</summary>
+    bool IsUsingVent => mainPlayer && VentManager.Instance is { isVenting: true };
 
-    /// <summary>Who walks on has got over it.</summary>
-    bool IsSulking => pCurrPlayerState is PlayerState.HiddingFail or PlayerState.SearchFail;
+    /// <summary>True while a failed search or hiding attempt is played. Walking ends it.</summary>
+    bool IsShowingFailure => pCurrPlayerState is PlayerState.HiddingFail or PlayerState.SearchFail;
 
-    /// <summary>In hide-and-seek the devils show their true faces.</summary>
+    /// <summary>Dresses the figure: in uniform as cop or robber, as a devil when seeking, else as the player's hero.</summary>
     public override void UpdateHero()
     {
         if (Game.Mode == GameMode.COPS_N_ROBBERS && Player is { IsSpectator: false })
@@ -286,13 +289,13 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         {
             if (pCurrPlayerState is PlayerState.HideIn) UpdatePlayerState(PlayerState.HideOut);
         }
-        // nobody saw him slip in
+        // This client hasn't seen the player enter, so there is no animation.
         else if (pCurrPlayerState is not PlayerState.HideIn) Vanish();
         base.UpdatePlayerPosition(at);
-        // what befalls him is not for me alone to laugh at, and who did not see him climb into a vent sees him climb out
-        var told = (PlayerState)at.GetPlayerState();
-        if (told != mTold && told is PlayerState.HiddingFail or PlayerState.SearchFail or PlayerState.VentOut) UpdatePlayerState(told);
-        mTold = told;
+        // Failures of other players are played, too, and so is leaving a vent that this client hasn't seen them enter.
+        var roomState = (PlayerState)at.GetPlayerState();
+        if (roomState != mLastRoomState && roomState is PlayerState.HiddingFail or PlayerState.SearchFail or PlayerState.VentOut) UpdatePlayerState(roomState);
+        mLastRoomState = roomState;
     }
 
     public override void SpawnAt(Vector2 position, bool withAnimation)
@@ -303,16 +306,16 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         UpdatePlayerState(isGhost ? PlayerState.GhostIdle : withAnimation ? PlayerState.Spawn : PlayerState.Idle);
     }
 
-    /// <summary>The room also knows whether he is in a vent.</summary>
+    /// <summary>Moves the figure to its position in the room, and into a vent if the player is in one.</summary>
     public override void PutBack(Vector2 there)
     {
-        // a meeting may have fetched me out of the pipes, or I never got into them
+        // A meeting may have taken the player out of the vent, or the room never had them in it.
         if (IsInVent && Player?.Position is not { VentId.Length: > 0 }) VentManager.Instance?.ResetAllVent();
         SpawnAt(there, false);
         if (IsInVent) Vanish(PlayerState.VentIn);
     }
 
-    /// <summary>A state that he has already is not begun anew.</summary>
+    /// <summary>Changes the state and plays its animation. Does nothing if the figure is in that state already.</summary>
     public void UpdatePlayerState(PlayerState inState)
     {
         if (mainPlayer) Footsteps.CheckPlayerBaseFloorAndPlayAudio(inState);
@@ -326,13 +329,13 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
             var playing = HumanAnim.Play(0, own.Clip, own.Loop);
             if (own.Then != PlayerState.None) playing.Completed += () => UpdatePlayerState(own.Then);
         }
-        else Act(inState);
+        else PlaySpecialState(inState);
         if (!mainPlayer) return;
         m_canEmote = inState is PlayerState.Idle or PlayerState.Walk or PlayerState.Run or PlayerState.GhostIdle;
         GameActionManager.PlayerGameActions.OnPlayerStateChanged?.Invoke(inState);
     }
 
-    /// <summary>One cheer at the end of a maze.</summary>
+    /// <summary>Plays the winning animation once, at the end of a maze.</summary>
     public void PlayMazeInAnimOnes()
     {
         UpdatePlayerState(PlayerState.Idle);
@@ -340,7 +343,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         HumanAnim.Queue(0, ClipOf(PlayerState.Idle).Clip, true);
     }
 
-    /// <summary>I am a cop and have touched him.</summary>
+    /// <summary>Reports that the local player, a cop, has caught this robber.</summary>
     public void CapturePlayer()
     {
         if (Player is not { } player) return;
@@ -352,14 +355,14 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
     {
         PlayerState.Idle => (mPrison?.IdleClip ?? IdleAnimKey, true, PlayerState.None),
         PlayerState.Walk => (mPrison?.WalkClip ?? WalkAnimKey, true, PlayerState.None),
-        // in the mansion he is thrown out, in the prison he only has to stay
+        // In the mansion the loser of a maze is ejected, in the prison they only have to stay.
         PlayerState.mazeLose when mPrison is null => (MazeLoseAnimKey, false, PlayerState.None),
         PlayerState.Run => (mPrison?.RunClip ?? RunAnimKey, true, PlayerState.None),
         _ => sClips.GetValueOrDefault(state, ("", false, PlayerState.None)),
     };
 
-    /// <summary>What is more than one clip.</summary>
-    void Act(PlayerState state)
+    /// <summary>Plays a state that takes more than a single clip.</summary>
+    void PlaySpecialState(PlayerState state)
     {
         switch (state)
         {
@@ -402,7 +405,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     static bool IsInPrison => Game.Map == GameMap.PRISON;
 
-    /// <summary>He leaves his body behind and goes on as a ghost.</summary>
+    /// <summary>Turns the figure into a ghost.</summary>
     public void Die(bool spawnDeadBody)
     {
         if (spawnDeadBody && !deadbody.IsAlive()) LeaveBody();
@@ -416,27 +419,27 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         if (mStand != null) mStand.Node.Active = false;
         BeSolid(false);
         UpdatePlayerState(PlayerState.GhostIdle);
-        SetSortOrder(kGhostOrder);
+        SetSortOrder(kGhostSortOrder);
         if (MatchPeople.IsSeeker) SetMaskInteractionVisibleInsideMask();
         else SetMaskInteractionNone();
     }
 
-    /// <summary>Who seeks must not take him for somebody whom he could still catch.</summary>
+    /// <summary>Opacity of a ghost. It is lower for seekers, who must not mistake the ghost for a player whom they can still catch.</summary>
     protected override float GhostAlpha => MatchPeople.IsSeeker ? kCaughtAlpha : base.GhostAlpha;
 
-    /// <summary>Clouds and dust come up behind him.</summary>
+    /// <summary>Sets the sort order of the figure. Its effects are drawn behind it.</summary>
     void SetSortOrder(int order)
     {
         HumanAnim.SortOrder = DevilAnim.SortOrder = order;
         CommonAnim.SortOrder = order - 1;
     }
 
-    /// <summary>Nothing pushes him from where he is, and nothing stops a leap.</summary>
+    /// <summary>Keeps other bodies from pushing the figure, and obstacles from stopping a scripted move.</summary>
     void SetRigidbodyTypeStatic() => rb?.Type = Engine.BodyType.Static;
 
     void SetRigidbodyTypeDynamic() => rb?.Type = Engine.BodyType.Dynamic;
 
-    /// <summary>Into a piece of furniture.</summary>
+    /// <summary>Moves the figure into a hiding place and plays the way in.</summary>
     public void HideAt(Vector2 inside)
     {
         StopPlayerMovement();
@@ -445,7 +448,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         UpdatePlayerState(PlayerState.HideIn);
     }
 
-    /// <summary>He sits in there already.</summary>
+    /// <summary>Puts the figure into a hiding place without an animation.</summary>
     public void SitAt(Vector2 inside)
     {
         StopPlayerMovement();
@@ -454,7 +457,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         Vanish();
     }
 
-    /// <summary>In there already, without the way in.</summary>
+    /// <summary>Hides the figure at once, without the animation of the way in.</summary>
     void Vanish(PlayerState inState = PlayerState.HideIn)
     {
         pCurrPlayerState = inState;
@@ -482,19 +485,19 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
 
     public void DevilSearching(HiddenScript place) => mSeeker?.DevilSearching(place);
 
-    /// <summary>Whoever wants to run while he still counts is told so.</summary>
+    /// <summary>Tells a seeker who tries to walk during the first count that this isn't possible yet.</summary>
     public void CheckAndShowJoystickFreezeMsg()
     {
         if (mSeeker is { isFristTimeToFreeze: true }) ShowBubble(QZ_UI_Screen_Strings.CANT_MOVE);
     }
 
-    /// <summary>A tap must not find whom I can't see.</summary>
+    /// <summary>Whether the position is on the figure and the local player can see it there, so that taps don't find hidden players.</summary>
     public override bool Covers(Vector2 place) =>
         base.Covers(place) && !isBehindHiding && !IsInVent && pCurrPlayerState is not PlayerState.HideIn && IsSeen;
 
     public void ShowBubble(string sMsg) => srBubble.Show(sMsg);
 
-    /// <summary>The devil shows his face for a moment and stands where his victim stood.</summary>
+    /// <summary>Plays a kill: the figure turns into a devil for a moment and leaps to where the victim was.</summary>
     public void MoveToKill(PlayerController victim)
     {
         if (mSeeker != null)
@@ -502,15 +505,15 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
             mSeeker.Catch(victim);
             return;
         }
-        // nobody here sees him leap
+        // The figure is too far away to be seen.
         if (IsFarOff) return;
         var place = victim.Player?.DeadAt is { } at ? new Vector2(at.GetPosX(), at.GetPosY()) : victim.Node.WorldPosition;
         ignoreJoystickMovement = true;
         (HumanAnim.Node.Active, DevilAnim.Node.Active) = (false, true);
         DevilAnim.ScaleX = HumanAnim.ScaleX;
-        DevilAnim.Play(0, kTurnsDevil, false).Completed += moveToKillDone;
-        Node.FlyTo(place.X, place.Y, kLunge);
-        // whatever becomes of the clip, he must not stay stuck
+        DevilAnim.Play(0, kDevilTransformClip, false).Completed += moveToKillDone;
+        Node.FlyTo(place.X, place.Y, kLungeTime);
+        // Ends the kill even if the clip never completes, so that the figure doesn't get stuck.
         Schedule(moveToKillDone, 1.5f);
     }
 
@@ -522,14 +525,14 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         targetPos = Node.WorldPosition;
     }
 
-    /// <summary>The body has been found, or the room has begun anew.</summary>
+    /// <summary>Removes the player's dead body from the map, if there is one.</summary>
     public void RemoveBody()
     {
         if (deadbody.IsAlive()) deadbody.Node.Destroy();
         deadbody = null;
     }
 
-    /// <summary>After a full state: as the room has him now.</summary>
+    /// <summary>Updates position, life and looks from the room's data after a full state.</summary>
     public void Redraw()
     {
         if (Player is not { } player) return;
@@ -541,13 +544,13 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         RedrawConnectionStatus();
     }
 
-    /// <summary>I always see him.</summary>
+    /// <summary>Makes the figure visible everywhere, not only in the field of view.</summary>
     public void SetMaskInteractionNone() => CurrentPlayerLayer = "Mask";
 
-    /// <summary>Behind walls and in the dark I don't.</summary>
+    /// <summary>Shows the figure only in the local player's field of view.</summary>
     public void SetMaskInteractionVisibleInsideMask() => CurrentPlayerLayer = MatchPeople.kBehindWalls;
 
-    /// <summary>The devil's next victim glows.</summary>
+    /// <summary>Shows or hides the outline of a possible victim.</summary>
     public void HighlightHumanToKill(bool value)
     {
         if (value == (HumanAnim.Material != null)) return;
@@ -564,7 +567,7 @@ public sealed class PlayerController : ClassicFigure, IPetOwner
         deadbody.Node.WorldPosition = place;
         deadbody.Show(Player!, playerDirection);
         Game.GameObjectData.DeadbodyDict[PlayerId] = deadbody;
-        // what nobody saw nobody heard; my own end has a picture that is heard, and the devil's blow is not cut off
+        // Only deaths in sight are heard. The local player's own has an overlay with a sound. PlayBeside doesn't cut off the devil's kill.
         if (!mainPlayer && GameSceneManager.Instance?.People.Sees(place) == true) QZ_SoundManager.Instance.PlayBeside("Hero_Out");
     }
 

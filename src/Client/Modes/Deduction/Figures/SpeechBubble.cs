@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>A few words over somebody's head.</summary>
+/// <summary>A speech bubble above a figure, which fades out by itself.</summary>
 public sealed class SpeechBubble : Component
 {
-    const float kStays = 2, kFades = 1, kPadding = 0.7f, kDrawnWide = 3, kTextUnits = 100;
+    const float kShowTime = 2, kFadeTime = 1, kPadding = 0.7f, kImageWidth = 3, kPixelsPerUnit = 100;
 
     [Field] Image mBubble = null!;
     [Field] Label txtBubbleMsg = null!;
@@ -12,18 +12,18 @@ public sealed class SpeechBubble : Component
 
     protected override void OnCreated() => (mBubble.Node.Active, txtBubbleMsg.Node.Active) = (false, false);
 
-    /// <summary>The newest words count; the same ones stay as they are.</summary>
+    /// <summary>Shows a text in place of the last one. A text that is still shown isn't restarted.</summary>
     public void Show(string sMsg)
     {
         if (isBubbleEnable && txtBubbleMsg.Text == sMsg) return;
         isBubbleEnable = mBubble.Node.Active = txtBubbleMsg.Node.Active = true;
         txtBubbleMsg.Text = sMsg;
-        mBubble.Node.Scale = new(MathF.Max(1.2f, txtBubbleMsg.WantedWidth / kTextUnits + kPadding) / kDrawnWide, 1);
+        mBubble.Node.Scale = new(MathF.Max(1.2f, txtBubbleMsg.WantedWidth / kPixelsPerUnit + kPadding) / kImageWidth, 1);
         Tween.StopAll(mBubble.Node);
         Tween.StopAll(txtBubbleMsg.Node);
         mBubble.Alpha = txtBubbleMsg.Alpha = 1;
-        txtBubbleMsg.FadeTo(0, kFades).After(kStays);
-        mBubble.FadeTo(0, kFades).After(kStays).OnEnd(HideBubble);
+        txtBubbleMsg.FadeTo(0, kFadeTime).After(kShowTime);
+        mBubble.FadeTo(0, kFadeTime).After(kShowTime).OnEnd(HideBubble);
     }
 
     void HideBubble() => isBubbleEnable = mBubble.Node.Active = txtBubbleMsg.Node.Active = false;

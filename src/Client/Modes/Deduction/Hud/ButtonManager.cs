@@ -5,11 +5,11 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>What I can do just now: use what is beside me, report, catch, sabotage, and open map, chat and settings.</summary>
+/// <summary>The action buttons of a hidden-role match: use, kill, report and sabotage, and those for map, settings and emotes.</summary>
 public sealed class ButtonManager : Component
 {
     const int kNameLength = 14;
-    const float kShieldMessage = 5, kLargeKill = 1.15f;
+    const float kShieldMessageTime = 5, kLargeKillScale = 1.15f;
     const string HideIdleAnimkey = "hide_idle_", SearchIdleAnimkey = "scan_idle";
 
     [Field] ActionButton useImage = null!, killImage = null!, reportImage = null!, sabotageImage = null!;
@@ -18,34 +18,34 @@ public sealed class ButtonManager : Component
     [Field] QZEmoteParentBtn mEmoteButton = null!;
     [Field] FadeGroup mAll = null!;
 
-    /// <summary>Who is still there, and how long it lasts.</summary>
+    /// <summary>The bars with the remaining players and time. Hidden while the cameras, the admin table or the emergency bell are open.</summary>
     [Field] List<FadeGroup> mBars = [];
 
-    ActionableObject? mThing;
+    ActionableObject? mUsable;
     Player? victim;
-    string mBody = "";
-    int mRests, mHidesFor;
+    string mBodyId = "";
+    int mShownCooldown, mShownHideSeconds;
 
     public static ButtonManager? Instance { get; private set; }
 
-    /// <summary>No sabotage runs, so the next may come.</summary>
+    /// <summary>True while no sabotage is active.</summary>
     public bool isSabotageButtonActive { get; set; } = true;
 
-    ButtonType lastActiveButtonType => mThing?.buttonType ?? ButtonType.NONE;
+    ButtonType lastActiveButtonType => mUsable?.buttonType ?? ButtonType.NONE;
 
-    /// <summary>What the buttons could do just now.</summary>
-    public string Offers => $"{mThing?.buttonType} {mThing?.sTaskId} {(victim != null ? "KILL" : "")} {(mBody.Length > 0 ? "REPORT" : "")}".Trim();
+    /// <summary>The actions that the buttons offer now, for the report of drive mode.</summary>
+    public string Offers => $"{mUsable?.buttonType} {mUsable?.sTaskId} {(victim != null ? "KILL" : "")} {(mBodyId.Length > 0 ? "REPORT" : "")}".Trim();
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
     static bool IsRacing => MazeManagerScript.HasMe;
     static bool IsVenting => VentManager.Instance is { isVenting: true };
-    static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static bool CanEmote => Figure is { m_canEmote: true, isBehindHidingObject: false };
     static bool IsSeeker => Me is { IsDevil: true };
 
-    /// <summary>Just out of one place, or just through with one, nobody may go on to the next.</summary>
+    /// <summary>True for a moment after the player has left or searched a hiding place, until the next can be used.</summary>
     static bool MustWait => HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.LOCK or HIDDEN_STATUS.SEARCH_LOCK };
     static string sSuffix => Me is { IsDevil: true } ? "red" : "green";
 
@@ -77,9 +77,9 @@ public sealed class ButtonManager : Component
 
     protected override void OnFrame()
     {
-        // a screen over the map needs the room
-        mAll.Alpha = LooksAtMap ? 1 : 0;
-        // the plan of the house leads nobody through a maze
+        // The buttons make room for screens that cover the map.
+        mAll.Alpha = IsMapInFront ? 1 : 0;
+        // The map of the house is of no use in a maze.
         mMap.Node.Active = !IsRacing;
         foreach (var bar in mBars) bar.Alpha = Game.PlayerCanvasMode == PlayerCanvasMode.InCam_AdminUI_Emergency ? 0 : 1;
         if (Me is not { } me) return;
@@ -93,12 +93,12 @@ public sealed class ButtonManager : Component
         SetKillTimerText(me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0);
     }
 
-    /// <summary>Everybody gets what his role can do.</summary>
+    /// <summary>Shows the buttons that the player's role can use.</summary>
     void ShowButtons(Player me)
     {
         bool isDevil = me.IsDevil && !me.IsSpectator;
-        // a cop catches with his bare hands, and has nothing to press until he stands at a desk
-        useImage.Node.Active = !me.IsSpectator && (mThing != null || !me.IsDevil || Game.Mode != GameMode.COPS_N_ROBBERS);
+        // Cops catch by touch, so they need the use button only when something is in reach.
+        useImage.Node.Active = !me.IsSpectator && (mUsable != null || !me.IsDevil || Game.Mode != GameMode.COPS_N_ROBBERS);
         reportImage.Node.Active = me is { IsSpectator: false, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
         SetKillButtonSize(isDevil && me.IsAlive && Game.Mode != GameMode.COPS_N_ROBBERS);
         if (isDevil && Game.Mode == GameMode.MURDER_MYSTERY && !IsVenting) ShowSabotageButton();
@@ -118,18 +118,18 @@ public sealed class ButtonManager : Component
         InGameTaskList.Shown?.IsPutAway = false;
     }
 
-    /// <summary>Who runs for his life has no other task.</summary>
+    /// <summary>Hides buttons and task list: in a maze there is nothing else to do.</summary>
     void HideButtonsForMaze()
     {
         HideButtons();
         InGameTaskList.Shown?.IsPutAway = true;
     }
 
-    /// <summary>A seeker has hardly any other, so his is larger.</summary>
+    /// <summary>Shows or hides the kill button. It is larger for seekers, who have hardly any other.</summary>
     void SetKillButtonSize(bool isShown)
     {
         killImage.Node.Active = isShown;
-        killImage.Node.Scale = new(Game.Mode == GameMode.HIDE_N_SEEK ? kLargeKill : 1);
+        killImage.Node.Scale = new(Game.Mode == GameMode.HIDE_N_SEEK ? kLargeKillScale : 1);
     }
 
     void ShowSabotageButton() => sabotageImage.Node.Active = true;
@@ -137,30 +137,30 @@ public sealed class ButtonManager : Component
 
     static void DisableEmoteWheelIfOpen() => QZPopUpManager.Instance?.HideEmoteWheel();
 
-    /// <summary>How long I may stay hidden, or must wait until I may hide or look again.</summary>
+    /// <summary>Shows the seconds until the player has to leave the hiding place, or may use or search another one.</summary>
     void ShowHideTimer()
     {
         int seconds = lastActiveButtonType == ButtonType.HIDE && HiddenManager.Instance is { bTumerOn: true } hides ? (int)MathF.Ceiling(hides.fTime) : 0;
-        if (seconds == mHidesFor) return;
-        mHidesFor = seconds;
+        if (seconds == mShownHideSeconds) return;
+        mShownHideSeconds = seconds;
         txtHiddenCoolDownTimer.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
     }
 
     public void UseButtonEnable(ActionableObject thing)
     {
-        mThing = thing;
+        mUsable = thing;
         if (thing.buttonType == ButtonType.HIDE && MustWait) useImage.Show(IsSeeker ? SearchIdleAnimkey : HideIdleAnimkey + sSuffix, false);
         else useImage.Show(ClipOf(thing.buttonType, "active"), true);
         SetUseButtonLabel(thing.buttonType);
     }
 
-    /// <summary>In a hiding place the number on the button tells when I have to come out.</summary>
+    /// <summary>Sets the label of the use button. In a hiding place it explains the seconds shown there, after which the player has to come out.</summary>
     void SetUseButtonLabel(ButtonType type) => mUseButtonLabel.Text =
         HiddenManager.Instance is { CurrentStatus: HIDDEN_STATUS.AUTOEJECT } ? ScriptLocalization.Get("Auto eject") : ActionableObject.WordFor(type);
 
     public void UseButtonDisable()
     {
-        mThing = null;
+        mUsable = null;
         useImage.Show($"use_idle_{sSuffix}", false);
         SetUseButtonLabel(ButtonType.NONE);
     }
@@ -172,17 +172,17 @@ public sealed class ButtonManager : Component
             ReportButtonDisable();
             return;
         }
-        mBody = body;
+        mBodyId = body;
         reportImage.Show($"report_active_{sSuffix}", true);
     }
 
     public void ReportButtonDisable()
     {
-        mBody = "";
+        mBodyId = "";
         reportImage.Show($"report_idle_{sSuffix}", false);
     }
 
-    /// <summary>False while I still have to rest.</summary>
+    /// <summary>Enables the kill button for a victim. Returns false if the local player can't kill yet.</summary>
     public bool KillButtonEnable(Player player)
     {
         if (IsVenting || Figure is { pCurrPlayerState: PlayerState.Search } || Me?.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) > 0)
@@ -204,14 +204,14 @@ public sealed class ButtonManager : Component
     public void SetKillTimerText(float killTimerLeft)
     {
         int seconds = (int)MathF.Ceiling(killTimerLeft);
-        if (seconds == mRests) return;
-        mRests = seconds;
+        if (seconds == mShownCooldown) return;
+        mShownCooldown = seconds;
         txtKillCoolDownTimer.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
     }
 
     public void UseButtonOnTap()
     {
-        if (!LooksAtMap || mThing is not { } thing || Me is not { } me) return;
+        if (!IsMapInFront || mUsable is not { } thing || Me is not { } me) return;
         useImage.Press(ClipOf(thing.buttonType, "press"));
         DisableEmoteWheelIfOpen();
         switch (thing.buttonType)
@@ -230,11 +230,11 @@ public sealed class ButtonManager : Component
                 break;
             case ButtonType.ADMIN:
                 QZGameAnalyticsDataHandler.Instance.TotalTimesAdminUsed++;
-                Look(ScreenId.AdminScreenPopupId);
+                OpenLookout(ScreenId.AdminScreenPopupId);
                 break;
             case ButtonType.SECURITY_CAM:
                 QZGameAnalyticsDataHandler.Instance.TotalTimesCameraUsed++;
-                Look(ScreenId.CameraRoomPopupId);
+                OpenLookout(ScreenId.CameraRoomPopupId);
                 break;
             case ButtonType.EMERGENCY_MEETING when me.IsAlive:
                 QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
@@ -243,13 +243,13 @@ public sealed class ButtonManager : Component
         }
     }
 
-    /// <summary>Why nothing happens to him.</summary>
+    /// <summary>Tells the local player that somebody can't be caught because of a shield.</summary>
     internal static void TellShield(Player player) => InGameManager.Instance?.InitConsoleMessage(
-        ScriptLocalization.Format("{0} Has Shield Active", ClassicLooks.NameOf(player, kNameLength)), 0, kShieldMessage);
+        ScriptLocalization.Format("{0} Has Shield Active", ClassicLooks.NameOf(player, kNameLength)), 0, kShieldMessageTime);
 
     public void KillButtonOnTap()
     {
-        if (!LooksAtMap || victim is not { } caught) return;
+        if (!IsMapInFront || victim is not { } caught) return;
         if (Game.GetClassicFigure(caught.Id) is PlayerController { hasPetPowerActive: true })
         {
             TellShield(caught);
@@ -267,7 +267,7 @@ public sealed class ButtonManager : Component
 
     public void ReportButtonOnTap()
     {
-        if (!LooksAtMap || Game.GameData.GetPlayerById(mBody) is not { } body) return;
+        if (!IsMapInFront || Game.GameData.GetPlayerById(mBodyId) is not { } body) return;
         reportImage.Press($"report_press_{sSuffix}");
         Game.SFS.ReportBody(body);
         QZGameAnalyticsDataHandler.Instance.BodyReportsByPlayer++;
@@ -278,14 +278,14 @@ public sealed class ButtonManager : Component
 
     public void SabotageButtonOnTap()
     {
-        if (!LooksAtMap) return;
+        if (!IsMapInFront) return;
         sabotageImage.Press("sabotage_press");
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         DisableEmoteWheelIfOpen();
         UIManager.Instance.QueuePush(ScreenId.SabotageScreenId);
     }
 
-    /// <summary>Not in the moment in which everybody is sent into the maze.</summary>
+    /// <summary>Opens the settings, except while everybody is being sent into a maze.</summary>
     public static void SettingsButtonOnTap()
     {
         if (Game.GameData.Game?.MazeState is not { MazeStatus: MazeStatus.STARTING }) QZPopUpManager.Instance?.ShowSettingsInMatch();
@@ -300,7 +300,7 @@ public sealed class ButtonManager : Component
 
     public static void onEmoteBtnTapped() => QZPopUpManager.Instance?.ShowEmoteWheel();
 
-    static void Look(PopUp.Id screen)
+    static void OpenLookout(PopUp.Id screen)
     {
         PlayPlayerVoiceClips();
         ShowPetHappyAnim();

@@ -5,10 +5,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Says in which room I am, and what has just happened.</summary>
+/// <summary>Shows the name of the room that the player is in, messages about what has just happened, and the number of spectators.</summary>
 public sealed class InGameManager : Component
 {
-    const float kAway = -120, kRoomTime = 0.3f, kConsoleTime = 0.5f, kConsoleAway = -260, kWidestWho = 260, kWidestWhom = 410;
+    const float kHiddenSignY = -120, kSignSlideTime = 0.3f, kMessageSlideTime = 0.5f, kHiddenMessageY = -260, kMaxSeekerWidth = 260, kMaxVictimWidth = 410;
 
     [Field] Node mRoomSign = null!, imgObjectiveBg = null!, mHideSeekKillInfo = null!;
     [Field] Label txtRoomName = null!, txtObjective = null!, mDevilInfo = null!, mKilledPlayerInfo = null!;
@@ -16,82 +16,82 @@ public sealed class InGameManager : Component
     [Field] Node m_spectorCountHolder = null!;
     [Field] Label m_numberOfSpectatorCnt = null!;
 
-    /// <summary>What lies between the rooms has a name, but no sign.</summary>
-    const int kLastRoom = 36;
+    /// <summary>The highest id of a room with a sign. The areas between the rooms have names, too, but no sign.</summary>
+    const int kLastRoomId = 36;
 
-    /// <summary>Above my head and beside the tasks, seen from the middle of the upper edge.</summary>
-    static readonly Vector2 sConsoleAbove = new(120, -300);
+    /// <summary>Position of a raised message, relative to the middle of the upper edge: above the player's head and beside the task list.</summary>
+    static readonly Vector2 sRaisedPosition = new(120, -300);
 
-    Routine? mConsole;
+    Routine? mMessageRoutine;
     string? sCurrentRoomName;
-    string mStanding = "";
-    Vector2 mRoomStands, mConsoleStands;
+    string mStandingMessage = "";
+    Vector2 mSignPosition, mUsualPosition;
 
-    /// <summary>Where the line lies, or is on its way to. A window of another shape moves it, too.</summary>
-    Vector2 mConsoleGoes;
+    /// <summary>Position where the message is or is moving to. It also changes with the shape of the window.</summary>
+    Vector2 mTargetPosition;
 
-    /// <summary>It lies above me, because it has hidden the hatch of which it speaks.</summary>
-    bool mIsConsoleUp;
+    /// <summary>True while the message is shown above the player, because below it would cover the hatch of the maze.</summary>
+    bool mIsRaised;
 
     public static InGameManager? Instance { get; private set; }
 
     public int iRoomID { get; private set; } = -1;
 
-    /// <summary>Something is there to be read, or on its way.</summary>
+    /// <summary>True while a message is shown or about to be.</summary>
     public bool IsSpeaking => HasNews || imgObjectiveBg.Active;
 
-    /// <summary>The same, but for what stands there all the time.</summary>
-    public bool HasNews => mConsole is { IsRunning: true };
+    /// <summary>True while a temporary message is shown or about to be.</summary>
+    public bool HasNews => mMessageRoutine is { IsRunning: true };
 
-    /// <summary>What is to be read as long as there are no news; empty: nothing.</summary>
+    /// <summary>Message that is shown whenever there is no temporary one; empty for none.</summary>
     public string Standing
     {
-        get => mStanding;
+        get => mStandingMessage;
         set
         {
-            if (value == mStanding) return;
-            bool isThere = mStanding.Length > 0 && value.Length > 0;
-            mStanding = value;
-            // what was new before matters less than how I get out of here
-            if (!isThere && value.Length > 0) Stop(mConsole);
+            if (value == mStandingMessage) return;
+            bool isThere = mStandingMessage.Length > 0 && value.Length > 0;
+            mStandingMessage = value;
+            // The new standing message tells what to do now, which matters more than older news.
+            if (!isThere && value.Length > 0) Stop(mMessageRoutine);
             if (HasNews) return;
             if (isThere) txtObjective.Text = value;
-            else BeQuiet();
+            else EndMessage();
         }
     }
 
-    Vector2 ConsolePlace => mIsConsoleUp ? sConsoleAbove + new Vector2(0, Screen.Size.Y) : mConsoleStands;
-    float ConsoleAwayY => mIsConsoleUp ? Screen.Size.Y : kConsoleAway;
+    Vector2 MessagePosition => mIsRaised ? sRaisedPosition + new Vector2(0, Screen.Size.Y) : mUsualPosition;
+    float HiddenMessageY => mIsRaised ? Screen.Size.Y : kHiddenMessageY;
 
     protected override void OnCreated() => Instance = this;
 
     protected override void OnFirstFrame()
     {
-        (mRoomStands, mConsoleStands) = (mRoomSign.Rect!.Position, imgObjectiveBg.Rect!.Position);
-        mRoomSign.Rect.Position = mRoomStands with { Y = kAway };
+        (mSignPosition, mUsualPosition) = (mRoomSign.Rect!.Position, imgObjectiveBg.Rect!.Position);
+        mRoomSign.Rect.Position = mSignPosition with { Y = kHiddenSignY };
         imgObjectiveBg.Active = false;
     }
 
     protected override void OnFrame()
     {
-        if (CopRobberMazeScript.IsUnder(BoxBelow)) mIsConsoleUp = true;
-        // not before it has gone: on its way down it would pass over me
-        else if (!imgObjectiveBg.Active) mIsConsoleUp = false;
-        if (ConsolePlace == mConsoleGoes) return;
-        mConsoleGoes = ConsolePlace;
-        // what is on its way out goes on
-        if (!imgObjectiveBg.Active || (!HasNews && mStanding.Length == 0)) return;
+        if (CopRobberMazeScript.IsUnder(UsualBox)) mIsRaised = true;
+        // The message stays above until it is hidden, since on the way down it would cross the player.
+        else if (!imgObjectiveBg.Active) mIsRaised = false;
+        if (MessagePosition == mTargetPosition) return;
+        mTargetPosition = MessagePosition;
+        // A message that is already sliding out isn't redirected.
+        if (!imgObjectiveBg.Active || (!HasNews && mStandingMessage.Length == 0)) return;
         Tween.StopAll(imgObjectiveBg);
-        imgObjectiveBg.Rect!.SlideTo(ConsolePlace.X, ConsolePlace.Y, kConsoleTime);
+        imgObjectiveBg.Rect!.SlideTo(MessagePosition.X, MessagePosition.Y, kMessageSlideTime);
     }
 
-    /// <summary>What the line covers where it usually stands, wherever it is now.</summary>
-    Box BoxBelow
+    /// <summary>The part of the screen that the message covers at its usual position, wherever it is now.</summary>
+    Box UsualBox
     {
         get
         {
             var rect = imgObjectiveBg.Rect!;
-            return rect.Box with { X = rect.Box.X + mConsoleStands.X - rect.Position.X, Y = mConsoleStands.Y };
+            return rect.Box with { X = rect.Box.X + mUsualPosition.X - rect.Position.X, Y = mUsualPosition.Y };
         }
     }
 
@@ -101,9 +101,9 @@ public sealed class InGameManager : Component
 
     void CheckForSpectatorCount()
     {
-        int watchers = GameManager.GetInstance().GameData.Game?.SpectatorCount ?? 0;
-        m_spectorCountHolder.Active = watchers > 0;
-        if (watchers > 0) m_numberOfSpectatorCnt.Text = watchers.ToString(CultureInfo.InvariantCulture);
+        int spectators = GameManager.GetInstance().GameData.Game?.SpectatorCount ?? 0;
+        m_spectorCountHolder.Active = spectators > 0;
+        if (spectators > 0) m_numberOfSpectatorCnt.Text = spectators.ToString(CultureInfo.InvariantCulture);
     }
 
     protected override void OnDestroyed()
@@ -111,38 +111,40 @@ public sealed class InGameManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Between rooms the sign slides away.</summary>
+    /// <summary>Shows the name of the room that the player has entered. Between rooms the sign slides away.</summary>
     public void UpdateRoomName(string name, int id)
     {
         if (name == sCurrentRoomName) return;
         (sCurrentRoomName, iRoomID) = (name, id);
-        bool isRoom = name.Length > 0 && id <= kLastRoom;
+        bool isRoom = name.Length > 0 && id <= kLastRoomId;
         if (isRoom)
         {
             txtRoomName.Text = name.ToUpperInvariant();
-            // who only watches has nothing to say there
+            // Spectators have no voice.
             if (GameManager.GetInstance().GetMyClassicFigure() is PlayerController { Player.IsSpectator: false } me)
                 me.PlayerVoiceController.PlayRandomGiberrishClip();
         }
         Tween.StopAll(mRoomSign);
-        mRoomSign.Rect!.SlideTo(null, isRoom ? mRoomStands.Y : kAway, kRoomTime);
+        mRoomSign.Rect!.SlideTo(null, isRoom ? mSignPosition.Y : kHiddenSignY, kSignSlideTime);
     }
 
-    /// <summary>Words beside the head of whom they are about, or alone.</summary>
+    /// <summary>Shows a message, with the icon of the player whom it is about.</summary>
     public void TellOf(Player? about, string words, float stays = 4) => InitConsoleMessage(words, 0, stays, null, about);
 
-    /// <summary>Both heads: the seeker has found him, in that room.</summary>
+    /// <summary>Tells that a seeker has found a player and in which room, with the icons of both.</summary>
     public void TellFind(Player? seeker, Player found, string roomName) => InitConsoleMessage("", 0, 4, seeker, found, roomName);
 
-    /// <summary>A line that comes up from below and goes again. The newest counts. Nobody reads in a maze, or while robbers break out.</summary>
-    /// <param name="devil">The seeker of a find, as <see cref="TellFind"/> tells it.</param>
-    /// <param name="killedPlayer">Whose head stands beside the words, whatever has happened to him.</param>
+    /// <summary>
+    /// Shows a message that slides in and out again, in place of the last one. Ignored for spectators, in a maze and while the HUD is hidden.
+    /// </summary>
+    /// <param name="devil">The seeker who has found somebody, see <see cref="TellFind"/>; else null.</param>
+    /// <param name="killedPlayer">The player whose icon stands beside the message; null for none.</param>
     public void InitConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil = null, Player? killedPlayer = null, string roomName = "")
     {
         if (MazeManagerScript.IsRunning || MazeManagerScript.IsDecided || !Node.IsActive) return;
-        Stop(mConsole);
+        Stop(mMessageRoutine);
         if (GameManager.GetInstance().GameData.GetMyPlayer() is { IsSpectator: true }) HideConsoleMessage();
-        else mConsole = Run(ConsoleMessage(msg, showDelay, hideDelay, devil, killedPlayer, roomName));
+        else mMessageRoutine = Run(ConsoleMessage(msg, showDelay, hideDelay, devil, killedPlayer, roomName));
     }
 
     IEnumerator ConsoleMessage(string msg, float showDelay, float hideDelay, Player? devil, Player? killedPlayer, string roomName)
@@ -150,28 +152,28 @@ public sealed class InGameManager : Component
         yield return Wait.Seconds(showDelay);
         ShowConsoleMessage(msg, devil, killedPlayer, roomName);
         yield return Wait.Seconds(hideDelay);
-        BeQuiet();
+        EndMessage();
     }
 
-    void BeQuiet()
+    void EndMessage()
     {
-        if (mStanding.Length > 0) ShowConsoleMessage(mStanding, null, null, "");
+        if (mStandingMessage.Length > 0) ShowConsoleMessage(mStandingMessage, null, null, "");
         else HideConsoleMessage();
     }
 
     void ShowConsoleMessage(string msg, Player? devil, Player? killed, string roomName)
     {
-        // the last one may still be on its way out
+        // The last message may still be sliding out.
         Tween.StopAll(imgObjectiveBg);
-        // whoever taps on and on is told the same each time, and must get to read it
+        // Repeated taps show the same message each time. It stays in place to be readable.
         bool isThere = imgObjectiveBg.Active && killed is null && txtObjective.Text == msg;
         imgObjectiveBg.Active = true;
-        if (!isThere) imgObjectiveBg.Rect!.Position = ConsolePlace with { Y = ConsoleAwayY };
+        if (!isThere) imgObjectiveBg.Rect!.Position = MessagePosition with { Y = HiddenMessageY };
         mHideSeekKillInfo.Active = killed != null;
         txtObjective.Text = killed is null ? msg : "";
         if (killed != null && devil != null) ShowKillInfoInHideAndSeekToAllPlayers(devil, killed, roomName);
         else if (killed != null) ShowPumbleWithMsg(killed, msg);
-        imgObjectiveBg.Rect!.SlideTo(ConsolePlace.X, ConsolePlace.Y, kConsoleTime).With(Ease.OutBack);
+        imgObjectiveBg.Rect!.SlideTo(MessagePosition.X, MessagePosition.Y, kMessageSlideTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
     }
 
@@ -179,7 +181,7 @@ public sealed class InGameManager : Component
     {
         mDevilIcon.Node.Active = mDevilInfo.Node.Active = false;
         mPlayerIcon.Color = ClassicFigure.ColorOf(pumblePlayer);
-        Write(mKilledPlayerInfo, msg, kWidestWho + kWidestWhom);
+        SetText(mKilledPlayerInfo, msg, kMaxSeekerWidth + kMaxVictimWidth);
     }
 
     void ShowKillInfoInHideAndSeekToAllPlayers(Player devil, Player killed, string roomName)
@@ -187,19 +189,19 @@ public sealed class InGameManager : Component
         mDevilIcon.Node.Active = mDevilInfo.Node.Active = true;
         mPlayerIcon.Color = ClassicFigure.ColorOf(killed);
         mDevilIcon.Color = ClassicFigure.ColorOf(devil);
-        Write(mDevilInfo, ScriptLocalization.Format("DEVIL_KILLED_MSG", NameOf(devil)), kWidestWho);
-        Write(mKilledPlayerInfo,
-            roomName.Length == 0 ? NameOf(killed) : ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", NameOf(killed), roomName), kWidestWhom);
+        SetText(mDevilInfo, ScriptLocalization.Format("DEVIL_KILLED_MSG", NameOf(devil)), kMaxSeekerWidth);
+        SetText(mKilledPlayerInfo,
+            roomName.Length == 0 ? NameOf(killed) : ScriptLocalization.Format("DEVIL_KILLED_PLYR_MSG", NameOf(killed), roomName), kMaxVictimWidth);
 
         static string NameOf(Player player) => ClassicLooks.NameOf(player, 14);
     }
 
-    /// <summary>No wider than its words, so that each head stands beside its name.</summary>
-    static void Write(Label label, string words, float widest)
+    /// <summary>Sets the text and makes the label no wider than that, so that the icons stand beside the names.</summary>
+    static void SetText(Label label, string words, float widest)
     {
         label.Text = words;
         label.Rect.Size = label.Rect.Size with { X = Math.Min(label.WantedWidth, widest) };
     }
 
-    void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(null, ConsoleAwayY, kConsoleTime).OnEnd(() => imgObjectiveBg.Active = false);
+    void HideConsoleMessage() => imgObjectiveBg.Rect!.SlideTo(null, HiddenMessageY, kMessageSlideTime).OnEnd(() => imgObjectiveBg.Active = false);
 }

@@ -6,17 +6,19 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>What my pet does for me in a match: its power at a button, and some of my tasks.</summary>
+/// <summary>What the local player's pet does in a match: a power that a button activates, and some of the player's tasks.</summary>
 public sealed class PetErrands : Component
 {
-    const float kSoon = 0.04f, kMessage = 5, kTellsAfter = 9;
+    const float kCooldownTolerance = 0.04f, kMessageTime = 5, kExplainAfter = 9;
 
-    /// <summary>Names the match once for each task that a pet has done there: whoever comes back may have started the game anew.</summary>
-    const string kDone = "PetTasksDone";
+    /// <summary>
+    /// Storage key for a list with one match id per task that the pet has done. It is stored, since players may restart the client during a match.
+    /// </summary>
+    const string kDoneTasksKey = "PetTasksDone";
 
-    /// <summary>In so many matches a player hears what the button does; who has pressed it knows.</summary>
-    const string kTold = "PetPowerTold";
-    const int kTimesTold = 3;
+    /// <summary>Storage key for the number of matches in which the button was explained. Pressing the button ends the explanations.</summary>
+    const string kExplainedKey = "PetPowerTold";
+    const int kMaxExplanations = 3;
 
     [Field] Button PetPowerUI = null!;
     [Field] Node mKey = null!;
@@ -26,15 +28,15 @@ public sealed class PetErrands : Component
     Routine? petTaskCoroutine;
     string? mPetId;
     PetData? petData;
-    int mShown = -1;
-    float mReadyFor;
+    int mShownSeconds = -1;
+    float mReadyTime;
 
     public static PetErrands? Instance { get; private set; }
 
-    /// <summary>What my pet is busy with.</summary>
+    /// <summary>Id of the task that the pet is doing; empty for none.</summary>
     public string CurrentPetTaskId { get; private set; } = "";
 
-    /// <summary>So many tasks it still does in this match.</summary>
+    /// <summary>Number of tasks that the pet can still do in this match.</summary>
     public int petAutoTaskCount { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -43,7 +45,7 @@ public sealed class PetErrands : Component
     static PlayerController? Figure => Game.GetMyClassicFigure() as PlayerController;
     static PetController? Companion => Figure?.petController;
     static string[] DoneInThisMatch =>
-        Array.FindAll(LocalStorage.Instance.GetStringArray(kDone) ?? [], match => match == Game.GameData.GetMatchId());
+        Array.FindAll(LocalStorage.Instance.GetStringArray(kDoneTasksKey) ?? [], match => match == Game.GameData.GetMatchId());
     static bool IsOn => Game.GameData.Game?.GameStatus == GameStatus.IN_PROGRESS;
 
     protected override void OnCreated()
@@ -70,8 +72,8 @@ public sealed class PetErrands : Component
 
     void EnablePetPowerButton(bool value) => PetPowerUI.Node.Active = value;
 
-    /// <summary>Asks who does it; false when the pet has nothing to do with it.</summary>
-    /// <param name="byHand">Begins the task as if there was no pet.</param>
+    /// <summary>Lets the player choose who does a task. Returns false if the pet can't do it, so that the player has to begin at once.</summary>
+    /// <param name="byHand">Called if the player wants to do the task.</param>
     public bool Offer(string sTaskId, Action byHand)
     {
         if (petData == null || Me is not { IsAlive: true, IsDevil: false }) return false;
@@ -94,10 +96,10 @@ public sealed class PetErrands : Component
         mPetId = id;
         petData = Pets?.GetPet(id);
         petAutoTaskCount = (int)GetPetTaskTime(PetPowerType.AutoTaskCount) - DoneInThisMatch.Length;
-        mShown = -1;
+        mShownSeconds = -1;
     }
 
-    /// <summary>How long, or how often, my pet can do that in this mode.</summary>
+    /// <summary>Strength of a pet power in this mode: seconds, or a number of uses.</summary>
     float GetPetTaskTime(PetPowerType type) => Pets?.GetPetPowerUpBasedOnType(type, petData, Game.Mode) ?? 0;
 
     ActivePetPower PowerOf(Player me) => Pets?.GetActivePowerType(petData, me.IsDevil) ?? ActivePetPower.None;
@@ -108,52 +110,52 @@ public sealed class PetErrands : Component
         _ => me.IsDevil ? PetPowerType.DevilKill : PetPowerType.Shield,
     });
 
-    static float IsActiveFor(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0;
-    static float RestsFor(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
+    static float ActiveTimeLeft(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_TIMER) ?? 0;
+    static float CooldownLeft(Player me) => me.TimeLeftForTimerType(TimerType.PET_POWER_COOLDOWN_TIMER) ?? 0;
 
-    /// <summary>It could help me this very moment.</summary>
+    /// <summary>Whether the power can be used now and would have an effect.</summary>
     bool PetHasActivePower(Player me)
     {
-        bool isPetPowerCoolDown = RestsFor(me) > 0;
-        return PowerTime(me) > 0 && !isPetPowerCoolDown && IsActiveFor(me) <= 0 && !me.IsCaptured && Figure?.HasUseOf(PowerOf(me)) == true;
+        bool isPetPowerCoolDown = CooldownLeft(me) > 0;
+        return PowerTime(me) > 0 && !isPetPowerCoolDown && ActiveTimeLeft(me) <= 0 && !me.IsCaptured && Figure?.HasUseOf(PowerOf(me)) == true;
     }
 
     void EnablePetPowerUpButton(Player me)
     {
-        float active = IsActiveFor(me), rests = RestsFor(me);
-        bool isReady = PetHasActivePower(me) && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kSoon;
-        // green while it works: a button that is switched off would be grey
+        float active = ActiveTimeLeft(me), rests = CooldownLeft(me);
+        bool isReady = PetHasActivePower(me) && (me.TimeLeftForTimerType(TimerType.KILL_COOLDOWN) ?? 0) <= kCooldownTolerance;
+        // The button stays enabled while the power is active, as it would be grey instead of green otherwise.
         PetPowerUI.Interactable = isReady || active > 0;
         PetPowerUI.Style = active > 0 ? "good" : "menu";
         powerCount.Active = mKey.Active = isReady;
         if (isReady) Explain(me);
         int seconds = (int)MathF.Ceiling(Math.Max(active, rests));
-        if (seconds == mShown) return;
-        mShown = seconds;
+        if (seconds == mShownSeconds) return;
+        mShownSeconds = seconds;
         mSeconds.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : "";
         PetPowerUI.Icon = seconds > 0 ? null : IconManager.Instance.GetIconSprite(petData?.Name);
     }
 
-    /// <summary>Before he needs it, and when nothing else is to be read.</summary>
+    /// <summary>Explains the button once the power has been ready for some time without other messages.</summary>
     void Explain(Player me)
     {
-        if (mReadyFor > kTellsAfter || !IsOn) return;
-        mReadyFor += InGameManager.Instance is { IsSpeaking: false } ? Clock.Delta : 0;
-        if (mReadyFor <= kTellsAfter || LocalStorage.Instance.GetInt(kTold) is var told && told >= kTimesTold) return;
-        LocalStorage.Instance.SetInt(kTold, told + 1);
+        if (mReadyTime > kExplainAfter || !IsOn) return;
+        mReadyTime += InGameManager.Instance is { IsSpeaking: false } ? Clock.Delta : 0;
+        if (mReadyTime <= kExplainAfter || LocalStorage.Instance.GetInt(kExplainedKey) is var told && told >= kMaxExplanations) return;
+        LocalStorage.Instance.SetInt(kExplainedKey, told + 1);
         TellPower(me, "PET_RUNS", "PET_HUNTS", "PET_SHIELDS");
     }
 
     void TellPower(Player me, string runs, string hunts, string shields)
     {
         string term = PowerOf(me) == ActivePetPower.Speed ? runs : me.IsDevil ? hunts : shields;
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, (int)PowerTime(me)), 0, kMessage);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, (int)PowerTime(me)), 0, kMessageTime);
     }
 
     void OnPetsPowerUpTap()
     {
-        if (Me is not { IsAlive: true } me || Pets is not { } pets || IsActiveFor(me) > 0) return;
-        LocalStorage.Instance.SetInt(kTold, kTimesTold);
+        if (Me is not { IsAlive: true } me || Pets is not { } pets || ActiveTimeLeft(me) > 0) return;
+        LocalStorage.Instance.SetInt(kExplainedKey, kMaxExplanations);
         QZPopUpManager.Instance?.HideEmoteWheel();
         ActivePetPowerUp(me, pets);
     }
@@ -180,7 +182,7 @@ public sealed class PetErrands : Component
         Companion?.FillPetTaskBar(time);
         yield return Wait.Seconds(time);
         petAutoTaskCount--;
-        LocalStorage.Instance.SetStringArray(kDone, [.. DoneInThisMatch, Game.GameData.GetMatchId()]);
+        LocalStorage.Instance.SetStringArray(kDoneTasksKey, [.. DoneInThisMatch, Game.GameData.GetMatchId()]);
         QZGameAnalyticsDataHandler.Instance.PetTaskCompleted++;
         Game.SFS.CompleteTask(sTaskId);
         Game.SFS.RelayPetDoingTask(false);
@@ -191,7 +193,7 @@ public sealed class PetErrands : Component
         Companion?.PlayHappyAnim(isLong: true);
     }
 
-    /// <param name="updatePetPos">I am somewhere else now, and it comes along.</param>
+    /// <param name="updatePetPos">True if the player has been moved elsewhere, so that the pet has to follow.</param>
     void StopPetTaskCoroutine(bool updatePetPos)
     {
         Stop(petTaskCoroutine);
@@ -205,6 +207,6 @@ public sealed class PetErrands : Component
     void Tell(string term)
     {
         string name = Pets?.GetPlayerPetDetails(petData!.Id)?.data?.name ?? "";
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, Label.Escape(name)), 0, kMessage);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, Label.Escape(name)), 0, kMessageTime);
     }
 }

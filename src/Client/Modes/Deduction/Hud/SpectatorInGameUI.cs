@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>For who only watches: whom to follow through the house.</summary>
+/// <summary>Lets a spectator choose a player to follow.</summary>
 public sealed class SpectatorInGameUI : Component
 {
     [Field] Node mSpectatorContainer = null!, mSign = null!;
@@ -45,7 +45,7 @@ public sealed class SpectatorInGameUI : Component
 
     protected override void OnFrame() => mSpectatorContainer.Active = IsWatching && Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
 
-    /// <summary>Round and round among those who are still in the game.</summary>
+    /// <summary>The selected player among those who are alive; null if nobody is. The selection wraps around.</summary>
     public Player? GetFollowPlayer()
     {
         var alive = Game.GameData.Game?.Players.FindAll(player => player is { IsAlive: true, IsSpectator: false }) ?? [];
@@ -84,14 +84,14 @@ public sealed class SpectatorInGameUI : Component
         }
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         if (!IsWatching) return;
-        var maze = told is MazeStateUpdatedEvent ? Game.GameData.Game?.MazeState : null;
+        var maze = gameEvent is MazeStateUpdatedEvent ? Game.GameData.Game?.MazeState : null;
         bool isMystery = Game.Mode == GameMode.MURDER_MYSTERY;
-        // while everybody runs through a maze there is nothing else to see; a prison goes on without its racers
+        // During a maze in murder mystery there is nothing else to see. In the prison the others play on.
         if (isMystery && maze is { MazeStatus: MazeStatus.IN_MAZE } && !isFollow && maze.Has(GetFollowPlayer()?.Id)) Follow(true);
-        string? gone = told switch
+        string? gone = gameEvent switch
         {
             PlayerKilledEvent killed => killed.VictimId,
             PlayerLeftEvent left => left.Id,
@@ -102,7 +102,7 @@ public sealed class SpectatorInGameUI : Component
         if (gone != null) MazeEjectAndFollowPlayerSame(gone);
     }
 
-    /// <summary>Who is out can't be followed, whether the maze has thrown him out or anything else.</summary>
+    /// <summary>Stops following a player who is out of the match.</summary>
     void MazeEjectAndFollowPlayerSame(string playerId)
     {
         if (isFollow && playerId == followPlayer?.Id) Follow(false);

@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Who does the task: my pet or I.</summary>
+/// <summary>Asks whether the player or the pet shall do a task.</summary>
 public sealed class TaskSelectionScript : PopUp
 {
-    const float kPulse = 1.06f, kPulseTime = 0.25f;
+    const float kPulseScale = 1.06f, kPulseTime = 0.25f;
 
     [Field] Button m_petSelectionBtn = null!;
     [Field] Button m_playerSelectionBtn = null!;
@@ -17,7 +17,7 @@ public sealed class TaskSelectionScript : PopUp
 
     Action<bool>? callbackAction;
 
-    /// <param name="callback">True for the pet; not called when the player walks away.</param>
+    /// <param name="callback">Called with true for the pet and false for the player. Not called if the popup is just closed.</param>
     public static void Open(PetData pet, Action<bool> callback) =>
         UIManager.Instance.QueuePush(ScreenId.TaskSelectionPopupId, new() { ["petData"] = pet.Id, ["callback"] = callback });
 
@@ -40,7 +40,7 @@ public sealed class TaskSelectionScript : PopUp
         }
         if (game.GameData.GetMyPlayer() is { } me) m_playerSpine.Show(me, "idle");
         m_playerName.Text = Label.Escape(game.GetMyProfile().Avatar?.DisplayName ?? "");
-        m_petSelectionBtn.Node.ScaleTo(kPulse, kPulse, kPulseTime).Loop(-1, LoopKind.Back);
+        m_petSelectionBtn.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
     }
 
     public override void OnPop() => PopFinished();

@@ -5,10 +5,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Runs the scene of a match in the mansion or the prison: from everybody's entrance to the way back to the lobby.</summary>
+/// <summary>Runs the scene of a hidden-role match: loads the map, creates the players and keeps everything up to date with the room.</summary>
 public sealed class GameSceneManager : ClassicScene
 {
-    const float kClears = 2;
+    const float kOverlayTime = 2;
 
     [Field] MapView mMap = null!;
     [Field] MatchPeople mPeople = null!;
@@ -48,15 +48,15 @@ public sealed class GameSceneManager : ClassicScene
         yield return Wait.Until(() => mResources.HasInstantiatedResources && MapThings.Layout != null);
         if (QZUIManager.Instance.LoadGameLobbyWhenMatchIsOver()) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
-        // who has been there needs no telling that it is open now
+        // Players who have been in the prison don't need the popup that announces it.
         if (gameManager.GameData.Map == GameMap.PRISON) GamePromotionsManager.OnUnlockPopupDismiss();
         if (Room is { } room)
         {
-            UIManager.Instance.PushBlackOverlayScreen(false, kClears);
+            UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
             InitGame(room);
         }
         startCallDone = true;
-        // nobody listened while the scene was loading
+        // The connection may have been lost while the scene was loading.
         if (!gameManager.SFS.IsConnectedToGameRoom()) MatchLine.OfferWayBack();
     }
 
@@ -72,7 +72,7 @@ public sealed class GameSceneManager : ClassicScene
         GameDataAnalyticsHandler.Instance.SendMatchStartedEvents();
     }
 
-    /// <summary>After a break or a lost word: all as the room has it now.</summary>
+    /// <summary>Brings the whole scene up to date with the room.</summary>
     public void ReInitGame()
     {
         if (Room is not { } room) return;
@@ -82,9 +82,9 @@ public sealed class GameSceneManager : ClassicScene
         mAlarm.Redraw();
         MatchTasks.Refresh?.Invoke();
         mNews.OnStatus(room);
-        // a whole meeting may have been held without him
+        // The player may have missed the end of a meeting, and must be able to walk again.
         gameManager.LetMeGoOn();
-        // last, as a status may bring everybody to his place
+        // These come last, since the status may move all players to their spawn points.
         HiddenManager.Instance?.Redraw(room);
         VentManager.Instance?.Redraw(room);
     }

@@ -3,24 +3,24 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Plays my character by itself: does his tasks or hunts, reports what he finds, and votes.</summary>
+/// <summary>Plays for the local player: does tasks or hunts, reports bodies, and skips the votes.</summary>
 public sealed class MatchAutopilot : Component
 {
-    const float kThinks = 0.5f, kNearCorner = 0.25f, kWorks = 5, kStops = 1.2f;
+    const float kThinkInterval = 0.5f, kCornerDistance = 0.25f, kTaskTime = 5, kUseDistance = 1.2f;
 
-    readonly List<Vector2> mWay = [];
+    readonly List<Vector2> mPath = [];
     PlayerController mFigure = null!;
-    string mAtWork = "";
-    HiddenScript? mLooksInto;
-    Vector2 mStood;
-    double mUntil;
-    float mThinksIn;
-    bool mHasVoted, mHolds;
+    string mTaskId = "";
+    HiddenScript? mSearchedPlace;
+    Vector2 mLastPosition;
+    double mTaskEnd;
+    float mThinkDelay;
+    bool mHasVoted, mIsHolding;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
 
-    /// <summary>All but the devils, as far as I know where they are.</summary>
+    /// <summary>The players whom the local one could catch or visit: alive, no devils, and at a known position.</summary>
     IEnumerable<PlayerController> Others =>
         MatchPeople.All.Where(other => other != mFigure && other is { IsGhoat: false, IsFarOff: false, Player.IsDevil: false });
 
@@ -42,12 +42,12 @@ public sealed class MatchAutopilot : Component
 
     protected override void OnFrame()
     {
-        mThinksIn -= Clock.Delta;
-        if (mThinksIn > 0 || Me is not { } me || Game.GameData.Game is not { } room) return;
-        mThinksIn = kThinks;
-        // A door may be shut by now.
-        if (Vector2.Distance(mStood, Node.WorldPosition) < kNearCorner) mWay.Clear();
-        mStood = Node.WorldPosition;
+        mThinkDelay -= Clock.Delta;
+        if (mThinkDelay > 0 || Me is not { } me || Game.GameData.Game is not { } room) return;
+        mThinkDelay = kThinkInterval;
+        // The figure hasn't moved: maybe a door has been shut.
+        if (Vector2.Distance(mLastPosition, Node.WorldPosition) < kCornerDistance) mPath.Clear();
+        mLastPosition = Node.WorldPosition;
         if (room.GameStatus != GameStatus.MEETING_VOTING) mHasVoted = false;
         else Vote(me);
         if (room.GameStatus != GameStatus.IN_PROGRESS || ButtonManager.Instance is not { } buttons) return;
@@ -61,9 +61,9 @@ public sealed class MatchAutopilot : Component
         {
             buttons.KillButtonOnTap();
             var prey = Others.Where(other => other.pCurrPlayerState is not PlayerState.HideIn).ToList();
-            if (Game.Mode == GameMode.HIDE_N_SEEK && (prey.Count == 0 || mLooksInto != null)) LookInto();
+            if (Game.Mode == GameMode.HIDE_N_SEEK && (prey.Count == 0 || mSearchedPlace != null)) SearchPlace();
             else if (prey.Count > 0) Go(prey.Select(other => other.Node.WorldPosition));
-            else if (mWay.Count == 0) Stroll();
+            else if (mPath.Count == 0) Stroll();
         }
         else
         {
@@ -71,67 +71,67 @@ public sealed class MatchAutopilot : Component
         }
     }
 
-    /// <summary>One place after the other.</summary>
-    void LookInto()
+    /// <summary>Walks to a random hiding place and searches it.</summary>
+    void SearchPlace()
     {
         if (HiddenManager.Instance is not { CurrentStatus: HIDDEN_STATUS.NONE } hides) return;
-        mLooksInto ??= hides.Places[App.Random.Next(hides.Places.Count)];
-        if (mLooksInto.Thing.ReachFrom(Node.WorldPosition) > kStops)
+        mSearchedPlace ??= hides.Places[App.Random.Next(hides.Places.Count)];
+        if (mSearchedPlace.Thing.ReachFrom(Node.WorldPosition) > kUseDistance)
         {
-            Go([mLooksInto.trExitLocation]);
+            Go([mSearchedPlace.trExitLocation]);
             return;
         }
-        hides.Use(mLooksInto);
-        mLooksInto = null;
+        hides.Use(mSearchedPlace);
+        mSearchedPlace = null;
     }
 
     void Work()
     {
-        if (mAtWork.Length > 0)
+        if (mTaskId.Length > 0)
         {
-            if (Clock.Now < mUntil) return;
-            Game.SFS.CompleteTask(mAtWork);
-            mAtWork = "";
+            if (Clock.Now < mTaskEnd) return;
+            Game.SFS.CompleteTask(mTaskId);
+            mTaskId = "";
         }
-        if (mHolds && Game.GameData.GetActiveSabotageId() is null) Hold("", false);
-        if (mHolds) return;
+        if (mIsHolding && Game.GameData.GetActiveSabotageId() is null) Hold("", false);
+        if (mIsHolding) return;
         var open = ActionableObjectManager.gameTaskList.Where(thing => thing.buttonType is ButtonType.USE or ButtonType.SABOTAGE && thing.IsFor(Me!)).ToList();
         if (open.FindAll(thing => thing.buttonType == ButtonType.SABOTAGE) is { Count: > 0 } repairs) open = repairs;
-        if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kStops) is { } here)
+        if (open.Find(thing => thing.ReachFrom(Node.WorldPosition) < kUseDistance) is { } here)
         {
-            mWay.Clear();
+            mPath.Clear();
             if (Game.Mischief is { Spots: > 1 } broken && broken.Fixes.ContainsKey(here.sTaskId))
             {
                 Hold(here.sLocationId, true);
                 return;
             }
-            (mAtWork, mUntil) = (here.sTaskId, Clock.Now + kWorks);
-            Game.SFS.StartTask(mAtWork);
+            (mTaskId, mTaskEnd) = (here.sTaskId, Clock.Now + kTaskTime);
+            Game.SFS.StartTask(mTaskId);
             return;
         }
         if (open.Count > 0) Go(open.Select(thing => thing.Node.WorldPosition));
-        else if (mWay.Count == 0) SeeFriends();
+        else if (mPath.Count == 0) VisitFriend();
     }
 
-    /// <summary>Whose own work is done looks after one friend after the other, caught or free; who stood still would be sent home.</summary>
-    void SeeFriends()
+    /// <summary>Walks to another player when there are no tasks left. Standing still would count as being idle.</summary>
+    void VisitFriend()
     {
         var friends = Others.ToList();
         if (friends.Count > 0) Go([friends[App.Random.Next(friends.Count)].Node.WorldPosition]);
         else Stroll();
     }
 
-    /// <summary>Nobody is near: to some other corner of the house.</summary>
+    /// <summary>Walks to a random object of the map.</summary>
     void Stroll()
     {
         var things = ActionableObjectManager.gameTaskList;
         if (things.Count > 0) Go([things[App.Random.Next(things.Count)].Node.WorldPosition]);
     }
 
-    /// <summary>Such a repair takes two, at two places.</summary>
+    /// <summary>Starts or stops holding one place of a sabotage that two players have to fix together.</summary>
     void Hold(string place, bool isHeld)
     {
-        mHolds = isHeld;
+        mIsHolding = isHeld;
         Game.SFS.RelayHellsGateData(place, isHeld);
     }
 
@@ -146,13 +146,13 @@ public sealed class MatchAutopilot : Component
     {
         var here = Node.WorldPosition;
         if (places.OrderBy(place => Vector2.DistanceSquared(place, here)).Cast<Vector2?>().FirstOrDefault() is not { } goal) return;
-        if ((map ?? MapThings.Layout)?.Walk.Find(here, goal, mWay) is null or PathKind.None) mWay.Clear();
-        else mWay.RemoveAt(0);
+        if ((map ?? MapThings.Layout)?.Walk.Find(here, goal, mPath) is null or PathKind.None) mPath.Clear();
+        else mPath.RemoveAt(0);
     }
 
     Vector2 Steer()
     {
-        while (mWay.Count > 0 && Vector2.Distance(mWay[0], Node.WorldPosition) < kNearCorner) mWay.RemoveAt(0);
-        return mWay.Count == 0 ? default : mWay[0] - Node.WorldPosition;
+        while (mPath.Count > 0 && Vector2.Distance(mPath[0], Node.WorldPosition) < kCornerDistance) mPath.RemoveAt(0);
+        return mPath.Count == 0 ? default : mPath[0] - Node.WorldPosition;
     }
 }

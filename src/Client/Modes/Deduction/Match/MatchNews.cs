@@ -6,23 +6,23 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Turns what the room tells into what I see.</summary>
+/// <summary>Reacts to the events of a hidden-role match: opens and closes screens, updates the figures and shows messages.</summary>
 public sealed class MatchNews : Component
 {
-    const float kSecond = 1000;
-    const float kCaptureShows = 2.5f, kDoneAfter = 2, kGhostHelps = 3.2f, kHeardAfter = 1, kWarnsAfter = 1;
+    const float kMsPerSecond = 1000;
+    const float kCaptureOverlayTime = 2.5f, kTasksDoneDelay = 2, kGhostHintDelay = 3.2f, kNoiseWarningDelay = 1, kEndWarningDelay = 1;
 
-    /// <summary>What opens and closes while a round lasts.</summary>
+    /// <summary>The screens that open and close during a match.</summary>
     internal static readonly IReadOnlyList<PopUp.Id> RoundScreens =
     [
         ScreenId.RoleRevealScreenId, ScreenId.MeetingScreenId, ScreenId.EjectScreenId, ScreenId.PlayerKilledPopUpId,
         ScreenId.DeadBodyReportedPopUpId, ScreenId.EmergencyMettingCalledPopUpId, ScreenId.PlayerCapturedPopUpId,
     ];
 
-    /// <summary>Who has done all his tasks, as far as I have been told.</summary>
-    readonly HashSet<string> mThrough = [];
-    GameStatus mShown;
-    bool isFirstPlayerCompleteAllTasksMsgShow = true, mKnowsOfEars;
+    /// <summary>Ids of the players who are known to have finished their tasks.</summary>
+    readonly HashSet<string> mFinishedIds = [];
+    GameStatus mLastStatus;
+    bool isFirstPlayerCompleteAllTasksMsgShow = true, mHasWarnedOfNoise;
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -33,15 +33,15 @@ public sealed class MatchNews : Component
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (Scene is not { startCallDone: true } || Game.GameData.Game is not { } room) return;
-        switch (told)
+        switch (gameEvent)
         {
             case GameStatusUpdatedEvent: OnStatus(room); break;
             case FullStateRefreshEvent:
                 Scene.ReInitGame();
-                mThrough.UnionWith(Through(room).Select(player => player.Id));
+                mFinishedIds.UnionWith(FinishedPlayers(room).Select(player => player.Id));
                 break;
             case PlayerKilledEvent killed: OnKilled(room, killed); break;
             case PlayerReportedBodyEvent report:
@@ -63,7 +63,7 @@ public sealed class MatchNews : Component
             case NewChatEvent { PlayerChat: { } chat } when room.GameStatus == GameStatus.IN_PROGRESS: Speak(chat.PlayerId, chat.Message); break;
             case PlayerVotedEvent vote: QZ_InGameUIManager.GetMettingUIRef()?.UpdatePlayerVoted(vote.Id); break;
             case PlayerJoinedEvent:
-                // the others stay as they are: in a cupboard, in chains or on their way
+                // The other figures stay as they are, e.g. in a hiding place or in the middle of an animation.
                 Scene.People.AddMissing(room);
                 MatchPeople.ShowGhosts();
                 break;
@@ -93,11 +93,11 @@ public sealed class MatchNews : Component
             case TaskCompletedEvent done:
                 UpdateTaskCompletedCount(done.TaskType);
                 UpdateTaskBarAndTaskDoneTick();
-                WarnOfEars();
+                WarnOfNoise();
                 break;
             case TaskbarUpdatedEvent:
                 UpdateTaskBarAndTaskDoneTick();
-                TellWhoIsThrough(room);
+                TellWhoHasFinished(room);
                 break;
             case TaskFailedEvent or MyPlayerAutoCompleteStatusUpdatedEvent: UpdateTaskBarAndTaskDoneTick(); break;
             case AnimationDataEvent { AnimationData: { Type: AnimationType.EMOTE } emote }:
@@ -111,15 +111,15 @@ public sealed class MatchNews : Component
         if (taskType is TaskType.SHORT or TaskType.LONG or TaskType.COMMON && Me is { IsDevil: false } me) QZPlayerProfileInfoManager.CountTask(me.IsAlive);
     }
 
-    /// <summary>Who has been at work for the first time learns that seekers come after the noise.</summary>
-    void WarnOfEars()
+    /// <summary>Warns the player after their first task that seekers come after the noise.</summary>
+    void WarnOfNoise()
     {
-        if (mKnowsOfEars || Game.Mode != GameMode.HIDE_N_SEEK || Me is not { IsPumble: true, IsAlive: true }) return;
-        mKnowsOfEars = true;
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HIDER_HEARD"), kHeardAfter, 4);
+        if (mHasWarnedOfNoise || Game.Mode != GameMode.HIDE_N_SEEK || Me is not { IsPumble: true, IsAlive: true }) return;
+        mHasWarnedOfNoise = true;
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("HIDER_HEARD"), kNoiseWarningDelay, 4);
     }
 
-    /// <summary>Where the roles are open, who has done all of his hears once what is left for him.</summary>
+    /// <summary>Updates the tasks. When the player has finished their own, tells them once what is left to do, in modes with open roles.</summary>
     void UpdateTaskBarAndTaskDoneTick()
     {
         MatchTasks.Refresh?.Invoke();
@@ -132,19 +132,19 @@ public sealed class MatchNews : Component
         };
         if (left.Length == 0) return;
         isFirstPlayerCompleteAllTasksMsgShow = false;
-        InGameManager.Instance?.InitConsoleMessage(left, kDoneAfter, 4);
+        InGameManager.Instance?.InitConsoleMessage(left, kTasksDoneDelay, 4);
     }
 
-    /// <summary>A line that stays tells me for whom I can do what.</summary>
+    /// <summary>True while a standing message tells the player whom they can help.</summary>
     static bool IsHelper => InGameTaskManager.Instance?.AllHangsOn is not null;
 
-    static IEnumerable<Player> Through(Game room) => room.Players.Where(player => player is { IsDevil: false, AllTasksDone: true });
+    static IEnumerable<Player> FinishedPlayers(Game room) => room.Players.Where(player => player is { IsDevil: false, AllTasksDone: true });
 
-    /// <summary>His head in the bar above has just got a tick.</summary>
-    void TellWhoIsThrough(Game room)
+    /// <summary>Tells who has just finished all tasks and got a tick in the bar at the top, unless there is another message.</summary>
+    void TellWhoHasFinished(Game room)
     {
         if (MatchTraits.Current.Hunters == HunterKind.Devils || IsHelper) return;
-        if (Through(room).FirstOrDefault(player => mThrough.Add(player.Id)) is not { IsMe: false } friend) return;
+        if (FinishedPlayers(room).FirstOrDefault(player => mFinishedIds.Add(player.Id)) is not { IsMe: false } friend) return;
         string words = ScriptLocalization.Format(Game.Mode == GameMode.COPS_N_ROBBERS ? "ALL_CRIMES_DONE" : "ALL_TASKS_DONE", NameOf(friend));
         if (Me is { IsPumble: true, IsSpectator: false, AllTasksDone: false }
             && room.Players.TrueForAll(player => player.IsDevil || player.IsMe || player.AllTasksDone))
@@ -152,14 +152,14 @@ public sealed class MatchNews : Component
         if (InGameManager.Instance is { IsSpeaking: false } line) line.TellOf(friend, words);
     }
 
-    /// <summary>Opens what a status needs, and shuts what the last one had opened.</summary>
+    /// <summary>Opens the screens that the room's status needs, and closes those of the last one.</summary>
     public void OnStatus(Game room)
     {
-        var last = mShown;
-        mShown = room.GameStatus;
+        var last = mLastStatus;
+        mLastStatus = room.GameStatus;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0;
         bool isSoon = room.NextStatus == GameStatus.MEETING_DISCUSSION;
-        // whoever sits at the table already keeps his seat
+        // Players who are shown at the table already keep their seats.
         bool isFirst = last is not (GameStatus.MEETING_DISCUSSION or GameStatus.MEETING_VOTING or GameStatus.MEETING_VOTING_RESULTS);
         switch (room.GameStatus)
         {
@@ -182,12 +182,12 @@ public sealed class MatchNews : Component
         MatchTasks.Refresh?.Invoke();
     }
 
-    /// <summary>After the table, where all have seen who is left; a ghost learns that he still counts.</summary>
+    /// <summary>Warns pumbles and their ghosts if one or two more deaths lose the match. Comes after a meeting, when everybody has seen who is left.</summary>
     static void WarnOfEnd()
     {
         if (HuntCount.UntilLost is not (1 or 2) || Me is not { IsPumble: true, IsSpectator: false } me) return;
         string warning = HuntCount.UntilLost == 1 ? "NEXT_ONE_LOSES" : "NEXT_TWO_LOSE";
-        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(me.IsAlive ? warning : $"GHOST_{warning}"), kWarnsAfter, 5);
+        InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(me.IsAlive ? warning : $"GHOST_{warning}"), kEndWarningDelay, 5);
     }
 
     static void OnGameStatusInProgress(GameStatus last)
@@ -200,7 +200,7 @@ public sealed class MatchNews : Component
             MatchPeople.ResetPlayerPositionsToInitial();
             QZ_InGameUIManager.HideInMapUI();
             if (!Screens.IsOpen(ScreenId.RoleRevealScreenId)) Game.PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
-            // it is dark just now, and the great pictures of the table are not needed for a while
+            // The screen is dark now, and the large images of the meeting aren't needed for a while.
             if (last == GameStatus.MEETING_EJECTION) App.Tidy();
             if (last == GameStatus.MEETING_EJECTION && Game.Mode == GameMode.MURDER_MYSTERY) WarnOfEnd();
         }
@@ -231,14 +231,14 @@ public sealed class MatchNews : Component
         {
             VentManager.Instance?.ResetAllVent();
             OnMyPlayerDeath(victim, QZPlayerDeathReason.eKilledByImposter);
-            OverlayDialog.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kSecond);
+            OverlayDialog.ShowOverlayFor(ScreenId.PlayerKilledPopUpId, victim, room.FindPlayer(killed.KillerId), killed.KillAnimationTimeout / kMsPerSecond);
             if (Game.Mode == GameMode.HIDE_N_SEEK && victim is { IsDevil: false, AllTasksDone: false })
-                InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PUMBLE_OBJ_MESSAGE, kGhostHelps, 4);
+                InGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.PUMBLE_OBJ_MESSAGE, kGhostHintDelay, 4);
         }
         MatchPeople.ShowGhosts();
     }
 
-    /// <summary>Everybody hears who was found, and where.</summary>
+    /// <summary>Tells everybody who has been found and where, and the hiding players if only one is left.</summary>
     void TellFind(Game room, Player victim, Player? seeker)
     {
         HiddenManager.Instance?.ResetHiddenScriptFor(victim);
@@ -250,10 +250,10 @@ public sealed class MatchNews : Component
         SayNext(last);
     }
 
-    /// <summary>After the news that stand there now.</summary>
+    /// <summary>Shows a message after the current one.</summary>
     void SayNext(string words) => Schedule(() => InGameManager.Instance?.InitConsoleMessage(words, 0, 4), 5);
 
-    /// <summary>What somebody says whom I see stands over his head.</summary>
+    /// <summary>Shows a chat message in a bubble above the player, unless they are hiding or not visible.</summary>
     static void Speak(string id, string words)
     {
         if (Game.GetClassicFigure(id) is PlayerController { pCurrPlayerState: not PlayerState.HideIn } figure && figure.Node.IsActive)
@@ -266,16 +266,16 @@ public sealed class MatchNews : Component
         if (robber.IsMe)
         {
             QZ_InGameUIManager.HideInMapUI();
-            OverlayDialog.ShowOverlayFor(ScreenId.PlayerCapturedPopUpId, robber, cop, kCaptureShows);
+            OverlayDialog.ShowOverlayFor(ScreenId.PlayerCapturedPopUpId, robber, cop, kCaptureOverlayTime);
         }
-        // he ran into my arms while I looked at the map
+        // The cop may have been looking at the map when the robber ran into them.
         else if (cop is { IsMe: true }) QZ_InGameUIManager.HideInMapUI();
         if (figure.mainPlayer || Scene!.People.Sees(figure.Node.WorldPosition)) QZ_SoundManager.Instance.PlayAudioClip("Knockout");
         figure.UpdatePlayerState(PlayerState.Capture);
         TellCapture(robber, cop, room.Players.Count(player => player is { IsDevil: false, IsCaptured: false }));
     }
 
-    /// <summary>Cops hear who did it, robbers what they can do now. Who sits in a cell hears only of the last one left.</summary>
+    /// <summary>Tells the other cops who has caught whom, and free robbers how to help. Captured ones only learn that a single robber is left.</summary>
     void TellCapture(Player robber, Player? cop, int free)
     {
         if (InGameManager.Instance is not { } line || Me is not { } me) return;
@@ -285,7 +285,7 @@ public sealed class MatchNews : Component
             if (free == 1) SayNext(ScriptLocalization.Get("LAST_ROBBER_LEFT"));
             return;
         }
-        // the great picture has told me
+        // The overlay has already told the captured player.
         if (robber.IsMe) return;
         bool isAtLarge = me is { IsDevil: false, IsCaptured: false };
         if (free == 1) line.InitConsoleMessage(ScriptLocalization.Get(isAtLarge ? "SELF_LAST_ROBBER_LEFT" : "LAST_ROBBER_LEFT"), 0, 4);
@@ -306,7 +306,7 @@ public sealed class MatchNews : Component
         else if (friend is { IsMe: true }) InGameManager.Instance?.TellOf(robber, ScriptLocalization.Format("I_FREED", NameOf(robber)));
     }
 
-    /// <summary>In a devil hunt the maze takes everybody, and whoever comes last is out.</summary>
+    /// <summary>Called when the maze changes its status. In murder mystery everybody has to run through it, and the last player is ejected.</summary>
     static void OnMazeStateUpdate(Game room, MazeState maze)
     {
         bool isHunt = Game.Mode == GameMode.MURDER_MYSTERY;
@@ -316,9 +316,9 @@ public sealed class MatchNews : Component
             VentManager.Instance?.VentOutDueToMazeSabotage();
             QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageInitiated++;
         }
-        // a hunt throws out the last, a prison lets the first one go
+        // In murder mystery the last player is ejected, in the prison the first one is released.
         if (maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && (maze.PlayerId == Me?.Id) != isHunt) QZGameAnalyticsDataHandler.Instance.TotalMazeSabotageFixed++;
-        // who does not run himself hears who got out
+        // Players who don't run learn who got out.
         if (!isHunt && maze.MazeStatus == MazeStatus.IN_MAZE_EJECTION && !maze.Has(Me?.Id) && room.FindPlayer(maze.PlayerId) is { } free)
             InGameManager.Instance?.TellOf(free, ScriptLocalization.Format("PLAYER_HAS_FINISHED_ESCAPED", NameOf(free)));
         if (!isHunt) return;
@@ -327,10 +327,10 @@ public sealed class MatchNews : Component
             QZ_InGameUIManager.HideInMapUI();
             MazeInitDialogUI.ShowMazeSaboatgeScreen(QZ_UI_Screen_Strings.MAZE_SABOTAGE_INITIATED, room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         }
-        if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) SeeOff(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
+        if (maze.MazeStatus == MazeStatus.IN_COOLDOWN && room.FindPlayer(maze.PlayerId) is { } last) Eject(last, QZPlayerDeathReason.eEjectedByMazeSabotage);
     }
 
-    static void SeeOff(Player? ejected, QZPlayerDeathReason reason)
+    static void Eject(Player? ejected, QZPlayerDeathReason reason)
     {
         if (ejected is { IsMe: true }) OnMyPlayerDeath(ejected, reason);
         if (Game.GetClassicFigure(ejected?.Id) is PlayerController figure) figure.Die(false);
@@ -351,19 +351,19 @@ public sealed class MatchNews : Component
         BeginMeeting();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
         QZ_SoundManager.Instance.PlayAudioClip(overlay == ScreenId.DeadBodyReportedPopUpId ? "Whistle" : "Buzzer_Press");
-        OverlayDialog.ShowOverlayFor(overlay, about, by, time / kSecond);
+        OverlayDialog.ShowOverlayFor(overlay, about, by, time / kMsPerSecond);
     }
 
     static void OnEjection(Game room, float left)
     {
         var ejected = room.FindPlayer(room.Ejected);
-        SeeOff(ejected, QZPlayerDeathReason.eEjectedDueToVotes);
+        Eject(ejected, QZPlayerDeathReason.eEjectedDueToVotes);
         if (MapThings.Layout is { } house) MapView.Prepare(house);
-        if (QZ_InGameUIManager.GetMettingUIRef() is { } table) SayWhoGoes(table);
-        // who comes back just now was not at the table
-        else MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime: true, left, SayWhoGoes);
+        if (QZ_InGameUIManager.GetMettingUIRef() is { } table) ShowEjected(table);
+        // A player who has just rejoined doesn't have the meeting open yet.
+        else MeetingUI.ShowMeetingUI(room, start: false, isVotingResults: true, isShownFirstTime: true, left, ShowEjected);
 
-        void SayWhoGoes(MeetingUI meeting)
+        void ShowEjected(MeetingUI meeting)
         {
             meeting.Timeout = left;
             meeting.ShowEjectedInfo(EjectionNotice.IsTie(room.VotingResults), ejected, room.DevilsLeft, room.MeetingCalledBy);
@@ -372,14 +372,14 @@ public sealed class MatchNews : Component
 
     static void OnGameEnd()
     {
-        // they step out into the yard, and nothing of the prison may hang over it
+        // The result shows the robbers outside in the yard, without the HUD of the prison.
         if (Game is { Mode: GameMode.COPS_N_ROBBERS, Map: GameMap.PRISON, GameData.Game.Winner: Protocol.Rooms.PlayerRole.PUMBLE }) Scene!.CloseAllCanvases();
         QZ_InGameUIManager.HideInMapUI();
         VentManager.Instance?.ResetAllVent();
         foreach (var id in RoundScreens) Screens.CloseScreen(id, false);
         ClassicScene.ClearForResults();
         Game.PlayerCanvasMode = PlayerCanvasMode.eInGameUI;
-        // without a winner all have lost
+        // Without a winner everybody has lost.
         if (Me is { IsSpectator: false } me) GameDataAnalyticsHandler.Instance.SendMatchEndAnalyticsEvents(
             Game.GameData.Game?.Winner == (me.IsDevil ? Protocol.Rooms.PlayerRole.DEVIL : Protocol.Rooms.PlayerRole.PUMBLE));
         App.Tidy();

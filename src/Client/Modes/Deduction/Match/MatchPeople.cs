@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Brings everybody into the house, and keeps ghosts to themselves.</summary>
+/// <summary>Creates and removes the figures of a hidden-role match, and decides who can see ghosts.</summary>
 public sealed class MatchPeople : Component
 {
-    /// <summary>The layer of those whom I see only where I look.</summary>
+    /// <summary>The layer of figures that are visible only in the local player's field of view.</summary>
     internal const string kBehindWalls = "BehindMask";
 
     [Field] Template mPlayer = null!;
@@ -30,21 +30,21 @@ public sealed class MatchPeople : Component
         Game.GameObjectData.ClassicFigures[player.Id] = figure;
         if (player.IsMe) figure.SetMaskInteractionNone();
         else figure.SetMaskInteractionVisibleInsideMask();
-        figure.SpawnAt(PlaceOf(player), withAnimation: player.IsDevil && Game.Mode == GameMode.HIDE_N_SEEK);
-        if (player.IsMe) LookWith(figure);
+        figure.SpawnAt(PositionOf(player), withAnimation: player.IsDevil && Game.Mode == GameMode.HIDE_N_SEEK);
+        if (player.IsMe) SetMainPlayer(figure);
         if (player.IsSpectator || player.IsDead) figure.Die(player.DeadAt != null);
         figure.RedrawConnectionStatus();
         return figure;
     }
 
-    /// <summary>Of those who only watch I see nobody but myself.</summary>
+    /// <summary>Creates the figures that are missing. Spectators have none, except for the local player.</summary>
     public void AddMissing(Game room)
     {
         foreach (var player in room.PlayersWithMeSpectating)
             if ((player.IsMe || !player.IsSpectator) && Game.GetClassicFigure(player.Id) is null) AddPlayer(player);
     }
 
-    /// <summary>Everybody as the room has him now; who is missing comes in, who left is gone.</summary>
+    /// <summary>Updates all figures from the room's data, creates missing ones, and removes those of players who have left.</summary>
     public void Redraw()
     {
         if (Game.GameData.Game is not { } room) return;
@@ -59,7 +59,7 @@ public sealed class MatchPeople : Component
         ShowGhosts();
     }
 
-    /// <summary>Who was killed and has left since still lies there to be found; but he may be back to watch.</summary>
+    /// <summary>Adds the bodies of killed players who have left since, as they can still be found. Players who are back as spectators are skipped.</summary>
     void AddBodiesOfThoseWhoLeft(Game room)
     {
         foreach (var victim in room.LeftPlayers ?? [])
@@ -70,7 +70,7 @@ public sealed class MatchPeople : Component
         }
     }
 
-    /// <summary>Somebody is gone; where he was killed his body stays to be found.</summary>
+    /// <summary>Removes the figure of a player who has left. The body of a killed player stays, so that it can be found.</summary>
     public void Remove(string id)
     {
         if (!Game.GameObjectData.ClassicFigures.Remove(id, out var figure) || !figure.IsAlive()) return;
@@ -78,7 +78,7 @@ public sealed class MatchPeople : Component
         figure.Node.Destroy();
     }
 
-    /// <summary>Through a camera of the house, or with my own eyes again.</summary>
+    /// <summary>Shows what a security camera sees; null returns to the player's own view.</summary>
     public void LookFrom(MapFrame? camera)
     {
         fieldOfView.Place = camera?.At;
@@ -87,26 +87,26 @@ public sealed class MatchPeople : Component
 
     public bool Sees(Vector2 place) => fieldOfView.Sees(place);
 
-    /// <summary>Back round the table: everybody stands on his spot, and the bodies that the room has cleared away are gone.</summary>
+    /// <summary>Puts everybody where the room has them, e.g. after a meeting, and removes the bodies that it has cleared away.</summary>
     public static void ResetPlayerPositionsToInitial()
     {
         VentManager.Instance?.ResetAllVent();
         foreach (var figure in All)
         {
             figure.ignoreJoystickMovement = false;
-            if (figure.Player is { } player) figure.PutBack(PlaceOf(player));
+            if (figure.Player is { } player) figure.PutBack(PositionOf(player));
         }
         Game.GameObjectData.ClearupNeededDeadBodies();
     }
 
-    /// <summary>Ghosts see ghosts, and seekers meet those whom they have caught, though not through walls.</summary>
+    /// <summary>Shows ghosts to other ghosts, spectators and seekers, and hides them from everybody else.</summary>
     public static void ShowGhosts()
     {
         bool seesThem = Me is null or { IsDead: true } or { IsSpectator: true } || IsSeeker;
         foreach (var figure in All) figure.Node.Active = figure.mainPlayer || !figure.IsGhoat || (seesThem && figure.Player is { IsSpectator: false });
     }
 
-    /// <summary>From now on I see through walls.</summary>
+    /// <summary>Lets the local player see through walls from now on.</summary>
     public void OpenMyEyes()
     {
         fieldOfView.SetLayerNothing();
@@ -114,9 +114,9 @@ public sealed class MatchPeople : Component
         ShowGhosts();
     }
 
-    static Vector2 PlaceOf(Player player) => player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : SpawnPositionScript.GetSpawnPos(player);
+    static Vector2 PositionOf(Player player) => player.Position is { } at ? new(at.GetPosX(), at.GetPosY()) : SpawnPositionScript.GetSpawnPos(player);
 
-    void LookWith(PlayerController figure)
+    void SetMainPlayer(PlayerController figure)
     {
         mainPlayer = figure;
         (figure.joystick, figure.floatingJoystick) = (fixedJoystick, floatingJoystick);

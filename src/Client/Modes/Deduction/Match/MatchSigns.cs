@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a player of hidden roles finds on the plan of the house.</summary>
+/// <summary>The signs that the local player sees on the map in a hidden-role match.</summary>
 static class MatchSigns
 {
     static GameManager Game => GameManager.GetInstance();
@@ -17,7 +17,7 @@ static class MatchSigns
 
     static IEnumerable<MapSign> Noises => InGameTaskManager.Instance?.Noise is { } noise ? [new MapSign(MapSignKind.Task, noise)] : [];
 
-    /// <summary>Who has no crimes left has friends to free.</summary>
+    /// <summary>The holding cell, if a robber without tasks has friends to free there.</summary>
     static IEnumerable<MapSign> Friends(Player me) =>
         !me.IsDevil && TaskHelpArrows.CellOf(me) is { } cell ? [new MapSign(MapSignKind.Task, cell)] : [];
 
@@ -31,7 +31,7 @@ static class MatchSigns
         _ => null,
     };
 
-    /// <summary>Devils pretend to have some.</summary>
+    /// <summary>Whether the player has a task there. Devils only pretend to have some.</summary>
     static bool IsTask(ActionableObject thing, Player me) =>
         InGameTaskManager.Instance?.listMyActiveTasks.Exists(task => task.Enabled && task.Id == thing.sTaskId) == true
         || (InGameTaskManager.Pretends(me)

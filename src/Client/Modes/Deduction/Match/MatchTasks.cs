@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>What the match asks of the tasks; whoever shows them fills these in.</summary>
+/// <summary>Actions for the player's tasks that a match can call. <see cref="InGameTaskManager"/> sets them.</summary>
 public static class MatchTasks
 {
-    /// <summary>Opens a task or a repair: its id, that of its step, and its place.</summary>
+    /// <summary>Starts the mini-game of a task or repair: task id, sub-task id and location id.</summary>
     public static Action<string, string, string>? Start { get; set; }
 
-    /// <summary>Tasks, repairs or totals of the room have changed.</summary>
+    /// <summary>Updates the tasks from the room's data.</summary>
     public static Action? Refresh { get; set; }
 
-    /// <summary>Something more urgent happened: every panel shuts at once.</summary>
+    /// <summary>Closes any mini-game at once.</summary>
     public static Action? Close { get; set; }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Opens what lies over the map, and shuts it when something more urgent happens.</summary>
+/// <summary>Closes the panels that cover the map when something more urgent happens.</summary>
 static class QZ_InGameUIManager
 {
     internal static readonly IReadOnlyList<PopUp.Id> OverMap =
@@ -23,7 +23,7 @@ static class QZ_InGameUIManager
         QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    /// <summary>Before news that everybody has to look at for a moment.</summary>
+    /// <summary>Closes popups that would cover an important overlay.</summary>
     public static void MakeRoomForNews()
     {
         Screens.CloseScreen(ScreenId.TaskSelectionPopupId);

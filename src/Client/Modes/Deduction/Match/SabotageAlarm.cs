@@ -2,18 +2,18 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What a sabotage does to me: the picture pulses red while the devils may win by it, and the lights may go out.</summary>
+/// <summary>Shows the effects of a sabotage: a red pulse while it can decide the match, and a shorter sight while the lights are out.</summary>
 public sealed class SabotageAlarm : Component
 {
-    const float kPulse = 0.3f, kPulseTime = 1, kDark = 0.784f;
+    const float kPulseAlpha = 0.3f, kPulseTime = 1, kDarkness = 0.784f;
 
     [Field] Image img_SabotageScreen = null!;
     [Field] FieldOfView fieldOfView = null!;
 
-    /// <summary>The night over the house, beyond what I see.</summary>
+    /// <summary>The map, which gets darker beyond the field of view.</summary>
     [Field] MapView sr_Overlay_Black = null!;
 
-    string mLoud = "";
+    string mPulsingSabotage = "";
 
     static GameManager Game => GameManager.GetInstance();
     static bool IsAlive => Game.GameData.GetMyPlayer() is { IsAlive: true, IsSpectator: false };
@@ -24,11 +24,11 @@ public sealed class SabotageAlarm : Component
         if (Game.MischiefOf(id) is not { } broken) return;
         if (broken.Sight > 0 && IsAlive && Game.GameData.GetMyPlayer() is { IsDevil: false })
         {
-            sr_Overlay_Black.Darkness = kDark;
+            sr_Overlay_Black.Darkness = kDarkness;
             fieldOfView.SetViewDistance(broken.Sight, false, true);
         }
-        if (broken.WinIn <= 0 || mLoud == id) return;
-        mLoud = id;
+        if (broken.WinIn <= 0 || mPulsingSabotage == id) return;
+        mPulsingSabotage = id;
         SabotageImagePinPong();
     }
 
@@ -36,7 +36,7 @@ public sealed class SabotageAlarm : Component
     {
         img_SabotageScreen.Node.Active = true;
         img_SabotageScreen.Alpha = 0;
-        img_SabotageScreen.FadeTo(kPulse, kPulseTime).Loop(-1, LoopKind.Back);
+        img_SabotageScreen.FadeTo(kPulseAlpha, kPulseTime).Loop(-1, LoopKind.Back);
     }
 
     public void DeactivateSabotage(string id)
@@ -47,13 +47,13 @@ public sealed class SabotageAlarm : Component
             sr_Overlay_Black.Darkness = sr_Overlay_Black.Layout?.Dark?.Strength ?? 0;
             fieldOfView.SetViewDistance(Game.PlayerVision, true, false);
         }
-        if (mLoud != id) return;
-        mLoud = "";
+        if (mPulsingSabotage != id) return;
+        mPulsingSabotage = "";
         Tween.StopAll(img_SabotageScreen.Node);
         img_SabotageScreen.Node.Active = false;
     }
 
-    /// <summary>As the room has it now.</summary>
+    /// <summary>Starts and ends the effects as the room's data says.</summary>
     public void Redraw()
     {
         var sabotages = Game.GameData.Game?.Sabotages ?? [];

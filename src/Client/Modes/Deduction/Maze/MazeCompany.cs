@@ -1,24 +1,25 @@
 namespace Client;
 
-/// <summary>Carries a ghost who does not steer along with somebody who runs through the maze: there is something to see, also for who is out.</summary>
+/// <summary>Makes a ghost in a maze fly along with a living player while the ghost doesn't steer.</summary>
 sealed class MazeCompany(PlayerController ghost)
 {
-    const float kBeside = 1.5f, kRests = 3;
+    const float kFollowDistance = 1.5f, kSteerPause = 3;
 
     PlayerController? mRunner;
-    double mDriftsFrom;
+    double mFollowFrom;
 
-    /// <summary>Whoever has flown somewhere himself gets to look round there.</summary>
+    /// <summary>The direction in which the ghost flies. After steering it stays where it is for a moment.</summary>
     public Vector2 Steer()
     {
-        var wish = ghost.ReadKeys();
-        if (wish != default) mDriftsFrom = Clock.Now + kRests;
-        if (Clock.Now < mDriftsFrom) return wish;
-        if (!Runs(mRunner)) mRunner = MatchPeople.All.Where(Runs).MinBy(other => Away(other).LengthSquared());
-        return mRunner is null || Away(mRunner).Length() < kBeside ? default : Away(mRunner);
+        var input = ghost.ReadKeys();
+        if (input != default) mFollowFrom = Clock.Now + kSteerPause;
+        if (Clock.Now < mFollowFrom) return input;
+        if (!IsRunning(mRunner)) mRunner = MatchPeople.All.Where(IsRunning).MinBy(other => OffsetTo(other).LengthSquared());
+        return mRunner is null || OffsetTo(mRunner).Length() < kFollowDistance ? default : OffsetTo(mRunner);
     }
 
-    Vector2 Away(PlayerController other) => other.Node.WorldPosition - ghost.Node.WorldPosition;
+    Vector2 OffsetTo(PlayerController other) => other.Node.WorldPosition - ghost.Node.WorldPosition;
 
-    static bool Runs(PlayerController? other) => other.IsAlive() && other is { IsGhoat: false, IsFarOff: false, Player: { IsAlive: true, MazeFinishedAt: 0 } };
+    static bool IsRunning(PlayerController? other) =>
+        other.IsAlive() && other is { IsGhoat: false, IsFarOff: false, Player: { IsAlive: true, MazeFinishedAt: 0 } };
 }

@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>A breath to take it in: in a moment everybody is in the maze.</summary>
+/// <summary>Announces that everybody is about to be sent into a maze.</summary>
 public sealed class MazeInitDialogUI : PopUp
 {
-    /// <summary>Stays until somebody else closes it.</summary>
-    const float kForGood = -1;
+    /// <summary>Timer value for a dialog that something else closes.</summary>
+    const float kNoTimer = -1;
 
     [Field] Label DialogBodyTxt = null!;
 
@@ -32,7 +32,7 @@ public sealed class MazeInitDialogUI : PopUp
     {
         Game.HoldMe(this);
         DialogBodyTxt.Text = Message;
-        if (fAutoCloseTimer != kForGood) Schedule(InvokeCloseDialog, fAutoCloseTimer);
+        if (fAutoCloseTimer != kNoTimer) Schedule(InvokeCloseDialog, fAutoCloseTimer);
     }
 
     void InvokeCloseDialog() => UIManager.Instance.CloseScreen(id);

@@ -6,14 +6,14 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows the maze in which people race, with its gate, its clock and who came in.</summary>
+/// <summary>Shows the maze in which players race, with its gate, the time and the results.</summary>
 public sealed class MazeManagerScript : Component
 {
-    /// <summary>In the prison heads and clock stand above.</summary>
-    const float kHigher = 200;
+    /// <summary>Distance by which the messages are higher outside the prison, whose bar and clock are above them.</summary>
+    const float kRaisedBy = 200;
 
-    const float kFromBelow = 10;
-    const float kPerUnit = 0.11f, kLongest = 0.5f, kCheers = 1.2f, kLooksUp = 0.2f, kStops = 1.25f, kSaysEvery = 0.5f;
+    const float kBottomMargin = 10;
+    const float kFinishTimePerUnit = 0.11f, kMaxFinishTime = 0.5f, kCheerTime = 1.2f, kLoseDelay = 0.2f, kResultDelay = 1.25f, kReportInterval = 0.5f;
 
     [Field] MapView mMap = null!, mMazeContainer = null!;
     [Field] FieldOfView fieldOfView = null!;
@@ -22,44 +22,44 @@ public sealed class MazeManagerScript : Component
     [Field] Label mMazeRaceStatMsg = null!, txtTimer = null!;
 
     Node? mMazeEntryGate, mStarContainer;
-    MazeStatus mShown;
-    Func<Vector2>? mCompany;
-    double mSaysNext;
+    MazeStatus mShownStatus;
+    Func<Vector2>? mGhostGuide;
+    double mNextReport;
 
-    /// <summary>The maze that is shown just now.</summary>
+    /// <summary>The maze that is shown; null for none.</summary>
     public MapMaze? mazeScript { get; private set; }
 
     /// <summary>Seconds until the gate opens.</summary>
     public float fTime { get; private set; }
     public bool IsMazeShown => mazeScript != null;
 
-    /// <summary>I am one of those who run.</summary>
+    /// <summary>True while the local player takes part in a race.</summary>
     public static bool IsMine => Room?.MazeState?.Has(Game.GameData.GetMyPlayer()?.Id) == true;
 
-    /// <summary>The line that I run for, as long as I do.</summary>
+    /// <summary>The finish, while the local player is running to it; else null.</summary>
     public static Vector2? Exit { get; private set; }
 
-    /// <summary>The maze in which I fly along, as a ghost of a hunt.</summary>
+    /// <summary>The maze in which the local player flies along as a ghost in murder mystery; else null.</summary>
     public static MapMaze? Haunted { get; private set; }
 
-    /// <summary>I am in a maze, and what could be done in the house must wait.</summary>
+    /// <summary>True while the local player is in a maze, as a runner or as a ghost.</summary>
     public static bool HasMe => IsMine || Haunted is not null;
 
-    static bool MayHaunt => !IsPrisonBreak && !IsMine && Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
+    static bool CanHaunt => !IsPrisonBreak && !IsMine && Game.GameData.GetMyPlayer() is { IsDead: true, IsSpectator: false };
 
-    /// <summary>I stand before the gate or behind the line, close to all the others.</summary>
+    /// <summary>True while the local player waits before the gate or behind the finish, close to all the others.</summary>
     public static bool IsInCrowd { get; private set; }
 
     public static bool IsRunning => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE };
 
-    /// <summary>My race is decided, and its words tell how.</summary>
+    /// <summary>True while the result of the local player's race is shown.</summary>
     public static bool IsDecided => IsMine && Room is { MazeState.MazeStatus: MazeStatus.IN_MAZE_EJECTION };
 
-    /// <summary>All the living of a hunt run through a maze, and nothing can be done in the house.</summary>
+    /// <summary>True in murder mystery while all the living are in a maze or about to be, so that nothing can be done in the house.</summary>
     public static bool IsHouseEmpty =>
         !IsPrisonBreak && Room is { MazeState.MazeStatus: MazeStatus.STARTING or MazeStatus.IN_MAZE or MazeStatus.IN_MAZE_EJECTION };
 
-    /// <summary>The room has me at the end.</summary>
+    /// <summary>True if the room knows that the local player has finished.</summary>
     static bool HasFinished => Game.GameData.GetMyPlayer() is { MazeFinishedAt: not 0 };
 
     static GameManager Game => GameManager.GetInstance();
@@ -69,7 +69,7 @@ public sealed class MazeManagerScript : Component
 
     protected override void OnFirstFrame()
     {
-        if (!IsPrisonBreak) m_playerInfoBg.Parent!.Rect!.Position += new Vector2(0, kHigher);
+        if (!IsPrisonBreak) m_playerInfoBg.Parent!.Rect!.Position += new Vector2(0, kRaisedBy);
     }
 
     protected override void OnEnabled() => Game.RaiseEvent += OnGameEvent;
@@ -82,31 +82,31 @@ public sealed class MazeManagerScript : Component
         IsInCrowd = false;
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is GameStatusUpdatedEvent && Room is not { GameStatus: GameStatus.IN_PROGRESS }) HideMaze();
-        if (told is PlayerMazeCompletedEvent arrival && IsMazeShown && Game.GetClassicFigure(arrival.Id) is PlayerController racer)
+        if (gameEvent is GameStatusUpdatedEvent && Room is not { GameStatus: GameStatus.IN_PROGRESS }) HideMaze();
+        if (gameEvent is PlayerMazeCompletedEvent arrival && IsMazeShown && Game.GetClassicFigure(arrival.Id) is PlayerController racer)
             Run(PlayerReachedMazeEndPoint(racer));
     }
 
-    /// <summary>By what the room says now: whoever comes back into a race finds its maze.</summary>
-    void Take(Game room, MazeState state)
+    /// <summary>Shows the status of the maze, also to players who rejoin in the middle of a race.</summary>
+    void ShowStatus(Game room, MazeState state)
     {
-        mShown = state.MazeStatus;
-        // where we shall be in a moment
-        if (mShown == MazeStatus.STARTING) Array.ForEach(mMap.Layout?.Mazes ?? [], MapView.Prepare);
-        if (mShown == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
-        if (mShown == MazeStatus.IN_MAZE && (IsMine || MayHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true })) SetPlayerPosToInitialMaze();
-        else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
-        else if (mShown == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
+        mShownStatus = state.MazeStatus;
+        // Prepares the map that is shown next.
+        if (mShownStatus == MazeStatus.STARTING) Array.ForEach(mMap.Layout?.Mazes ?? [], MapView.Prepare);
+        if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && mMap.Layout is { } house) MapView.Prepare(house);
+        if (mShownStatus == MazeStatus.IN_MAZE && (IsMine || CanHaunt || Game.GameData.GetMyPlayer() is { IsSpectator: true })) SetPlayerPosToInitialMaze();
+        else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown && IsPrisonBreak) Run(CopAndRobberMazeEnd(state.PlayerId, state.ForPlayers ?? []));
+        else if (mShownStatus == MazeStatus.IN_MAZE_EJECTION && IsMazeShown) ShowMsgWhoPlayerFishedRace(room.FindPlayer(state.PlayerId));
         else if (IsMazeShown) EndMazeUpdateUI();
         else if (Game.GameData.GetMyPlayer() is { IsDead: true }) SetMazeRaceStatusMessage(IsHouseEmpty ? ScriptLocalization.Get("GHOST_ALONE") : "");
-        // whoever got out wears his own clothes again
-        if (IsPrisonBreak && mShown == MazeStatus.IN_COOLDOWN)
+        // A robber who has got out changes clothes.
+        if (IsPrisonBreak && mShownStatus == MazeStatus.IN_COOLDOWN)
             foreach (var figure in MatchPeople.All) figure.UpdateHero();
     }
 
-    /// <summary>Whoever was held on the trapdoor may run.</summary>
+    /// <summary>Shows the maze, and lets the player go who was held on the hatch.</summary>
     void SetPlayerPosToInitialMaze()
     {
         Figure?.ignoreJoystickMovement = false;
@@ -123,17 +123,17 @@ public sealed class MazeManagerScript : Component
         float ran = (room.TimeLeftStartForTimerType(TimerType.MAZE_TIMER) ?? 0) - (room.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0);
         fTime = (float)Game.MazeRules.Gates - ran;
         if (fTime <= 0) OpenGate();
-        Haunted = MayHaunt ? maze : null;
-        if (Haunted is not null && Figure is { Guide: null } ghost) ghost.Guide = mCompany = new MazeCompany(ghost).Steer;
+        Haunted = CanHaunt ? maze : null;
+        if (Haunted is not null && Figure is { Guide: null } ghost) ghost.Guide = mGhostGuide = new MazeCompany(ghost).Steer;
         if (!HasMe) return;
         QZ_InGameUIManager.HideInMapUI();
         InGameManager.Instance?.UpdateRoomName("", -1);
         fieldOfView.Walls = maze.Obstacles;
         mCamera.Width = maze.Size;
-        PutWordsBelow();
+        MoveMessagesDown();
         SetMazeRaceStatusMessage(
             ScriptLocalization.Get(Haunted is not null ? "GHOST_WATCHES" : IsPrisonBreak ? "BE_THE_FIRST_ONE_TO_ESCAPE_FREE" : "PLAYER_FINISHES_LAST_EJECTED"));
-        GoWhereTheRoomHasMe();
+        MoveToRoomPosition();
         if (HasFinished) Figure?.ignoreJoystickMovement = true;
     }
 
@@ -156,26 +156,27 @@ public sealed class MazeManagerScript : Component
         (look.Sprite, look.SortLayer) = (picture?.Part("body") ?? picture, "Characters");
     }
 
-    /// <summary>Above they would lie on the arrow, and on the line when that is near.</summary>
-    void PutWordsBelow()
+    /// <summary>Moves the messages to the lower edge. At the top they would cover the arrow, or the finish when it is near.</summary>
+    void MoveMessagesDown()
     {
         var words = m_playerInfoBg.Parent!.Rect!;
         words.AnchorMin = words.AnchorMax = words.Pivot = new(0.5f, 0);
-        words.Position = new(0, kFromBelow);
+        words.Position = new(0, kBottomMargin);
     }
 
-    static void GoWhereTheRoomHasMe()
+    static void MoveToRoomPosition()
     {
         if (Game.GameData.GetMyPlayer()?.Position is { } at) Figure?.SpawnAt(new(at.GetPosX(), at.GetPosY()), false);
     }
 
     protected override void OnFrame()
     {
-        if (GameSceneManager.Instance is { startCallDone: true } && Room is { MazeState: { } state } room && state.MazeStatus != mShown) Take(room, state);
-        // its ground has no end, and would cover the house of whoever watches something else
+        if (GameSceneManager.Instance is { startCallDone: true } && Room is { MazeState: { } state } room && state.MazeStatus != mShownStatus)
+            ShowStatus(room, state);
+        // The ground of the maze is endless, and would cover the house for spectators who look at something else.
         if (mazeScript is { } maze) mMazeContainer.Node.Active = HasMe || (Figure is { } watcher && maze.Bounds.Contains(watcher.Node.WorldPosition));
         IsInCrowd = IsMazeShown && IsMine && (fTime > 0 || HasFinished);
-        mTime.Active = IsMazeShown && mMazeContainer.Node.Active && mShown == MazeStatus.IN_MAZE;
+        mTime.Active = IsMazeShown && mMazeContainer.Node.Active && mShownStatus == MazeStatus.IN_MAZE;
         if (!mTime.Active) return;
         if (fTime > 0 && (fTime -= Clock.Delta) <= 0) OpenGate();
         float left = fTime > 0 ? fTime : Room?.TimeLeftForTimerType(TimerType.MAZE_TIMER) ?? 0;
@@ -184,13 +185,13 @@ public sealed class MazeManagerScript : Component
             + (fTime > 0 || IsPrisonBreak ? "" : PumbleCompleted());
         Exit = HasFinished || !IsMine ? null : mazeScript!.Finish.Middle;
         if (Exit is null || Figure is not { } me || !mazeScript!.Finish.Contains(me.Node.WorldPosition)) return;
-        // over a bad line the room may not have me here yet, and a word that it did not believe must not be my last
-        if (Clock.Now < mSaysNext) return;
-        mSaysNext = Clock.Now + kSaysEvery;
+        // On a bad connection the room may not have the player here yet and ignore the report, so it is repeated.
+        if (Clock.Now < mNextReport) return;
+        mNextReport = Clock.Now + kReportInterval;
         Game.SFS.FinishMaze();
     }
 
-    /// <summary>How many are safe already.</summary>
+    /// <summary>Text that tells how many players have finished.</summary>
     static string PumbleCompleted()
     {
         if (Room?.MazeState is not { MazeStatus: MazeStatus.IN_MAZE, ForPlayers: { } racers }) return "";
@@ -207,14 +208,14 @@ public sealed class MazeManagerScript : Component
         QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
     }
 
-    /// <summary>The last steps he does by himself; there he is glad, and waits for the others.</summary>
+    /// <summary>Moves a player who has finished to their place behind the finish, and plays a cheer.</summary>
     IEnumerator PlayerReachedMazeEndPoint(PlayerController pController)
     {
         float time = 0;
         if (pController.Player?.Position is { } at)
         {
             var end = new Vector2(at.GetPosX(), at.GetPosY());
-            time = MathF.Min(Vector2.Distance(end, pController.Node.WorldPosition) * kPerUnit, kLongest);
+            time = MathF.Min(Vector2.Distance(end, pController.Node.WorldPosition) * kFinishTimePerUnit, kMaxFinishTime);
             pController.ignoreJoystickMovement = pController.ignoreSetNewAnim = true;
             pController.UpdatePlayerState(PlayerState.Walk);
             pController.Face(end.X > pController.Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT);
@@ -222,11 +223,11 @@ public sealed class MazeManagerScript : Component
             pController.petController?.PlayHappyAnim(isLong: true);
         }
         yield return Wait.Seconds(time);
-        // it may be decided by now, and he cheers already
+        // The race may be decided by now, with the winners cheering already.
         if (pController.pCurrPlayerState is not PlayerState.MazeWin) pController.PlayMazeInAnimOnes();
-        yield return Wait.Seconds(kCheers);
+        yield return Wait.Seconds(kCheerTime);
         pController.ignoreSetNewAnim = false;
-        // devils go on watching who is late
+        // Devils keep the wider view, to see who is late.
         if (pController is { mainPlayer: true, Player.IsPumble: true }) mCamera.Width = 0;
     }
 
@@ -247,11 +248,11 @@ public sealed class MazeManagerScript : Component
         if (victim != null) Run(MazeWinAndLostAnim(victim.Id));
     }
 
-    /// <summary>In the prison the first one is out. All stop, and in a moment they see who it was; where they go then the room knows.</summary>
+    /// <summary>Ends a race in the prison, where the first player gets out. The others stop, and learn the result after a moment.</summary>
     IEnumerator CopAndRobberMazeEnd(string sReleasePlrId, List<string> listplrId)
     {
         if (IsMine) Figure?.ignoreJoystickMovement = true;
-        yield return Wait.Seconds(kStops);
+        yield return Wait.Seconds(kResultDelay);
         if (!IsMazeShown) yield break;
         mCamera.Width = 0;
         ShowMsgWhoPlayerFishedRace(Room?.FindPlayer(sReleasePlrId));
@@ -263,7 +264,7 @@ public sealed class MazeManagerScript : Component
 
     static IEnumerator MazeWinAndLostAnim(string sEjectPlayerId)
     {
-        yield return Wait.Seconds(kLooksUp);
+        yield return Wait.Seconds(kLoseDelay);
         (Game.GetClassicFigure(sEjectPlayerId) as PlayerController)?.UpdatePlayerState(PlayerState.mazeLose);
     }
 
@@ -273,7 +274,7 @@ public sealed class MazeManagerScript : Component
         mMazeRaceStatMsg.Text = message;
     }
 
-    /// <summary>All go back to where the room wants them.</summary>
+    /// <summary>Hides the maze, lets everybody move again, and puts the local player where the room has them.</summary>
     void EndMazeUpdateUI()
     {
         HideMaze();
@@ -282,7 +283,7 @@ public sealed class MazeManagerScript : Component
             figure.ignoreJoystickMovement = false;
             if (figure.pCurrPlayerState is PlayerState.MazeWin or PlayerState.mazeLose) figure.UpdatePlayerState(PlayerState.Idle);
         }
-        GoWhereTheRoomHasMe();
+        MoveToRoomPosition();
     }
 
     public void HideMaze()
@@ -291,7 +292,7 @@ public sealed class MazeManagerScript : Component
         if (!IsMazeShown) return;
         mazeScript = Haunted = null;
         Exit = null;
-        if (Figure is { } me && me.Guide == mCompany) me.Guide = null;
+        if (Figure is { } me && me.Guide == mGhostGuide) me.Guide = null;
         mMazeEntryGate?.Destroy();
         mStarContainer?.Destroy();
         mMazeEntryGate = mStarContainer = null;

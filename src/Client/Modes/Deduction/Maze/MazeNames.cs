@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>At the start and the goal of a maze all stand in a heap: there the others' names give way to faces.</summary>
+/// <summary>Fades out names that would cover the face of another player in a maze, where many stand close together at start and finish.</summary>
 public sealed class MazeNames : Component
 {
-    const float kFades = 0.2f;
+    const float kFadeTime = 0.2f;
 
     readonly HashSet<PlayerController> mFaded = [];
 
@@ -28,5 +28,5 @@ public sealed class MazeNames : Component
         return false;
     }
 
-    static float Fade(Label name, int way) => name.Alpha = Math.Clamp(name.Alpha + way * Clock.Delta / kFades, 0, 1);
+    static float Fade(Label name, int way) => name.Alpha = Math.Clamp(name.Alpha + way * Clock.Delta / kFadeTime, 0, 1);
 }

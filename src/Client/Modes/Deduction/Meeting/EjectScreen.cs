@@ -5,11 +5,13 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Who called the meeting pulls the lever; who was voted out leaves through the window, and a line tells what he was.</summary>
+/// <summary>
+/// Shows the result of a vote: the caller of the meeting pulls a lever, the ejected player flies out of the window, and a text tells the role.
+/// </summary>
 public sealed partial class EjectScreen : PopUp
 {
-    const float kFadesIn = 0.3f, kFadesOut = 0.4f, kPatience = 2, kBegins = 0.8f, kLever = 0.5f, kHolds = 0.5f, mTypingSpeed = 0.05f;
-    const int kLong = 77;
+    const float kFadeInTime = 0.3f, kFadeOutTime = 0.4f, kMaxDarkTime = 2, kStartDelay = 0.8f, kLeverTime = 0.5f, kEndDelay = 0.5f, mTypingSpeed = 0.05f;
+    const int kLongText = 77;
 
     [Field] Node mMansionMapEject = null!, mPrisionMapEject = null!;
     [Field] Skeleton ReportedPlayerSpine = null!, ReportedPlayerPlatformSpine = null!, EjectedPlayerSpine = null!, CommonSpine = null!;
@@ -25,10 +27,10 @@ public sealed partial class EjectScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Everybody can see it: nothing happens before.</summary>
+    /// <summary>True once the screen is visible. The animation waits for it.</summary>
     public bool IsSeen { get; private set; }
 
-    /// <param name="opened">Called when it covers what lay there.</param>
+    /// <param name="opened">Called when the screen is open and covers the meeting.</param>
     public static void Open(Player? caller, Player? ejected, string text, float time, Action opened) =>
         UIManager.Instance.QueuePush(ScreenId.EjectScreenId, new() { ["repPly"] = caller?.Id, ["ejecPly"] = ejected?.Id, ["txt"] = text, ["time"] = time },
             callback: _ => opened());
@@ -45,10 +47,10 @@ public sealed partial class EjectScreen : PopUp
     {
         base.Appear();
         IsSeen = true;
-        mCanvasGrp.FadeTo(1, kFadesIn);
+        mCanvasGrp.FadeTo(1, kFadeInTime);
     }
 
-    /// <summary>Then the house is seen again, all of it at once.</summary>
+    /// <summary>Closes the screen. The last frame stays until all images of the house are loaded.</summary>
     public override void OnPop()
     {
         Renderer.HoldUntilWhole();
@@ -65,7 +67,7 @@ public sealed partial class EjectScreen : PopUp
         (mMansionMapEject.Active, mPrisionMapEject.Active, mBoard.Active) = (!isPrison, isPrison, false);
         if (isPrison) mPrisionMapEject.Get<EjectScreenPrisionMap>()?.InitailizePrisionEjectScreen(reportedPlayer, ejectedPlayer, DisplayEjectedPlayerInfo);
         else Run(ShowUIAnimation(reportedPlayer));
-        Schedule(CloseUI, MathF.Max(0, autoCloseTime - kFadesOut));
+        Schedule(CloseUI, MathF.Max(0, autoCloseTime - kFadeOutTime));
     }
 
     IEnumerator ShowUIAnimation(Player? reportedPlayer)
@@ -83,19 +85,19 @@ public sealed partial class EjectScreen : PopUp
             yield return EjectedPlayerSpine.Show(EjectedPlayer, "out_screen2");
         }
         yield return Wait.Until(() => IsSeen);
-        yield return Wait.Seconds(kBegins);
+        yield return Wait.Seconds(kStartDelay);
         if (reportedPlayer != null)
         {
             var lever = ReportedPlayerSpine.Play(0, EjectedPlayer is null ? "out_sreen_liver_idle" : "out_sreen_liver_idle3", false);
             if (isSelf) yield return Wait.Until(() => lever.IsComplete);
-            else yield return Wait.Seconds(kLever);
+            else yield return Wait.Seconds(kLeverTime);
         }
         yield return CheckForSelfEjection(isSelf);
         if (EjectedPlayer != null && !isSelf) yield return LeaveByWindow();
         DisplayEjectedPlayerInfo();
     }
 
-    /// <summary>The spring holds its breath for a moment before it throws him.</summary>
+    /// <summary>Plays how the spring throws the ejected player out of the window.</summary>
     IEnumerator LeaveByWindow()
     {
         CommonSpine.Node.Active = true;
@@ -105,10 +107,10 @@ public sealed partial class EjectScreen : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerFallClip);
         yield return Wait.Until(() => flight.IsComplete && spring.IsComplete);
         EjectedPlayerSpine.Node.Active = false;
-        yield return Wait.Seconds(kHolds);
+        yield return Wait.Seconds(kEndDelay);
     }
 
-    /// <summary>Whoever lost the vote that he had called himself stands on the trapdoor already.</summary>
+    /// <summary>Drops the caller through the trapdoor if they have been ejected themselves. Otherwise only the caller's pet reacts.</summary>
     IEnumerator CheckForSelfEjection(bool isSelf)
     {
         if (!isSelf)
@@ -130,23 +132,23 @@ public sealed partial class EjectScreen : PopUp
     {
         mBoard.Active = true;
         mBoard.Scale = new(0.7f);
-        mBoard.ScaleTo(1, 1, kFadesIn).With(Ease.OutBack);
+        mBoard.ScaleTo(1, 1, kFadeInTime).With(Ease.OutBack);
         ShowEjectedPlayerInfo(mEjectInfoTxt);
     }
 
-    /// <summary>A long story is told faster.</summary>
+    /// <summary>Types the text letter by letter, long texts faster.</summary>
     void ShowEjectedPlayerInfo(string ejectedText) =>
-        EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * (ejectedText.Length < kLong ? mTypingSpeed : 1 / 30f));
+        EjectedInfo.TypeTo(Colored(ejectedText), ejectedText.Length * (ejectedText.Length < kLongText ? mTypingSpeed : 1 / 30f));
 
-    /// <summary>Words between bars are red, or blue when they begin with an s.</summary>
+    /// <summary>Colours words between vertical bars: light blue if they begin with an "s", else red.</summary>
     public static string Colored(string text) => Marked().Replace(text, word =>
         $"<color={(word.Groups[1].Value.StartsWith("s", StringComparison.OrdinalIgnoreCase) ? "#7FE6FF" : "#FF5A6E")}>{word.Groups[1].Value}</color>");
 
-    /// <summary>The light goes out, until the room says that all are back in the house.</summary>
-    public void CloseUI() => mDark.FadeTo(1, kFadesOut).OnEnd(() =>
+    /// <summary>Fades to black, and closes the screen after a while unless the match has gone on and closed it.</summary>
+    public void CloseUI() => mDark.FadeTo(1, kFadeOutTime).OnEnd(() =>
     {
         QZ_GameEventHandler.Instance().TriggerOnEjectScreenClosed(EjectedPlayer is { IsMe: true });
-        Schedule(() => UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false), kPatience);
+        Schedule(() => UIManager.Instance.CloseScreen(ScreenId.EjectScreenId, false), kMaxDarkTime);
     });
 
     [GeneratedRegex(@"\|([^|]+)\|")] private static partial Regex Marked();

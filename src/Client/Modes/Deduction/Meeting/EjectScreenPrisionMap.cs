@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>In the prison yard a claw takes the cage away with who was voted out.</summary>
+/// <summary>Shows the result of a vote in the prison yard, where a cage is lifted away with the ejected player.</summary>
 public sealed class EjectScreenPrisionMap : Component
 {
-    const float kLever = 0.8f, kFalls = 0.9f, kLifts = 0.6f, kUp = 1300, kJumps = 1.2f;
+    const float kLeverTime = 0.8f, kCageFallTime = 0.9f, kLiftTime = 0.6f, kLiftHeight = 1300, kJumpTime = 1.2f;
 
     [Field] Skeleton mReportedPlayer = null!, mReportedPlayerBase = null!, mEjectedPlayer = null!, mEjectCellFront = null!, mEjectCellBack = null!;
     [Field] PetUIController ReportedPlayerPetSpine = null!, EjectedPlayerPetSpine = null!;
@@ -37,7 +37,7 @@ public sealed class EjectScreenPrisionMap : Component
         if (mEjectCellBase.Active) yield return mEjectedPlayer.Show(ejected, "idle");
         var screen = Node.GetAbove<EjectScreen>()!;
         yield return Wait.Until(() => screen.IsSeen);
-        yield return Wait.Seconds(kLever);
+        yield return Wait.Seconds(kLeverTime);
         if (ejected != null) yield return ShowLeverPullAnim();
         Safely.Call(OnAnimationComplete);
     }
@@ -45,7 +45,7 @@ public sealed class EjectScreenPrisionMap : Component
     IEnumerator ShowLeverPullAnim()
     {
         if (mReportedPlayerDetail != null) mReportedPlayer.Play(0, "out_sreen_liver_idle3", false);
-        yield return Wait.Seconds(kLever);
+        yield return Wait.Seconds(kLeverTime);
         yield return IsSelf ? ShowSelfEjectAnim() : ShowCageLiftAnim();
     }
 
@@ -56,9 +56,9 @@ public sealed class EjectScreenPrisionMap : Component
         mEjectedPlayer.Play(0, "eject2", false);
         mEjectCellBack.Play(0, "cell_back_fall", false);
         mEjectCellFront.Play(0, "cell_front_fall", false);
-        yield return Wait.Seconds(kFalls);
+        yield return Wait.Seconds(kCageFallTime);
         QZ_SoundManager.Instance.PlayAudioClip(mPlayerLiftClip);
-        yield return mEjectCellBase.MoveTo(null, mEjectCellBase.Position.Y + kUp, kLifts).With(Ease.InBack);
+        yield return mEjectCellBase.MoveTo(null, mEjectCellBase.Position.Y + kLiftHeight, kLiftTime).With(Ease.InBack);
     }
 
     IEnumerator ShowSelfEjectAnim()
@@ -67,7 +67,7 @@ public sealed class EjectScreenPrisionMap : Component
         mReportedPlayer.Play(0, "self_eject2", false);
         QZ_SoundManager.Instance.PlayAudioClip("Eject_Fall");
         ReportedPlayerPetSpine.PlayPetAnimation("sad", loop: true);
-        yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, 200, 1, kJumps);
+        yield return mReportedPlayer.Node.JumpTo(mJumpEndPoint.Position, 200, 1, kJumpTime);
         mReportedPlayer.Node.Active = false;
     }
 }

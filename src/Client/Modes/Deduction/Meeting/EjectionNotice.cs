@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells in a sentence or two how a vote ended.</summary>
+/// <summary>Describes the result of a vote in a sentence or two.</summary>
 static class EjectionNotice
 {
-    /// <summary>Nobody has more votes than everybody else.</summary>
+    /// <summary>Whether the highest number of votes is shared.</summary>
     public static bool IsTie(List<PlayerVotingResult>? votes) => Ranked(votes) is [var first, var second, ..] && first.Count == second.Count;
 
-    /// <summary>That vote throws nobody out.</summary>
+    /// <summary>Whether a vote ejects nobody: because of a tie, without any votes, or if most have skipped.</summary>
     public static bool SparesAll(List<PlayerVotingResult>? votes) => IsTie(votes) || Ranked(votes) is [] or [{ ToPlayerId: Player.SKIP }, ..];
 
     public static string Of(bool tie, Player? ejected, Player? caller, int devilsLeft, bool reveals)

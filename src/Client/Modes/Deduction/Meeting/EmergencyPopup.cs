@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The bell on the table: rings for everybody, if it may.</summary>
+/// <summary>The popup with the emergency bell, which calls a meeting.</summary>
 public sealed class EmergencyPopup : PopUp
 {
     public enum QZ_EmergencyPopupState { eDisabled, eActive, eUsed }
@@ -15,15 +15,15 @@ public sealed class EmergencyPopup : PopUp
     [Field] Image mBellIcon = null!;
     [Field] Node mRays = null!;
 
-    static readonly Color sAsleep = Color.Parse("#8C84B0")!.Value;
+    static readonly Color sDisabledColor = Color.Parse("#8C84B0")!.Value;
     QZ_EmergencyPopupState? mState;
 
-    /// <summary>It may be rung, and says so already.</summary>
+    /// <summary>True once the popup shows that the bell can be rung.</summary>
     bool timerDoneHandled;
 
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
-    static float Rests => Room?.TimeLeftForTimerType(TimerType.EMERGENCY_COOLDOWN) ?? 0;
+    static float CooldownLeft => Room?.TimeLeftForTimerType(TimerType.EMERGENCY_COOLDOWN) ?? 0;
 
     public override void OnSetup()
     {
@@ -50,13 +50,14 @@ public sealed class EmergencyPopup : PopUp
 
     void UpdateMsgAndTimer()
     {
-        bool isCrisis = Game.GameData.GetActiveSabotageId() != null, isReady = !isCrisis && Rests <= 0;
+        bool isCrisis = Game.GameData.GetActiveSabotageId() != null, isReady = !isCrisis && CooldownLeft <= 0;
         if (isReady && timerDoneHandled) return;
         timerDoneHandled = isReady;
-        if (isCrisis) Say(QZ_EmergencyPopupState.eDisabled, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CRISIS);
-        else if (!isReady) Say(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", ((int)Rests).ToString(CultureInfo.InvariantCulture)));
+        if (isCrisis) ShowState(QZ_EmergencyPopupState.eDisabled, QZ_UI_Screen_Strings.EMERGENCY_MEETING_CRISIS);
+        else if (!isReady)
+            ShowState(QZ_EmergencyPopupState.eDisabled, With("EMERGENCY_MEETING_WAITING", ((int)CooldownLeft).ToString(CultureInfo.InvariantCulture)));
         else if (Game.GameData.GetMyPlayer() is { } me)
-            Say(me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled,
+            ShowState(me.EmergencyMeetingsLeft > 0 ? QZ_EmergencyPopupState.eActive : QZ_EmergencyPopupState.eDisabled,
                 With("EMERGENCY_MEETING_LEFT", ClassicLooks.NameOf(me, 14), me.EmergencyMeetingsLeft.ToString(CultureInfo.InvariantCulture)));
     }
 
@@ -65,12 +66,12 @@ public sealed class EmergencyPopup : PopUp
         if (state == mState) return;
         mState = state;
         mEmergencyMettingBtn.Interactable = mRays.Active = state == QZ_EmergencyPopupState.eActive;
-        mBellIcon.Color = state == QZ_EmergencyPopupState.eDisabled ? sAsleep : Color.White;
+        mBellIcon.Color = state == QZ_EmergencyPopupState.eDisabled ? sDisabledColor : Color.White;
     }
 
     public void EmergencyMeetingOnTap()
     {
-        if (Game.GameData.GetMyPlayer() is not { EmergencyMeetingsLeft: > 0, IsAlive: true } || Rests > 0) return;
+        if (Game.GameData.GetMyPlayer() is not { EmergencyMeetingsLeft: > 0, IsAlive: true } || CooldownLeft > 0) return;
         SetEmergencyBellState(QZ_EmergencyPopupState.eUsed);
         mBellIcon.Node.Shake(14, 0.4f);
         Game.SFS.CallEmergencyMeeting();
@@ -84,7 +85,7 @@ public sealed class EmergencyPopup : PopUp
         UIManager.Instance.CloseScreen(ScreenId.EmergencyMeetingPopupId);
     }
 
-    void Say(QZ_EmergencyPopupState state, string text)
+    void ShowState(QZ_EmergencyPopupState state, string text)
     {
         SetEmergencyBellState(state);
         txtMSGWithTimer.Text = text;

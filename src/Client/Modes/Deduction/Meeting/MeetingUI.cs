@@ -7,17 +7,18 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The meeting: everybody at the table talks, votes, and sees who voted for whom.</summary>
+/// <summary>The meeting: shows all players at a table, takes the local player's vote and reveals the result.</summary>
 public sealed class MeetingUI : PopUp
 {
     public enum MeetingState { None, InitialisingDiscussion, Discussion, Voting, Results, Ejected, Skipped }
 
-    const string kNumber = "<size=68><color=#FFE58A>{0}</color></size>";
+    const string kSecondsFormat = "<size=68><color=#FFE58A>{0}</color></size>";
     const int kLastSeconds = 5;
-    const float kChatOpens = 0.25f, kChatScale = 0.68f, kChatAside = -325, kTimeAside = -90, kTitleAside = -140, kChatBelow = -60, kBeside = 0.85f;
-    const float kRibbon = 760, kWideRibbon = 1180, kStamp = 1.3f, kStamps = 0.25f;
-    const float kPlainHeight = 1080, kShareForSpeech = 0.3f, kFarthestApart = 80;
-    const float kRow = 0.5f, kPopsApart = 0.04f, kTaper = 672, kTaperEnds = 362, kBowl = 272, kSkipVote = 64;
+    const float kChatMoveTime = 0.25f, kChatScale = 0.68f, kPanelXWithChat = -325;
+    const float kTimerShiftWithChat = -90, kTitleXWithVoice = -140, kPanelYWithChat = -60, kScaleWithChat = 0.85f;
+    const float kRibbonWidth = 760, kWideRibbonWidth = 1180, kStampScale = 1.3f, kStampTime = 0.25f;
+    const float kDesignHeight = 1080, kSpeechShare = 0.3f, kMaxGap = 80;
+    const float kVoteRowInterval = 0.5f, kPopUpInterval = 0.04f, kCandleLength = 672, kCandleEnd = 362, kBowlWidth = 272, kSkipVoteSize = 64;
 
     [Field] List<PlayerCardInfo> PlayerCardsGOList = [];
     [Field] GridLayout FixedListGO = null!;
@@ -33,12 +34,12 @@ public sealed class MeetingUI : PopUp
 
     string mTimerInfoString = "";
     string? PlayerIdCalledMeeting;
-    float TotalTime, mTimerStands, mLowTableStands;
-    int mJumpedAt;
+    float TotalTime, mTimerX, mLowTableY;
+    int mLastSecond;
     bool mHasPlayedTimeOutClip;
-    bool mMakesRoom;
+    bool mIsChatOpen;
 
-    /// <summary>What is left of the phase.</summary>
+    /// <summary>Seconds left of the current phase.</summary>
     public float Timeout { get; set; }
     public MeetingState CurrState { get; private set; }
 
@@ -47,7 +48,9 @@ public sealed class MeetingUI : PopUp
     static QZ_SoundManager Sounds => QZ_SoundManager.Instance;
     IEnumerable<PlayerCardInfo> PlayerCardsList => PlayerCardsGOList.Where(seat => seat.Node.Active);
 
-    /// <summary>Shows a phase of the meeting: about to begin, running, or told.</summary>
+    /// <summary>
+    /// Shows a phase of the meeting: waiting for the discussion (start), the discussion (neither), voting (both) or the results (isVotingResults).
+    /// </summary>
     public static void ShowMeetingUI(
         Game room, bool start, bool isVotingResults, bool isShownFirstTime, float timeOut, Action<MeetingUI>? onShown = null) =>
         UIManager.Instance.QueuePush(ScreenId.MeetingScreenId, new()
@@ -70,10 +73,10 @@ public sealed class MeetingUI : PopUp
         SkipVoteBtn.Tapped += OnSkipTapped;
         SkipVoteYesBtn.Tapped += SkipVote;
         SkipVoteNoBtn.Tapped += OnVoteCancelBtnClicked;
-        (mTimerStands, mLowTableStands) = (mTimer.Rect!.Position.X, mLowTable.Position.Y);
+        (mTimerX, mLowTableY) = (mTimer.Rect!.Position.X, mLowTable.Position.Y);
     }
 
-    /// <summary>First the table, then whoever waits for it: he may have votes to serve.</summary>
+    /// <summary>Sets up the screen first, since the callback of PushFinished may add votes to it.</summary>
     public override void OnPush(Data data)
     {
         InitialiseUI(data);
@@ -87,36 +90,36 @@ public sealed class MeetingUI : PopUp
     protected override void OnEnabled()
     {
         Game.RaiseEvent += OnGameEvent;
-        Screen.Resized += MoveTablesApart;
-        // the house is out of sight for long
+        Screen.Resized += MoveRowsApart;
+        // The meeting hides the map for long, so its images needn't be kept in memory.
         Renderer.Leave();
     }
 
     protected override void OnDisabled()
     {
         Game.RaiseEvent -= OnGameEvent;
-        Screen.Resized -= MoveTablesApart;
+        Screen.Resized -= MoveRowsApart;
         Game.ReleaseMe(this);
     }
 
-    /// <summary>A high window has room for longer speech between the tables, where all is smaller.</summary>
-    void MoveTablesApart()
+    /// <summary>Moves the two rows of seats apart in a high window, which leaves room for larger speech bubbles.</summary>
+    void MoveRowsApart()
     {
-        float apart = Math.Clamp((Screen.Size.Y - kPlainHeight) * kShareForSpeech, 0, kFarthestApart);
-        FixedListGO.Spacing = new(0, apart);
-        mLowTable.Position = mLowTable.Position with { Y = mLowTableStands - apart };
-        foreach (var seat in PlayerCardsGOList) seat.RoomAbove = apart;
+        float gap = Math.Clamp((Screen.Size.Y - kDesignHeight) * kSpeechShare, 0, kMaxGap);
+        FixedListGO.Spacing = new(0, gap);
+        mLowTable.Position = mLowTable.Position with { Y = mLowTableY - gap };
+        foreach (var seat in PlayerCardsGOList) seat.RoomAbove = gap;
     }
 
     void InitialiseUI(Data popUpData)
     {
         (PlayerIdCalledMeeting, Timeout) = (popUpData.Get<string>("callerId"), popUpData.Get<float>("timeOut"));
-        (TotalTime, mJumpedAt, mHasPlayedTimeOutClip) = (Timeout, kLastSeconds + 1, false);
+        (TotalTime, mLastSecond, mHasPlayedTimeOutClip) = (Timeout, kLastSeconds + 1, false);
         Game.HoldMe(this);
         LoadBG();
-        MoveTablesApart();
+        MoveRowsApart();
         (bool start, bool vote, bool isFirst) = (popUpData.Get<bool>("start"), popUpData.Get<bool>("vote"), popUpData.Get<bool>("frstTime"));
-        // also for whoever comes back in the middle of the vote
+        // Also needed by players who rejoin during the vote.
         if (!vote || isFirst) QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.Meeting);
         (CurrState, string term) = (vote, start) switch
         {
@@ -126,10 +129,10 @@ public sealed class MeetingUI : PopUp
             _ => (MeetingState.Results, "VOTING_RESULT_ENDS"),
         };
         mTimerInfoString = ScriptLocalization.Get(term);
-        // read before anybody talks, and then the question matters more
+        // The warning is shown before the discussion. Later the question matters more.
         bool warns = CurrState == MeetingState.InitialisingDiscussion && IsLastChance();
         ScreenInfoTxt.Text = warns ? ScriptLocalization.Get("LAST_CHANCE") : QZ_UI_Screen_Strings.WHO_IS_DEVIL;
-        mRibbon.Rect!.Size = mRibbon.Rect.Size with { X = warns ? kWideRibbon : kRibbon };
+        mRibbon.Rect!.Size = mRibbon.Rect.Size with { X = warns ? kWideRibbonWidth : kRibbonWidth };
         ScreenInfoTimerTxt.Text = "";
         if (Game.GameData.Game != null) PopulatePlayers(Game.GameData.GetAllPlayers(), isFirst);
         AddSkipButton();
@@ -141,7 +144,7 @@ public sealed class MeetingUI : PopUp
         DisableAllVotingButtons(CurrState != MeetingState.Voting || Me?.VotedFor is not (null or ""));
     }
 
-    /// <summary>With one pumble less there are as many devils as pumbles. It counts the devils that everybody knows of.</summary>
+    /// <summary>Whether one pumble less would lose the match, as far as players can know the number of devils.</summary>
     static bool IsLastChance()
     {
         if (Game.GameData.Game is not { DevilsLeft: > 0, GameSettings.EjectReveal: true } room) return false;
@@ -155,46 +158,47 @@ public sealed class MeetingUI : PopUp
         Timeout -= Clock.Delta;
         mMatchChat.SecondsToVote = Timeout > 0 && CurrState == MeetingState.Voting ? (int)Timeout : null;
         if (Timeout > 0 && CurrState != MeetingState.Ejected) UpdateTime();
-        else if (wasOpen && CurrState == MeetingState.Voting) ShutUrn();
-        // the cat eats only when nobody can feed it any more
+        else if (wasOpen && CurrState == MeetingState.Voting) EndVoting();
+        // The bowl for skipped votes takes the place of the skip button.
         mBowl.Active = !SkipVoteBtn.Node.Active && !SkipVoteConfirmPanel.Active;
-        if (mMakesRoom != ChatScreen.TakesRoom) MakeRoomForChat(!mMakesRoom);
+        if (mIsChatOpen != ChatScreen.TakesRoom) MakeRoomForChat(!mIsChatOpen);
     }
 
-    /// <summary>The chat takes the right side; the table moves over and stays in play.</summary>
+    /// <summary>Moves and shrinks the table while the chat covers the right side, and back again.</summary>
     void MakeRoomForChat(bool value)
     {
-        mMakesRoom = value;
-        PlayersPanel.ScaleTo(value ? kChatScale : 1, value ? kChatScale : 1, kChatOpens);
-        PlayersPanel.Rect!.SlideTo(value ? kChatAside : 0, value ? kChatBelow : 0, kChatOpens);
-        // the upper corner belongs to the voice buttons
-        float title = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleAside : kChatAside;
-        mRibbon.Rect!.SlideTo(value ? title : 0, null, kChatOpens);
-        mMeetingUIBg.Rect.SlideTo(value ? kChatAside : 0, null, kChatOpens);
-        mTimer.Rect!.SlideTo(mTimerStands + (value ? kTimeAside : 0), null, kChatOpens);
+        mIsChatOpen = value;
+        PlayersPanel.ScaleTo(value ? kChatScale : 1, value ? kChatScale : 1, kChatMoveTime);
+        PlayersPanel.Rect!.SlideTo(value ? kPanelXWithChat : 0, value ? kPanelYWithChat : 0, kChatMoveTime);
+        // The upper corner belongs to the voice buttons.
+        float title = VoiceChatManager.GetInstance() is { HasEnoughPlayersForVoiceChat: true } ? kTitleXWithVoice : kPanelXWithChat;
+        mRibbon.Rect!.SlideTo(value ? title : 0, null, kChatMoveTime);
+        mMeetingUIBg.Rect.SlideTo(value ? kPanelXWithChat : 0, null, kChatMoveTime);
+        mTimer.Rect!.SlideTo(mTimerX + (value ? kTimerShiftWithChat : 0), null, kChatMoveTime);
         mChat.Scale = value ? Vector2.Zero : Vector2.One;
-        foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(value ? kBeside : 1, value ? kBeside : 1, kChatOpens);
+        foreach (var part in new[] { mRibbon, mSkip, mTimer }) part.ScaleTo(value ? kScaleWithChat : 1, value ? kScaleWithChat : 1, kChatMoveTime);
         foreach (var seat in PlayerCardsGOList) seat.BeSmall(value);
     }
 
     void UpdateTime()
     {
         int seconds = (int)Timeout;
-        // while the table votes an open chat tells the seconds
-        ScreenInfoTimerTxt.Node.Active = !mMakesRoom || CurrState != MeetingState.Voting;
-        ScreenInfoTimerTxt.Text = string.Format(CultureInfo.InvariantCulture, mTimerInfoString, string.Format(CultureInfo.InvariantCulture, kNumber, seconds));
+        // During the vote the open chat shows the seconds itself.
+        ScreenInfoTimerTxt.Node.Active = !mIsChatOpen || CurrState != MeetingState.Voting;
+        ScreenInfoTimerTxt.Text = string.Format(CultureInfo.InvariantCulture, mTimerInfoString,
+            string.Format(CultureInfo.InvariantCulture, kSecondsFormat, seconds));
         float burnt = TotalTime > 0 ? 1 - Timeout / TotalTime : 1;
         ScreenInfoTimeFiller.Fill = burnt;
-        mWick.Rect!.Position = mWick.Rect.Position with { X = kTaperEnds - kTaper * burnt };
-        if (CurrState != MeetingState.Voting || seconds >= mJumpedAt) return;
-        mJumpedAt = seconds;
+        mWick.Rect!.Position = mWick.Rect.Position with { X = kCandleEnd - kCandleLength * burnt };
+        if (CurrState != MeetingState.Voting || seconds >= mLastSecond) return;
+        mLastSecond = seconds;
         if (!mHasPlayedTimeOutClip) Sounds.PlayAudioClip("Vote_Warning");
         mHasPlayedTimeOutClip = true;
         ScreenInfoTimerTxt.Node.Scale = new(1.25f);
         ScreenInfoTimerTxt.Node.ScaleTo(1, 1, 0.3f);
     }
 
-    /// <summary>The living sit first when the meeting begins; afterwards everybody keeps his seat, also who leaves the match.</summary>
+    /// <summary>Assigns the seats. The living come first when the meeting begins. Later all players keep their seats, even if they leave the match.</summary>
     void PopulatePlayers(List<Player> players, bool isShowingUIFirstTime)
     {
         var order = isShowingUIFirstTime ? [.. players.OrderBy(player => player.IsDead || HasLeft(player))] : players;
@@ -209,14 +213,14 @@ public sealed class MeetingUI : PopUp
             seat.SetPlayer(player, player.Id == PlayerIdCalledMeeting, k % half < half / 2f);
             if (HasLeft(player)) seat.Leave();
             seat.ShowOrHideVotePanel(false);
-            if (isShowingUIFirstTime) seat.PopUp(k * kPopsApart);
+            if (isShowingUIFirstTime) seat.PopUp(k * kPopUpInterval);
         }
         if (isShowingUIFirstTime) Sounds.PlayAudioClip("Candle_Lit");
     }
 
     static bool HasLeft(Player player) => Game.GameData.Game?.Players.Exists(present => present.Id == player.Id) != true;
 
-    /// <summary>The dead have no vote anyway.</summary>
+    /// <summary>Allows or forbids voting. The dead and spectators never have a vote.</summary>
     void DisableAllVotingButtons(bool disable)
     {
         disable |= Me is not { IsAlive: true, IsSpectator: false };
@@ -224,11 +228,8 @@ public sealed class MeetingUI : PopUp
         SkipVoteBtn.Node.Active = !disable;
     }
 
-    /// <summary>
-    /// The time is up. Whom I have chosen has my vote, also without a yes: the room still listens for a moment.
-    /// After that nobody shall believe that he has voted.
-    /// </summary>
-    void ShutUrn()
+    /// <summary>Ends the vote when the time is up. A choice that isn't confirmed yet is sent, too, since the room still accepts it for a moment.</summary>
+    void EndVoting()
     {
         if (PlayerCardsList.FirstOrDefault(seat => seat.IsChosen) is { } chosen) OnVoteConfirmBtnClicked(chosen);
         else if (SkipVoteConfirmPanel.Active) SkipVote();
@@ -236,7 +237,7 @@ public sealed class MeetingUI : PopUp
         DisableAllVotingButtons(true);
     }
 
-    /// <summary>The urn is shut: a letter lies with everybody.</summary>
+    /// <summary>Marks all living players as having voted.</summary>
     void DisableAllPlayerVoted()
     {
         foreach (var seat in PlayerCardsList) seat.EnableVotedIcon(seat.IsAlive);
@@ -313,7 +314,7 @@ public sealed class MeetingUI : PopUp
 
     public void UpdatePlayerLeft(string player) => SeatOf(player)?.Leave();
 
-    /// <summary>Serves the votes, a row at a time.</summary>
+    /// <summary>Adds the votes of all players, and reveals them row by row.</summary>
     public void UpdateVotes(List<PlayerVotingResult>? playerWhoGotVotes)
     {
         bool isSecret = Game.GameData.Game?.GameSettings is { AnonymousVotes: true };
@@ -326,7 +327,7 @@ public sealed class MeetingUI : PopUp
                 if (result.ToPlayerId == Player.SKIP) AddSkipVote(color);
                 else AddVotetoPlayer(color, result.ToPlayerId);
         }
-        Run(ShowVotesInSequence(kRow, EjectionNotice.SparesAll(playerWhoGotVotes)));
+        Run(ShowVotesInSequence(kVoteRowInterval, EjectionNotice.SparesAll(playerWhoGotVotes)));
     }
 
     void AddSkipVote(Color color) => PlayerCardInfo.AddVote(PlayerIconRef, SkipVotingGrid, color);
@@ -339,19 +340,19 @@ public sealed class MeetingUI : PopUp
         if (skips > 0) mCat.Play(0, "happy_long", true);
         for (int row = 0; row < highest; row++)
         {
-            PlayerCardInfo.ShowVote(SkipVotingGrid, row, skips, kSkipVote, kBowl);
+            PlayerCardInfo.ShowVote(SkipVotingGrid, row, skips, kSkipVoteSize, kBowlWidth);
             foreach (var seat in plates) seat.ShowVote(row);
             Sounds.PlayBeside("Card_Tap");
             yield return Wait.Seconds(timeDelay);
         }
         if (!nobodyLeaves) yield break;
         ScreenInfoTxt.Text = ScriptLocalization.Get("NOBODY_LEAVES");
-        mRibbon.Scale = new(kStamp);
-        mRibbon.ScaleTo(mMakesRoom ? kBeside : 1, mMakesRoom ? kBeside : 1, kStamps).With(Ease.OutBack);
+        mRibbon.Scale = new(kStampScale);
+        mRibbon.ScaleTo(mIsChatOpen ? kScaleWithChat : 1, mIsChatOpen ? kScaleWithChat : 1, kStampTime).With(Ease.OutBack);
         Sounds.PlayBeside("Vote_Cast");
     }
 
-    /// <summary>Next everybody sees who has to leave. Until that room is there they look at the table.</summary>
+    /// <summary>Opens the screen that shows who is ejected, and closes the meeting once that is visible.</summary>
     public void ShowEjectedInfo(bool tie, Player? ejectedPlayer, int impostersLeft, string? meetingCalledBy)
     {
         CurrState = MeetingState.Ejected;
@@ -370,11 +371,11 @@ public sealed class MeetingUI : PopUp
 
     PlayerCardInfo? SeatOf(string player) => PlayerCardsList.FirstOrDefault(seat => seat.PlayerId == player);
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is not NewChatEvent { PlayerChat: { } chat } || SeatOf(chat.PlayerId) is not { } speaker) return;
-        // the open chat has the words already
-        if (mMakesRoom) speaker.EnableChatIcon(true);
+        if (gameEvent is not NewChatEvent { PlayerChat: { } chat } || SeatOf(chat.PlayerId) is not { } speaker) return;
+        // The open chat already shows the message.
+        if (mIsChatOpen) speaker.EnableChatIcon(true);
         else speaker.Say(chat.Message);
     }
 }

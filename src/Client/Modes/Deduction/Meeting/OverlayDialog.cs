@@ -4,12 +4,12 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>News as a painting that comes down on its cords: who was caught, who found him, who rang the bell.</summary>
+/// <summary>An overlay that comes down like a painting: for a kill, a reported body, an emergency meeting or a capture.</summary>
 public sealed class OverlayDialog : PopUp
 {
     public enum OverlayType { None, Killed, Emergency, Reported, Capture }
 
-    const float kFalls = 0.3f, kHangs = 1000, kPulled = 0.2f, kWords = 0.25f, kWordsAfter = 1.1f, kSwing = 5;
+    const float kFallTime = 0.3f, kHiddenHeight = 1000, kRiseTime = 0.2f, kTextFadeTime = 0.25f, kKillTextDelay = 1.1f, kSwingAngle = 5;
     const int kNameLength = 14;
 
     [Field] OverlayType DialogType;
@@ -23,7 +23,7 @@ public sealed class OverlayDialog : PopUp
     [Field] Node? mBurst;
     [Field] string mSound = "";
 
-    Vector2 mStands;
+    Vector2 mRestPosition;
     float mTilt;
 
     protected override bool StopsPlay => true;
@@ -36,7 +36,7 @@ public sealed class OverlayDialog : PopUp
         UIManager.Instance.QueuePush(id, new() { ["inPlayer"] = victimPlayer?.Id, ["otherPlayer"] = killer?.Id, ["time"] = time });
     }
 
-    public override void OnSetup() => (mStands, mTilt) = (mPainting.Rect!.Position, mPainting.Angle);
+    public override void OnSetup() => (mRestPosition, mTilt) = (mPainting.Rect!.Position, mPainting.Angle);
 
     public override void OnPush(Data data)
     {
@@ -66,14 +66,14 @@ public sealed class OverlayDialog : PopUp
         };
         PlayerNameTxt.Text = actor is null ? "" : string.Format(CultureInfo.InvariantCulture, words, ClassicLooks.NameOf(actor, kNameLength));
         mTxtCanvasGroup.Alpha = 0;
-        if (actor != null) mTxtCanvasGroup.FadeTo(1, kWords).After(DialogType == OverlayType.Killed ? kWordsAfter : kFalls);
+        if (actor != null) mTxtCanvasGroup.FadeTo(1, kTextFadeTime).After(DialogType == OverlayType.Killed ? kKillTextDelay : kFallTime);
         mWho.SetPlayerColor(ClassicFigure.ColorOf(actor));
         if (DialogType == OverlayType.Killed) PlayerPetGraphic?.ShowPetOf(inPlayer, "sad");
         else PlayerPetGraphic?.ShowPetOf(actor, "angry");
-        Act(inPlayer, otherPlayer);
+        PlayScene(inPlayer, otherPlayer);
     }
 
-    void Act(Player? inPlayer, Player? otherPlayer)
+    void PlayScene(Player? inPlayer, Player? otherPlayer)
     {
         switch (DialogType)
         {
@@ -93,7 +93,7 @@ public sealed class OverlayDialog : PopUp
         }
         if (mBurst == null) return;
         mBurst.Scale = Vector2.Zero;
-        mBurst.ScaleTo(1, 1, kFalls).After(kFalls).With(Ease.OutBack);
+        mBurst.ScaleTo(1, 1, kFallTime).After(kFallTime).With(Ease.OutBack);
     }
 
     static void Dress(Skeleton? figure, Player? player, string skin, string clip)
@@ -111,11 +111,11 @@ public sealed class OverlayDialog : PopUp
 
     void Fall()
     {
-        mPainting.Rect!.Position = mStands with { Y = mStands.Y + kHangs };
-        mPainting.Angle = mTilt + kSwing;
-        mPainting.Rect.SlideTo(null, mStands.Y, kFalls).With(Ease.OutBack);
-        mPainting.TurnTo(mTilt, kFalls * 4).With(Ease.OutElastic);
+        mPainting.Rect!.Position = mRestPosition with { Y = mRestPosition.Y + kHiddenHeight };
+        mPainting.Angle = mTilt + kSwingAngle;
+        mPainting.Rect.SlideTo(null, mRestPosition.Y, kFallTime).With(Ease.OutBack);
+        mPainting.TurnTo(mTilt, kFallTime * 4).With(Ease.OutElastic);
     }
 
-    public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mStands.Y + kHangs, kPulled).OnEnd(() => UIManager.Instance.CloseScreen(id));
+    public void CloseOverlay() => mPainting.Rect!.SlideTo(null, mRestPosition.Y + kHiddenHeight, kRiseTime).OnEnd(() => UIManager.Instance.CloseScreen(id));
 }

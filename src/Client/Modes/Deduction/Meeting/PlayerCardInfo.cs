@@ -4,18 +4,20 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A guest at the table. His whole seat is the button; votes land on his plate.</summary>
+/// <summary>A player's seat at the meeting. A tap chooses the player, and the votes for them appear on the plate.</summary>
 public sealed class PlayerCardInfo : Component
 {
     const int kNameLength = 12;
-    const float kPops = 0.25f, kPopsFrom = -260, kPanelOpens = 0.2f, kPanelShuts = 0.1f, kWords = 0.1f, kStamp = 1.5f, kTalks = 2, kTurns = 12;
-    const float kSpeaks = 6, kTalksFrom = 0.6f, kSpeechMargin = 28, kAboveEyes = -94, kBelowNames = -14, kShortWords = 27, kMoreWords = 24, kLongWords = 21;
-    /// <summary>So that the highest hat ends below the names of the row above.</summary>
-    const float kStandsUp = 0.87f;
+    const float kPopTime = 0.25f, kPopStartY = -260, kPanelOpenTime = 0.2f, kPanelCloseTime = 0.1f;
+    const float kTextFadeTime = 0.1f, kStampScale = 1.5f, kChatIconTime = 2, kTurnSpeed = 12;
+    const float kSpeechTime = 6, kSpeechStartScale = 0.6f, kSpeechMargin = 28, kSpeechBottom = -94, kSpeechTop = -14;
+    const float kLargeTextSize = 27, kMediumTextSize = 24, kSmallTextSize = 21;
+    /// <summary>Scale of a player who stands up. Even a high hat then ends below the names of the row above.</summary>
+    const float kStandingScale = 0.87f;
 
-    const float kVoteSize = 80, kPlate = 290, kStaysLarge = 1.4f, kAsksLarge = 1.2f;
-    static readonly Color sOutSeat = Color.Parse("#6E6894")!.Value;
-    static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sOutCard = Color.Parse("#A9A4C8")!.Value;
+    const float kVoteSize = 80, kPlateWidth = 290, kVoteButtonScale = 1.4f, kConfirmTextScale = 1.2f;
+    static readonly Color sDeadSeat = Color.Parse("#6E6894")!.Value;
+    static readonly Color sCard = Color.Parse("#FFF7E8")!.Value, sDeadCard = Color.Parse("#A9A4C8")!.Value;
 
     [Field] Button CardBtn = null!, mVoteButton = null!, VoteYesBtn = null!, VoteNoBtn = null!;
     [Field] Skeleton PlayerGraphic = null!, PlayerDeadGraphic = null!;
@@ -35,13 +37,13 @@ public sealed class PlayerCardInfo : Component
     public string PlayerId => mPlayer?.Id ?? "";
     public bool IsAlive { get; private set; }
 
-    /// <summary>Between his chair and the names of the row above, beside the usual.</summary>
+    /// <summary>Additional space between the seat and the names of the row above.</summary>
     public float RoomAbove { get; set; }
 
-    /// <summary>I have pointed at him, and am asked whether I am sure.</summary>
+    /// <summary>True while the local player is asked to confirm a vote for this player.</summary>
     public bool IsChosen => mActiveBg.Active;
 
-    /// <summary>The heads on his plate, also those that nobody sees yet.</summary>
+    /// <summary>The votes on the plate, including those that haven't been revealed.</summary>
     public Node[] VotedPlayers => VotingGrid.Children;
 
     public Action<PlayerCardInfo>? Chosen { get; set; }
@@ -58,7 +60,7 @@ public sealed class PlayerCardInfo : Component
 
     protected override void OnFrame()
     {
-        if (mActiveBg.Active) mActiveBg.Angle -= kTurns * Clock.Delta;
+        if (mActiveBg.Active) mActiveBg.Angle -= kTurnSpeed * Clock.Delta;
     }
 
     public void SetPlayer(Player player, bool reported, bool looksRight)
@@ -77,36 +79,36 @@ public sealed class PlayerCardInfo : Component
 
     void SetLevelInfo(int level) => m_levelTxt.Text = level.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Up from behind the table, one after the other.</summary>
+    /// <summary>Makes the player pop up from behind the table.</summary>
     public void PopUp(float after)
     {
-        mGuest.Rect!.Position = mGuest.Rect.Position with { Y = kPopsFrom + mGuest.Rect.Position.Y };
-        mGuest.Rect.SlideTo(null, mGuest.Rect.Position.Y - kPopsFrom, kPops).After(after).With(Ease.OutBack);
+        mGuest.Rect!.Position = mGuest.Rect.Position with { Y = kPopStartY + mGuest.Rect.Position.Y };
+        mGuest.Rect.SlideTo(null, mGuest.Rect.Position.Y - kPopStartY, kPopTime).After(after).With(Ease.OutBack);
     }
 
     public void Leave()
     {
         IsAlive = false;
-        // a vote for him would be lost
+        // A vote for the player would be lost.
         ShowOrHideVotePanel(false);
         EnableEjectedIcon(true);
         SetPlayerCardTappablility(false);
     }
 
-    /// <summary>Whether I may vote for him now.</summary>
+    /// <summary>Allows or forbids to vote for the player. The dead can't be chosen.</summary>
     public void SetPlayerCardTappablility(bool isEnabled) => mVoteButton.Node.Active = CardBtn.Enabled = isEnabled && IsAlive;
 
     public void ShowOrHideVotePanel(bool shouldShow)
     {
         if (mActiveBg.Active == shouldShow && VoteConfirmPanel.Active == shouldShow) return;
-        if (shouldShow) FallSilent();
+        if (shouldShow) HideSpeech();
         mActiveBg.Active = shouldShow;
         Tween.StopAll(VoteConfirmPanel);
         Tween.StopAll(mVoteContents.Node);
         VoteConfirmPanel.Active = true;
         if (shouldShow) (VoteConfirmPanel.Scale, mVoteContents.Alpha) = (new(0, 1), 0);
-        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpens : kPanelShuts).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
-        mVoteContents.FadeTo(shouldShow ? 1 : 0, kWords);
+        VoteConfirmPanel.ScaleTo(shouldShow ? 1 : 0, null, shouldShow ? kPanelOpenTime : kPanelCloseTime).OnEnd(() => VoteConfirmPanel.Active = shouldShow);
+        mVoteContents.FadeTo(shouldShow ? 1 : 0, kTextFadeTime);
         if (IsAlive) SetPlayerAnimState(shouldShow ? "scare3" : "idle", true);
     }
 
@@ -116,43 +118,43 @@ public sealed class PlayerCardInfo : Component
     {
         if (enable && !VotedIcon.Active)
         {
-            VotedIcon.Scale = new(kStamp);
-            VotedIcon.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBack);
+            VotedIcon.Scale = new(kStampScale);
+            VotedIcon.ScaleTo(1, 1, kPanelOpenTime).With(Ease.OutBack);
         }
         VotedIcon.Active = enable;
     }
 
-    /// <summary>What could not be read any more is left out, and the words that ask for a vote stay as large as they were.</summary>
+    /// <summary>Adapts the seat to a smaller table: hides what would be unreadable, and keeps the texts for voting large.</summary>
     public void BeSmall(bool value)
     {
         m_levelHolder.Scale = value ? Vector2.Zero : Vector2.One;
-        mVoteButton.Node.Scale = new(value ? kStaysLarge : 1);
-        mVoteContents.Node.Scale = new(value ? kAsksLarge : 1);
-        if (value) FallSilent();
+        mVoteButton.Node.Scale = new(value ? kVoteButtonScale : 1);
+        mVoteContents.Node.Scale = new(value ? kConfirmTextScale : 1);
+        if (value) HideSpeech();
     }
 
-    /// <summary>He says something, and in a moment has said it.</summary>
+    /// <summary>Shows the chat icon for a moment, or hides it.</summary>
     public void EnableChatIcon(bool enable)
     {
         ChatIcon.Active = enable;
-        Unschedule(StopTalking);
-        if (enable) Schedule(StopTalking, kTalks);
+        Unschedule(HideChatIcon);
+        if (enable) Schedule(HideChatIcon, kChatIconTime);
     }
 
-    /// <summary>His words stand over his eyes, long enough to be read between those of the others; on the table votes land.</summary>
+    /// <summary>Shows a chat message in a bubble above the player's eyes. Long messages get smaller text.</summary>
     public void Say(string words)
     {
         mSpeech.Node.Active = true;
         mWords.Text = Label.Escape(words);
-        float top = kBelowNames + RoomAbove, height = SpeechHeight(kShortWords);
-        if (kAboveEyes + height > top) height = SpeechHeight(kMoreWords);
-        if (kAboveEyes + height > top) height = SpeechHeight(kLongWords);
+        float top = kSpeechTop + RoomAbove, height = SpeechHeight(kLargeTextSize);
+        if (kSpeechBottom + height > top) height = SpeechHeight(kMediumTextSize);
+        if (kSpeechBottom + height > top) height = SpeechHeight(kSmallTextSize);
         mSpeech.Rect.Size = mSpeech.Rect.Size with { Y = height };
-        mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = MathF.Min(top, kAboveEyes + height) };
-        mSpeech.Node.Scale = new(kTalksFrom);
-        mSpeech.Node.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBack);
-        Unschedule(FallSilent);
-        Schedule(FallSilent, kSpeaks);
+        mSpeech.Rect.Position = mSpeech.Rect.Position with { Y = MathF.Min(top, kSpeechBottom + height) };
+        mSpeech.Node.Scale = new(kSpeechStartScale);
+        mSpeech.Node.ScaleTo(1, 1, kPanelOpenTime).With(Ease.OutBack);
+        Unschedule(HideSpeech);
+        Schedule(HideSpeech, kSpeechTime);
     }
 
     float SpeechHeight(float letters)
@@ -161,11 +163,11 @@ public sealed class PlayerCardInfo : Component
         return mWords.HeightFor(mSpeech.Rect.Size.X - kSpeechMargin) + kSpeechMargin / 2;
     }
 
-    void FallSilent() => mSpeech.Node.Active = false;
+    void HideSpeech() => mSpeech.Node.Active = false;
 
     public void AddVote(Color color) => AddVote(PlayerIconRef, VotingGrid, color);
 
-    /// <summary>Hidden until its turn comes.</summary>
+    /// <summary>Adds a vote, which stays hidden until it is revealed.</summary>
     public static void AddVote(Template icon, Node grid, Color color)
     {
         var vote = icon.Make(grid);
@@ -178,31 +180,31 @@ public sealed class PlayerCardInfo : Component
         foreach (var vote in VotedPlayers) vote.Destroy();
     }
 
-    /// <summary>The next head drops on the plate. Many of them move together.</summary>
-    public static void ShowVote(Node grid, int index, int most, float size = kVoteSize, float width = kPlate)
+    /// <summary>Reveals a vote on the plate. Many votes are placed closer together.</summary>
+    public static void ShowVote(Node grid, int index, int most, float size = kVoteSize, float width = kPlateWidth)
     {
         if (grid.Children.ElementAtOrDefault(index) is not { } vote) return;
         if (grid.Get<GridLayout>() is { } layout) layout.Spacing = new(MathF.Min(-26, (width - size * most) / Math.Max(1, most - 1)), 0);
         vote.Active = true;
-        vote.Scale = new(kStamp);
-        vote.ScaleTo(1, 1, kPanelOpens).With(Ease.OutBounce);
+        vote.Scale = new(kStampScale);
+        vote.ScaleTo(1, 1, kPanelOpenTime).With(Ease.OutBounce);
     }
 
     public void ShowVote(int row) => ShowVote(VotingGrid, row, VotedPlayers.Length);
 
-    void StopTalking() => EnableChatIcon(false);
+    void HideChatIcon() => EnableChatIcon(false);
 
-    /// <summary>Who is out slumps in a grey chair, and his candle smokes.</summary>
+    /// <summary>Shows the player as dead, in a grey chair with a smoking candle, or as alive.</summary>
     void EnableEjectedIcon(bool enable)
     {
-        mChair.Color = enable ? sOutSeat : ClassicFigure.ColorOf(mPlayer);
+        mChair.Color = enable ? sDeadSeat : ClassicFigure.ColorOf(mPlayer);
         (PlayerGraphic.Node.Active, PlayerDeadGraphic.Node.Active) = (!enable, enable);
-        mCard.Color = enable ? sOutCard : sCard;
+        mCard.Color = enable ? sDeadCard : sCard;
         mLit.Active = !enable;
         mSmoke.Active = EjectedIcon.Active = enable;
         var figure = enable ? PlayerDeadGraphic : PlayerGraphic;
         figure.ScaleX = mLooksRight ? -1 : 1;
-        figure.Node.Scale = new(ReportedIcon.Active && !enable ? kStandsUp : 1);
+        figure.Node.Scale = new(ReportedIcon.Active && !enable ? kStandingScale : 1);
         string clip = enable ? "killed_head" : ReportedIcon.Active ? "emergency_meeting" : "idle";
         figure.Show(mPlayer, clip, !enable).Forget();
     }

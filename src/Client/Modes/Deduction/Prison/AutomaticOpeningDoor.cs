@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Opens for whoever walks up to it, but for nobody who is caught.</summary>
+/// <summary>A prison door that opens to everybody who comes near, except for captured robbers.</summary>
 public sealed class AutomaticOpeningDoor : PrisonDoor
 {
     static readonly Dictionary<DoorType, (string Open, float OpenTime, string Close, float CloseTime, string Idle)> sClips = new()
@@ -32,12 +32,12 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
         (mForce.Sprite, mForce.SortLayer, mForce.Node.Scale, mForce.Node.Active) = (glow, "Characters", new(ActionableObject.kPictureScale), false);
     }
 
-    /// <summary>Who stands in its zone, by what the room says of him now.</summary>
+    /// <summary>Opens or closes the door, depending on who stands in its zone.</summary>
     protected override void OnStep()
     {
         if (Gate.Zone is not { } zone) return;
         string? first = null;
-        // every door asks this with each step: it must leave no garbage
+        // Every door does this in each step, so it must not allocate memory.
         foreach (var someone in GameManager.GetInstance().GameObjectData.ClassicFigures.Values)
         {
             if (someone is not PlayerController figure || !figure.IsAlive()) continue;
@@ -54,7 +54,7 @@ public sealed class AutomaticOpeningDoor : PrisonDoor
 
     static bool Note(HashSet<string> list, string id, bool isIn) => isIn ? list.Add(id) : list.Remove(id) && false;
 
-    /// <summary>One movement after the other.</summary>
+    /// <summary>Opens or closes the door after its current animation.</summary>
     IEnumerator AnimationInQueue(bool bPlayOpenAnim, string? doorOpenedBy)
     {
         CR_running = true;

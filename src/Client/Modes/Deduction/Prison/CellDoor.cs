@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A door of the cells: it opens once, and stays open.</summary>
+/// <summary>A door of the prison cells, which opens once and stays open.</summary>
 public sealed class CellDoor : PrisonDoor
 {
     static readonly Dictionary<string, string> sClips = new() { ["SINGLE"] = "cell_door", ["SIDE"] = "vertical_cell_door", ["DOUBLE"] = "double_cell_door" };

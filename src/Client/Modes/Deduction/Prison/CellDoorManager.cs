@@ -3,20 +3,20 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Puts all doors of the prison in their places, and lets everybody out of the cells when it begins.</summary>
+/// <summary>Creates the doors and barriers of the prison, and opens the cells when the match begins.</summary>
 public sealed class CellDoorManager : Component
 {
-    /// <summary>From there on it is in his way.</summary>
-    const float kRunsInto = 0.5f;
+    /// <summary>Distance ahead of the player within which a barrier counts as being in the way.</summary>
+    const float kBarrierDistance = 0.5f;
 
-    /// <summary>On the floor before a hole that is too small for cops.</summary>
-    const string kSign = "NoCops";
+    /// <summary>Name of the signs on the floor in front of holes that are too small for cops.</summary>
+    const string kSignName = "NoCops";
 
     static readonly string[] sOrder = ["DOUBLE", "SIDE", "SINGLE"];
 
     readonly List<CellDoor> mCells = [];
     readonly List<(BoxCollider Box, string Who, Node? Picture)> mStops = [];
-    bool mIsOpen, mKnowsBarriers;
+    bool mIsOpen, mHasExplainedBarrier;
 
     static CopsRules.CellRules Rules => MatchRules.Of<CopsRules>().Cells;
     static GameManager Game => GameManager.GetInstance();
@@ -35,13 +35,13 @@ public sealed class CellDoorManager : Component
         {
             var box = new Node(stop.Who, Node) { Layer = "Low", Tag = "World" }.Add<BoxCollider>();
             (box.Offset, box.Size, box.Enabled) = (stop.Box.Middle, stop.Box.Size, false);
-            mStops.Add((box, stop.Who, PictureOf(stop, box.Node)));
+            mStops.Add((box, stop.Who, MakeImage(stop, box.Node)));
         }
-        foreach (var sign in map.All(kSign)) sign.Active = Game.Mode == GameMode.COPS_N_ROBBERS;
+        foreach (var sign in map.All(kSignName)) sign.Active = Game.Mode == GameMode.COPS_N_ROBBERS;
     }
 
-    /// <summary>It stands only before those whom it stops.</summary>
-    static Node? PictureOf(Maps.MapStop stop, Node parent)
+    /// <summary>Creates the image of a barrier, if it has one. It is visible only to players whom the barrier stops.</summary>
+    static Node? MakeImage(Maps.MapStop stop, Node parent)
     {
         if (stop.Art is not { } art) return null;
         var image = new Node("Barrier", parent).Add<Image>();
@@ -58,16 +58,16 @@ public sealed class CellDoorManager : Component
         {
             box.Enabled = stops == who;
             picture?.Active = box.Enabled;
-            if (!mKnowsBarriers && picture is { Active: true }) ExplainBarrier(box);
+            if (!mHasExplainedBarrier && picture is { Active: true }) ExplainBarrier(box);
         }
         if (!mIsOpen && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS }) OpenAllCellGate();
     }
 
-    /// <summary>Who runs into one reads once why.</summary>
+    /// <summary>Explains a barrier when the player runs into one for the first time.</summary>
     void ExplainBarrier(BoxCollider barrier)
     {
-        if (Game.GetMyClassicFigure() is not { } me || !barrier.Contains(me.Node.WorldPosition + me.pMoveDirection * kRunsInto)) return;
-        mKnowsBarriers = true;
+        if (Game.GetMyClassicFigure() is not { } me || !barrier.Contains(me.Node.WorldPosition + me.pMoveDirection * kBarrierDistance)) return;
+        mHasExplainedBarrier = true;
         InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONLY_ROBBERS_FIT"), 0, 4);
     }
 

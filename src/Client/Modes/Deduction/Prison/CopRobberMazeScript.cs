@@ -3,10 +3,12 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The trapdoor in the holding cell: tells when the maze is open, and lets me in when I stand on it.</summary>
+/// <summary>
+/// The hatch of the maze in the holding cell: shows the status of the maze, and reports when the local player steps on the hatch or leaves it.
+/// </summary>
 public sealed class CopRobberMazeScript : Component
 {
-    const float kArrowWay = 3, kArrowTime = 1.5f, kLooksEvery = 0.2f, kLine = 20;
+    const float kArrowDistance = 3, kArrowTime = 1.5f, kCheckInterval = 0.2f, kTextMargin = 20;
     static readonly Color sRed = new(1, 0, 0), sYellow = new(1, 1, 0), sGreen = new(0, 1, 0);
 
     [Field] Image sRndrMaze = null!, sprtArrow = null!, sprRndMazeHandle = null!;
@@ -16,24 +18,24 @@ public sealed class CopRobberMazeScript : Component
     Maps.MapMazeDoor? mDoor;
     MazeStatus lastHandledMazeStatus;
     Vector2 v3ArrowPos;
-    float mAsksIn;
+    float mCheckDelay;
 
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
     static Player? Me => Game.GameData.GetMyPlayer();
     static MazeStatus Status => Room?.MazeState?.MazeStatus ?? MazeStatus.DISABLED;
 
-    /// <summary>He is ready to go, and stays where he stands until the gate opens.</summary>
+    /// <summary>True while the local player has to stay on the hatch, as the maze is about to start.</summary>
     public static bool HoldsMe => Status == MazeStatus.STARTING && Me is { IsCaptured: true, InMazeActivation: true };
 
-    /// <summary>The open hatch, for whoever can get out there.</summary>
+    /// <summary>Position of the hatch while the local player can use it to get out; else null.</summary>
     public static Vector2? WayOut => Status == MazeStatus.AVAILABLE && Me is { IsCaptured: true } ? MapThings.Layout?.MazeDoor?.At : null;
 
-    /// <summary>An arrow leads there until I see it: then it would lie on its words.</summary>
+    /// <summary>Position of a usable hatch that the player can't see yet. An arrow leads there, which would cover its texts once it is visible.</summary>
     public static Vector2? UnseenWayOut => WayOut is { } hatch && Camera.Main is { } camera
-        && (camera.ToView(hatch) is not { X: > 0 and < 1, Y: > 0 and < 1 } || CoversArrows.IsCovered(camera.ToScreen(hatch), kLine)) ? hatch : null;
+        && (camera.ToView(hatch) is not { X: > 0 and < 1, Y: > 0 and < 1 } || CoversArrows.IsCovered(camera.ToScreen(hatch), kTextMargin)) ? hatch : null;
 
-    /// <summary>Such a panel would hide the hatch from whoever waits for it.</summary>
+    /// <summary>Whether a panel would cover the hatch for a captured robber, who waits for it to open.</summary>
     public static bool IsUnder(Box panel) => Status != MazeStatus.DISABLED && Me is { IsCaptured: true } && !MazeManagerScript.IsMine
         && MapThings.Layout?.MazeDoor is { Box: var door } && Camera.Main is { } camera
         && camera.BoxOnScreen(new(door.X, door.Y, door.Width, door.Height)).Overlaps(panel);
@@ -59,8 +61,8 @@ public sealed class CopRobberMazeScript : Component
             image.Node.Scale = new(ActionableObject.kPictureScale);
             arrSprRndMazeOutterLine.Add(image);
         }
-        Put(sprRndMazeHandle, mDoor.Handle);
-        Put(sprtArrow, mDoor.Arrow);
+        Place(sprRndMazeHandle, mDoor.Handle);
+        Place(sprtArrow, mDoor.Arrow);
         v3ArrowPos = sprtArrow.Node.Position;
         textPlayerCount.Node.WorldPosition = mDoor.Texts["count"];
         textMazeTimer.Node.WorldPosition = mDoor.Texts["clock"];
@@ -68,7 +70,7 @@ public sealed class CopRobberMazeScript : Component
         MazeStateUpdatedEvent();
     }
 
-    static void Put(Image image, Maps.MapPicture? picture)
+    static void Place(Image image, Maps.MapPicture? picture)
     {
         if (picture is null) return;
         image.Sprite = Content.Get<Sprite>(picture.Art!);
@@ -80,10 +82,10 @@ public sealed class CopRobberMazeScript : Component
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
         if (mDoor is null) return;
-        switch (told)
+        switch (gameEvent)
         {
             case Client.MazeStateUpdatedEvent or GameStatusUpdatedEvent or FullStateRefreshEvent: MazeStateUpdatedEvent(); break;
             case PlayerMazeActivationEvent: SetPlayerStandingOnMaze(); break;
@@ -94,7 +96,7 @@ public sealed class CopRobberMazeScript : Component
         }
     }
 
-    /// <summary>Each state is shown once, however often the room tells it.</summary>
+    /// <summary>Shows the status of the maze, if it has changed.</summary>
     void MazeStateUpdatedEvent()
     {
         if (Status == lastHandledMazeStatus) return;
@@ -104,8 +106,8 @@ public sealed class CopRobberMazeScript : Component
         {
             MazeStatus.STARTING => (mDoor!.SprMazeStartStat, sGreen, QZ_UI_Screen_Strings.READY_TO_GO),
             MazeStatus.IN_MAZE => (mDoor!.SprMazeInMazeStat, sGreen, QZ_UI_Screen_Strings.ROBBERS_IN_MAZE),
-            MazeStatus.IN_MAZE_EJECTION => (mDoor!.SprMazeInMazeStat, sGreen, Two("MAZE", "COMPLETED")),
-            MazeStatus.AVAILABLE => (mDoor!.SprMazeActive, sYellow, Two("MAZE", "AVAILABLE").ToUpperInvariant()),
+            MazeStatus.IN_MAZE_EJECTION => (mDoor!.SprMazeInMazeStat, sGreen, TwoLines("MAZE", "COMPLETED")),
+            MazeStatus.AVAILABLE => (mDoor!.SprMazeActive, sYellow, TwoLines("MAZE", "AVAILABLE").ToUpperInvariant()),
             _ => (mDoor!.SprMazeInActive, sRed, QZ_UI_Screen_Strings.COOLDOWN),
         };
         sRndrMaze.Sprite = Content.Get<Sprite>(art);
@@ -117,17 +119,17 @@ public sealed class CopRobberMazeScript : Component
         SetPlayerStandingOnMaze();
         Node.Scale = Status == MazeStatus.DISABLED ? Vector2.Zero : Vector2.One;
 
-        static string Two(string first, string second) => $"{ScriptLocalization.Get(first)}\n{ScriptLocalization.Get(second)}";
+        static string TwoLines(string first, string second) => $"{ScriptLocalization.Get(first)}\n{ScriptLocalization.Get(second)}";
     }
 
-    /// <summary>One can see through the signs below, but no two lines are read on top of each other.</summary>
+    /// <summary>Hides texts of the hatch that would lie below panels or the player's name.</summary>
     protected override void OnLateFrame()
     {
         if (Camera.Main is not { } camera) return;
         var myName = Game.GetMyClassicFigure()?.NameLabel.Bounds ?? default;
         foreach (var text in (ReadOnlySpan<Label>)[textPlayerCount, textMazeTimer, textMazeCooldown])
         {
-            bool isCovered = CoversArrows.IsCovered(camera.ToScreen(text.Node.WorldPosition), kLine) || text.Bounds.Overlaps(myName);
+            bool isCovered = CoversArrows.IsCovered(camera.ToScreen(text.Node.WorldPosition), kTextMargin) || text.Bounds.Overlaps(myName);
             text.Alpha = isCovered ? 0 : 1;
         }
     }
@@ -135,9 +137,9 @@ public sealed class CopRobberMazeScript : Component
     protected override void OnFrame()
     {
         textMazeTimer.Text = TimeLeft > 0 && Status != MazeStatus.AVAILABLE ? string.Create(CultureInfo.InvariantCulture, $"{SecondsLeft}s") : "";
-        mAsksIn -= Clock.Delta;
-        if (mAsksIn > 0 || mDoor is null) return;
-        mAsksIn = kLooksEvery;
+        mCheckDelay -= Clock.Delta;
+        if (mCheckDelay > 0 || mDoor is null) return;
+        mCheckDelay = kCheckInterval;
         CapturedReleasedEvent();
         if (Status != MazeStatus.AVAILABLE || Me is not { IsCaptured: true } me || Game.GetMyClassicFigure() is not { } figure) return;
         bool isOn = mDoor.Box.Contains(figure.Node.WorldPosition);
@@ -149,7 +151,7 @@ public sealed class CopRobberMazeScript : Component
 
     public void SetPlayerStandingOnMaze() => textPlayerCount.Text = $"{GetPlayerStandingOnMaze()}/{Needed}";
 
-    /// <summary>Who sits there reads how he gets out, as long as he does; and who has only a friend left to help reads how.</summary>
+    /// <summary>Updates the standing message: how to get out for a captured robber, or how to help the only friend with crimes left.</summary>
     static void CapturedReleasedEvent() => InGameManager.Instance?.Standing =
         Me is { IsCaptured: true } ? HoldsMe || MazeManagerScript.IsMine ? "" : Hint()
         : InGameTaskManager.Instance?.AllHangsOn is { } friend ? InGameTaskManager.AdviceFor(friend) : "";
@@ -163,7 +165,7 @@ public sealed class CopRobberMazeScript : Component
             : QZ_UI_Screen_Strings.ESCAP_AVAILABLE_STEP_ON_DOOR;
     }
 
-    /// <summary>It leads only those who can get out here.</summary>
+    /// <summary>Shows the arrow above the hatch to players who can use it.</summary>
     void ShowArrow()
     {
         bool isWanted = WayOut is not null;
@@ -176,7 +178,7 @@ public sealed class CopRobberMazeScript : Component
     {
         StopArrowTween();
         sprtArrow.Node.Active = true;
-        sprtArrow.Node.MoveTo(v3ArrowPos.X, v3ArrowPos.Y - kArrowWay, kArrowTime).Loop(-1);
+        sprtArrow.Node.MoveTo(v3ArrowPos.X, v3ArrowPos.Y - kArrowDistance, kArrowTime).Loop(-1);
         sprtArrow.FadeTo(0, kArrowTime).Loop(-1);
     }
 

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The automatic doors of the prison.</summary>
+/// <summary>The kinds of automatic doors in the prison.</summary>
 public enum DoorType { None, MATEL, TRILE, SMALL, CELL_GATE }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The entrance of the prison. For robbers it opens when half of all crimes are done; in a Devil Hunt it stands open.</summary>
+/// <summary>The main gate of the prison. In cops and robbers it opens to robbers once enough crimes are done, in other modes it is open.</summary>
 public sealed class MainGateScript : PrisonDoor
 {
     const float fTimeToOpenGate = 4.2f;
@@ -31,14 +31,14 @@ public sealed class MainGateScript : PrisonDoor
     public void OpenGateAnim(bool isPumble)
     {
         isGateOpen = true;
-        // in other rounds it has always stood open
+        // In other modes the gate is open from the start.
         if (Game.Mode == GameMode.COPS_N_ROBBERS && GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true)
             QZ_SoundManager.Instance.PlayAudioClip("Door_Open");
         Play("entrance_gate_open", "entrance_gate_open_idle");
         if (isPumble) OpenCloseDoorVision(0, fTimeToOpenGate);
     }
 
-    /// <summary>After a break the room may know of fewer crimes than we did.</summary>
+    /// <summary>Closes the gate again. After a reconnect the room may count fewer crimes than before.</summary>
     public void CloseGateAnim(bool isPumble)
     {
         isGateOpen = false;

@@ -2,17 +2,17 @@ using Maps;
 
 namespace Client;
 
-/// <summary>A door that moves: while it is shut its two halves stop steps and sight; as it opens each shrinks to its own side.</summary>
+/// <summary>A door of the prison. Its two halves block walking and sight, and each shrinks to its side as the door opens.</summary>
 public class PrisonDoor : Component
 {
-    /// <summary>So many times a moving door's halves are built anew: sight follows each frame, steps need not.</summary>
-    const int kStages = 8;
+    /// <summary>Number of steps in which the colliders of a moving door change. The walls that block sight change in every frame.</summary>
+    const int kColliderSteps = 8;
 
     static readonly List<PrisonDoor> sAll = [];
 
     readonly List<(BoxCollider Box, MapBox Shut, bool IsLeft)> mHalves = [];
     MapShape[] mWalls = [];
-    float mShut = 1, mBuilt = -1;
+    float mClosedShare = 1, mColliderShare = -1;
 
     protected Skeleton mFigure = null!;
 
@@ -34,12 +34,12 @@ public class PrisonDoor : Component
         return door;
     }
 
-    /// <summary>How far somebody sees who would see up to there if all doors were open.</summary>
+    /// <summary>Returns how far a line of sight reaches before it meets a door.</summary>
     public static Vector2 Cut(Vector2 from, Vector2 to)
     {
         foreach (var door in sAll)
         {
-            if (door.mShut <= 0 || door.Gate.High is not { } high || Vector2.DistanceSquared(high.Middle, from) > 400) continue;
+            if (door.mClosedShare <= 0 || door.Gate.High is not { } high || Vector2.DistanceSquared(high.Middle, from) > 400) continue;
             foreach (var wall in door.mWalls)
                 if (wall.Enters(from, to) is { } at) to = from + (to - from) * at;
         }
@@ -58,22 +58,22 @@ public class PrisonDoor : Component
         }
     }
 
-    /// <summary>1 is shut, 0 wide open.</summary>
+    /// <summary>Sets how far the door is closed, from 0 for wide open to 1 for shut.</summary>
     protected void SetShut(float share)
     {
-        mShut = share;
-        float built = MathF.Ceiling(share * kStages) / kStages;
+        mClosedShare = share;
+        float built = MathF.Ceiling(share * kColliderSteps) / kColliderSteps;
         var walls = new List<MapShape>();
         foreach (var (box, shut, isLeft) in mHalves)
         {
-            if (built != mBuilt)
+            if (built != mColliderShare)
             {
                 var solid = Half(shut, isLeft, built);
                 (box.Offset, box.Size, box.Enabled) = (solid.Middle - Gate.At, solid.Size, share > 0);
             }
             if (shut == Gate.High) walls.Add(new MapShape(Half(shut, isLeft, share)));
         }
-        (mWalls, mBuilt) = ([.. walls], built);
+        (mWalls, mColliderShare) = ([.. walls], built);
     }
 
     static MapBox Half(MapBox shut, bool isLeft, float share)
@@ -82,7 +82,7 @@ public class PrisonDoor : Component
         return new MapBox(isLeft ? shut.X : shut.Right - width, shut.Y, width, shut.Height);
     }
 
-    protected void OpenCloseDoorVision(float to, float time) => Tween.Value(this, mShut, to, time, SetShut).With(Ease.Linear);
+    protected void OpenCloseDoorVision(float to, float time) => Tween.Value(this, mClosedShare, to, time, SetShut).With(Ease.Linear);
 
     protected void Play(string clip, string idle, Action? done = null) => mFigure.Play(0, clip, false).Completed += () =>
     {

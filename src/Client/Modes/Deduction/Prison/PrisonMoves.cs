@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How cops and robbers dress and move, and how one is locked up and let out.</summary>
+/// <summary>The clothes and animations of cops and robbers, including capture and release.</summary>
 sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow, Node CooldownBgImage, Image sprtRendCooldown, Label textCooldown)
 {
-    const float kShimmer = 0.45f, kShimmers = 0.2f, kGlows = 1.6f;
+    const float kTintAlpha = 0.45f, kTintTime = 0.2f, kGlowSpeed = 1.6f;
 
     static readonly Color sCop = Color.Parse("#F9FCF3")!.Value, sRobber = Color.Parse("#F9FC7B")!.Value;
 
@@ -34,8 +34,10 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         AvatarManager.Instance.SetCustomColorAndSkin(figure.Skeleton, player, skin);
     }
 
-    /// <summary>Nobody can touch him for a moment. Of a prisoner all read that no friend can let him out yet.</summary>
-    /// <param name="isCaptureRobber">Robbers also glow: the cops must see whom they can't catch.</param>
+    /// <summary>
+    /// Shows effects and a sign while a robber can't be caught or released, or a cop can't catch anybody. Others see only a captured robber's sign.
+    /// </summary>
+    /// <param name="isCaptureRobber">True for robbers. They also glow, so that cops see whom they can't catch.</param>
     public void PlayerInvincibilityWithFX(bool isCaptureRobber)
     {
         bool isSafe = figure.Player is { IsInvincible: true, IsAlive: true };
@@ -45,17 +47,17 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         invincibilityTween?.Stop();
         figure.Skeleton.Color = Color.White;
         var color = isCaptureRobber ? sRobber : sCop;
-        invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kShimmer }, kShimmers).Loop(-1, LoopKind.Back) : null;
+        invincibilityTween = isSafe ? figure.Skeleton.TintTo(color with { A = kTintAlpha }, kTintTime).Loop(-1, LoopKind.Back) : null;
         sprtRendCooldown.Color = color;
         textCooldown.Term = isLocked ? "LOCKED" : IsCop ? "HANDS_FULL" : "SAFE";
         CooldownBgImage.Active = isLocked || (isSafe && figure.mainPlayer && !IsCaptured);
         glow.Node.Active = isSafe && isCaptureRobber && !IsCaptured;
         if (!glow.Node.Active) return;
-        glow.Speed = kGlows;
+        glow.Speed = kGlowSpeed;
         glow.Play(0, "invincible_glow", true);
     }
 
-    /// <summary>A cloud of dust; when it settles he is dressed for his cell.</summary>
+    /// <summary>Plays a cloud of dust, then changes the robber's clothes. The local player is also moved to the cell.</summary>
     public void CaptureAnim()
     {
         cloud.Node.Active = true;
@@ -69,7 +71,7 @@ sealed class PrisonMoves(PlayerController figure, Skeleton cloud, Skeleton glow,
         };
     }
 
-    /// <summary>Who was caught in there already stays where he is.</summary>
+    /// <summary>Moves the robber to a cell, unless they were caught inside the holding cell.</summary>
     void GoToCell()
     {
         bool isSkipTelipot = MapThings.Layout?.IsInHoldingCell(figure.Node.WorldPosition) == true;

@@ -3,11 +3,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The robbers dance in the yard, or the cage falls over them at the line-up wall.</summary>
+/// <summary>The result of cops and robbers: the robbers dance in the yard, or a cage falls over them.</summary>
 public sealed class QZCopsAndRobberEndScreen : Component
 {
-    const int kInCage = 5;
-    const float kOpens = 0.5f, kFalls = 0.75f;
+    const int kMaxCaged = 5;
+    const float kFadeInTime = 0.5f, kCageDelay = 0.75f;
 
     [Field] FadeGroup mContentCG = null!;
     [Field] Node mRobberWinScreen = null!, mCopsWinScreen = null!, m_cellHolder = null!;
@@ -19,7 +19,7 @@ public sealed class QZCopsAndRobberEndScreen : Component
         foreach (var place in mRobbers.Concat(mCopPlayersSpine).Concat(mCapturedPlayers)) place.Node.Active = false;
         (mRobberWinScreen.Active, mCopsWinScreen.Active, m_cellHolder.Active) = (didRobberWin, !didRobberWin, false);
         mContentCG.Alpha = 0;
-        mContentCG.FadeTo(1, kOpens);
+        mContentCG.FadeTo(1, kFadeInTime);
         var robbers = allPlayers.Where(player => player.IsPumble).OrderByDescending(player => player.IsMe).ToList();
         var cops = allPlayers.Where(player => player.IsDevil).OrderByDescending(player => player.IsMe).ToList();
         Run(didRobberWin ? ShowRobberWinAnim(robbers, onShowHeaderTxt) : ShowCopWinAnim(cops, robbers, onShowHeaderTxt));
@@ -36,7 +36,7 @@ public sealed class QZCopsAndRobberEndScreen : Component
 
     IEnumerator ShowRobberWinAnim(List<Player> robbers, Action onShowHeaderTxt)
     {
-        yield return Wait.Seconds(kOpens);
+        yield return Wait.Seconds(kFadeInTime);
         Show(mRobbers, robbers, "robber", "robber_win_loop", true, true, false);
         yield return Wait.Seconds(1);
         onShowHeaderTxt();
@@ -48,13 +48,13 @@ public sealed class QZCopsAndRobberEndScreen : Component
         yield return Wait.Seconds(1.5f);
         onShowHeaderTxt();
         if (robbers.Count == 0) yield break;
-        Show(mCapturedPlayers, [.. robbers.Take(kInCage)], "robber_captured", "eject2", false, false, true);
+        Show(mCapturedPlayers, [.. robbers.Take(kMaxCaged)], "robber_captured", "eject2", false, false, true);
         yield return ShowCellFallAnim();
     }
 
     IEnumerator ShowCellFallAnim()
     {
-        yield return Wait.Seconds(kFalls);
+        yield return Wait.Seconds(kCageDelay);
         m_cellHolder.Active = true;
         mCellBack.Play(0, "cell_back_fall", false);
         mCellFront.Play(0, "cell_front_fall", false);

@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Cops and robbers at the line-up wall: everybody takes his place, and then the photograph is taken.</summary>
+/// <summary>Reveals the roles of cops and robbers: everybody lines up at a wall, and the robbers are photographed.</summary>
 public sealed class QZCopsAndRobberRevealScreen : Component
 {
-    const float kFade = 0.5f, kWalks = 2, kWalksFrom = 700, kPhoto = 0.74f;
+    const float kFadeTime = 0.5f, kWalkTime = 2, kWalkDistance = 700, kPhotoScale = 0.74f;
     const string mCopSkin = "cop_cop", mRobberSkin = "robber";
     static readonly string[] mRobberExpression = ["reveal_expression", "reveal_expression1", "reveal_expression2", "reveal_expression3"];
     static readonly Color sReady = Color.Parse("#88FB65")!.Value;
@@ -33,19 +33,19 @@ public sealed class QZCopsAndRobberRevealScreen : Component
 
     static List<Player> MeFirst(bool cops) => [.. (Data.Game?.Players ?? []).Where(player => player.IsDevil == cops).OrderByDescending(player => player.IsMe)];
 
-    /// <summary>We walk up to the wall, then those whom we have to catch are brought in.</summary>
+    /// <summary>The reveal for cops: they walk up to the wall, then the robbers appear.</summary>
     IEnumerator ShowCopRoleRevealAnim()
     {
         ShowCopsForMainPlayer();
         yield return Wait.Seconds(1);
         OnShowHeaderDetail?.Invoke(true);
-        yield return Wait.Seconds(kWalks);
-        ShowRobbers(MeFirst(false), kFade);
-        yield return Wait.Seconds(kFade + 2);
+        yield return Wait.Seconds(kWalkTime);
+        ShowRobbers(MeFirst(false), kFadeTime);
+        yield return Wait.Seconds(kFadeTime + 2);
         yield return ShowRobberMugShotPic();
     }
 
-    /// <summary>I stand there first, then my friends, and the cops look us over.</summary>
+    /// <summary>The reveal for robbers: the local player appears first, then the other robbers and the cops.</summary>
     IEnumerator ShowRobberRevealAnim()
     {
         var robbers = MeFirst(false);
@@ -53,9 +53,9 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         yield return Wait.Seconds(0.5f);
         OnShowHeaderDetail?.Invoke(false);
         yield return Wait.Seconds(1);
-        ShowRobbers(robbers, kFade, 1);
+        ShowRobbers(robbers, kFadeTime, 1);
         ShowCopsForMainPlayer();
-        yield return Wait.Seconds(kWalks + 1.5f);
+        yield return Wait.Seconds(kWalkTime + 1.5f);
         yield return ShowRobberMugShotPic();
     }
 
@@ -74,7 +74,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         foreach (var (i, cop) in MeFirst(true).Take(mOtherCops.Count).Index())
         {
             var place = mOtherCops[i];
-            place.FadeInOutCharacter(true, kFade, 0, () =>
+            place.FadeInOutCharacter(true, kFadeTime, 0, () =>
             {
                 place.SetPlayerSkinAndAnimState(cop, mCopSkin, "cop_idle2", true, true, true);
                 ShowCopWalkAnim(place);
@@ -86,10 +86,10 @@ public sealed class QZCopsAndRobberRevealScreen : Component
     {
         float stands = cop.Rect.Position.X;
         bool comesFromLeft = stands < 0;
-        cop.Rect.Position = cop.Rect.Position with { X = stands + (comesFromLeft ? -kWalksFrom : kWalksFrom) };
+        cop.Rect.Position = cop.Rect.Position with { X = stands + (comesFromLeft ? -kWalkDistance : kWalkDistance) };
         cop.SetAnimState("cop_reveal_screen_walk", true);
         cop.SetPlayerFaceDirection(comesFromLeft);
-        cop.Rect.SlideTo(stands, null, kWalks).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", true));
+        cop.Rect.SlideTo(stands, null, kWalkTime).With(Ease.Linear).OnEnd(() => cop.SetAnimState("cop_idle", true));
     }
 
     IEnumerator ShowRobberMugShotPic()
@@ -100,7 +100,7 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         OnHideHeaderDetail?.Invoke(0);
         mCameraFlash.Node.Active = true;
         mRobberHolder.SetParent(mPhotoCharacterHolder, true);
-        mRobberHolder.Scale = new(kPhoto);
+        mRobberHolder.Scale = new(kPhotoScale);
         mRobberHolder.Rect!.Position = new(0, 60);
         mCharacterHolder.Active = false;
         foreach (var color in (Color[])[Color.White, new(0, 0, 0), Color.White])
@@ -111,6 +111,6 @@ public sealed class QZCopsAndRobberRevealScreen : Component
         mCameraFlash.Node.Active = mCameraFrame.Active = false;
         mPhoto.Active = true;
         mMugShotPhotoCG.Alpha = 0;
-        mMugShotPhotoCG.FadeTo(1, kFade);
+        mMugShotPhotoCG.FadeTo(1, kFadeTime);
     }
 }

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The winners of a round of hidden roles: pumbles on a fine morning, or devils before cardboard flames.</summary>
+/// <summary>The winners of murder mystery or hide-and-seek: pumbles with balloons, or devils in front of cardboard flames.</summary>
 public sealed class QZMMHSGameEndScreen : Component
 {
-    const float kOpens = 0.5f, kBalloonsAfter = 0.5f, kBalloonsRise = 3, kFireRises = 0.5f, kFlicker = 0.9f, kNext = 0.08f;
+    const float kFadeInTime = 0.5f, kBalloonDelay = 0.5f, kBalloonTime = 3, kFireTime = 0.5f, kFlickerTime = 0.9f, kNextPlayerDelay = 0.08f;
 
     static readonly string[] pumbleWinAnim = ["wave_hand", "human_victory"];
     static readonly string[] mPrisionModesPumbleWinAnim = ["robber_win1", "robber_win2", "robber_win3", "robber_win4", "robber_win5"];
@@ -31,7 +31,7 @@ public sealed class QZMMHSGameEndScreen : Component
         (mImpostersPanel.Active, CrewmatesPanel.Active, mConfettiParticles.Active) = (didImposterWin, !didImposterWin, false);
         mGameEndScreenCG.Alpha = mFireHolderCG.Alpha = 0;
         foreach (var place in mImposters.Concat(CrewmatesList)) place.Node.Active = false;
-        mGameEndScreenCG.FadeTo(1, kOpens).OnEnd(() =>
+        mGameEndScreenCG.FadeTo(1, kFadeInTime).OnEnd(() =>
         {
             if (didImposterWin) RevealImpostersOfTheMatch(winningPlayers);
             else Run(PlayCrewmatesAnimation(winningPlayers));
@@ -52,30 +52,30 @@ public sealed class QZMMHSGameEndScreen : Component
         }
     }
 
-    /// <summary>Cardboard on sticks comes up from behind the boards and rocks.</summary>
+    /// <summary>Raises the flames and makes them flicker, then shows the header.</summary>
     void RaiseFire()
     {
         var stands = mFlames.Rect!.Position;
         mFlames.Rect.Position = stands with { Y = stands.Y - mFlames.Rect.Size.Y };
-        mFlames.Rect.SlideTo(null, stands.Y, kFireRises).With(Ease.OutBack);
+        mFlames.Rect.SlideTo(null, stands.Y, kFireTime).With(Ease.OutBack);
         mFlames.Angle = -2;
-        mFlames.TurnTo(2, kFlicker).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
-        mFireHolderCG.FadeTo(1, kFireRises).OnEnd(() => mShowHeaderDetails?.Invoke());
+        mFlames.TurnTo(2, kFlickerTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        mFireHolderCG.FadeTo(1, kFireTime).OnEnd(() => mShowHeaderDetails?.Invoke());
     }
 
     IEnumerator PlayCrewmatesAnimation(List<Player> players)
     {
-        Schedule(MoveBallonsUp, kBalloonsAfter);
+        Schedule(MoveBallonsUp, kBalloonDelay);
         string[] starts = Data.Map == GameMap.PRISON ? mPrisionModesPumbleWinAnim : pumbleWinAnim;
         string start = starts[App.Random.Next(starts.Length)];
         string end = start == "robber_win2" ? "robber_win_loop" : "idle_victory";
         int shown = Math.Min(players.Count, CrewmatesList.Count);
-        // before me nobody, and whoever got through before whom they caught
+        // The local player comes first, and those who got through come before the dead and captured.
         var inOrder = players.OrderByDescending(player => player.IsMe).ThenBy(player => player.IsDead || player.IsCaptured);
         foreach (var (place, player) in inOrder.Take(shown).Index())
         {
             CrewmatesList[place].ShowHumanWinAnim(player, start, end, place == shown - 1 ? Celebrate : null, true);
-            yield return Wait.Seconds(kNext);
+            yield return Wait.Seconds(kNextPlayerDelay);
         }
         if (shown == 0) Celebrate();
     }
@@ -88,11 +88,11 @@ public sealed class QZMMHSGameEndScreen : Component
 
     void ShowConfettieParticleEffect() => mConfettiParticles.Active = true;
 
-    /// <summary>Up and out of the picture.</summary>
+    /// <summary>Lets the balloons rise into view from below the screen.</summary>
     void MoveBallonsUp()
     {
         var stands = mBallonHolder.Rect!.Position;
         mBallonHolder.Rect.Position = stands with { Y = stands.Y - Screen.Size.Y };
-        mBallonHolder.Rect.SlideTo(null, stands.Y, kBalloonsRise).With(Ease.OutSine);
+        mBallonHolder.Rect.SlideTo(null, stands.Y, kBalloonTime).With(Ease.OutSine);
     }
 }

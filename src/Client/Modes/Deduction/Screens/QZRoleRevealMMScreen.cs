@@ -4,29 +4,29 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows who I am: among the guests on the landing, or backstage with the other devils.</summary>
+/// <summary>Reveals the local player's role in murder mystery and hide-and-seek, among all players or with the other devils.</summary>
 public sealed class QZRoleRevealMMScreen : Component
 {
-    const float kMeAlone = 2.5f, kNext = 0.1f, kIn = 0.1f, kShadowRises = 0.4f;
+    const float kAloneTime = 2.5f, kNextPlayerDelay = 0.1f, kFadeInTime = 0.1f, kShadowRiseTime = 0.4f;
     const int kFlashes = 4, kMovedDevils = 2;
 
-    /// <summary>Who stands beside each place of the first row: they run when he turns out to be a devil.</summary>
+    /// <summary>The neighbours of each place in the first row. They run away if a devil is revealed there.</summary>
     static readonly int[][] sNeighbours = [[1, 2], [0, 3], [0, 4], [1, 5], [2, 6], [3], [4]];
 
-    /// <summary>The places on the right half, from which one runs to the right.</summary>
+    /// <summary>The places on the right half, whose players run to the right.</summary>
     static readonly HashSet<int> mRightPlayersIndex = [0, 2, 4, 6, 8, 10];
 
     [Field] FadeGroup CrewmatesPanel = null!, ImpostersPanel = null!;
     [Field] Image mBgImage = null!;
 
-    /// <summary>The family's portraits, which hang only in their own house.</summary>
+    /// <summary>The portraits of the mansion, which are hidden on other maps.</summary>
     [Field] Node mMansionEnvironment = null!;
     [Field] Sprite mMurderMysteryBg = null!, mPrisonMapBg = null!;
     [Field] QZRevealCrewCharacters mCrew = null!;
     [Field] List<QZ_ImposterReveal> mImposters = [];
     [Field] Label mPlayerGoalTxt = null!;
     [Field] Node mGoalBoard = null!;
-    /// <summary>On the wall behind the guests; it belongs to nobody.</summary>
+    /// <summary>A shadow on the wall behind the players.</summary>
     [Field] Node mShadow = null!;
 
     Action<bool>? OnShowHeaderDetail;
@@ -62,10 +62,10 @@ public sealed class QZRoleRevealMMScreen : Component
         mShadow.Active = false;
         bool isBackstage = panel == ImpostersPanel;
         if (isBackstage) OnShowHeaderDetail?.Invoke(true);
-        panel.FadeTo(1, kIn).OnEnd(isBackstage ? ShowHumanFaceOfDevils : InstantiateCrewMates);
+        panel.FadeTo(1, kFadeInTime).OnEnd(isBackstage ? ShowHumanFaceOfDevils : InstantiateCrewMates);
     }
 
-    /// <summary>Devils who must not be known meet backstage.</summary>
+    /// <summary>Chooses the panel. Devils whose role is secret are shown among themselves.</summary>
     FadeGroup SetCurrentActivePanel()
     {
         bool isBackstage = mMyPlayer!.IsDevil && Data.Mode != GameMode.HIDE_N_SEEK;
@@ -81,7 +81,7 @@ public sealed class QZRoleRevealMMScreen : Component
 
     List<Player> MeFirst(List<Player> players) => [.. players.OrderByDescending(player => player.IsMe)];
 
-    /// <summary>I stand there first, in the light; then the others pop up, and last the shadow.</summary>
+    /// <summary>Shows the local player alone in a spotlight, then the others, and last the shadow.</summary>
     IEnumerator PlayCrewmatesAnimation(List<Player> players)
     {
         yield return Wait.FrameEnd;
@@ -91,19 +91,19 @@ public sealed class QZRoleRevealMMScreen : Component
         {
             places[place].ShowHumanFace(players[place], "human_reveal", players[place].IsMe, null, place == 0 ? 0.5f : 0.15f, true);
             QZ_SoundManager.Instance.PlayBeside(place == 0 ? "Spotlight_On" : "Player_Joined");
-            yield return Wait.Seconds(place == 0 ? kMeAlone : kNext);
+            yield return Wait.Seconds(place == 0 ? kAloneTime : kNextPlayerDelay);
         }
         var stands = mShadow.Position;
         mShadow.Position = stands with { Y = stands.Y - mShadow.Rect!.Size.Y };
         mShadow.Active = true;
-        mShadow.MoveTo(null, stands.Y, kShadowRises).With(Ease.OutBack);
+        mShadow.MoveTo(null, stands.Y, kShadowRiseTime).With(Ease.OutBack);
     }
 
     void ShowHumanFaceOfDevils()
     {
         var devils = mAllPlayers.FindAll(player => player.IsDevil);
         mGoalBoard.Active = false;
-        // The middle is for one alone.
+        // Two devils leave the middle place free.
         var places = devils.Count == 2 ? mImposters.Skip(1).ToList() : mImposters;
         foreach (var place in mImposters) place.Node.Active = false;
         foreach (var (index, devil) in devils.Take(places.Count).Index())
@@ -125,7 +125,7 @@ public sealed class QZRoleRevealMMScreen : Component
         Run(PlayHideAndSeekRoleRevealAnim(players));
     }
 
-    /// <summary>There they have somebody at their sides.</summary>
+    /// <summary>Moves other devils into the first row, where they have neighbours who can run away.</summary>
     internal static void SetDevilsPositionInFirstRow(List<Player> players)
     {
         if (players.Count <= sNeighbours.Length) return;
@@ -138,7 +138,9 @@ public sealed class QZRoleRevealMMScreen : Component
         players.Insert(App.Random.Next(1, sNeighbours.Length - 1), devil);
     }
 
-    /// <summary>The light goes along the row; then the devils turn, and who stands beside one runs.</summary>
+    /// <summary>
+    /// Plays the reveal of hide-and-seek: a spotlight passes over some players, then the devils show themselves and their neighbours run away.
+    /// </summary>
     IEnumerator PlayHideAndSeekRoleRevealAnim(List<Player> players)
     {
         var places = mCrew.GetCharacters();

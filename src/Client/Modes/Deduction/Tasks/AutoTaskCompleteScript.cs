@@ -2,17 +2,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A ghost may let the house do his tasks, one after the other.</summary>
+/// <summary>A switch for ghosts, whose tasks can complete automatically, one after the other.</summary>
 public sealed class AutoTaskCompleteScript : Component
 {
-    const float kAfterDeath = 3.2f;
+    const float kDelayAfterDeath = 3.2f;
 
     [Field] Toggle AutoButton = null!;
     [Field] Label txtTaskOnOff = null!;
     [Field] FadeGroup mContainer = null!;
 
     bool mIsOffered;
-    string mCounting = "";
+    string mTaskId = "";
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -22,7 +22,7 @@ public sealed class AutoTaskCompleteScript : Component
         ShowContainer(false);
     }
 
-    /// <summary>Dead with something left to do: offered when the news of the death are over.</summary>
+    /// <summary>Shows the switch to ghosts who have tasks left, once the overlay of their death is over.</summary>
     public void Show(Player me, bool hasTasks)
     {
         DrawAutoCompleteToggle(me);
@@ -30,7 +30,7 @@ public sealed class AutoTaskCompleteScript : Component
         if (isFor == mIsOffered) return;
         mIsOffered = isFor;
         Unschedule(ShowAutoTask);
-        if (isFor) Schedule(ShowAutoTask, kAfterDeath);
+        if (isFor) Schedule(ShowAutoTask, kDelayAfterDeath);
         else ShowContainer(false);
     }
 
@@ -39,8 +39,8 @@ public sealed class AutoTaskCompleteScript : Component
         var me = Game.GameData.GetMyPlayer();
         var id = me is { IsAutoCompleteEnabled: true } ? me.AutoCompleteTaskId ?? "" : "";
         if (InGameTaskManager.Instance is not { } tasks) return;
-        if (id != mCounting) tasks.StopFillOnAutoComplete(mCounting);
-        mCounting = id;
+        if (id != mTaskId) tasks.StopFillOnAutoComplete(mTaskId);
+        mTaskId = id;
         if (id != "") tasks.StartFillOnAutoComplete(
             id, me!.TimeLeftForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 0, me.TimeLeftStartForTimerType(TimerType.AUTO_COMPLETE_TASK) ?? 1);
     }

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Follows each task and each sabotage of the rules to its place on the map, its words, its mini-game and its sign.</summary>
+/// <summary>Checks that every task and sabotage in the rules has a place on its map, a mini-game, texts and an icon.</summary>
 sealed class ChoreCheck : IChecksContent
 {
     readonly HashSet<(string?, string?)> mPanels = [.. XDocument.Parse(Content.Text("objects/MiniTaskHost")!).Descendants("mMiniTaskLinks")
@@ -40,8 +40,8 @@ sealed class ChoreCheck : IChecksContent
             if (layouts.ContainsKey(map ?? "")) yield return $"content/objects/MiniTaskHost.xml: {game} is played nowhere on {map}";
     }
 
-    /// <param name="count">How many steps are done, as its line in the list tells.</param>
-    /// <param name="timer">The seconds left for a repair.</param>
+    /// <param name="count">Text for the finished steps, as it stands in the task list.</param>
+    /// <param name="timer">Text for the seconds left to fix a sabotage, as it stands in the task list.</param>
     IEnumerable<string> FindFaults(MapLayout map, string id, QZMiniTasks game, string count = "", string timer = "")
     {
         mPlayed.Add((map.Name, $"{game}"));

@@ -5,10 +5,10 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>My tasks in a match: what there is to do, what I do just now, and how far everybody is.</summary>
+/// <summary>The local player's tasks in a hidden-role match: fills task list and progress bar, and starts and reports the mini-games.</summary>
 public sealed class InGameTaskManager : Component
 {
-    // The tasks and repairs of both maps, as the room names them.
+    // Ids of the tasks and sabotage fixes on both maps, as the server sends them.
     public const string MINI_GAME_1d1d1 = "1.1.1", MINI_GAME_1d1d2 = "1.1.2", MINI_GAME_1d1d3 = "1.1.3", MINI_GAME_1d2d1 = "1.2.1",
         MINI_GAME_1d2d2 = "1.2.2", MINI_GAME_1d2d3 = "1.2.3.", MINI_GAME_1d3d1 = "1.3.1", MINI_GAME_1d3d2 = "1.3.2",
         MINI_GAME_1d3d3 = "1.3.3", MINI_GAME_2 = "2", MINI_GAME_3 = "3", MINI_GAME_4 = "4", MINI_GAME_5 = "5", MINI_GAME_6 = "6",
@@ -22,10 +22,10 @@ public sealed class InGameTaskManager : Component
         JB_DISABLE_ALARM = "jb.da", JB_SEARCH_FINGERPRINT = "jb.sf", JB_LOCKDOWN = "JBSF1", JB_DEFUSE_BOMB = "JBSF2",
         JB_LIGHT_OFF = "JBSF3";
 
-    const float fillSpeed = 1, kNearlyDone = 0.5f, kReads = 3;
+    const float fillSpeed = 1, kMinShownTime = 0.5f, kMessageDelay = 3;
 
-    /// <summary>By then whoever made it has long gone.</summary>
-    const float kNoiseLasts = 12;
+    /// <summary>Seconds for which a noise stays marked on the map.</summary>
+    const float kNoiseTime = 12;
 
     [Field] InGameTaskList TaskList = null!;
     [Field] Image imgTaskBarFiller = null!;
@@ -38,21 +38,21 @@ public sealed class InGameTaskManager : Component
 
     readonly List<RoomTask> mSabotageFixTasks = [];
     string selectedTaskId = "";
-    string? mAlarm;
-    bool mHasTurnedPad;
+    string? mActiveSabotage;
+    bool mHasShownMap;
     float targetTaskBarFiller;
     int mShownSeconds = -1;
 
     public static InGameTaskManager? Instance { get; private set; }
 
-    /// <summary>What I still have to do myself; nothing for devils.</summary>
+    /// <summary>The tasks that the local player still has to do; empty for devils.</summary>
     public List<RoomTask> listMyActiveTasks { get; } = [];
     public IReadOnlyList<RoomTask> sabotageFixTasks => mSabotageFixTasks;
 
-    /// <summary>Where a hunter has just heard somebody at work.</summary>
+    /// <summary>Position where a hunter has just heard somebody do a task; else null.</summary>
     public Vector2? Noise { get; private set; }
 
-    /// <summary>My own crimes are done, and those of this friend alone are still missing. Who sits in the cell can't help anybody.</summary>
+    /// <summary>The only robber who still has crimes to do, once the local player has finished. Null for captured players, who can't help.</summary>
     public Player? AllHangsOn { get; private set; }
 
     static Player? LastAtWork => Game.Mode == GameMode.COPS_N_ROBBERS && Me is { IsDevil: false, IsSpectator: false, IsCaptured: false, AllTasksDone: true }
@@ -101,17 +101,17 @@ public sealed class InGameTaskManager : Component
         mHost.StartMiniTask(GameOf(taskId), locationId == "" ? null : locationId);
     }
 
-    /// <summary>The room tells with each task what it is done by.</summary>
+    /// <summary>The mini-game that the room has assigned to a task.</summary>
     static QZMiniTasks GameOf(string taskId) => (Me?.Tasks ?? []).Concat(Game.GameData.Game?.SabotageFixes ?? []).FirstOrDefault(task => task.Id == taskId)
         is { } known ? (QZMiniTasks)known.GameType : QZMiniTasks.eCandle;
 
-    /// <summary>The room has changed: all as it says now.</summary>
+    /// <summary>Updates everything that shows tasks from the room's data.</summary>
     void Refresh()
     {
         if (Game.GameData.Game is not { } room || Me is not { } me) return;
         UpdatePlayerTaskProgress(room.CompletedTaskCount, room.TotalTaskCount);
         mTaskBarFillerHolder.Active = room.GameSettings?.TaskBarUpdate != TaskbarUpdate.NEVER;
-        // it is not his own that it shows
+        // For devils the bar shows the progress of the others, which is why it gets a label.
         mBarWord.Term = me.IsDevil ? Game.Mode == GameMode.COPS_N_ROBBERS ? "CRIMES" : "TASKS" : "";
         UpdatePlayerTasks(room.SabotageFixes ?? [], me);
         foreach (var task in me.Tasks ?? [])
@@ -119,13 +119,13 @@ public sealed class InGameTaskManager : Component
         mPadMap.Redraw();
         mAutoTaskBar.Show(me, listMyActiveTasks.Count > 0);
         mArrows.Show(me, listMyActiveTasks, mSabotageFixTasks);
-        // what is repaired by somebody else shuts; but let the repairer have his moment
-        Schedule(CloseWhatIsRepaired, 0);
+        // Closes the mini-game if somebody else has fixed the sabotage. A frame later, as the player's own may be about to end by itself.
+        Schedule(CloseFixedSabotage, 0);
         var alarm = room.GameStatus == GameStatus.IN_PROGRESS ? Game.GameData.GetActiveSabotageId() : null;
-        if (alarm == mAlarm) return;
-        mAlarm = alarm;
+        if (alarm == mActiveSabotage) return;
+        mActiveSabotage = alarm;
         mHost.CheckAndPlaySabotageActiveClip();
-        // a devil would not sigh at his own work
+        // Devils don't regret a sabotage.
         if (alarm is not null && !me.IsDevil) PlaySadClip();
     }
 
@@ -153,11 +153,11 @@ public sealed class InGameTaskManager : Component
         ActionableObjectManager.DisableTasks(me.IsAutoCompleteEnabled);
     }
 
-    /// <summary>The house does this task of a ghost, for so many seconds yet.</summary>
+    /// <summary>Shows the seconds until a ghost's task completes automatically.</summary>
     public void StartFillOnAutoComplete(string id, float fTimer, float fMaxTimer)
     {
         SetAutoCompleteID(id);
-        TaskList.GetTaskHolderByID(id)?.SetTimerText(fTimer < kNearlyDone ? "" : $"[{(int)fTimer}]", 1 - fTimer / fMaxTimer);
+        TaskList.GetTaskHolderByID(id)?.SetTimerText(fTimer < kMinShownTime ? "" : $"[{(int)fTimer}]", 1 - fTimer / fMaxTimer);
     }
 
     public void StopFillOnAutoComplete(string id)
@@ -168,7 +168,7 @@ public sealed class InGameTaskManager : Component
 
     void SetAutoCompleteID(string iD) => TaskList.AutoCompleteCurrentTaskID = iD;
 
-    /// <summary>A devil at work among the others; his ghost nobody sees.</summary>
+    /// <summary>Whether the player is a living devil in murder mystery, who pretends to have tasks.</summary>
     public static bool Pretends(Player me) => me is { IsDevil: true, IsAlive: true } && Game.Mode == GameMode.MURDER_MYSTERY;
 
     static string HeaderOf(GameMode mode, Player me) => (mode, me.IsDevil) switch
@@ -180,14 +180,14 @@ public sealed class InGameTaskManager : Component
         _ => QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}",
     };
 
-    /// <summary>What can be done for him. Who is in the maze gets out by himself.</summary>
+    /// <summary>Text that tells how to help a player: by a release from the cell, or by luring the cops away.</summary>
     public static string AdviceFor(Player friend)
     {
         bool isInCell = friend.IsCaptured && Game.GameData.Game?.MazeState?.Has(friend.Id) != true;
         return ScriptLocalization.Format(isInCell ? "HANGS_ON_CAUGHT" : "HANGS_ON", ClassicLooks.NameOf(friend, 14));
     }
 
-    /// <summary>Who only hunts has nothing to tick off.</summary>
+    /// <summary>Term of the advice that hunters read in place of tasks; empty for devils who pretend to have some.</summary>
     static string AdviceOf(GameMode mode) => mode switch
     {
         GameMode.HIDE_N_SEEK => Game.GameData.Game?.Players.Exists(player => player is { IsDevil: false, IsAlive: false }) == true
@@ -196,40 +196,40 @@ public sealed class InGameTaskManager : Component
         _ => Pretends(Me!) ? "" : "GHOST_DEVIL_SABOTAGES",
     };
 
-    /// <summary>Nobody is left to free them: then only who is in the maze gets out.</summary>
+    /// <summary>Term of the advice for cops. If all robbers are captured, only the maze can still free them.</summary>
     static string AdviceForCop(List<Player> robbers) => !robbers.Exists(robber => robber.IsCaptured) ? "COPS_LOCATE"
         : robbers.TrueForAll(robber => robber.IsCaptured) ? "ALL_CAUGHT_BUT_RACING" : "GUARD_CELL_PREVENT_RESCUE";
 
-    /// <summary>A hunter hears where somebody has just been at work, and a cop is led there.</summary>
+    /// <summary>Tells a hunter in which room somebody is doing a task. An arrow also leads cops there.</summary>
     public void TellCrime(string taskId)
     {
         if (ActionableObjectManager.GetTaskObjectBaseOnTaskId(taskId).FirstOrDefault() is not { } thing) return;
-        Mark(thing.Node.WorldPosition);
+        SetNoise(thing.Node.WorldPosition);
         Unschedule(ForgetNoise);
-        Schedule(ForgetNoise, kNoiseLasts);
+        Schedule(ForgetNoise, kNoiseTime);
         bool isLed = MatchTraits.Current.PointsToTasks;
         if (isLed) mArrows.Follow(thing.Node.WorldPosition);
-        if (!isLed && !mHasTurnedPad)
+        if (!isLed && !mHasShownMap)
         {
-            // not everybody knows each room by its name
-            mHasTurnedPad = true;
+            // The first noise opens the map, since not everybody knows the rooms by name.
+            mHasShownMap = true;
             TaskList.ShowView(map: true);
         }
-        // words are all that a seeker gets besides
+        // Seekers always get the message, as there is no arrow for them.
         if (InGameManager.Instance is not { } words || (isLed && words.IsSpeaking)) return;
         string where = QZ_UtilityClass.GetRoomName(thing.RoomId);
-        words.InitConsoleMessage(ScriptLocalization.Format(isLed ? "CRIME_ALARM" : "TASK_NOISE", where), words.IsSpeaking ? kReads : 0, 3);
+        words.InitConsoleMessage(ScriptLocalization.Format(isLed ? "CRIME_ALARM" : "TASK_NOISE", where), words.IsSpeaking ? kMessageDelay : 0, 3);
     }
 
-    void ForgetNoise() => Mark(null);
+    void ForgetNoise() => SetNoise(null);
 
-    void Mark(Vector2? noise)
+    void SetNoise(Vector2? noise)
     {
         Noise = noise;
         mPadMap.Redraw();
     }
 
-    /// <summary>The seconds until the devils win by it.</summary>
+    /// <summary>Updates the seconds that are left to fix a sabotage.</summary>
     void SetSabotageFixMessages()
     {
         var left = (int)MathF.Ceiling(Game.GameData.Game?.TimeLeftForTimerType(TimerType.SABOTAGE_WIN_IN) ?? 0);
@@ -240,7 +240,7 @@ public sealed class InGameTaskManager : Component
                 fix.GetLocalizedTaskRoomName(), fix.GetLocalizedTaskDescription(), left >= 1 ? $" [{left}]" : "");
     }
 
-    void CloseWhatIsRepaired()
+    void CloseFixedSabotage()
     {
         if (mHost.mQZCurrentMiniTaskDetail is { isSabotage: true } && !mSabotageFixTasks.Exists(fix => fix.Id == selectedTaskId))
             mHost.ForceCloseSabotageTasks();

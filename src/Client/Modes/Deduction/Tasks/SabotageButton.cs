@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>A sabotage on the plan, and the time until it can be used again.</summary>
+/// <summary>The button of a sabotage on the devils' map, with the time until it can be used again.</summary>
 public sealed class SabotageButton : Component
 {
-    const float kTurn = 20;
+    const float kTurnSpeed = 20;
 
     [Field] Button mButton = null!;
     [Field] Image mRing = null!, mSign = null!, mWait = null!;
     [Field] Label mSeconds = null!, mName = null!;
 
-    int mShown;
+    int mShownSeconds;
 
     public void Take(Sprite sign, string name, Vector2 place, Action tapped)
     {
@@ -21,16 +21,16 @@ public sealed class SabotageButton : Component
         mButton.Tapped += tapped;
     }
 
-    /// <param name="seconds">0 when nobody can say how long it will take.</param>
+    /// <param name="seconds">Seconds left; 0 if nobody can know.</param>
     public void SetWait(float share, float seconds)
     {
         mWait.Fill = share;
         mRing.Node.Active = mButton.Interactable = share <= 0;
         int left = (int)MathF.Ceiling(seconds);
-        if (left == mShown) return;
-        mShown = left;
+        if (left == mShownSeconds) return;
+        mShownSeconds = left;
         mSeconds.Text = left > 0 ? left.ToString(CultureInfo.InvariantCulture) : "";
     }
 
-    protected override void OnFrame() => mRing.Node.Angle += kTurn * Clock.Delta;
+    protected override void OnFrame() => mRing.Node.Angle += kTurnSpeed * Clock.Delta;
 }

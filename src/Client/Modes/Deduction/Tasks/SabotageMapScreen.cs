@@ -4,17 +4,17 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The devil's map: one tap breaks something in the house.</summary>
+/// <summary>The map on which devils start a sabotage or the maze.</summary>
 public sealed class SabotageMapScreen : PopUp
 {
     const string kMaze = "maze";
 
-    /// <summary>On a plan without its house they lie in a row along its foot.</summary>
-    const float kApart = 22;
-    static readonly Vector2 sFirst = new(-36, -33);
+    /// <summary>Distance between the buttons, and position of the first, on maps that don't define positions for them.</summary>
+    const float kSpacing = 22;
+    static readonly Vector2 sFirstPosition = new(-36, -33);
 
-    /// <summary>The rooms of the prison are smaller.</summary>
-    const float kInSmallRoom = 0.65f;
+    /// <summary>Scale of the buttons in the prison, whose rooms are smaller.</summary>
+    const float kPrisonScale = 0.65f;
 
     [Field] DollsHouse mHouse = null!;
     [Field] Template mSabotageButton = null!;
@@ -26,10 +26,10 @@ public sealed class SabotageMapScreen : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>The picture on a sabotage's button.</summary>
+    /// <summary>Name of the sprite on a sabotage's button.</summary>
     internal static string SignOf(string sabotage) => $"sabotage_{sabotage}";
 
-    /// <summary>The term of what stands below it.</summary>
+    /// <summary>Term for the name of a sabotage.</summary>
     internal static string NameOf(string sabotage) => $"SABOTAGE_{sabotage}";
 
     public override void OnSetup() => mCloseBtn.Tapped += OnTapOfCloseButton;
@@ -39,16 +39,16 @@ public sealed class SabotageMapScreen : PopUp
         PushFinished();
         Game.HoldMe(this);
         foreach (var sabotage in Game.GameData.Game?.Sabotages ?? [])
-            mButtons.Add(Put(sabotage.Id, SignOf(sabotage.Id), () => Sabotage(sabotage.Id, (QZMiniTasks)sabotage.GameType)));
-        MazeBtn = Put(kMaze, "sleuth_maze", MazeButtonOnTap);
+            mButtons.Add(AddButton(sabotage.Id, SignOf(sabotage.Id), () => Sabotage(sabotage.Id, (QZMiniTasks)sabotage.GameType)));
+        MazeBtn = AddButton(kMaze, "sleuth_maze", MazeButtonOnTap);
         MazeBtn.Node.Active = Game.GameData.Game?.MazeState is { MazeStatus: not MazeStatus.DISABLED };
     }
 
-    SabotageButton Put(string id, string sign, Action tapped)
+    SabotageButton AddButton(string id, string sign, Action tapped)
     {
         var button = mSabotageButton.Make(mHouse.Plan).Get<SabotageButton>()!;
-        var place = MapThings.Layout?.Plan?.Sabotages[id] ?? sFirst + new Vector2(mButtons.Count * kApart, 0);
-        if (DollsHouse.IsPrison) button.Node.Scale = new(kInSmallRoom);
+        var place = MapThings.Layout?.Plan?.Sabotages[id] ?? sFirstPosition + new Vector2(mButtons.Count * kSpacing, 0);
+        if (DollsHouse.IsPrison) button.Node.Scale = new(kPrisonScale);
         place = mHouse.PlaceOfIcon(place, button.Rect.Size * button.Node.Scale, mButtons.Select(other => other.Node));
         button.Take(Content.Get<Sprite>(sign)!, ScriptLocalization.Get(NameOf(id)), place, tapped);
         return button;
@@ -64,11 +64,11 @@ public sealed class SabotageMapScreen : PopUp
         mNote.Active = IsBusy;
     }
 
-    /// <summary>Something on it can be used just now.</summary>
+    /// <summary>True while a sabotage or the maze can be started.</summary>
     public static bool IsReady => !IsBusy && Game.GameData.Game is { } room && (room.TimeLeftForTimerType(TimerType.SABOTAGE_COOLDOWN) is null or <= 0
         || (room.MazeState is { MazeStatus: not MazeStatus.DISABLED } && room.TimeLeftForTimerType(TimerType.MAZE_TIMER) is null or <= 0));
 
-    /// <summary>Something is broken already, or everybody runs through the maze: nobody can say how long that will take.</summary>
+    /// <summary>True while a sabotage is active or everybody is in the maze. Nobody knows how long that will take.</summary>
     static bool IsBusy => Game.GameData.GetActiveSabotageId() is not null || MazeManagerScript.IsHouseEmpty;
 
     static void ShowWait(SabotageButton button, Protocol.Rooms.Game room, TimerType timer)

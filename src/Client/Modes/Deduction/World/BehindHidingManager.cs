@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>Who walks behind a tree or a clothes line loses his name there, and no face over his head betrays him.</summary>
+/// <summary>Hides the names and emotes of players who are covered by something tall, e.g. a tree.</summary>
 public sealed class BehindHidingManager : Component
 {
     [Field] MapView mMap = null!;

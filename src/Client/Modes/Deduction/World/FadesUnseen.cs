@@ -1,21 +1,21 @@
 namespace Client;
 
-/// <summary>Whoever stands where I see him is seen whole; who steps out of my sight fades.</summary>
+/// <summary>Fades a figure out when it leaves the local player's field of view, and in when it comes back.</summary>
 public sealed class FadesUnseen : Component
 {
-    const float kFades = 0.15f;
+    const float kFadeTime = 0.15f;
 
     FadeGroup mFade = null!;
     bool mHasBegun;
 
-    /// <summary>The others hide on this layer; ghosts see each other everywhere.</summary>
+    /// <summary>Only figures on this layer depend on the field of view. Ghosts, for example, see each other everywhere.</summary>
     bool IsSeen => Node.Layer != MatchPeople.kBehindWalls || GameSceneManager.Instance?.People.Sees(Node.WorldPosition) == true;
 
     protected override void OnCreated() => mFade = Node.Add<FadeGroup>();
 
     protected override void OnLateFrame()
     {
-        float step = mHasBegun ? Clock.Delta / kFades : 1;
+        float step = mHasBegun ? Clock.Delta / kFadeTime : 1;
         mHasBegun = true;
         mFade.Alpha = Math.Clamp(mFade.Alpha + (IsSeen ? step : -step), 0, 1);
     }

@@ -2,84 +2,84 @@ using Maps;
 
 namespace Client;
 
-/// <summary>What I see from where I stand: up to a distance, and not through walls.</summary>
+/// <summary>The local player's field of view: reaches up to a distance, and is blocked by walls and closed doors.</summary>
 public sealed class FieldOfView : Component
 {
     const int kRays = 180;
 
-    /// <summary>A wall's top is still seen.</summary>
-    const float kIntoWall = 0.3f, kChange = 5, kEverything = 60, kAllRound = 360;
+    /// <summary>Depth to which a wall itself is visible.</summary>
+    const float kIntoWall = 0.3f, kChangeSpeed = 5, kMaxDistance = 60, kFullCircle = 360;
 
     [Field] Sight mSight = null!;
     [Field] MapView mMap = null!;
 
-    readonly Vector2[] mWays = new Vector2[kRays + 1];
+    readonly Vector2[] mDirections = new Vector2[kRays + 1];
     Vector2[] mPoints = [];
     Vector2? origin;
-    float fov = kAllRound, startingAngle, viewDistance, viewDistanceTo;
+    float fov = kFullCircle, startingAngle, viewDistance, viewDistanceTo;
     bool bRangeInc, bRangeDec, mSeesAll;
 
-    /// <summary>Of another map in which I am for a while.</summary>
+    /// <summary>Obstacles of the maze in which the player is; null for those of the map.</summary>
     public Obstacles? Walls { get; set; }
 
-    /// <summary>Through a camera that hangs there.</summary>
+    /// <summary>Position of the security camera that the player looks through; else null.</summary>
     public Vector2? Place { get; set; }
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>In the pipes there is nothing to see.</summary>
+    /// <summary>True while the player moves from one vent to another, where there is nothing to see.</summary>
     static bool IsShut => VentManager.Instance is { ignoreVentAction: true };
 
     Vector2? Eyes => Place ?? origin;
 
-    float Reach => IsShut ? kIntoWall : MathF.Min(viewDistance, kEverything);
+    float Reach => IsShut ? kIntoWall : MathF.Min(viewDistance, kMaxDistance);
 
-    protected override void OnCreated() => TurnRays();
+    protected override void OnCreated() => UpdateRays();
 
     protected override void OnFirstFrame() => InitializeFieldOfViewValues();
 
     void InitializeFieldOfViewValues() => viewDistance = viewDistanceTo = Game.PlayerVision * (1 + GetVisionMultipler());
 
-    /// <summary>How much farther I see by my pet, as a share.</summary>
+    /// <summary>Share by which the player's pet extends the view distance.</summary>
     static float GetVisionMultipler()
     {
         if (Game.GameData.GetMyPlayer() is not { IsAlive: true, IsSpectator: false } me || Game.PlayerPetManager is not { } pets) return 0;
         return pets.GetPetPowerUpBasedOnType(me.IsDevil ? PetPowerType.DevilVision : PetPowerType.PumbleVision, pets.GetPet(me.Avatar?.Pet), Game.Mode);
     }
 
-    /// <summary>Where the eyes are that look.</summary>
+    /// <summary>Sets the position of the player's eyes.</summary>
     public void SetOrigin(Vector2 origin) => this.origin = origin;
 
-    /// <summary>Slowly where the change is allowed, else at once.</summary>
+    /// <summary>Changes the view distance: gradually if that is allowed for the direction of the change, else at once.</summary>
     public void SetViewDistance(float viewDistance, bool rangeInc, bool rangeDec) =>
         (viewDistanceTo, bRangeInc, bRangeDec) = (viewDistance * (1 + GetVisionMultipler()), rangeInc, rangeDec);
 
-    /// <summary>So many degrees at once.</summary>
+    /// <summary>Sets the angle of the field of view in degrees.</summary>
     public void SetFoV(float fov)
     {
         this.fov = fov;
-        TurnRays();
+        UpdateRays();
     }
 
-    /// <summary>To that side, for eyes that don't see all round.</summary>
+    /// <summary>Sets the direction of a field of view that isn't a full circle.</summary>
     public void SetAimDirection(Vector2 aimDirection)
     {
         startingAngle = float.RadiansToDegrees(MathF.Atan2(aimDirection.Y, aimDirection.X)) + fov / 2;
-        TurnRays();
+        UpdateRays();
     }
 
-    /// <summary>A part of the round also has its corner in the eyes.</summary>
-    void TurnRays()
+    /// <summary>Calculates the directions of the rays. The outline of a partial circle also has a point at the eyes.</summary>
+    void UpdateRays()
     {
         for (int ray = 0; ray <= kRays; ray++)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(startingAngle - fov * ray / kRays));
-            mWays[ray] = new(cos, sin);
+            mDirections[ray] = new(cos, sin);
         }
-        mPoints = new Vector2[fov < kAllRound ? kRays + 2 : kRays];
+        mPoints = new Vector2[fov < kFullCircle ? kRays + 2 : kRays];
     }
 
-    /// <summary>Ghosts look through walls, and there is no dark for them.</summary>
+    /// <summary>Lets a ghost see everything, without walls and darkness.</summary>
     public void SetLayerNothing()
     {
         mSeesAll = true;
@@ -88,16 +88,16 @@ public sealed class FieldOfView : Component
     }
 
     public bool Sees(Vector2 place) => mSeesAll || Eyes is not { } eyes
-        || (Vector2.Distance(place, eyes) <= Reach && LooksTo(place - eyes)
+        || (Vector2.Distance(place, eyes) <= Reach && IsInAngle(place - eyes)
             && ((Walls ?? mMap.Layout?.Obstacles)?.CanSee(eyes, place) ?? true) && PrisonDoor.Cut(eyes, place) == place);
 
-    bool LooksTo(Vector2 way) => fov >= kAllRound
-        || Vector2.Dot(Vector2.Normalize(way), mWays[kRays / 2]) >= MathF.Cos(float.DegreesToRadians(fov / 2));
+    bool IsInAngle(Vector2 way) => fov >= kFullCircle
+        || Vector2.Dot(Vector2.Normalize(way), mDirections[kRays / 2]) >= MathF.Cos(float.DegreesToRadians(fov / 2));
 
     protected override void OnFrame()
     {
         if (viewDistanceTo == viewDistance) return;
-        float step = kChange * Clock.Delta;
+        float step = kChangeSpeed * Clock.Delta;
         if (viewDistanceTo > viewDistance && bRangeInc) viewDistance = MathF.Min(viewDistanceTo, viewDistance + step);
         else if (viewDistanceTo < viewDistance && bRangeDec) viewDistance = MathF.Max(viewDistanceTo, viewDistance - step);
         else viewDistance = viewDistanceTo;
@@ -111,9 +111,9 @@ public sealed class FieldOfView : Component
         if (rays < mPoints.Length) mPoints[rays] = eyes;
         for (int ray = 0; ray < rays; ray++)
         {
-            var end = eyes + mWays[ray] * reach;
+            var end = eyes + mDirections[ray] * reach;
             var hit = PrisonDoor.Cut(eyes, walls.Reach(eyes, end));
-            mPoints[ray] = hit == end ? end : hit + mWays[ray] * kIntoWall;
+            mPoints[ray] = hit == end ? end : hit + mDirections[ray] * kIntoWall;
         }
         mSight.Points = mPoints;
         mSight.Eyes = eyes;

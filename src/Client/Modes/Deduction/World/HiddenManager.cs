@@ -6,24 +6,24 @@ namespace Client;
 
 public enum HIDDEN_STATUS { NONE, LOCK, SEARCH_LOCK, AUTOEJECT }
 
-/// <summary>The places to hide in, whether I sit in one, and how long I may.</summary>
+/// <summary>The hiding places of hide-and-seek, and the times for which the local player may hide or has to wait.</summary>
 public sealed class HiddenManager : Component
 {
-    const float kSecond = 1000, kUrges = 5, kSoonOut = 7;
+    const float kMsPerSecond = 1000, kHintDelay = 5, kWarnBefore = 7;
 
-    /// <summary>After a search the room lets nobody out a moment too early.</summary>
-    const double kOver = 0.1;
+    /// <summary>Additional seconds for which the timer pauses after a search, as the room lets nobody out before it has ended.</summary>
+    const double kPauseReserve = 0.1;
 
     [Field] MapView mMap = null!;
     [Field] Template mHide = null!;
     [Field] internal Sound mHiddenInClip = null!, mHiddenOutClip = null!, mHiddenSearchClip = null!;
 
     readonly List<HiddenScript> listHidden = [];
-    HiddenScript? mWished;
+    HiddenScript? mRequestedPlace;
 
-    /// <summary>Once in a match I am told that nobody may stay for ever, and when it is time to leave.</summary>
     readonly WayGuide mGuide = new();
-    bool mKnowsOfEnd, mIsWarned;
+    /// <summary>True once the player has read that hiding has a time limit, and that it is almost over. Both are told only once in a match.</summary>
+    bool mHasExplainedLimit, mHasWarned;
 
     public static HiddenManager? Instance { get; private set; }
 
@@ -52,13 +52,13 @@ public sealed class HiddenManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Nobody stays in there while his program sleeps.</summary>
+    /// <summary>Leaves the hiding place when the client is paused.</summary>
     protected override void OnPaused(bool paused)
     {
         if (paused && isHidden) listHidden.Find(place => place.sOccupiedByPlayerId == Me?.Id)?.moveOnComplete();
     }
 
-    /// <summary>The settings say how many places there are.</summary>
+    /// <summary>Creates as many hiding places as the settings say.</summary>
     protected override void OnFirstFrame()
     {
         if (Game.Mode != GameMode.HIDE_N_SEEK || mMap.Layout is not { } layout) return;
@@ -74,20 +74,20 @@ public sealed class HiddenManager : Component
 
     static int RoomOf(HiddenScript place) => MapThings.RoomAt(place.trExitLocation)?.eRoomId ?? 0;
 
-    /// <summary>Whoever still stands about after the first news hears what the arrow is for.</summary>
+    /// <summary>Explains the arrow to a hiding place to players who haven't hidden after a few seconds.</summary>
     public void Urge() => Schedule(() =>
     {
         if (Game.GetMyClassicFigure() is { } figure && RefugeFrom(figure.Node.WorldPosition) is not null) Say("HIDE_NOW");
-    }, kUrges);
+    }, kHintDelay);
 
-    /// <summary>Before the nearest place where I could hide now.</summary>
+    /// <summary>Position in front of the nearest free hiding place; null if the player can't hide now.</summary>
     public Vector2? RefugeFrom(Vector2 here)
     {
         if (isHidden || CurrentStatus == HIDDEN_STATUS.LOCK || Me is not { IsDevil: false, IsAlive: true, IsSpectator: false }) return null;
         return mGuide.Nearest(here, listHidden.Where(place => place.isEmptyPlace).Select(place => place.trExitLocation));
     }
 
-    /// <summary>What the use button does beside such a place.</summary>
+    /// <summary>Uses a hiding place: a seeker searches it, others enter or leave it.</summary>
     public void Use(HiddenScript place)
     {
         if (Game.GetMyClassicFigure() is not PlayerController { isHideInAminEnable: false } figure || Me is not { IsAlive: true } me
@@ -100,7 +100,7 @@ public sealed class HiddenManager : Component
         else if (place.fSearchingCoolDownTime > 0) Say(place.isEmptyPlace ? "CANNOT_HIDE" : "CANNOT_ESCAPE");
         else if (place.isEmptyPlace || place.sOccupiedByPlayerId == me.Id)
         {
-            mWished = place.isEmptyPlace ? place : null;
+            mRequestedPlace = place.isEmptyPlace ? place : null;
             place.moveOnComplete();
         }
         else Fail(figure);
@@ -115,25 +115,26 @@ public sealed class HiddenManager : Component
     static void Say(string term, params ReadOnlySpan<object?> values) =>
         InGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format(term, values), 0, 4);
 
+    /// <summary>Called when the local player has entered a hiding place, or left it (null).</summary>
     internal void MyPlace(HiddenScript? place)
     {
         hiddenAt = place is null ? null : $"{place.iHiddenId}";
-        mWished = null;
+        mRequestedPlace = null;
         if (place is null)
         {
             StartTimerForHidden(HIDDEN_STATUS.LOCK);
             return;
         }
         QZGameAnalyticsDataHandler.Instance.IncrementHideCounter(RoomOf(place));
-        StartTimer(HIDDEN_STATUS.AUTOEJECT, (Game.GameData.Game?.GameSettings?.HideEjectCoolDown ?? 0) / kSecond);
-        if (!mKnowsOfEnd) Say("HIDDEN_FOR", (int)fTime);
-        mKnowsOfEnd = true;
+        StartTimer(HIDDEN_STATUS.AUTOEJECT, (Game.GameData.Game?.GameSettings?.HideEjectCoolDown ?? 0) / kMsPerSecond);
+        if (!mHasExplainedLimit) Say("HIDDEN_FOR", (int)fTime);
+        mHasExplainedLimit = true;
     }
 
     public void StartTimerForHidden(HIDDEN_STATUS setStatus)
     {
         if (setStatus == HIDDEN_STATUS.SEARCH_LOCK) StartTimer(setStatus, (float)Rules.Lock);
-        else if (setStatus == HIDDEN_STATUS.LOCK) StartTimer(setStatus, (Game.GameData.Game?.GameSettings?.HideCoolDown ?? 0) / kSecond);
+        else if (setStatus == HIDDEN_STATUS.LOCK) StartTimer(setStatus, (Game.GameData.Game?.GameSettings?.HideCoolDown ?? 0) / kMsPerSecond);
     }
 
     public void StartTimer(HIDDEN_STATUS Stat, float timerTime)
@@ -147,9 +148,9 @@ public sealed class HiddenManager : Component
     {
         if (bPauseTimer || !bTumerOn) return;
         fTime -= Clock.Delta;
-        if (!mIsWarned && CurrentStatus == HIDDEN_STATUS.AUTOEJECT && fTime <= kSoonOut)
+        if (!mHasWarned && CurrentStatus == HIDDEN_STATUS.AUTOEJECT && fTime <= kWarnBefore)
         {
-            mIsWarned = true;
+            mHasWarned = true;
             Say("HIDDEN_NO_LONGER");
         }
         if (fTime <= 0) StopTimer();
@@ -165,9 +166,9 @@ public sealed class HiddenManager : Component
 
     void SetPauseToFalse() => bPauseTimer = false;
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        switch (told)
+        switch (gameEvent)
         {
             case AnimationDataEvent { AnimationData: { } move } when Find(move.VentId) is { } place && Game.GameData.GetPlayerById(move.PlayerId) is { } player:
                 OnMove(move.Type, place, player, Game.GetClassicFigure(player.Id) as PlayerController);
@@ -181,8 +182,8 @@ public sealed class HiddenManager : Component
         switch (type)
         {
             case AnimationType.HIDDEN_IN:
-                // Two wanted the same place, and he was first.
-                if (place == mWished && !player.IsMe && Game.GetMyClassicFigure() is PlayerController me) Fail(me);
+                // Another player has entered the place that the local player has just chosen.
+                if (place == mRequestedPlace && !player.IsMe && Game.GetMyClassicFigure() is PlayerController me) Fail(me);
                 if (place.isEmptyPlace) place.GoInSideHidden(figure, player);
                 break;
             case AnimationType.HIDDEN_OUT: place.OutSideHidden(figure, player); break;
@@ -192,7 +193,7 @@ public sealed class HiddenManager : Component
                 if (place.sOccupiedByPlayerId != Me?.Id) return;
                 bPauseTimer = true;
                 Unschedule(SetPauseToFalse);
-                Schedule(SetPauseToFalse, (float)(Rules.Seconds + kOver));
+                Schedule(SetPauseToFalse, (float)(Rules.Seconds + kPauseReserve));
                 break;
         }
     }
@@ -203,7 +204,7 @@ public sealed class HiddenManager : Component
         if (player.IsMe) (hiddenAt, bTumerOn, CurrentStatus) = (null, false, HIDDEN_STATUS.NONE);
     }
 
-    /// <summary>Where the body of somebody lies who was found inside; nobody was if there is no such place.</summary>
+    /// <summary>Position for the body of a player who was found in a hiding place; null if they weren't in one.</summary>
     public Vector2? GetDeadBoyPosWithHiddenId(Player player)
     {
         if (player.DeadAt is not { HiddenAtId.Length: > 0 } at || listHidden.Find(place => $"{place.iHiddenId}" == at.HiddenAtId) is not { } found) return null;
@@ -211,7 +212,7 @@ public sealed class HiddenManager : Component
         return found.trExitLocation;
     }
 
-    /// <summary>After a break: who sits where, as far as I may know.</summary>
+    /// <summary>Updates who is hiding where after a reconnect, as far as the room tells.</summary>
     public void Redraw(Game room)
     {
         foreach (var place in listHidden)
@@ -223,7 +224,7 @@ public sealed class HiddenManager : Component
             if (!isHidden) MyPlace(place);
             (Game.GetMyClassicFigure() as PlayerController)?.SitAt(place.Inside);
         }
-        // the room has let me out, or I was found, while I was away
+        // The player has left the place or been found while disconnected.
         if (!isHidden || listHidden.Exists(place => place.sOccupiedByPlayerId == Me?.Id)) return;
         MyPlace(null);
         if (Game.GetMyClassicFigure() is PlayerController { IsGhoat: false } figure) figure.ComeOutAt(figure.Node.WorldPosition);

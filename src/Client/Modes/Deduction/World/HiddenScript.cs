@@ -4,10 +4,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A piece of furniture to hide in: shows eyes to those who need not look for them.</summary>
+/// <summary>A hiding place. While somebody is inside, all but the living seekers see eyes in it.</summary>
 public sealed class HiddenScript : Component
 {
-    const float kBelow = 0.35f;
+    const float kEyeHeight = 0.35f;
 
     [Field] ActionableObject mThing = null!;
     [Field] Image mSpineEye = null!;
@@ -20,14 +20,13 @@ public sealed class HiddenScript : Component
     public bool isEmptyPlace => sOccupiedByPlayerId.Length == 0;
     public string sOccupiedByPlayerId { get; private set; } = "";
 
-    /// <summary>Somebody looks into it for so long.</summary>
+    /// <summary>Seconds for which somebody is still searching the place.</summary>
     public float fSearchingCoolDownTime { get; private set; }
 
-    /// <summary>Where one comes out.</summary>
     public Vector2 trExitLocation { get; private set; }
 
-    /// <summary>Where somebody is who sits inside.</summary>
-    public Vector2 Inside => trEntryLocation - new Vector2(0, kBelow);
+    /// <summary>Position of a player inside.</summary>
+    public Vector2 Inside => trEntryLocation - new Vector2(0, kEyeHeight);
 
     static GameManager Game => GameManager.GetInstance();
     static HiddenManager Manager => HiddenManager.Instance!;
@@ -44,7 +43,7 @@ public sealed class HiddenScript : Component
 
     protected override void OnFrame() => fSearchingCoolDownTime = MathF.Max(0, fSearchingCoolDownTime - Clock.Delta);
 
-    /// <summary>In or out: the room has the last word.</summary>
+    /// <summary>Asks the room to let the local player in or out.</summary>
     public void moveOnComplete() => Game.SFS.RelayAnimation(new()
     {
         Type = isEmptyPlace ? AnimationType.HIDDEN_IN : AnimationType.HIDDEN_OUT,
@@ -72,7 +71,7 @@ public sealed class HiddenScript : Component
         figure.ComeOutAt(trExitLocation);
     }
 
-    /// <summary>He is dead, gone or was never here.</summary>
+    /// <summary>Frees the place if that player is inside.</summary>
     public void ResetHidden(Player player)
     {
         if (sOccupiedByPlayerId != player.Id) return;
@@ -80,7 +79,7 @@ public sealed class HiddenScript : Component
         ShowEyes();
     }
 
-    /// <summary>As the room has it, after a break.</summary>
+    /// <summary>Marks the place as taken, without an animation.</summary>
     public void Sit(Player player)
     {
         sOccupiedByPlayerId = player.Id;
@@ -94,7 +93,7 @@ public sealed class HiddenScript : Component
         mThing.Shake();
     }
 
-    /// <summary>Whoever sits in there is caught, unless his pet shields him.</summary>
+    /// <summary>Catches the player inside, unless a pet shields them. Returns whether somebody was caught.</summary>
     public bool SearchAndKillPlayer()
     {
         if (Game.GameData.GetPlayerById(sOccupiedByPlayerId) is not { } found) return false;

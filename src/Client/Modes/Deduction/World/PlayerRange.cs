@@ -4,17 +4,19 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Feels about five times a second in which room I am and what I could do there, and in the prison all the time whom I touch.</summary>
+/// <summary>
+/// Checks several times a second in which room the local player is and what can be used or caught there, and in every frame whom a cop or robber touches.
+/// </summary>
 public sealed class PlayerRange : Component
 {
-    const float kEvery = 0.2f;
+    const float kCheckInterval = 0.2f;
 
-    /// <summary>From there on a cop sees whom he is about to catch.</summary>
-    const float kMarks = 5;
+    /// <summary>Distance from which a cop sees the outline of the nearest robber.</summary>
+    const float kOutlineRange = 5;
 
     PlayerController playerController = null!;
     PlayerController? mTarget;
-    float fDelay = kEvery, mHandsFull;
+    float fDelay = kCheckInterval, mTouchDelay;
     int? mRoomId;
     bool isShowExclaimMark;
 
@@ -31,12 +33,12 @@ public sealed class PlayerRange : Component
     protected override void OnLateFrame()
     {
         fDelay -= Clock.Delta;
-        mHandsFull -= Clock.Delta;
+        mTouchDelay -= Clock.Delta;
         if (playerController.Player is not { } me || Buttons is null || MazeManagerScript.IsMine) return;
-        // two who run into each other are through before the next look round
-        if (mHandsFull <= 0 && Game.Mode == GameMode.COPS_N_ROBBERS && Touch(me, Node.WorldPosition)) mHandsFull = kEvery;
+        // Two players who run towards each other could pass between two checks.
+        if (mTouchDelay <= 0 && Game.Mode == GameMode.COPS_N_ROBBERS && Touch(me, Node.WorldPosition)) mTouchDelay = kCheckInterval;
         if (fDelay > 0) return;
-        fDelay = kEvery;
+        fDelay = kCheckInterval;
         RaysShoot(me, Node.WorldPosition);
     }
 
@@ -58,11 +60,11 @@ public sealed class PlayerRange : Component
         OfferNearest(me, feet + Feet.ToMiddle);
         CheckAndShowReportBodyButton(me, feet);
         if (!me.IsDevil) return;
-        if (Game.Mode == GameMode.COPS_N_ROBBERS) Mark(HasHands(me) ? Nearest(Prey, feet, kMarks) : null, true);
+        if (Game.Mode == GameMode.COPS_N_ROBBERS) ShowTarget(CanTouch(me) ? Nearest(CatchableRobbers, feet, kOutlineRange) : null, true);
         else ChooseVictim(me, feet);
     }
 
-    /// <summary>My pet hears a hunter before I see him.</summary>
+    /// <summary>Makes the player's pet bark and show a warning while a hunter is near.</summary>
     void WarnByPet(Player me, Vector2 feet)
     {
         float hears = Game.DeductionRules.Reach.Pet;
@@ -79,15 +81,15 @@ public sealed class PlayerRange : Component
         else pet.HideExclaimMark();
     }
 
-    /// <summary>Where everybody knows the hunters: one whom I would see coming if I had no panel before my eyes.</summary>
+    /// <summary>Whether a hunter is in sight, in modes where everybody knows them. The player may not see the hunter because of a mini-game.</summary>
     static bool IsHunterInSight(Player me) => Game.Mode is GameMode.HIDE_N_SEEK or GameMode.COPS_N_ROBBERS && me is { IsDevil: false, IsAlive: true }
         && Others.Any(other => other.Player is { IsDevil: true } && GameSceneManager.Instance?.People.Sees(other.Node.WorldPosition) == true);
 
-    /// <summary>Only one thing at a time is offered: the nearest of those that mean something to me, and what I have to do before what I may look at.</summary>
+    /// <summary>Offers the nearest usable object on the use button. Cameras and the admin table come after all other objects.</summary>
     static void OfferNearest(Player me, Vector2 middle)
     {
         ActionableObject? nearest = null;
-        // compared in this order: any lookout comes last, however near it is
+        // Compared in this order, so that a lookout comes last, however near it is.
         var best = (IsLookout: true, Reach: float.MaxValue);
         bool isVenting = VentManager.Instance is { isVenting: true };
         string? hiddenAt = HiddenManager.Instance?.hiddenAt;
@@ -101,7 +103,7 @@ public sealed class PlayerRange : Component
             }
             var offer = (IsLookout: thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM, Reach: thing.ReachFrom(middle));
             thing.ActionOnObject(offer.Reach);
-            // whoever sits in something can only get out of it
+            // From a vent or a hiding place the player can only get out.
             bool isFree = (!isVenting || thing.buttonType == ButtonType.VENT) && (hiddenAt is null || hidesMe);
             if (isFree && thing.IsInReach(offer.Reach) && offer.CompareTo(best) <= 0) (nearest, best) = (thing, offer);
         }
@@ -123,17 +125,17 @@ public sealed class PlayerRange : Component
         Buttons!.ReportButtonDisable();
     }
 
-    /// <summary>Cops catch whom they touch, and robbers free their friends the same way.</summary>
-    /// <returns>Whether anybody is at hand.</returns>
-    bool Touch(Player me, Vector2 feet) => HasHands(me) && (me.IsDevil ? Catch(feet) : Free(feet));
+    /// <summary>Lets a cop catch a robber whom they touch, or a robber free a captured one.</summary>
+    /// <returns>True if somebody was caught or freed, or was found to have a shield.</returns>
+    bool Touch(Player me, Vector2 feet) => CanTouch(me) && (me.IsDevil ? Catch(feet) : Free(feet));
 
-    static bool HasHands(Player me) => me is { IsSpectator: false, IsCaptured: false, IsInvincible: false, IsDead: false };
+    static bool CanTouch(Player me) => me is { IsSpectator: false, IsCaptured: false, IsInvincible: false, IsDead: false };
 
-    static IEnumerable<PlayerController> Prey => Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive);
+    static IEnumerable<PlayerController> CatchableRobbers => Robbers(areCaptured: false).Where(robber => !robber.hasPetPowerActive);
 
     bool Catch(Vector2 feet)
     {
-        if (Nearest(Prey, feet, captureRange) is not { } robber)
+        if (Nearest(CatchableRobbers, feet, captureRange) is not { } robber)
         {
             if (Nearest(Robbers(areCaptured: false), feet, captureRange)?.Player is not { } safe) return false;
             if (InGameManager.Instance is { IsSpeaking: false }) ButtonManager.TellShield(safe);
@@ -169,11 +171,11 @@ public sealed class PlayerRange : Component
         var victim = me.IsDead || VentManager.Instance is { isVenting: true } ? null : Nearest(Others.Where(IsInTheOpen), feet, killRange);
         bool isReady = victim != null && Buttons!.KillButtonEnable(victim.Player!);
         if (victim is null) Buttons!.KillButtonDisable();
-        Mark(victim, isReady);
+        ShowTarget(victim, isReady);
     }
 
-    /// <summary>He glows; whoever did before does no more.</summary>
-    void Mark(PlayerController? victim, bool isReady)
+    /// <summary>Shows the outline of a new target, and hides that of the last one.</summary>
+    void ShowTarget(PlayerController? victim, bool isReady)
     {
         if (mTarget != victim && mTarget.IsAlive()) mTarget.HighlightHumanToKill(false);
         mTarget = victim;
@@ -189,6 +191,6 @@ public sealed class PlayerRange : Component
 
     static bool IsAtHand(Vector2 from, Vector2 to, float range) => Vector2.Distance(from, to) <= range && IsRayDirectColliedPlayer(to, from);
 
-    /// <summary>No wall stands between the two.</summary>
+    /// <summary>Whether there is no wall between two positions.</summary>
     static bool IsRayDirectColliedPlayer(Vector2 target, Vector2 from) => MapThings.Layout?.Obstacles.CanSee(from, target) ?? true;
 }

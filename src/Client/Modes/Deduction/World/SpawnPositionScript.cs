@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Where everybody stands when a round begins.</summary>
+/// <summary>The spawn points of hidden-role matches.</summary>
 static class SpawnPositionScript
 {
     const string listPlayerSpawn = nameof(listPlayerSpawn), listCopsSpawn = nameof(listCopsSpawn), listRobbersSpawn = nameof(listRobbersSpawn);
@@ -18,10 +18,10 @@ static class SpawnPositionScript
         };
     }
 
-    /// <summary>His spot round the table.</summary>
+    /// <summary>The player's spawn point around the table.</summary>
     public static Vector2 ResetPlayerPositions(Player player) => Spot(listPlayerSpawn, player);
 
-    /// <summary>"C1" to "C10" are the cells.</summary>
+    /// <summary>The position of a captured robber. The cells are called "C1" to "C10".</summary>
     public static Vector2 GetCapturedSpawnPos(Player? player) =>
         MapThings.Layout?.Spawns.GetValueOrDefault($"mCaptureRoom{(player?.CapturedCell is { Length: > 1 } cell ? cell[1..] : "1")}") is [var place, ..]
             ? place : default;
@@ -29,7 +29,7 @@ static class SpawnPositionScript
     static Vector2 Spot(string list, Player player) =>
         MapThings.Layout?.Spawns.GetValueOrDefault(list) is { Length: > 0 } spots ? spots[player.SpawnIndex % spots.Length] : default;
 
-    /// <summary>Seekers count in the middle of the house.</summary>
+    /// <summary>The position where a seeker counts, in the middle of the house.</summary>
     static Vector2 SeekerSpot(Player player, List<Player> seekers) =>
         MapThings.Layout?.SeekerSpot(seekers.Count(other => other.SpawnIndex < player.SpawnIndex), seekers.Count) ?? default;
 }

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Points from one lid of the pipes to another, and leads there.</summary>
+/// <summary>An arrow that points from one vent to another, and moves the player there.</summary>
 public sealed class VentArrow : Component
 {
     VentScript prentVentScript = null!;
     int targetVent;
 
-    /// <summary>Where it points.</summary>
+    /// <summary>The direction of the arrow.</summary>
     public Vector2 Way => new(MathF.Cos(Node.Angle * MathF.PI / 180), MathF.Sin(Node.Angle * MathF.PI / 180));
 
     public void Point(VentScript from, int target, float angle)

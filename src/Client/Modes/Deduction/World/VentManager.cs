@@ -2,15 +2,15 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The pipes of the map, and whether I am in them.</summary>
+/// <summary>The vents of the map, and the local player's state in them.</summary>
 public sealed class VentManager : Component
 {
     [Field] MapView mMap = null!;
     [Field] Template mVent = null!;
     [Field] internal Sound mVentOpenClip = null!, mVentCloseClip = null!, mVentMoveClip = null!;
 
-    /// <summary>An arrow that points this much the way of the keys is meant by them.</summary>
-    const float kMeant = 0.6f;
+    /// <summary>Minimum dot product of the walking direction and an arrow's direction for which the keys choose that arrow.</summary>
+    const float kMinAlignment = 0.6f;
 
     readonly List<VentScript> listVent = [];
     bool mHasChosen;
@@ -20,31 +20,31 @@ public sealed class VentManager : Component
     public bool isVenting { get; internal set; }
     public string? inVentId { get; internal set; }
 
-    /// <summary>On the way from one to the next.</summary>
+    /// <summary>True while the player moves from one vent to another.</summary>
     public bool ignoreVentAction { get; internal set; }
 
     public IReadOnlyList<VentScript> Vents => listVent;
 
     public VentScript? Find(int id) => listVent.Find(vent => vent.iVentId == id);
 
-    /// <summary>Only a lid in the room where I stand answers.</summary>
+    /// <summary>Makes only the vents in the player's room usable.</summary>
     public void HideAndShowCollider(int iRoomID)
     {
         foreach (var vent in listVent) vent.Thing.EnableDisableCollider(vent.Thing.IsIn(iRoomID));
         if (iRoomID < 0) ReSetActionableObjectToNormal();
     }
 
-    /// <summary>Nobody is near any of them.</summary>
+    /// <summary>Removes the highlight from all vents.</summary>
     void ReSetActionableObjectToNormal() => listVent.ForEach(vent => vent.Thing.SetMaterial(false));
 
-    /// <summary>A meeting, a fall or the end: out, without a word to the room.</summary>
+    /// <summary>Takes the player out of the vents without telling the room, e.g. for a meeting or after death.</summary>
     public void ResetAllVent()
     {
         foreach (var vent in listVent) vent.Reset();
         (isVenting, ignoreVentAction, inVentId) = (false, false, null);
     }
 
-    /// <summary>The maze begins: out by the lid, also from halfway to it.</summary>
+    /// <summary>Lets the player out of the vents when a maze begins, even on the way between two of them.</summary>
     public void VentOutDueToMazeSabotage()
     {
         if (!isVenting) return;
@@ -52,7 +52,7 @@ public sealed class VentManager : Component
         listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ActionOnButtonTap();
     }
 
-    /// <summary>After a break: who fell out in there is still in there, and may climb out where nobody looks.</summary>
+    /// <summary>Puts a player back into the vent in which they were disconnected.</summary>
     public void Redraw(Game room)
     {
         if (isVenting || room.GameStatus != GameStatus.IN_PROGRESS) return;
@@ -73,7 +73,7 @@ public sealed class VentManager : Component
         }
     }
 
-    /// <summary>One press of the walking keys leads to one lid further.</summary>
+    /// <summary>Lets the player choose an arrow with the walking keys. Each press leads one vent further.</summary>
     protected override void OnFrame()
     {
         var way = GameKeys.Way();
@@ -81,7 +81,7 @@ public sealed class VentManager : Component
         else if (isVenting && !ignoreVentAction && !mHasChosen)
         {
             mHasChosen = true;
-            listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ArrowTowards(Vector2.Normalize(way), kMeant)?.Follow();
+            listVent.Find(vent => $"{vent.iVentId}" == inVentId)?.ArrowTowards(Vector2.Normalize(way), kMinAlignment)?.Follow();
         }
     }
 

@@ -5,10 +5,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One lid of the pipes. A devil slips in, follows an arrow to the next, and climbs out.</summary>
+/// <summary>A vent, in which devils can hide and move to others.</summary>
 public sealed class VentScript : Component
 {
-    const float kBelow = 0.35f, kFar = 0.355f, kWalksFar = 0.6f, kWalksNear = 0.2f, kMoves = 0.4f, kArrowAway = 1.2f;
+    const float kMouthDepth = 0.35f, kWalkDistance = 0.355f, kLongWalkTime = 0.6f, kShortWalkTime = 0.2f, kMoveTime = 0.4f, kArrowDistance = 1.2f;
 
     [Field] ActionableObject mThing = null!;
     [Field] Template mArrow = null!;
@@ -18,12 +18,12 @@ public sealed class VentScript : Component
     public int iVentId { get; private set; }
     public ActionableObject Thing => mThing;
 
-    static VentManager Pipes => VentManager.Instance!;
+    static VentManager Manager => VentManager.Instance!;
     static GameManager Game => GameManager.GetInstance();
     static PlayerController? Me => Game.GetMyClassicFigure() as PlayerController;
 
-    /// <summary>Where somebody stands who comes out here.</summary>
-    Vector2 Mouth => mThing.Node.WorldPosition - new Vector2(0, kBelow);
+    /// <summary>Position of a player who enters or leaves the vent.</summary>
+    Vector2 Mouth => mThing.Node.WorldPosition - new Vector2(0, kMouthDepth);
 
     internal void Take(MapVent vent)
     {
@@ -33,7 +33,7 @@ public sealed class VentScript : Component
         {
             float angle = way[1] * MathF.PI / 180;
             var arrow = mArrow.Make(Node).Get<VentArrow>()!;
-            arrow.Node.Position = vent.At + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * kArrowAway;
+            arrow.Node.Position = vent.At + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * kArrowDistance;
             arrow.Point(this, way[0], way[1]);
             arrow.Node.Active = false;
             listArrow.Add(arrow);
@@ -42,57 +42,57 @@ public sealed class VentScript : Component
 
     public void ActionOnButtonTap()
     {
-        if (Pipes.ignoreVentAction || Game.GameData.GetMyPlayer() is not { IsDevil: true, IsAlive: true }) return;
-        if (Pipes.isVenting) GoOutOfVent();
+        if (Manager.ignoreVentAction || Game.GameData.GetMyPlayer() is not { IsDevil: true, IsAlive: true }) return;
+        if (Manager.isVenting) GoOutOfVent();
         else MoveAndGoInVent();
     }
 
     void MoveAndGoInVent()
     {
         if (Me is not { } me) return;
-        (Pipes.isVenting, Pipes.inVentId) = (true, $"{iVentId}");
+        (Manager.isVenting, Manager.inVentId) = (true, $"{iVentId}");
         PauseKillTimer(true);
         me.StopPlayerMovement();
-        bool isFar = Vector2.Distance(me.Node.WorldPosition, Mouth) > kFar;
+        bool isFar = Vector2.Distance(me.Node.WorldPosition, Mouth) > kWalkDistance;
         if (isFar) me.UpdatePlayerState(PlayerState.Walk);
-        me.Node.FlyTo(Mouth.X, Mouth.Y, isFar ? kWalksFar : kWalksNear).OnEnd(() => GoInVent(me));
+        me.Node.FlyTo(Mouth.X, Mouth.Y, isFar ? kLongWalkTime : kShortWalkTime).OnEnd(() => GoInVent(me));
     }
 
     void GoInVent(PlayerController me)
     {
-        if (!Pipes.isVenting) return;
-        QZ_SoundManager.Instance.PlayAudioClip(Pipes.mVentCloseClip);
+        if (!Manager.isVenting) return;
+        QZ_SoundManager.Instance.PlayAudioClip(Manager.mVentCloseClip);
         me.UpdatePlayerState(PlayerState.VentIn);
         ShowAllArrow();
     }
 
-    /// <summary>He is in there already.</summary>
+    /// <summary>Puts the local player into the vent without the way in.</summary>
     internal void Sit()
     {
         if (Me is not { } me) return;
-        (Pipes.isVenting, Pipes.inVentId) = (true, $"{iVentId}");
+        (Manager.isVenting, Manager.inVentId) = (true, $"{iVentId}");
         me.PutBack(Mouth);
         ShowAllArrow();
     }
 
-    /// <summary>From another lid to this one, through the dark.</summary>
+    /// <summary>Moves the local player from another vent to this one.</summary>
     public void MoveWhenInVent()
     {
         if (Me is not { } me) return;
-        (Pipes.inVentId, Pipes.ignoreVentAction) = ($"{iVentId}", true);
-        QZ_SoundManager.Instance.PlayAudioClip(Pipes.mVentMoveClip);
-        me.Node.FlyTo(Mouth.X, Mouth.Y, kMoves).With(Ease.Linear).OnEnd(() =>
+        (Manager.inVentId, Manager.ignoreVentAction) = ($"{iVentId}", true);
+        QZ_SoundManager.Instance.PlayAudioClip(Manager.mVentMoveClip);
+        me.Node.FlyTo(Mouth.X, Mouth.Y, kMoveTime).With(Ease.Linear).OnEnd(() =>
         {
-            Pipes.ignoreVentAction = false;
-            if (Pipes.isVenting) ShowAllArrow();
+            Manager.ignoreVentAction = false;
+            if (Manager.isVenting) ShowAllArrow();
         });
     }
 
     void GoOutOfVent()
     {
-        QZ_SoundManager.Instance.PlayAudioClip(Pipes.mVentOpenClip);
+        QZ_SoundManager.Instance.PlayAudioClip(Manager.mVentOpenClip);
         HideAllArrow();
-        (Pipes.isVenting, Pipes.inVentId) = (false, null);
+        (Manager.isVenting, Manager.inVentId) = (false, null);
         PauseKillTimer(false);
         if (Me is not { } me) return;
         Tween.StopAll(me.Node);
@@ -111,14 +111,14 @@ public sealed class VentScript : Component
         mThing.SetMaterial(false);
     }
 
-    /// <summary>He leaves it for another one, and can do nothing on the way.</summary>
+    /// <summary>Called when the player leaves for another vent. Nothing can be used on the way.</summary>
     public void ResetVent()
     {
         Reset();
         ButtonManager.Instance?.UseButtonDisable();
     }
 
-    /// <summary>Nobody gets ready for the next one down there.</summary>
+    /// <summary>Pauses the kill cooldown while the player is in a vent.</summary>
     static void PauseKillTimer(bool value) =>
         Game.SFS.SendPlayerTimer(new Protocol.Rooms.Classic.Timer { TimerType = TimerType.KILL_COOLDOWN, IsPaused = value });
 }

@@ -6,7 +6,7 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Tarsel.Analytics;
 
-/// <summary>What the events tell of a match on the island: its tasks, votes and crowns beside the match as a whole.</summary>
+/// <summary>Sends the analytics of a match on the island, including tasks, votes and crowns.</summary>
 public static class IslandEvents
 {
     static GameManager Game => GameManager.GetInstance();
@@ -15,7 +15,7 @@ public static class IslandEvents
     static Player? Me => Game.GameData.GetMyPlayer();
     static List<RoomTask> MyTasks => Island.MyTasks;
 
-    /// <summary>Whether my squad was first at the buzzer.</summary>
+    /// <summary>"Won" if the player's squad was first at the buzzer, else "Lost".</summary>
     static string GetMapMatchResult() => Island is { } island && Me is { } me && island.VoteBy == me.PlayerRole ? "Won" : "Lost";
 
     static int GetMapGameCompletedCount() => MyTasks.Count(task => task is { IsDone: true, ItemType: MapItemType.NONE });
@@ -57,22 +57,22 @@ public static class IslandEvents
 
     static Dictionary<string, object?> GetRoundSpecificParameters()
     {
-        var told = new Dictionary<string, object?>
+        var parameters = new Dictionary<string, object?>
         {
             ["ostraGameType"] = Util.GetSRTaskID(),
             ["minigameCompeleted"] = GetMiniGameCompletedCount(),
             ["mapMatchResult"] = GetMapMatchResult(),
             ["mapCollectible"] = GetMapCollectibleCount(),
         }.WithText("ostraEventId", Room?.EventId).WithText("ostraEventBucketId", Room?.BucketId);
-        if (GetVotedGameDetails() is var (names, votes)) (told["votedGameName"], told["votedGameCount"]) = (names, votes);
-        if (Room?.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) told["shapeName"] = $"{mine.HoneycombShapeSelected}";
-        return Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? told.WithText("teamName", Me?.Team) : told;
+        if (GetVotedGameDetails() is var (names, votes)) (parameters["votedGameName"], parameters["votedGameCount"]) = (names, votes);
+        if (Room?.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) parameters["shapeName"] = $"{mine.HoneycombShapeSelected}";
+        return Room?.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? parameters.WithText("teamName", Me?.Team) : parameters;
     }
 
-    /// <summary>The rounds that were offered, and how many wanted each.</summary>
+    /// <summary>Names of the rounds that could be voted for, and the votes for each; null if there was no vote.</summary>
     static (string Names, string Votes)? GetVotedGameDetails() => Island?.GamesForVote is not { Count: > 0 } offered ? null
         : (string.Join('_', offered.Select(game => CodeOf(game.Game))), string.Join('_', offered.Select(game => game.Votes.Count)));
 
-    /// <summary>"rg" of "sr.rg".</summary>
+    /// <summary>The last part of a round's task id, e.g. "rg" of "sr.rg".</summary>
     static string CodeOf(SquidGameType game) => SquidQuestions.KindOf(game)?.Task.Split('.')[^1] ?? "";
 }

@@ -5,14 +5,14 @@ using QZ.Core;
 
 namespace Tarsel.Analytics;
 
-/// <summary>What the events tell of a row of games: the match as a whole, and each of its rounds.</summary>
+/// <summary>Sends the analytics of a match in the playground and of each round.</summary>
 public static class PlaygroundEvents
 {
     static GameManager Game => GameManager.GetInstance();
     static Protocol.Rooms.Game? Room => Game.GameData.Game;
     static Player? Me => Game.GameData.GetMyPlayer();
 
-    /// <summary>Whoever comes back in a later round has told of his match already.</summary>
+    /// <summary>Logs the start of a round, and that of the match with the first one.</summary>
     public static void SendMatchStartedEvents()
     {
         if (Room is not { } room) return;
@@ -39,10 +39,10 @@ public static class PlaygroundEvents
 
     static Dictionary<string, object?> GetRoundSpecificParameters(Protocol.Rooms.Game room)
     {
-        Dictionary<string, object?> told = [];
+        Dictionary<string, object?> parameters = [];
         if (room.IsGameEvent)
-            (told["ostraEventId"], told["ostraGameType"], told["ostraEventBucketId"]) = (room.EventId, Util.GetSRTaskID(), room.BucketId);
-        if (room.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) told["shapeName"] = $"{mine.HoneycombShapeSelected}";
-        return room.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? told.WithText("teamName", Me?.Team) : told;
+            (parameters["ostraEventId"], parameters["ostraGameType"], parameters["ostraEventBucketId"]) = (room.EventId, Util.GetSRTaskID(), room.BucketId);
+        if (room.CurrentSquidGame == SquidGameType.HONEYCOMB && Me?.BattleRoyaleData is { } mine) parameters["shapeName"] = $"{mine.HoneycombShapeSelected}";
+        return room.CurrentSquidGame == SquidGameType.TUG_OF_WAR ? parameters.WithText("teamName", Me?.Team) : parameters;
     }
 }

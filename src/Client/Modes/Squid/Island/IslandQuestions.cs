@@ -3,27 +3,27 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>What the island asks about its squads.</summary>
+/// <summary>Looks up the tasks, crowns and players of the island's squads.</summary>
 public static class IslandQuestions
 {
     static GameData Data => GameManager.GetInstance().GameData;
 
     extension(SquidIslandData? island)
     {
-        /// <summary>What my squad has to do.</summary>
+        /// <summary>The tasks of the local player's squad.</summary>
         public List<RoomTask> MyTasks => (Data.GetMyPlayer() is { IsPumble: true } ? island?.PumbleTasks : island?.GuardTasks) ?? [];
         public bool IsMySquadReady => island.MyTasks.TrueForAll(task => task.IsDone);
 
-        /// <summary>Then the first at the buzzer counts.</summary>
+        /// <summary>True once the other squad has finished its tasks, and can be first at the buzzer.</summary>
         public bool AreOthersReady => (Data.GetMyPlayer() is { IsPumble: true } ? island?.GuardTasks : island?.PumbleTasks) is { Count: > 0 } tasks
             && tasks.TrueForAll(task => task.IsDone);
 
-        /// <summary>Crowns of a squad, also those that the buzzer brought.</summary>
+        /// <summary>Number of crowns that a squad has won, including one for the buzzer.</summary>
         public int GetWinCountForTeam(PlayerRole squad) => island?.PlayedGames?.Count(played => played.WonBy == squad) ?? 0;
         public int CrownsToWin => (island?.MaxRounds ?? MatchRules.Of<IslandRules>().Crowns) / 2 + 1;
     }
 
-    /// <summary>Those of a squad who play, also when the match has just ended.</summary>
+    /// <summary>The players of a squad without spectators, including those who are at the results.</summary>
     public static List<Player> GetSquadPlayerListFor(PlayerRole squad) =>
         Data.Game?.PlayersInclGameEnd?.FindAll(player => !player.IsSpectator && (squad == PlayerRole.DEVIL ? player.IsDevil : player.IsPumble)) ?? [];
 
@@ -35,7 +35,7 @@ public static class IslandQuestions
 
     public static string GetGameNameFor(SquidGameType round) => SquidQuestions.KindOf(round) is { } kind ? ScriptLocalization.Get(kind.Name) : "";
 
-    /// <summary>How many of a squad have to get through.</summary>
+    /// <summary>Number of players in a squad who have to get through a round to win it.</summary>
     public static int SquadWinsNeededCount(SquidGameType round) => Data.Game?.SquidGameFlow?.Find(flow => flow.Type == round)?.SquadWinsNeeded ?? 0;
 
     public static string GetWinConditonDescriptionFor(SquidGameType round) =>

@@ -3,15 +3,15 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Walks my figure over the island: to the nearest task, past what lies about, to the buzzer; and votes.</summary>
+/// <summary>Moves the local player on the island: to the tasks, to items and to the buzzer. Also votes.</summary>
 sealed class IslandWalker
 {
-    const float kNearCorner = 0.15f, kStops = 1.4f, kWorks = 14, kThinks = 0.5f;
+    const float kCornerDistance = 0.15f, kUseDistance = 1.4f, kTaskTime = 14, kThinkInterval = 0.5f;
 
-    readonly List<Vector2> mWay = [];
+    readonly List<Vector2> mPath = [];
     SRPlayerController? mFigure;
-    string mAtWork = "";
-    double mUntil, mThinksAt;
+    string mTaskId = "";
+    double mTaskEnd, mNextThink;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -22,38 +22,38 @@ sealed class IslandWalker
         if (Game.GetMySRPlayerController() is not { } me) return;
         mFigure = me;
         me.Guide ??= Steer;
-        if (Clock.Now < mThinksAt) return;
-        mThinksAt = Clock.Now + kThinks;
+        if (Clock.Now < mNextThink) return;
+        mNextThink = Clock.Now + kThinkInterval;
         if (room.GameStatus == GameStatus.MEETING_VOTING) UIManager.Instance.GetScreen<SquadVotingScreen>(ScreenId.SquadVotingScreenId)?.VoteForMe();
         if (room.GameStatus == GameStatus.IN_ISLAND && room.SquidIslandData is { } island) Work(island, me.Node.WorldPosition);
         else
         {
-            mAtWork = "";
-            mWay.Clear();
+            mTaskId = "";
+            mPath.Clear();
         }
     }
 
     void Work(SquidIslandData island, Vector2 here)
     {
-        if (mAtWork.Length > 0)
+        if (mTaskId.Length > 0)
         {
-            if (!island.MyTasks.Exists(task => task.Id == mAtWork && !task.IsDone)) mAtWork = "";
-            if (mAtWork.Length == 0 || Clock.Now < mUntil) return;
-            Game.SFS.CompleteTask(mAtWork);
-            mAtWork = "";
+            if (!island.MyTasks.Exists(task => task.Id == mTaskId && !task.IsDone)) mTaskId = "";
+            if (mTaskId.Length == 0 || Clock.Now < mTaskEnd) return;
+            Game.SFS.CompleteTask(mTaskId);
+            mTaskId = "";
         }
         var open = ActionableObjectManager.gameTaskList.FindAll(thing => island.IsMySquadReady ? thing.sTaskId == TaskRoomData.kBell
             : thing.buttonType == ButtonType.USE && island.MyTasks.Exists(task => !task.IsDone && task.Id == thing.sTaskId));
-        if (open.Find(thing => thing.ReachFrom(here) < kStops) is { } near)
+        if (open.Find(thing => thing.ReachFrom(here) < kUseDistance) is { } near)
         {
-            mWay.Clear();
+            mPath.Clear();
             if (near.sTaskId == TaskRoomData.kBell)
             {
                 Game.SFS.CallEmergencyMeeting();
                 return;
             }
-            (mAtWork, mUntil) = (near.sTaskId, Clock.Now + kWorks);
-            Game.SFS.StartTask(mAtWork);
+            (mTaskId, mTaskEnd) = (near.sTaskId, Clock.Now + kTaskTime);
+            Game.SFS.StartTask(mTaskId);
             return;
         }
         var places = open.Select(thing => thing.Node.WorldPosition - new Vector2(0, 0.6f)).ToList();
@@ -62,14 +62,14 @@ sealed class IslandWalker
                 .Select(item => SILSpawnPositionScript.GetMapItemPosByLocationId(item.LocationId)));
         if (places.Count == 0) return;
         var goal = places.MinBy(place => Vector2.DistanceSquared(place, here));
-        if (MapThings.Layout?.Walk.Find(here, goal, mWay) is null or PathKind.None) mWay.Clear();
-        else mWay.RemoveAt(0);
+        if (MapThings.Layout?.Walk.Find(here, goal, mPath) is null or PathKind.None) mPath.Clear();
+        else mPath.RemoveAt(0);
     }
 
     Vector2 Steer()
     {
         var here = mFigure!.Node.WorldPosition;
-        while (mWay.Count > 0 && Vector2.Distance(mWay[0], here) < kNearCorner) mWay.RemoveAt(0);
-        return mWay.Count == 0 ? default : mWay[0] - here;
+        while (mPath.Count > 0 && Vector2.Distance(mPath[0], here) < kCornerDistance) mPath.RemoveAt(0);
+        return mPath.Count == 0 ? default : mPath[0] - here;
     }
 }

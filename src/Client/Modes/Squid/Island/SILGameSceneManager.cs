@@ -7,10 +7,10 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client;
 
-/// <summary>Runs the scene of a match on the island: from everybody's landing to the last crown.</summary>
+/// <summary>Runs the scene of a match on the island, from the reveal of the squads to the result.</summary>
 public sealed class SILGameSceneManager : SquidScene
 {
-    const float kClears = 1, kPatience = 15, kResultsAfter = 3;
+    const float kOverlayTime = 1, kMaxLoadTime = 15, kResultsDelay = 3;
 
     [Field] SILManager mFlow = null!;
     [Field] GameResourceLoader mResources = null!;
@@ -35,11 +35,11 @@ public sealed class SILGameSceneManager : SquidScene
     protected override IEnumerator Begin()
     {
         UIManager.Instance.PopLoadingScreen();
-        double until = Clock.AppNow + kPatience;
+        double until = Clock.AppNow + kMaxLoadTime;
         yield return Wait.Until(() => (SRUIManager.IsReady && mResources.HasInstantiatedResources && MapThings.Layout != null) || Clock.AppNow > until);
         if (!CanBegin(SRUIManager.IsReady && mResources.HasInstantiatedResources) || Room is not { } room) yield break;
         mResources.soundObject!.Get<MapSounds>()!.Make(MapThings.Layout!);
-        UIManager.Instance.PushBlackOverlayScreen(false, kClears);
+        UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
         InitGame(room);
         startCallDone = true;
         gameManager.SFS.SendToGameRoom(RoomSendCommands.GAME_INIT, new());
@@ -55,21 +55,21 @@ public sealed class SILGameSceneManager : SquidScene
         if ((room.GameStatus == GameStatus.IN_ISLAND_INT || Me is { IsSpectator: true }) && room.CurrentSquidGame == SquidGameType.NONE)
             UIManager.Instance.QueuePush(ScreenId.RoleRevealScreenId);
         mFlow.PlayerJoinTheMatch();
-        ShowWhatIsOver(room);
+        ShowMissedResults(room);
     }
 
-    /// <summary>After a break or a lost word: all as the room has it now.</summary>
+    /// <summary>Brings the whole scene up to date with the room after a full state.</summary>
     internal void ReInitGame(Game room)
     {
         mPeople.Redraw(room);
         mFlow.Follow();
         mFlow.CommingBackFromBg();
         QZ_MiniTasksManager.mInstance?.ForceCloseTheMiniTask();
-        ShowWhatIsOver(room);
+        ShowMissedResults(room);
     }
 
-    /// <summary>A round, or the last crown, may have been won while I was away.</summary>
-    void ShowWhatIsOver(Game room)
+    /// <summary>Shows the result of a round or the match that ended while the player was away.</summary>
+    void ShowMissedResults(Game room)
     {
         if (room.GameStatus == GameStatus.IN_PROGRESS_RESULT) mResults = Run(ShowGameResultsScreen(room));
         else if (room.GameStatus == GameStatus.GAME_END) EndGame(room);
@@ -112,12 +112,12 @@ public sealed class SILGameSceneManager : SquidScene
 
     static void CloseReveal(Game room) => UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
 
-    /// <summary>First who has won the round, then how the squads stand.</summary>
+    /// <summary>Shows which squad has won the round, then the crowns of both squads.</summary>
     IEnumerator ShowGameResultsScreen(Game room)
     {
         if (room.SquidIslandData?.PlayedGames?.Find(played => played.Game == room.CurrentSquidGame) is not { } played) yield break;
         SILGameWinnerPopUp.Open(played.WonBy, room.CurrentSquidGame);
-        yield return Wait.Seconds(kResultsAfter);
+        yield return Wait.Seconds(kResultsDelay);
         if (Room is { GameStatus: GameStatus.IN_PROGRESS_RESULT }) SquadGameResultsScreen.Open(played.WonBy);
     }
 

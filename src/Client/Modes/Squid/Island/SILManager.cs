@@ -5,12 +5,12 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Leads everybody through a match on the island: roaming, the vote, out to the stage of a round and back.</summary>
+/// <summary>Runs a match on the island: lets the players roam, and opens the votes and the stages of the rounds.</summary>
 public sealed class SILManager : Component
 {
-    const float kVotesShown = 2;
+    const float kShowVotesTime = 2;
 
-    /// <summary>What lies over the island while people roam.</summary>
+    /// <summary>The panels that can be open while players roam the island.</summary>
     internal static readonly IReadOnlyList<PopUp.Id> OverMap =
     [
         ScreenId.AdminScreenPopupId, ScreenId.CameraRoomPopupId, ScreenId.MiniMapnPopupId, ScreenId.BuzzerPopupId, ScreenId.BuzzerPressedPopupId,
@@ -19,18 +19,18 @@ public sealed class SILManager : Component
     [Field] SRUIManager sRUIManager = null!;
     [Field] MatchCamera mCamera = null!;
     [Field] Color m_guardJoystickColor, m_pumbleJoystickColor;
-    /// <summary>What belongs to the roaming alone.</summary>
+    /// <summary>The parts of the HUD that are visible only while players roam.</summary>
     [Field] List<Node> mIslandHud = [];
-    /// <summary>Its buttons lie where a camera's picture has its own.</summary>
+    /// <summary>The corner of the HUD that is hidden behind a security camera, whose screen has buttons there.</summary>
     [Field] Node mCorner = null!;
-    /// <summary>The ground of a map covers all that can be seen, so only one may lie there.</summary>
+    /// <summary>The island's map. It is hidden during a round, since its endless ground would cover the stage.</summary>
     [Field] List<Node> mIsland = [];
 
-    /// <summary>The status whose picture stands.</summary>
+    /// <summary>The status that is shown.</summary>
     GameStatus gsLastStatus;
-    /// <summary>How many crowns were won by then: with each the same statuses come again.</summary>
+    /// <summary>Number of crowns at that time. The same statuses are repeated for each crown.</summary>
     int mCrowns;
-    /// <summary>The round whose stage stands.</summary>
+    /// <summary>The round whose stage is shown.</summary>
     SquidGameType mStage;
 
     public static SILManager? Instance { get; private set; }
@@ -51,7 +51,7 @@ public sealed class SILManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>My figure may be a new one.</summary>
+    /// <summary>Connects camera and joysticks to the local player's figure. Called again whenever the figure may be a new one.</summary>
     public void Follow()
     {
         if (Game.GetMySRPlayerController() is not { } me) return;
@@ -61,7 +61,7 @@ public sealed class SILManager : Component
         if (me.Node.Get<SRPlayerRange>() is null) me.Node.Add<SRPlayerRange>();
     }
 
-    /// <summary>Whoever comes in finds all as it is for the others.</summary>
+    /// <summary>Shows the state of the match after the scene has loaded.</summary>
     public void PlayerJoinTheMatch()
     {
         if (Room is not { } room) return;
@@ -70,7 +70,7 @@ public sealed class SILManager : Component
         Enter(room.GameStatus);
     }
 
-    /// <summary>After a break: nothing if the picture is right.</summary>
+    /// <summary>Updates the match after a full state, unless the right state is shown already.</summary>
     public void CommingBackFromBg()
     {
         if (Room is not { } room || (room.GameStatus == gsLastStatus && Crowns == mCrowns)) return;
@@ -81,7 +81,7 @@ public sealed class SILManager : Component
         Enter(room.GameStatus);
     }
 
-    /// <summary>Through a camera of the island, or with my own eyes again.</summary>
+    /// <summary>Shows what a security camera sees; null returns to the player's own view.</summary>
     public void LookFrom(MapFrame? camera)
     {
         mCamera.LookFrom(camera);
@@ -89,10 +89,10 @@ public sealed class SILManager : Component
         HideAndShowSquidInlandButtons(camera is null && Room?.GameStatus == GameStatus.IN_ISLAND);
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
         if (SILGameSceneManager.Instance is not { startCallDone: true } || Room is not { } room) return;
-        switch (told)
+        switch (gameEvent)
         {
             case GameStatusUpdatedEvent when room.GameStatus != gsLastStatus: Enter(room.GameStatus); break;
             case PlayerEmergencyCalledEvent called:
@@ -124,7 +124,7 @@ public sealed class SILManager : Component
             case GameStatus.MATCH_INIT: CallMatchInitEvent(); break;
             case GameStatus.READY_TO_GO: CallReadyToGoEvent(); break;
             case GameStatus.IN_PROGRESS: CallInProgressEvent(); break;
-            case GameStatus.IN_PROGRESS_CUTSCENE: TellWhoMadeIt(); break;
+            case GameStatus.IN_PROGRESS_CUTSCENE: TellWinner(); break;
             case GameStatus.GAME_END:
                 CallGameEndEvent();
                 state = SubState.GameEnd;
@@ -164,7 +164,7 @@ public sealed class SILManager : Component
 
     IEnumerator ShowVotingResultsScreen()
     {
-        yield return Wait.Seconds(kVotesShown);
+        yield return Wait.Seconds(kShowVotesTime);
         if (Room is { GameStatus: GameStatus.MEETING_VOTING_RESULTS }) SquadVotingResultScreen.Open();
     }
 
@@ -194,8 +194,8 @@ public sealed class SILManager : Component
         if (Game.GameData.GetMyPlayer() is { IsSpectator: false } && SquidRound.Current is { StartsTask: true }) Game.SFS.StartTask(Util.GetSRTaskID());
     }
 
-    /// <summary>Whoever is in the middle of it shall know why it stops.</summary>
-    static void TellWhoMadeIt()
+    /// <summary>Tells which squad has won, since the round stops for players who are still in the middle of it.</summary>
+    static void TellWinner()
     {
         if (Room?.FindPlayer(Room.Winners?.FirstOrDefault()) is { } winner)
             SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_TAKES_GAME", IslandQuestions.NameOf(winner.PlayerRole)), 0, 3);
@@ -203,7 +203,7 @@ public sealed class SILManager : Component
 
     void CallGameEndEvent() => BackToIsland();
 
-    /// <summary>Everybody at the place where he begins, and as he always looks.</summary>
+    /// <summary>Hides the stage of the round, and puts everybody back on the island.</summary>
     void BackToIsland()
     {
         sRUIManager.HideGameMode();
@@ -229,16 +229,16 @@ public sealed class SILManager : Component
             }
             figure.ComeFresh();
             if (isGoIn && SquidRound.Current is { } round) ReAddPlayer(figure, player, round);
-            else figure.SpawnAt(PlaceNow(player), false);
+            else figure.SpawnAt(PositionOf(player), false);
             figure.DisplayName();
         }
     }
 
-    /// <summary>Whoever comes in while all roam finds everybody, himself too, where he has got to.</summary>
-    static Vector2 PlaceNow(Player player) => Room is { GameStatus: GameStatus.IN_ISLAND } && player.Position is { } at
+    /// <summary>The player's current position while players roam, else the spawn point.</summary>
+    static Vector2 PositionOf(Player player) => Room is { GameStatus: GameStatus.IN_ISLAND } && player.Position is { } at
         ? new(at.GetPosX(), at.GetPosY()) : SILSpawnPositionScript.GetSpawnPos(player);
 
-    /// <summary>Who only watches floats over the middle of the stage.</summary>
+    /// <summary>Puts a player on the stage of the round. Spectators are placed in its middle.</summary>
     static void ReAddPlayer(SRPlayerController figure, Player player, SquidRound round)
     {
         figure.SpawnAt(player.IsSpectator ? round.Node.WorldPosition : round.PlaceNow(player), false);
@@ -250,7 +250,7 @@ public sealed class SILManager : Component
         foreach (var part in mIslandHud) part.Active = isShown;
     }
 
-    /// <summary>Something more urgent happens than what I look at.</summary>
+    /// <summary>Closes all panels and mini-games when something more urgent happens.</summary>
     public static void HideInMapUI()
     {
         foreach (var id in OverMap) Screens.CloseScreen(id);
@@ -259,7 +259,7 @@ public sealed class SILManager : Component
         QZPopUpManager.Instance?.HideEmoteWheel();
     }
 
-    /// <summary>Votes and results of what is over.</summary>
+    /// <summary>Closes votes, results and all other panels.</summary>
     public void ClosedVottingScreens()
     {
         foreach (var id in new[] { ScreenId.SquadVotingResultScreenId, ScreenId.SquadVotingScreenId, ScreenId.SquadGameResultScreenId,

@@ -5,24 +5,26 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>What it looks like to be out, whatever the round.</summary>
+/// <summary>Shows eliminations in the rounds of the playground: the overlay or message for the local player, the dead bodies and the ghosts.</summary>
 public sealed class RoundEliminations : Component
 {
-    const float kBannerAfter = 3, kReason = 2.3f;
+    const float kBannerDelay = 3, kReasonTime = 2.3f;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Tells me with a picture how it happened, or in words if there is none; then I go on as a ghost among ghosts.</summary>
-    /// <param name="reason">Where there is more than one way to drop out.</param>
+    /// <summary>
+    /// Called when the local player is eliminated. Shows ghosts and a banner, and tells the reason in an overlay, or in words if there is none.
+    /// </summary>
+    /// <param name="reason">The reason, for rounds with more than one way to be eliminated.</param>
     public void OnMyPlayerDeath(PopUp.Id? overlay, float time, LostReason reason = LostReason.None)
     {
         SRPeople.ShowGhosts();
         if (Game.GameData.GetMyPlayer() is not { IsSpectator: false } me) return;
         QZ_GameEventHandler.Instance().TriggerOnPlayerDeadEvent(me.DeadReason);
-        // the banner stands where the hints do, and who is out needs none
+        // The banner takes the place of the hints, which the player no longer needs.
         SRInGameManager.Instance?.HideConsoleMessage();
-        SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerAfter, -1);
-        if (overlay is null && reason != LostReason.None) SRInGameManager.Instance?.InitConsoleMessage(reason.Words(), 0, kReason);
+        SREliminatedMessageScript.Instance?.InitConsoleMessage(kBannerDelay, -1);
+        if (overlay is null && reason != LostReason.None) SRInGameManager.Instance?.InitConsoleMessage(reason.Words(), 0, kReasonTime);
         if (overlay is not { } picture || Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) return;
         QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eKilledByImposter;
         SRKilledOverlay.Open(picture, me, time, reason);
@@ -34,7 +36,7 @@ public sealed class RoundEliminations : Component
         else figure.ShowIfGhost();
     }
 
-    /// <summary>He has a last moment before he goes on as a ghost.</summary>
+    /// <summary>Turns a player into a ghost after a delay, and leaves the dead body behind.</summary>
     public IEnumerator ShowDeadBodyForDiePlayer(SRPlayerController VictimPlrController, float fDelay)
     {
         yield return Wait.Seconds(fDelay);
@@ -44,7 +46,7 @@ public sealed class RoundEliminations : Component
         else OnOtherPlayerDeath(VictimPlrController);
     }
 
-    /// <summary>Who fell in the last round while I was away lies where it happened.</summary>
+    /// <summary>Adds the body of a player who died in the last round while the local player was disconnected.</summary>
     public void ShowDeadBodyAfterGameEnd(Player Player)
     {
         if (Player is not { IsDead: true, IsEliminatedFromLastGame: false, DeadAt: { } at } || Game.GameObjectData.DeadbodyDict.ContainsKey(Player.Id)) return;

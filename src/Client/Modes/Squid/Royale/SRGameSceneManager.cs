@@ -5,17 +5,17 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Runs the scene of a round in the playground. Every round has a scene of its own.</summary>
+/// <summary>Runs the scene of a match in the playground, which is loaded anew for each round.</summary>
 public sealed class SRGameSceneManager : SquidScene
 {
     const string kScene = "QZ_SRGameScene";
-    const float kClears = 1, kPatience = 15, kEndAfter = 2.1f, kEndAfterBreak = 0.3f;
+    const float kOverlayTime = 1, kMaxLoadTime = 15, kEndDelay = 2.1f, kEndDelayAfterRejoin = 0.3f;
 
     [Field] RoundEliminations mEliminations = null!;
     [Field] SRUIManager mStages = null!;
     [Field] Sound WinSound = null!;
 
-    /// <summary>The round whose stage stands here.</summary>
+    /// <summary>Number of the round that this scene shows.</summary>
     int mRound;
 
     public static SRGameSceneManager? Instance { get; private set; }
@@ -37,14 +37,14 @@ public sealed class SRGameSceneManager : SquidScene
     protected override IEnumerator Begin()
     {
         UIManager.Instance.PopLoadingScreen();
-        double until = Clock.AppNow + kPatience;
+        double until = Clock.AppNow + kMaxLoadTime;
         yield return Wait.Until(() => SRUIManager.IsReady || Clock.AppNow > until);
         if (!CanBegin(SRUIManager.IsReady) || Room is not { } room) yield break;
         mRound = room.CurrentSquidGameRound;
         mStages.InitGameMode(default);
-        App.Tidy(); // the last round has gone, and nobody sees anything yet
-        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource); // the lobby's; every stage has its own
-        UIManager.Instance.PushBlackOverlayScreen(false, kClears);
+        App.Tidy(); // The last round has been unloaded, and nothing is visible yet.
+        QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.eBgMusicSource); // Ends the lobby's music. Every stage has its own.
+        UIManager.Instance.PushBlackOverlayScreen(false, kOverlayTime);
         PlayersWhoEnteredIntoRound = room.Players.FindAll(player => player is { IsSpectator: false, IsAlive: true });
         InitGame(room);
         startCallDone = true;
@@ -62,7 +62,7 @@ public sealed class SRGameSceneManager : SquidScene
         ReInitGame();
     }
 
-    /// <summary>After a break or a lost word: all as the room has it now.</summary>
+    /// <summary>Brings the whole scene up to date with the room.</summary>
     void ReInitGame()
     {
         if (Room is not { } room) return;
@@ -90,7 +90,7 @@ public sealed class SRGameSceneManager : SquidScene
                 OnStatusChanged(room);
                 OnStatusUpdated(room, isFullRefresh: false);
                 break;
-            // The others have gone on while I was away.
+            // The next round has begun while the player was away.
             case FullStateRefreshEvent when room.CurrentSquidGameRound > 0 && room.CurrentSquidGameRound != mRound:
                 UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
                 LoadNextRound();
@@ -107,7 +107,7 @@ public sealed class SRGameSceneManager : SquidScene
         }
     }
 
-    /// <summary>The next round begins in a fresh scene.</summary>
+    /// <summary>Loads a new scene for the next round.</summary>
     void LoadNextRound()
     {
         startCallDone = false;
@@ -129,7 +129,7 @@ public sealed class SRGameSceneManager : SquidScene
         SRPeople.ReSetAlphaAndScaleForOtherPlayers();
     }
 
-    /// <summary>What is shown in a status, also to who comes back in the middle of it.</summary>
+    /// <summary>Shows what belongs to the current status, also to players who rejoin.</summary>
     void OnStatusUpdated(Game room, bool isFullRefresh)
     {
         if (room.GameStatus != GameStatus.MATCH_INIT) UIManager.Instance.GetScreen<PlayerRoleInfoUI>(ScreenId.RoleRevealScreenId)?.CloseUI(room.GameStatus);
@@ -143,13 +143,13 @@ public sealed class SRGameSceneManager : SquidScene
     IEnumerator GameEndUIInitialiseUI(bool isCameBackAfterGameEnd)
     {
         QZ_SoundManager.Instance.PlayAudioClip(WinSound);
-        yield return Wait.Seconds(isCameBackAfterGameEnd ? kEndAfterBreak : kEndAfter);
+        yield return Wait.Seconds(isCameBackAfterGameEnd ? kEndDelayAfterRejoin : kEndDelay);
         UIManager.Instance.CloseScreen(ScreenId.EventInProgressResultScreenId, false);
         ClearForResults();
         UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
-    /// <summary>As it would look if half of us had got through: for who works on the wall.</summary>
+    /// <summary>Shows the result screen as if half of the players had got through. For developers who work on that screen.</summary>
     public void ShowInProgressUIAnimation()
     {
         if (Room?.MatchPlayers() is not { } players) return;

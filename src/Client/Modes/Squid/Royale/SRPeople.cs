@@ -2,18 +2,18 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Brings those who are in onto the stage, and keeps ghosts to themselves.</summary>
+/// <summary>Creates and removes the figures of the playground and the island, and decides who can see ghosts.</summary>
 public sealed class SRPeople : Component
 {
     [Field] Template playerTemplate = null!;
     [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
     [Field] StackedNames? mStackedNames;
 
-    /// <summary>Air between names before another one is shown.</summary>
-    const float kGap = 0.08f;
+    /// <summary>Free space on both sides of a name that is needed to show it.</summary>
+    const float kNameGap = 0.08f;
 
-    readonly List<SRPlayerController> mCrowd = [];
-    readonly List<Box> mNames = [];
+    readonly List<SRPlayerController> mFigures = [];
+    readonly List<Box> mShownNames = [];
 
     static GameManager Game => GameManager.GetInstance();
     static Player? Me => Game.GameData.GetMyPlayer();
@@ -26,7 +26,7 @@ public sealed class SRPeople : Component
         (figure.Node.Name, figure.PlayerId, figure.mainPlayer) = (player.Avatar?.DisplayName ?? player.Id, player.Id, player.IsMe);
         Game.GameObjectData.SRPlayersDict[player.Id] = figure;
         if (player.IsMe) (mainPlayer, figure.joystick, figure.floatingJoystick) = (figure, fixedJoystick, floatingJoystick);
-        // In front of everybody else at the same height.
+        // Draws the local player in front of all others at the same height.
         figure.Node.Z = player.IsMe ? -1 : 0;
         figure.SpawnAt(SquidRound.Current?.PlaceNow(player) ?? SILSpawnPositionScript.GetSpawnPos(player), false);
         if (player.IsSpectator || player.IsDead) figure.Die(false);
@@ -40,11 +40,11 @@ public sealed class SRPeople : Component
             if ((player.IsMe || !player.IsSpectator) && Game.GetSRPlayerController(player.Id) is null) AddPlayer(player);
     }
 
-    /// <summary>How many play in this match. Who has gone home is still one of them, and out.</summary>
+    /// <summary>Number of players who began the match, including those who have left.</summary>
     public static int CountOf(Game room) =>
         Math.Max(room.PlayersInclGameEnd?.Count(player => !player.IsSpectator) ?? 0, room.MatchStartUserIds?.Count ?? 0);
 
-    /// <summary>Everybody as the room has him now.</summary>
+    /// <summary>Updates all figures from the room's data, creates missing ones, and removes those of players who have left.</summary>
     public void Redraw(Game room)
     {
         foreach (var figure in Game.SRFigures().ToList())
@@ -58,7 +58,7 @@ public sealed class SRPeople : Component
 
     public static void Remove(string id, bool leavesBody)
     {
-        // Who hangs on the rope goes down or up with his team, whether he still sees it or not.
+        // In the tug of war the figure of a player who has left stays on the rope until the round is decided.
         if (Game.GetSRPlayerController(id) is { IsCarried: true }
             && Game.GameData.Game is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }) return;
         if (!Game.GameObjectData.SRPlayersDict.Remove(id, out var known) || known is not SRPlayerController figure || !figure.IsAlive()) return;
@@ -70,27 +70,29 @@ public sealed class SRPeople : Component
     {
         bool isCrowded = SquidRound.Current is null or { IsCrowded: true };
         if (mStackedNames != null) mStackedNames.Enabled = !isCrowded;
-        mCrowd.Clear();
-        // who is named stays so, or names would come and go with each heave at the rope
-        mCrowd.AddRange(Game.SRFigures().Where(figure => figure.Node.IsActive).OrderByDescending(figure => figure.IsNamed));
-        mNames.Clear();
-        if (isCrowded && mCrowd.Find(figure => figure.mainPlayer) is { } me) mNames.Add(me.NameBox);
-        foreach (var figure in mCrowd) KeepFacesFree(figure, isCrowded);
+        mFigures.Clear();
+        // Figures whose names are shown come first and keep them. Otherwise names would come and go with each pull at the rope.
+        mFigures.AddRange(Game.SRFigures().Where(figure => figure.Node.IsActive).OrderByDescending(figure => figure.IsNamed));
+        mShownNames.Clear();
+        if (isCrowded && mFigures.Find(figure => figure.mainPlayer) is { } me) mShownNames.Add(me.NameBox);
+        foreach (var figure in mFigures) KeepFacesFree(figure, isCrowded);
     }
 
-    /// <summary>In a crowd names and my arrow give way to faces, and names to each other. Mine stays.</summary>
+    /// <summary>
+    /// Hides a figure's name in a crowd where it would cover faces or other names, and its arrow where it would cover faces. The local player's name stays.
+    /// </summary>
     void KeepFacesFree(SRPlayerController figure, bool isCrowded)
     {
-        bool IsOnFace(Box sign) => isCrowded && mCrowd.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
+        bool IsOnFace(Box sign) => isCrowded && mFigures.Exists(other => other != figure && other.FaceBox.Overlaps(sign));
         var name = figure.NameBox;
-        if (!figure.IsNamed) name = new(name.X - kGap, name.Y, name.Width + 2 * kGap, name.Height);
+        if (!figure.IsNamed) name = new(name.X - kNameGap, name.Y, name.Width + 2 * kNameGap, name.Height);
         bool isCut = Camera.Main is { View: var view } && (name.X < view.X || name.High.X > view.High.X);
-        bool isNamed = figure.mainPlayer || !isCrowded || !(isCut || IsOnFace(name) || mNames.Exists(name.Overlaps));
-        if (isNamed && !figure.mainPlayer) mNames.Add(name);
+        bool isNamed = figure.mainPlayer || !isCrowded || !(isCut || IsOnFace(name) || mShownNames.Exists(name.Overlaps));
+        if (isNamed && !figure.mainPlayer) mShownNames.Add(name);
         figure.FadeSigns(isNamed, !IsOnFace(figure.ArrowBox));
     }
 
-    /// <summary>Before a round I stand out from all others; when it runs they are as large as I.</summary>
+    /// <summary>Makes the other figures small and pale before a round, so that the local player stands out, and normal once it runs.</summary>
     public static void ReSetAlphaAndScaleForOtherPlayers()
     {
         bool isReady = Game.GameData.Game is { GameStatus: GameStatus.READY_TO_GO };
@@ -98,7 +100,7 @@ public sealed class SRPeople : Component
             if (!figure.mainPlayer) figure.Step(isReady);
     }
 
-    /// <summary>Only ghosts see ghosts.</summary>
+    /// <summary>Shows ghosts to other ghosts and spectators, and hides them from everybody else.</summary>
     public static void ShowGhosts()
     {
         bool isGhost = Me is null or { IsDead: true } or { IsSpectator: true };

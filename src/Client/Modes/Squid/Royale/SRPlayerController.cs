@@ -4,18 +4,19 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One player in the rounds and on the island: what he does, where the round lets him walk, and his ghost.</summary>
+/// <summary>A player's figure in the rounds and on the island. The current round decides whether the player can walk freely.</summary>
 public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 {
-    const float kMoves = 0.05f, kReady = 0.6f, kReadyAlpha = 0.4f, kLooksChange = 0.4f, kStars = 1.75f, kLunge = 0.2f, kSignFades = 0.2f, kHaloTint = 0.3f;
-    const float kUnderFeet = 0.25f;
-    const int kInFront = 2;
-    const string kGhostLayer = "Ghost", kTurnsDevil = "death_transition";
+    const float kMinWalkSquared = 0.05f, kReadyScale = 0.6f, kReadyAlpha = 0.4f, kScaleTime = 0.4f;
+    const float kStarsTime = 1.75f, kLungeTime = 0.2f, kSignFadeTime = 0.2f, kHaloTint = 0.3f;
+    const float kNameBelowFeet = 0.25f;
+    const int kMainPlayerSortOrder = 2;
+    const string kGhostLayer = "Ghost", kDevilTransformClip = "death_transition";
 
     [Field] Skeleton DevilAnim = null!;
     [Field] Node mLook = null!;
     [Field] Image mArrow = null!;
-    /// <summary>A light round my feet, through which others are seen.</summary>
+    /// <summary>A transparent light around the feet of the local player.</summary>
     [Field] Image mHalo = null!;
     [Field] Template mDeadBody = null!;
     [Field] Particles animator = null!;
@@ -29,18 +30,18 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public PlayerVoiceController PlayerVoiceController => m_playerVoiceController;
     public PlayerState pCurrPlayerState { get; private set; }
 
-    /// <summary>He is out in this scene.</summary>
+    /// <summary>True once the player is eliminated or a spectator.</summary>
     public bool isGhost { get; private set; }
     public bool ignoreJoystickMovement { get; set; }
 
-    /// <summary>Moves him through a step of his round; the next one takes its place.</summary>
+    /// <summary>The current movement that the round has started. The next one replaces it.</summary>
     public Tween? fPosTween { get; private set; }
     public Vector2 v3SpawnPos { get; private set; }
 
     static SquidGameType Round => Game.GameData.Game?.CurrentSquidGame ?? SquidGameType.NONE;
     static GameStatus Status => Game.GameData.Game?.GameStatus ?? GameStatus.NONE;
 
-    /// <summary>Whether the round leaves it to me where I go.</summary>
+    /// <summary>True if the player can walk freely: as a ghost, on the island, or if the round allows it.</summary>
     bool IsFree => isGhost || Round == SquidGameType.NONE || SquidRound.Current?.LetsWalk(Player) == true;
 
     public override bool IsCarried => SquidRound.Current is { CarriesPeople: true };
@@ -62,27 +63,27 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (!mainPlayer) return;
         if (!IsFree)
         {
-            // The round took him over in the middle of a step.
+            // The round has taken control in the middle of a step.
             if (pCurrPlayerState == PlayerState.Walk && fPosTween is not { IsPlaying: true }) UpdatePlayerState(PlayerState.Idle);
             return;
         }
-        // The last step of the round is still under way.
+        // The last movement by the round isn't finished.
         if (fPosTween is { IsPlaying: true }) return;
         if (pMoveDirection.X != 0) Face(pMoveDirection.X > 0 ? Direction.RIGHT : Direction.LEFT);
         if (isGhost) UpdatePlayerState(PlayerState.GhostIdle);
-        else if (pMoveDirection.LengthSquared() > kMoves) UpdatePlayerState(PlayerState.Walk);
+        else if (pMoveDirection.LengthSquared() > kMinWalkSquared) UpdatePlayerState(PlayerState.Walk);
         else if (pCurrPlayerState != PlayerState.MazeWin) UpdatePlayerState(PlayerState.Idle);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        // Who fell earlier is never seen again.
+        // Players who were eliminated in an earlier round stay hidden.
         if (Player is { IsEliminatedFromLastGame: true }) Node.Active = false;
         else if (mainPlayer && !isGhost) SquidRound.Current?.Watch(this);
-        if (mainPlayer) StandOut();
-        // on the bridge, too, where we are small, names are as large as elsewhere
-        txtPlayerName.Node.Scale = new(1 / Math.Max(mLook.Scale.X, kReady));
+        if (mainPlayer) MarkMainPlayer();
+        // Names keep their size even where the figures are small, e.g. on the glass bridge.
+        txtPlayerName.Node.Scale = new(1 / Math.Max(mLook.Scale.X, kReadyScale));
         mStand!.Node.Active = MatchTraits.Current.HasSides && !isGhost && !IsCarried;
     }
 
@@ -92,17 +93,19 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (SquidRound.Current is { NamesAtFeet: true })
         {
             mNameAboveHead ??= txtPlayerName.Node.Position;
-            txtPlayerName.Node.WorldPosition = Node.WorldPosition - new Vector2(0, kUnderFeet);
+            txtPlayerName.Node.WorldPosition = Node.WorldPosition - new Vector2(0, kNameBelowFeet);
         }
         else if (mNameAboveHead is { } place) (txtPlayerName.Node.Position, mNameAboveHead) = (place, null);
     }
 
-    /// <summary>No crowd in a round hides me. On the island I walk in the middle of the picture, and behind trees.</summary>
-    void StandOut()
+    /// <summary>
+    /// Marks the local player in the crowd of a round. On the island the player is in the middle of the screen, and has to pass behind trees.
+    /// </summary>
+    void MarkMainPlayer()
     {
         mHalo.Node.Active = !isGhost && SquidRound.Current is { MarksMe: true };
-        HumanAnim.SortOrder = mHalo.Node.Active ? kInFront : 0;
-        // my ring lies on the light, all others on the ground
+        HumanAnim.SortOrder = mHalo.Node.Active ? kMainPlayerSortOrder : 0;
+        // The ring of the local player lies on the light, all others on the ground.
         (mStand!.SortLayer, mStand.SortOrder) = mHalo.Node.Active ? (mHalo.SortLayer, mHalo.SortOrder) : ("Marks", 0);
     }
 
@@ -142,19 +145,19 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
     public bool IsNamed { get; private set; }
     public Box ArrowBox => mArrow.Bounds;
 
-    /// <summary>What is over his head comes and goes softly.</summary>
+    /// <summary>Fades name and arrow in or out. Called every frame.</summary>
     public void FadeSigns(bool showsName, bool showsArrow)
     {
         IsNamed = showsName;
-        float step = Clock.Delta / kSignFades;
+        float step = Clock.Delta / kSignFadeTime;
         txtPlayerName.Alpha = Math.Clamp(txtPlayerName.Alpha + (showsName ? step : -step), 0, 1);
         mArrow.Alpha = Math.Clamp(mArrow.Alpha + (showsArrow ? step : -step), 0, 1);
     }
 
-    /// <summary>In a crowd nobody could read all names.</summary>
+    /// <summary>Hides the names of other players while they stand in a crowd.</summary>
     public void StandInCrowd(bool isCrowded) => txtPlayerName.Node.Active = mainPlayer || !isCrowded;
 
-    /// <summary>The rounds decide how much of somebody else's place counts.</summary>
+    /// <summary>Moves the figure to its position in the room, as far as the current round allows it.</summary>
     public override void UpdatePlayerPosition(Position at)
     {
         var there = new Vector2(at.GetPosX(), at.GetPosY());
@@ -186,7 +189,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         Node.WorldPosition = there;
     }
 
-    /// <summary>A step that the round makes for him.</summary>
+    /// <summary>Moves the figure for the round, with the animation of a state.</summary>
     public Tween Go(Vector2 to, float time, PlayerState state)
     {
         fPosTween?.Stop();
@@ -195,7 +198,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return fPosTween = Node.FlyTo(to.X, to.Y, time);
     }
 
-    /// <summary>He goes on as a ghost, and may leave himself lying there.</summary>
+    /// <summary>Turns the figure into a ghost, and leaves the dead body behind if that is wanted and the round allows it.</summary>
     public void Die(bool spawnDeadBody)
     {
         fPosTween?.Stop();
@@ -227,7 +230,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         return body;
     }
 
-    /// <summary>After a full state: as the room has him now.</summary>
+    /// <summary>Updates life and looks from the room's data after a full state.</summary>
     public void Redraw()
     {
         if (Player is not { } player) return;
@@ -240,35 +243,35 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     public void HideIfGhost() => Node.Active = !isGhost;
 
-    /// <summary>Nobody drops out on the island, but who can't go on in a round looks like it.</summary>
+    /// <summary>Changes the idle animation of a player who has failed a round on the island, where nobody is eliminated.</summary>
     public void SetSkinForOutPlayer()
     {
         if (!isGhost && pCurrPlayerState == PlayerState.Idle && Player is { IsEliminatedCurrentGame: true }) UpdatePlayerState(PlayerState.Idle, true);
     }
 
-    /// <summary>Over a biscuit every touch carves.</summary>
+    /// <summary>Whether the position is on the figure. Taps don't find figures in the honeycomb round, where they carve.</summary>
     public override bool Covers(Vector2 place) => Round != SquidGameType.HONEYCOMB && base.Covers(place);
 
-    /// <summary>He has picked something up.</summary>
+    /// <summary>Plays stars around a player who has collected an item.</summary>
     public void ShowStarAnimForMapItem()
     {
         animator.Node.Active = true;
         animator.Play();
         Unschedule(HideStarAnimForMapItem);
-        Schedule(HideStarAnimForMapItem, kStars);
+        Schedule(HideStarAnimForMapItem, kStarsTime);
     }
 
     void HideStarAnimForMapItem() => animator.Node.Active = false;
 
-    /// <summary>A devil shows his face for a moment and leaps to where his victim fell.</summary>
+    /// <summary>Plays a kill: the figure turns into a devil for a moment and leaps to where the victim died.</summary>
     public void MoveToKill(SRPlayerController player)
     {
         if (Player is not { IsDevil: true }) return;
         ShowDevil(true);
         DevilAnim.ScaleX = HumanAnim.ScaleX;
-        DevilAnim.Play(0, kTurnsDevil, false);
+        DevilAnim.Play(0, kDevilTransformClip, false);
         if (player.Player?.DeadAt is { } at && at.HiddenAtId.Length == 0)
-            Node.FlyTo(at.GetPosX(), at.GetPosY(), kLunge).OnEnd(() => ShowDevil(false));
+            Node.FlyTo(at.GetPosX(), at.GetPosY(), kLungeTime).OnEnd(() => ShowDevil(false));
         else ShowDevil(false);
     }
 
@@ -278,7 +281,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
 
     void ShowDevil(bool isShown)
     {
-        // nothing stops his leap
+        // Nothing may stop the leap.
         if (isShown) SetRigidbodyTypeStatic();
         else SetRigidbodyTypeDynamic();
         ignoreJoystickMovement = isShown;
@@ -286,7 +289,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (!isShown) targetPos = Node.WorldPosition;
     }
 
-    /// <summary>Nothing that befell him in a round is seen any more.</summary>
+    /// <summary>Resets everything that a round has changed in the figure's looks.</summary>
     public void ComeFresh()
     {
         fPosTween?.Stop();
@@ -298,22 +301,22 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         StandInCrowd(false);
     }
 
-    /// <summary>Before a round the others are small and pale, so that I find myself.</summary>
+    /// <summary>Makes the figure small and pale for the time before a round, or normal again.</summary>
     public void Step(bool back)
     {
         if (isGhost) return;
         HumanAnim.Alpha = back ? kReadyAlpha : 1;
         mHead.Active = !back;
-        Grow((back ? kReady : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1));
+        Grow((back ? kReadyScale : 1) * (mainPlayer ? 1 : SquidRound.Current?.SizeOf(this) ?? 1));
     }
 
     public void Grow(float size)
     {
         mSizeTween?.Stop();
-        mSizeTween = mLook.ScaleTo(size, size, kLooksChange);
+        mSizeTween = mLook.ScaleTo(size, size, kScaleTime);
     }
 
-    /// <summary>While the doll looks at him, or the shot is on its way.</summary>
+    /// <summary>Colours the figure, e.g. while the doll is looking at it or has shot it.</summary>
     public void Tint(Color color) => HumanAnim.Color = color with { A = HumanAnim.Alpha };
 
     (string Clip, bool Loop, PlayerState Then) ClipOf(PlayerState state)
@@ -337,7 +340,7 @@ public sealed class SRPlayerController : ClassicFigure, ISteeredFigure
         if (next is PlayerState.Walk or PlayerState.Run)
         {
             if (next != pCurrPlayerState && Status == GameStatus.IN_PROGRESS) QZ_SoundManager.Instance.PlayPlayerRelatedAudio(mWalk_CorridorClip, true);
-            // who walks on behind the results is not heard
+            // Steps behind the results aren't heard.
             else if (Status is GameStatus.IN_PROGRESS_RESULT or GameStatus.IN_PROGRESS_CUTSCENE)
                 QZ_SoundManager.Instance.StopAudioClip(QZ_AudioSourceFor.ePlayerMovementSource);
         }

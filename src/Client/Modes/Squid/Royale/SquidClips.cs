@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What somebody in a round or on the island plays in each state, and what follows when that is over.</summary>
+/// <summary>The animations for the states of a figure in the rounds and on the island.</summary>
 static class SquidClips
 {
     public const string IdleAnimKey = "squid_idle", WalkAnimKey = "squid_walk1", RunAnimKey = "squid_walk", GbIdleAnimKey = "gb_jump_idle",
@@ -39,6 +39,6 @@ static class SquidClips
         [PlayerState.Shock] = (SILShockAnimKey, false, PlayerState.Idle),
     };
 
-    /// <summary>What he does on his feet depends on the round; that is not told here.</summary>
+    /// <summary>The clip of a state, whether it loops, and the state that follows. Standing and walking depend on the round and aren't included.</summary>
     public static (string Clip, bool Loop, PlayerState Then) Of(PlayerState state) => sClips.GetValueOrDefault(state, ("", false, PlayerState.None));
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The colours that mean something in the playground.</summary>
+/// <summary>The colours of the playground: players, squads, teams, results and timers.</summary>
 static class SquidColors
 {
     public static readonly Color Mine = Of("#8BE04E"), Guard = Of("#FF9CC4"), GuardStand = Of("#F2387E"), PumbleStand = Of("#4FC23A"),

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Fetches the stages of all rounds once for a scene.</summary>
+/// <summary>Loads the stages of all rounds once for a scene.</summary>
 public sealed class SquidRoyaleGameManager : Component
 {
     const string kLabel = "minigames_sr";
@@ -26,7 +26,7 @@ public sealed class SquidRoyaleGameManager : Component
             if (KeyOf(stage.Name) is { } key) dicGameObjectAssets.TryAdd(key, stage);
     }
 
-    /// <summary>The short name of a stage that a round is played on.</summary>
+    /// <summary>Short name of a stage; null if no round is played on it.</summary>
     static string? KeyOf(string stage) =>
         MatchRules.Of<RoundRules>().Kinds.Values.FirstOrDefault(round => stage.EndsWith(round.Stage, StringComparison.Ordinal))?.Key;
 }

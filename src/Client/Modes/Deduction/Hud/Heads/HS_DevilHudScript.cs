@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A seeker in the bar above; his head fills while he rests.</summary>
+/// <summary>The icon of a seeker in the bar at the top. It fills up during the cooldown.</summary>
 public sealed class HS_DevilHudScript : Component
 {
     [Field] Image img_DevilIcon = null!;

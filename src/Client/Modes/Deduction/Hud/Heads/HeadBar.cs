@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The bar at the top of the match: the hunters, and a shelf with the heads of all others.</summary>
+/// <summary>Base class for the bar at the top of a match, which shows an icon for each hunter and each of the other players.</summary>
 public abstract class HeadBar : Component
 {
-    const float kHead = 80, kShelf = 20, kRoomForHeads = 720;
+    const float kIconWidth = 80, kPadding = 20, kMaxIconsWidth = 720;
 
     [Field] protected Template pfab_PlayerIcon = null!;
     [Field] protected Node m_Content = null!;
@@ -15,7 +15,7 @@ public abstract class HeadBar : Component
     protected static Game? Room => Game.GameData.Game;
     protected abstract GameMode Mode { get; }
 
-    /// <summary>Who has left stays to be seen.</summary>
+    /// <summary>All players but the spectators, including those who have left.</summary>
     protected static List<Player> Everybody => Room is null ? [] : Game.GameData.GetAllPlayersInclGameEnd().FindAll(player => !player.IsSpectator);
 
     bool mIsDrawn;
@@ -26,7 +26,7 @@ public abstract class HeadBar : Component
 
     protected override void OnDisabled() => Game.RaiseEvent -= OnGameEvent;
 
-    /// <summary>Once the roles are out.</summary>
+    /// <summary>Draws the bar once the scene is ready.</summary>
     protected override void OnFrame()
     {
         if (mIsDrawn || GameSceneManager.Instance is not { startCallDone: true } || Room is null) return;
@@ -42,18 +42,18 @@ public abstract class HeadBar : Component
     protected virtual void OnGameEvent(string name, CoreEvent? told)
     {
         if (!mIsDrawn) return;
-        // before the round begins somebody may have to stand in for a hunter who has left
+        // Before the match begins another player may take over the role of a hunter who has left, so the bar is drawn anew.
         if (told is FullStateRefreshEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) mIsDrawn = false;
         if (told is TaskbarUpdatedEvent or TaskCompletedEvent or FullStateRefreshEvent) UpdatePlayerTaskOnHUD();
         if (told is PlayerKilledEvent or PlayerLeftEvent or CapturedEvent or ReleasedEvent or FullStateRefreshEvent or GameStatusUpdatedEvent)
             UpdatePlayerHUD();
     }
 
-    /// <summary>Many heads are smaller, so that the bar stays clear of pad and settings.</summary>
+    /// <summary>Fits the panel to the number of icons. Many icons are drawn smaller, so that the bar doesn't reach the task list or the settings.</summary>
     protected void FitShelf(int heads)
     {
-        float size = MathF.Min(1, kRoomForHeads / (MathF.Max(1, heads) * kHead));
-        rectHUDBg.SizeDelta = rectHUDBg.SizeDelta with { X = heads * kHead * size + kShelf };
+        float size = MathF.Min(1, kMaxIconsWidth / (MathF.Max(1, heads) * kIconWidth));
+        rectHUDBg.SizeDelta = rectHUDBg.SizeDelta with { X = heads * kIconWidth * size + kPadding };
         foreach (var head in m_Content.Children)
         {
             head.Rect!.Size = new(84 * size);

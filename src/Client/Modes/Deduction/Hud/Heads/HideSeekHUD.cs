@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who seeks, who is still looked for, and who has been found.</summary>
+/// <summary>The bar at the top in hide-and-seek: the seekers, and which of the others have been found.</summary>
 public sealed class HideSeekHUD : HeadBar
 {
     [Field] List<HS_DevilHudScript> mDevilContainers = [];
@@ -32,7 +32,7 @@ public sealed class HideSeekHUD : HeadBar
         UpdatePlayerHUD();
     }
 
-    /// <summary>The living stand before the dead.</summary>
+    /// <summary>Updates the icons, with the living before the dead.</summary>
     public override void UpdatePlayerHUD()
     {
         int place = 0;

@@ -3,26 +3,26 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How many pumbles and devils are left in a devil hunt, as far as everybody knows: whoever lies undiscovered still counts.</summary>
+/// <summary>Shows how many pumbles and devils are left in murder mystery, as far as everybody knows: undiscovered dead still count.</summary>
 public sealed class HuntCount : Component
 {
-    const float kEvery = 0.5f;
+    const float kUpdateInterval = 0.5f;
 
     [Field] Node mSign = null!, mDevilsSide = null!;
     [Field] Label mPumbles = null!, mDevils = null!;
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
 
-    /// <summary>Null where ejections don't tell who was a devil.</summary>
+    /// <summary>Number of devils who are left; null if the room doesn't reveal the roles of ejected players.</summary>
     static int? Devils => Room is { DevilsLeft: > 0, GameSettings.EjectReveal: true } room ? room.DevilsLeft : null;
 
-    /// <summary>Once the bodies are cleared away these are all.</summary>
+    /// <summary>Number of players who are alive or whose bodies haven't been cleared away.</summary>
     static int Living => Room?.Players.Count(player => !player.IsSpectator && (player.IsAlive || player.DeadAt is not null)) ?? 0;
 
-    /// <summary>So many more knock-outs and there are as many devils as pumbles; null when nobody can know.</summary>
+    /// <summary>Number of further deaths until there are as many devils as pumbles; null if it can't be known.</summary>
     public static int? UntilLost => Devils is { } devils ? Living - 2 * devils : null;
 
-    protected override void OnEnabled() => Schedule(Show, 0, kEvery);
+    protected override void OnEnabled() => Schedule(Show, 0, kUpdateInterval);
 
     protected override void OnDisabled() => Unschedule(Show);
 

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The cops, and which robbers are free, caught or in the maze.</summary>
+/// <summary>The bar at the top in cops and robbers: the cops, and which robbers are free, captured or in the maze.</summary>
 public sealed class JailbreakHUD : HeadBar
 {
     [Field] List<Node> mCopContainers = [];

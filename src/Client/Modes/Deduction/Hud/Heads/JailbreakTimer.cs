@@ -3,12 +3,12 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How long the match still lasts.</summary>
+/// <summary>Shows the time left in hide-and-seek and in cops and robbers.</summary>
 public sealed class JailbreakTimer : Component
 {
-    const float kLate = 30;
+    const float kRedFrom = 30;
     const int kLastSeconds = 10;
-    const float kLeap = 0.9f, kStays = 2, kFades = 0.5f;
+    const float kMinCut = 0.9f, kShowTime = 2, kFadeTime = 0.5f;
     static readonly Color sRed = Color.Parse("FF0000")!.Value, sGreen = Color.Parse("1AB717")!.Value;
 
     [Field] Label txtMsg = null!, txtTimer = null!, mCutWords = null!;
@@ -17,8 +17,8 @@ public sealed class JailbreakTimer : Component
     [Field] SoundSource mLastSeconds = null!;
     [Field] bool showHUDInteraction = true;
 
-    int mShown = -1;
-    float mLeft;
+    int mShownSeconds = -1;
+    float mLastTimeLeft;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -39,20 +39,20 @@ public sealed class JailbreakTimer : Component
         mTimerContainer.Active = isOn;
         if (!isOn) return;
         float t = Game.GameData.Game!.TimeLeftForTimerType(TimerType.GAME_END_TIMER) ?? 0;
-        TellLeap(mLeft - t - Clock.Delta);
-        mLeft = t;
-        if ((int)t == mShown) return;
-        mShown = (int)t;
-        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShown / 60:00} : {mShown % 60:00}");
-        txtTimer.Color = t <= kLate ? sRed : sGreen;
-        // a task that shortens the hunt may leap over the tenth
-        if (mShown is > 0 and <= kLastSeconds && !mLastSeconds.IsPlaying) mLastSeconds.Play();
+        ShowCut(mLastTimeLeft - t - Clock.Delta);
+        mLastTimeLeft = t;
+        if ((int)t == mShownSeconds) return;
+        mShownSeconds = (int)t;
+        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShownSeconds / 60:00} : {mShownSeconds % 60:00}");
+        txtTimer.Color = t <= kRedFrom ? sRed : sGreen;
+        // A task that shortens the match may skip the tenth second.
+        if (mShownSeconds is > 0 and <= kLastSeconds && !mLastSeconds.IsPlaying) mLastSeconds.Play();
     }
 
-    /// <summary>Somebody has done a task, and the hunt is so much shorter: good for those who hide, bad for who seeks.</summary>
-    void TellLeap(float seconds)
+    /// <summary>Shows by how many seconds a finished task has shortened the match: in green to those who hide, in red to seekers.</summary>
+    void ShowCut(float seconds)
     {
-        if (Game.Mode != GameMode.HIDE_N_SEEK || seconds < kLeap) return;
+        if (Game.Mode != GameMode.HIDE_N_SEEK || seconds < kMinCut) return;
         Tween.StopAll(mCut.Node);
         mCutWords.Text = ScriptLocalization.Format("CLOCK_CUT", MathF.Round(seconds));
         mCutWords.Color = Game.GameData.GetMyPlayer() is { IsDevil: true } ? sRed : sGreen;
@@ -60,6 +60,6 @@ public sealed class JailbreakTimer : Component
         mCut.Node.Active = true;
         mCut.Node.Scale = new(1.3f);
         mCut.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
-        mCut.FadeTo(0, kFades).After(kStays).OnEnd(() => mCut.Node.Active = false);
+        mCut.FadeTo(0, kFadeTime).After(kShowTime).OnEnd(() => mCut.Node.Active = false);
     }
 }

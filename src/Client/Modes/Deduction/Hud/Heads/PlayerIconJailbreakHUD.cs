@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A cop or a robber in the bar above: free, caught, in the maze, or gone.</summary>
+/// <summary>The icon of a cop or robber in the bar at the top: free, captured, in the maze or gone.</summary>
 public sealed class PlayerIconJailbreakHUD : Component
 {
     [Field] Image? PlayerNormalHead;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One who is looked for, in the bar above: alive, a ghost, or gone.</summary>
+/// <summary>The icon of a hiding player in the bar at the top: alive, a ghost or gone.</summary>
 public sealed class PlayerIconWithCross : Component
 {
     [Field] Image? PlayerHead, PlayerGhoat, Goggles;

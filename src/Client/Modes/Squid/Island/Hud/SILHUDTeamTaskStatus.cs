@@ -3,10 +3,10 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>How far both squads are, and whether mine may press the buzzer.</summary>
+/// <summary>Shows how many tasks both squads have finished, and whether the local player's squad can press the buzzer.</summary>
 public sealed class SILHUDTeamTaskStatus : Component
 {
-    const float kPop = 1.35f;
+    const float kPopScale = 1.35f;
     static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
     static readonly Color sGuardNornal = Color.Parse("#4A0A23")!.Value, sGuardDone = Color.Parse("#E74081")!.Value;
 
@@ -44,15 +44,15 @@ public sealed class SILHUDTeamTaskStatus : Component
     public void UpdatetaskStatus()
     {
         if (Game.GameData.Game?.SquidIslandData is not { } island) return;
-        iNoOfTasksDoneByPumble = Draw(listPumblesTask, island.PumbleTasks ?? [], iNoOfTasksDoneByPumble, sPumbleNornal, sPumbleDone);
-        iNoOfTasksDoneByGuard = Draw(listGuardsTask, island.GuardTasks ?? [], iNoOfTasksDoneByGuard, sGuardNornal, sGuardDone);
+        iNoOfTasksDoneByPumble = ShowProgress(listPumblesTask, island.PumbleTasks ?? [], iNoOfTasksDoneByPumble, sPumbleNornal, sPumbleDone);
+        iNoOfTasksDoneByGuard = ShowProgress(listGuardsTask, island.GuardTasks ?? [], iNoOfTasksDoneByGuard, sGuardNornal, sGuardDone);
         SetmBuzzericon(island.IsMySquadReady);
     }
 
     void SetmBuzzericon(bool isAllTaskDone) => mBuzzericon.Sprite = isAllTaskDone ? sprBuzzerActive : sprBuzzerDeactive;
 
-    /// <summary>What is new catches the eye.</summary>
-    static int Draw(List<Image> markers, List<RoomTask> tasks, int before, Color normal, Color done)
+    /// <summary>Colours the markers of finished tasks, with an animation for new ones. Returns the number of finished tasks.</summary>
+    static int ShowProgress(List<Image> markers, List<RoomTask> tasks, int before, Color normal, Color done)
     {
         int count = tasks.Count(task => task.IsDone);
         foreach (var (index, marker) in markers.Index())
@@ -60,14 +60,14 @@ public sealed class SILHUDTeamTaskStatus : Component
             marker.Node.Active = index < tasks.Count;
             marker.Color = index < count ? done : normal;
             if (index < before || index >= count) continue;
-            marker.Node.Scale = new(kPop);
+            marker.Node.Scale = new(kPopScale);
             marker.Node.ScaleTo(1, 1, 0.3f);
         }
         return count;
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is TaskCompletedEvent or SquidIslandDataUpdatedEvent or FullStateRefreshEvent) UpdatetaskStatus();
+        if (gameEvent is TaskCompletedEvent or SquidIslandDataUpdatedEvent or FullStateRefreshEvent) UpdatetaskStatus();
     }
 }

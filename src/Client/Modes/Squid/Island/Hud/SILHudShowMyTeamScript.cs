@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The heads of my squad, in their colours; who has left is crossed out.</summary>
+/// <summary>The icons of the local player's squad. Players who have left are crossed out.</summary>
 public sealed class SILHudShowMyTeamScript : Component
 {
-    const float kPale = 0.35f;
+    const float kLeftAlpha = 0.35f;
 
     [Field] Template pfab_PlayerIcon = null!;
     [Field] Node m_Content = null!;
@@ -39,16 +39,16 @@ public sealed class SILHudShowMyTeamScript : Component
         {
             bool isHere = room.Players.Exists(player => player.Id == id);
             icon.Find("Cross")!.Active = !isHere;
-            icon.Get<FadeGroup>()!.Alpha = isHere ? 1 : kPale;
-            // Who is here comes first.
+            icon.Get<FadeGroup>()!.Alpha = isHere ? 1 : kLeftAlpha;
+            // Players who have left come last.
             if (!isHere) icon.Index = int.MaxValue;
         }
     }
 
     static void InitVoiceChatUI(Node icon, Player player) => icon.GetBelow<VoiceChatPlayerUI>()?.Init(player.Id);
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is PlayerLeftEvent or PlayerJoinedEvent or FullStateRefreshEvent) UpdatePlayerHUD();
+        if (gameEvent is PlayerLeftEvent or PlayerJoinedEvent or FullStateRefreshEvent) UpdatePlayerHUD();
     }
 }

@@ -6,7 +6,7 @@ using RoomTask = Protocol.Rooms.Classic.Task;
 
 namespace Client;
 
-/// <summary>What my squad has to do before it may press the buzzer, and the little game that I am at.</summary>
+/// <summary>The tasks of the local player's squad on the island: shows the list, leads to them, and runs the mini-games.</summary>
 public sealed class SILInGameTaskManager : Component
 {
     const string kBuzzer = TaskRoomData.kBell;
@@ -30,8 +30,8 @@ public sealed class SILInGameTaskManager : Component
     [Field] TaskHelpArrows mArrows = null!;
 
     string selectedTaskId = "";
-    float mDone;
-    bool mIsRace;
+    float mProgress;
+    bool mWereOthersReady;
 
     public static SILInGameTaskManager? Instance { get; private set; }
 
@@ -58,19 +58,19 @@ public sealed class SILInGameTaskManager : Component
 
     protected override void OnFrame()
     {
-        if (imgTaskBarFiller.Fill == mDone) return;
+        if (imgTaskBarFiller.Fill == mProgress) return;
         float step = fillSpeed * Clock.Delta;
-        imgTaskBarFiller.Fill = Math.Clamp(mDone, imgTaskBarFiller.Fill - step, imgTaskBarFiller.Fill + step);
+        imgTaskBarFiller.Fill = Math.Clamp(mProgress, imgTaskBarFiller.Fill - step, imgTaskBarFiller.Fill + step);
         txt_TaskTaskPre.Text = $"{(int)(imgTaskBarFiller.Fill * 100)}%";
     }
 
-    /// <summary>A new time on the island with new tasks.</summary>
+    /// <summary>Begins with the new tasks whenever the players come to the island.</summary>
     public void BeginAnew()
     {
         mHost.ReLoadMiniTasks();
         TaskList.RemoveAllTask();
         UpdatePlayerTasks();
-        // whoever comes back may find all of them done
+        // A player who rejoins may find all tasks done.
         CheckAllTaskDone();
     }
 
@@ -82,14 +82,14 @@ public sealed class SILInGameTaskManager : Component
         mHost.StartMiniTask(game, null);
     }
 
-    /// <summary>Somebody has pressed the buzzer, or the match goes on elsewhere.</summary>
+    /// <summary>Closes the mini-game and removes the arrows, e.g. after somebody has pressed the buzzer.</summary>
     public void CloseGame()
     {
         mHost.Clear();
         mArrows.DeleteAllArrrow();
     }
 
-    /// <summary>Somebody of my squad was faster.</summary>
+    /// <summary>Closes the mini-game if another member of the squad has finished its task.</summary>
     public void UpdateMiniGameOpenOrClosed(string iTaskId)
     {
         if (iTaskId == selectedTaskId && mHost.mCurrentActiveMiniTask != eNone && Island.MyTasks.Exists(task => task.IsDone && task.Id == iTaskId))
@@ -104,12 +104,12 @@ public sealed class SILInGameTaskManager : Component
         var tasks = Island.MyTasks;
         TaskList.Show(tasks, [], Game.GameData.GetMyPlayer()!.IsDevil, QZ_UI_Screen_Strings.TASK_FINISH_MSG + "{0}", hasHorns: false);
         float all = tasks.Sum(task => Math.Max(1, task.ItemsNeeded));
-        mDone = all == 0 ? 0 : tasks.Sum(task => task.IsDone ? Math.Max(1, task.ItemsNeeded) : task.ItemsCollected) / all;
+        mProgress = all == 0 ? 0 : tasks.Sum(task => task.IsDone ? Math.Max(1, task.ItemsNeeded) : task.ItemsCollected) / all;
         CurrentalyActiveTask(tasks);
         mPadMap.Redraw();
     }
 
-    /// <summary>Only where there is something to do can anything be used, and there an arrow leads.</summary>
+    /// <summary>Makes the objects of open tasks usable, and shows arrows that lead there.</summary>
     void CurrentalyActiveTask(List<RoomTask> tasks)
     {
         bool isRoaming = Game.GameData.Game is { GameStatus: GameStatus.IN_ISLAND };
@@ -123,12 +123,12 @@ public sealed class SILInGameTaskManager : Component
         }
     }
 
-    /// <summary>All done: where the buzzer is. Are the others as far, it is a race.</summary>
+    /// <summary>Leads the player to the buzzer once all tasks are done, and tells them when the other squad is ready, too.</summary>
     void CheckAllTaskDone()
     {
         if (Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND } || Game.GameData.GetMyPlayer() is not { IsSpectator: false }) return;
-        bool isRace = !mIsRace && Island.AreOthersReady;
-        mIsRace = Island.AreOthersReady;
+        bool isRace = !mWereOthersReady && Island.AreOthersReady;
+        mWereOthersReady = Island.AreOthersReady;
         if (isRace)
         {
             SRInGameManager.Instance?.InitConsoleMessage(
@@ -147,9 +147,9 @@ public sealed class SILInGameTaskManager : Component
 
     static void OnMiniTaskClosed() => Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomSadClip();
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is SquidIslandDataUpdatedEvent or TaskCompletedEvent or FullStateRefreshEvent) UpdatePlayerTasks();
-        if (told is TaskCompletedEvent or FullStateRefreshEvent) CheckAllTaskDone();
+        if (gameEvent is SquidIslandDataUpdatedEvent or TaskCompletedEvent or FullStateRefreshEvent) UpdatePlayerTasks();
+        if (gameEvent is TaskCompletedEvent or FullStateRefreshEvent) CheckAllTaskDone();
     }
 }

@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>A sign with the name of the room in which I am. Between rooms it slides away, and so it does for messages.</summary>
+/// <summary>The sign with the name of the room that the player is in. It slides away between rooms, and for messages.</summary>
 public sealed class SILRoomNameManager : Component
 {
-    const float kAway = -120, kRoomTime = 0.3f;
+    const float kHiddenY = -120, kSlideTime = 0.3f;
 
     [Field] Label txtRoomName = null!;
     [Field] Node mSign = null!;
 
-    float mStands, mGoal = kAway;
+    float mShownY, mTargetY = kHiddenY;
 
     public static SILRoomNameManager? Instance { get; private set; }
 
@@ -17,8 +17,8 @@ public sealed class SILRoomNameManager : Component
     protected override void OnCreated()
     {
         Instance = this;
-        mStands = mSign.Rect!.Position.Y;
-        mSign.Rect.Position = mSign.Rect.Position with { Y = kAway };
+        mShownY = mSign.Rect!.Position.Y;
+        mSign.Rect.Position = mSign.Rect.Position with { Y = kHiddenY };
         Texts.Changed += OnLocalize;
     }
 
@@ -39,16 +39,16 @@ public sealed class SILRoomNameManager : Component
 
     void SetRoomNameText(string roomName) => txtRoomName.Text = roomName.ToUpperInvariant();
 
-    /// <summary>Above a message it would hide the buzzer from whoever stands north of it.</summary>
+    /// <summary>Shows or hides the sign. Above a message it would cover the buzzer for players who stand north of it.</summary>
     protected override void OnFrame()
     {
-        float goal = sCurrentRoomName.Length == 0 || SRInGameManager.Instance is { IsSpeaking: true } ? kAway : mStands;
-        if (goal == mGoal) return;
-        mGoal = goal;
+        float targetY = sCurrentRoomName.Length == 0 || SRInGameManager.Instance is { IsSpeaking: true } ? kHiddenY : mShownY;
+        if (targetY == mTargetY) return;
+        mTargetY = targetY;
         Tween.StopAll(mSign);
-        mSign.Rect!.SlideTo(null, goal, kRoomTime);
+        mSign.Rect!.SlideTo(null, targetY, kSlideTime);
     }
 
-    /// <summary>The next look names the room anew.</summary>
+    /// <summary>Makes the next update set the name again, in the new language.</summary>
     void OnLocalize() => sCurrentRoomName = "";
 }

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The button that uses what is beside me: a task, the buzzer, the table with the plan, the cameras. The map opens beside it.</summary>
+/// <summary>The buttons of the island: one to use tasks, the buzzer, the admin table and the cameras, and one for the map.</summary>
 public sealed class SILTaskButtonManager : Component
 {
     [Field] ActionButton mUse = null!;
@@ -12,15 +12,15 @@ public sealed class SILTaskButtonManager : Component
     [Field] Button mMap = null!;
     [Field] FadeGroup mAll = null!;
 
-    ActionableObject? mThing;
+    ActionableObject? mUsable;
 
     public static SILTaskButtonManager? Instance { get; private set; }
 
-    /// <summary>What the button would do just now.</summary>
-    public string Offers => $"{mThing?.buttonType} {mThing?.sTaskId}".Trim();
+    /// <summary>What the use button offers now, for the report of drive mode.</summary>
+    public string Offers => $"{mUsable?.buttonType} {mUsable?.sTaskId}".Trim();
 
     static GameManager Game => GameManager.GetInstance();
-    static bool LooksAtMap => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
+    static bool IsMapInFront => Game.PlayerCanvasMode == PlayerCanvasMode.eInGameMap;
     static string sSuffix => Game.GameData.GetMyPlayer() is { IsDevil: true } ? "red" : "green";
 
     protected override void OnCreated()
@@ -39,27 +39,27 @@ public sealed class SILTaskButtonManager : Component
 
     protected override void OnFrame()
     {
-        mAll.Alpha = LooksAtMap ? 1 : 0;
+        mAll.Alpha = IsMapInFront ? 1 : 0;
         mUse.Node.Active = Game.GameData.GetMyPlayer() is { IsSpectator: false };
     }
 
     public void UseButtonEnable(ActionableObject thing)
     {
-        mThing = thing;
+        mUsable = thing;
         mUse.Show(ClipOf(thing.buttonType, "active"), true);
         mUseButtonLabel.Text = ActionableObject.WordFor(thing.buttonType);
     }
 
     public void UseButtonDisable()
     {
-        mThing = null;
+        mUsable = null;
         mUse.Show($"use_idle_{sSuffix}", false);
         mUseButtonLabel.Text = "";
     }
 
     public void UseButtonOnTap()
     {
-        if (!LooksAtMap || mThing is not { } thing) return;
+        if (!IsMapInFront || mUsable is not { } thing) return;
         mUse.Press(ClipOf(thing.buttonType, "press"));
         QZPopUpManager.Instance?.HideEmoteWheel();
         if (thing.buttonType is ButtonType.ADMIN or ButtonType.SECURITY_CAM) Game.GetMySRPlayerController()?.PlayerVoiceController.PlayRandomPlayerVoiceClips();
@@ -80,7 +80,7 @@ public sealed class SILTaskButtonManager : Component
 
     static void MiniMapButtonOnTap()
     {
-        if (!LooksAtMap) return;
+        if (!IsMapInFront) return;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ButtonClickClip);
         QZPopUpManager.Instance?.HideEmoteWheel();
         UIManager.Instance.QueuePush(ScreenId.MiniMapnPopupId);

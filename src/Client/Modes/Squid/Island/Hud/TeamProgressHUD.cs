@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>During a round on the island: how many of each squad are through, of those that it takes.</summary>
+/// <summary>Shows during a round on the island how many players of each squad have got through, and how many have to.</summary>
 public sealed class TeamProgressHUD : Component
 {
-    const float kEvery = 0.55f, kSlide = 0.5f, kAway = -420, kBelowBoards = 294;
+    const float kUpdateInterval = 0.55f, kSlideTime = 0.5f, kHiddenX = -420, kBelowMarblePanels = 294;
     static readonly Color sPumbleNornal = Color.Parse("#13342F")!.Value, sPumbleDone = Color.Parse("#62D464")!.Value;
     static readonly Color sGuardNornal = Color.Parse("#4A0A23")!.Value, sGuardDone = Color.Parse("#E74081")!.Value;
 
@@ -13,28 +13,28 @@ public sealed class TeamProgressHUD : Component
     [Field] Label txtPumbleCount = null!, txtGuardCount = null!;
     [Field] List<Image> listPumblesTask = [], listGuardsTask = [];
 
-    Vector2 mStands;
-    float fTime, mHigh;
+    Vector2 mShownPosition;
+    float fTime, mShownY;
     bool bShowInScreen;
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
     static int Needed => IslandQuestions.SquadWinsNeededCount(Room!.CurrentSquidGame);
 
-    /// <summary>Where all pull together, or the first decides, there is nothing to count.</summary>
+    /// <summary>True during rounds in which players are counted. In the others the whole squad or the first player decides.</summary>
     static bool IsCounted => Room is { GameStatus: GameStatus.IN_PROGRESS or GameStatus.IN_PROGRESS_CUTSCENE }
         && SquidQuestions.Now is { IsCounted: true };
 
     protected override void OnCreated()
     {
-        mStands = m_Container.Rect!.Position;
-        mHigh = mStands.Y;
-        m_Container.Rect.Position = m_Container.Rect.Position with { X = kAway };
+        mShownPosition = m_Container.Rect!.Position;
+        mShownY = mShownPosition.Y;
+        m_Container.Rect.Position = m_Container.Rect.Position with { X = kHiddenX };
     }
 
     protected override void OnFrame()
     {
         if ((fTime -= Clock.Delta) > 0) return;
-        fTime = kEvery;
+        fTime = kUpdateInterval;
         UpdateBar();
     }
 
@@ -45,11 +45,11 @@ public sealed class TeamProgressHUD : Component
             UpdateteamProgress();
             UpdateteamProgressInBox();
         }
-        // The marbles have boards of their own up there, so high above the middle.
-        float high = SquidRound.Current is { HasOwnClock: true } ? kBelowBoards - Screen.Size.Y / 2 : mStands.Y;
-        if (IsCounted == bShowInScreen && high == mHigh) return;
-        (bShowInScreen, mHigh) = (IsCounted, high);
-        m_Container.Rect!.SlideTo(bShowInScreen ? mStands.X : kAway, high, kSlide);
+        // The marbles round has panels of its own at the top, so the progress is shown below them.
+        float y = SquidRound.Current is { HasOwnClock: true } ? kBelowMarblePanels - Screen.Size.Y / 2 : mShownPosition.Y;
+        if (IsCounted == bShowInScreen && y == mShownY) return;
+        (bShowInScreen, mShownY) = (IsCounted, y);
+        m_Container.Rect!.SlideTo(bShowInScreen ? mShownPosition.X : kHiddenX, y, kSlideTime);
     }
 
     void UpdateteamProgress()

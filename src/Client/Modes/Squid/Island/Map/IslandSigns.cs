@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>What I find on the plan of the island.</summary>
+/// <summary>The signs that the local player sees on the map of the island.</summary>
 static class IslandSigns
 {
     static GameData Data => GameManager.GetInstance().GameData;
@@ -20,7 +20,7 @@ static class IslandSigns
                 where kind != null
                 select new MapSign(kind.Value, thing.Node.WorldPosition));
 
-    /// <summary>How far my squad is with what lies about; green once it has all.</summary>
+    /// <summary>Text that tells how many items the squad has collected, in green once it has all of them.</summary>
     public static string Note
     {
         get
@@ -31,7 +31,7 @@ static class IslandSigns
         }
     }
 
-    /// <summary>Nobody needs to see what only the others collect.</summary>
+    /// <summary>Whether the local player's squad still needs the item.</summary>
     static bool IsWanted(MapItem item) => !item.Collected && Island.MyTasks.Exists(task => task.ItemType == item.ItemType && !task.IsDone);
 
     static MapSignKind? KindOf(ActionableObject thing) => thing.buttonType switch

@@ -3,18 +3,18 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A cookie or a marble that lies on the island until somebody takes it.</summary>
+/// <summary>A cookie or marble on the island that players can collect.</summary>
 public sealed class SILCollectableItem : Component
 {
-    const float kTaken = 0.75f, kBobs = 0.12f, kBeat = 0.9f;
+    const float kCollectTime = 0.75f, kBobHeight = 0.12f, kBobTime = 0.9f;
 
     [Field] Image sprtIcon = null!, mGlow = null!;
     [Field] Node mBurst = null!;
     [Field] List<Sprite> mCookies = [], mMarbles = [];
     [Field] Sound mMapItemCollectClip = null!;
 
-    /// <summary>Nobody has tried to pick it up.</summary>
-    bool mIsOpen;
+    /// <summary>True until the local player has tried to collect the item.</summary>
+    bool mCanCollect;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -23,21 +23,21 @@ public sealed class SILCollectableItem : Component
     public void InitCollider(MapItem item)
     {
         mapItem = item;
-        mIsOpen = !item.Collected;
-        Node.Active = mIsOpen;
+        mCanCollect = !item.Collected;
+        Node.Active = mCanCollect;
         var looks = item.ItemType == MapItemType.MARBLE ? mMarbles : mCookies;
         sprtIcon.Sprite = looks[App.Random.Next(looks.Count)];
         mGlow.Node.Active = mBurst.Active = false;
-        sprtIcon.Node.MoveTo(null, sprtIcon.Node.Position.Y + kBobs, kBeat).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        sprtIcon.Node.MoveTo(null, sprtIcon.Node.Position.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
     }
 
-    /// <summary>I stand beside it.</summary>
+    /// <summary>Collects the item if the player is close enough and the squad still needs it.</summary>
     public void CollectSelf(float distance)
     {
-        if (!mIsOpen || mapItem.Collected || distance > MatchRules.Of<IslandRules>().Reach.Item) return;
+        if (!mCanCollect || mapItem.Collected || distance > MatchRules.Of<IslandRules>().Reach.Item) return;
         string id = mapItem.ItemType == MapItemType.MARBLE ? SILCollectableManagerScript.kMarbles : SILCollectableManagerScript.kCookies;
         if (Game.GameData.Game?.SquidIslandData.MyTasks.Find(task => task.Id == id) is not { } task) return;
-        mIsOpen = false;
+        mCanCollect = false;
         if (task.ItemsCollected >= task.ItemsNeeded)
         {
             SRInGameManager.Instance?.InitConsoleMessage(mapItem.ItemType == MapItemType.MARBLE
@@ -48,15 +48,15 @@ public sealed class SILCollectableItem : Component
         SetGlowAnim();
         Game.GetMySRPlayerController()?.ShowStarAnimForMapItem();
         QZ_SoundManager.Instance.PlayAudioClip(mMapItemCollectClip);
-        Schedule(Hide, kTaken);
+        Schedule(Hide, kCollectTime);
     }
 
     public void SetGlowAnim()
     {
         mGlow.Node.Active = mBurst.Active = true;
         mBurst.Scale = new(0.3f);
-        mBurst.ScaleTo(1, 1, kTaken);
-        sprtIcon.Node.ScaleTo(0, 0, kTaken).With(Ease.InBack);
+        mBurst.ScaleTo(1, 1, kCollectTime);
+        sprtIcon.Node.ScaleTo(0, 0, kCollectTime).With(Ease.InBack);
     }
 
     public void Hide() => Node.Active = false;

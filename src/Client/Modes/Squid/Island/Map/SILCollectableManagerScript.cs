@@ -2,18 +2,18 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Lays out the cookies and marbles that the room names, and takes away what somebody has.</summary>
+/// <summary>Creates the cookies and marbles on the island, and hides those that have been collected.</summary>
 public sealed class SILCollectableManagerScript : Component
 {
     public const string kCookies = "si.cl.ck", kMarbles = "si.cl.mr";
-    const float kStays = 1, kBeyondReach = 0.45f;
+    const float kHideDelay = 1, kExtraReach = 0.45f;
 
     [Field] Template mItem = null!;
 
     readonly Dictionary<int, SILCollectableItem> dicMapItems = [];
 
-    /// <summary>What lies a little farther is felt already.</summary>
-    static float maxRadiusForCollectable => MatchRules.Of<IslandRules>().Reach.Item + kBeyondReach;
+    /// <summary>Distance within which items are checked, a little more than the reach.</summary>
+    static float maxRadiusForCollectable => MatchRules.Of<IslandRules>().Reach.Item + kExtraReach;
 
     public static SILCollectableManagerScript? Instance { get; private set; }
 
@@ -42,13 +42,13 @@ public sealed class SILCollectableManagerScript : Component
         }
     }
 
-    /// <summary>Whoever took it is still seen to take it.</summary>
+    /// <summary>Hides a collected item after a moment, so that its animation can be seen.</summary>
     public void HideItemByLocationId(int iLocId)
     {
-        if (dicMapItems.TryGetValue(iLocId, out var item)) item.Schedule(item.Hide, kStays);
+        if (dicMapItems.TryGetValue(iLocId, out var item)) item.Schedule(item.Hide, kHideDelay);
     }
 
-    /// <summary>Others may have been busy while I heard nothing.</summary>
+    /// <summary>Hides the items that others have collected while the player was disconnected.</summary>
     public void RefreshItems()
     {
         foreach (var item in GameManager.GetInstance().GameData.Game?.SquidIslandData?.Items ?? [])

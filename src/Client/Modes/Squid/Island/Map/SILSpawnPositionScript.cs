@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The places of the island: where everybody lands, and where things lie about.</summary>
+/// <summary>The spawn points of the players and the positions of the items on the island.</summary>
 static class SILSpawnPositionScript
 {
     const string listPlayerSpawn = nameof(listPlayerSpawn);

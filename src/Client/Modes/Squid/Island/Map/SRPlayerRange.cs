@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Feels about five times a second what lies within my reach on the island: things to pick up, things to use, and the room.</summary>
+/// <summary>Checks several times a second in which room of the island the local player is, and what can be collected or used there.</summary>
 public sealed class SRPlayerRange : Component
 {
-    const float kEvery = 0.2f, maxRadius = 8;
+    const float kCheckInterval = 0.2f, maxRadius = 8;
 
     float fDelay;
 
@@ -16,7 +16,7 @@ public sealed class SRPlayerRange : Component
     {
         fDelay -= Clock.Delta;
         if (fDelay > 0 || Game.GameData.Game is not { GameStatus: GameStatus.IN_ISLAND }) return;
-        fDelay = kEvery;
+        fDelay = kCheckInterval;
         var middle = Node.WorldPosition + Feet.ToMiddle;
         var room = MapThings.RoomAt(middle);
         SILRoomNameManager.Instance?.UpdateRoomName(room is null ? "" : QZ_UtilityClass.GetRoomNameForSquidInLandmap(room.eRoomId));
@@ -25,7 +25,7 @@ public sealed class SRPlayerRange : Component
         OfferNearest(me, middle, room);
     }
 
-    /// <summary>Only what is in the same room can be used, and one thing at a time.</summary>
+    /// <summary>Offers the nearest object in the same room on the use button.</summary>
     static void OfferNearest(Player me, Vector2 middle, DisplayRoomNameScript? room)
     {
         ActionableObject? nearest = null;

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A player's figure in a row or a grid, with his name; a ring marks me, an arrow whoever is meant.</summary>
+/// <summary>A player's figure and name, for a row or a grid. A ring or an arrow can mark the player.</summary>
 public sealed class PlayerAvatarAndNameView : PoolableGridCellView
 {
     [Field] Skeleton m_playerAvatar = null!;
@@ -16,16 +16,16 @@ public sealed class PlayerAvatarAndNameView : PoolableGridCellView
     public void InitializePlayer(Player player, string animationName, bool loop, bool flip, bool highlight, float scale,
         bool showName = true, bool showArrowHead = false, string arrowHeadColor = "")
     {
-        Stand(flip, scale, showName, showArrowHead, arrowHeadColor);
+        Arrange(flip, scale, showName, showArrowHead, arrowHeadColor);
         m_playerAvatar.Show(m_playerNameTxt, player, animationName, loop);
         ShowRing(highlight, player.IsDevil ? m_guradHighlightColor : m_pumbleHighlightColor);
     }
 
-    /// <param name="highlightColor">Empty: no ring.</param>
+    /// <param name="highlightColor">Colour of the ring; empty for none.</param>
     public void InitailizePlayer(
         IAvatar avatar, string animationName, bool loop, bool flip, string highlightColor, bool showName, float scale, string arrowHeadColor)
     {
-        Stand(flip, scale, showName, arrowHeadColor != "", arrowHeadColor);
+        Arrange(flip, scale, showName, arrowHeadColor != "", arrowHeadColor);
         m_playerNameTxt.Text = Label.Escape(avatar.DisplayName);
         AvatarManager.Instance.ShowPlayer(avatar, m_playerAvatar, animationName, loop).Forget();
         ShowRing(highlightColor != "", QZ_UtilityClass.GetColorFromHexa(highlightColor));
@@ -38,7 +38,7 @@ public sealed class PlayerAvatarAndNameView : PoolableGridCellView
         m_playerAvatar.Queue(0, endAnimationName, loopEnd);
     }
 
-    void Stand(bool flip, float scale, bool showName, bool showArrowHead, string arrowHeadColor)
+    void Arrange(bool flip, float scale, bool showName, bool showArrowHead, string arrowHeadColor)
     {
         m_playerNameTxt.Node.Active = showName;
         m_playerAvatar.ScaleX = flip ? -1 : 1;

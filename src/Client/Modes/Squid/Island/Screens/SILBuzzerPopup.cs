@@ -4,12 +4,12 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The buzzer under its glass. It opens when my squad has done everything.</summary>
+/// <summary>The popup with the buzzer. Its glass cover opens when the player's squad has finished all tasks.</summary>
 public sealed class SILBuzzerPopup : PopUp
 {
     public enum QZ_BuzzerPopupState { eDisabled, eActive, eUsed }
 
-    const float kSinks = 30;
+    const float kPressedDepth = 30;
 
     [Field] Sound mPressBuzzerClip = null!;
     [Field] Label txtMSG = null!;
@@ -18,13 +18,13 @@ public sealed class SILBuzzerPopup : PopUp
     [Field] Button mBuzzerBtn = null!, mCloseBtn = null!;
     [Field] Sprite sprButtonOn = null!, sprButtonOff = null!;
 
-    float mStands;
+    float mButtonY;
 
     static GameManager Game => GameManager.GetInstance();
 
     public override void OnSetup()
     {
-        mStands = mButton.Node.Position.Y;
+        mButtonY = mButton.Node.Position.Y;
         mBuzzerBtn.Tapped += BuzzerOnTap;
         mCloseBtn.Tapped += ClosedButtonOnTap;
     }
@@ -55,7 +55,7 @@ public sealed class SILBuzzerPopup : PopUp
         mGlassOpen.Active = mRedGlow.Active = isOpen;
         mGlassClosed.Active = mGlassBack.Active = !isOpen;
         mButton.Sprite = isOpen ? sprButtonOn : sprButtonOff;
-        mButton.Node.Position = mButton.Node.Position with { Y = mStands - (state == QZ_BuzzerPopupState.eUsed ? kSinks : 0) };
+        mButton.Node.Position = mButton.Node.Position with { Y = mButtonY - (state == QZ_BuzzerPopupState.eUsed ? kPressedDepth : 0) };
         if (state != QZ_BuzzerPopupState.eUsed) txtMSG.Text = isOpen ? ACTIVATE_BUZZER : COMPLETE_ALL_TASKS;
         mBuzzerBtn.Interactable = state == QZ_BuzzerPopupState.eActive;
     }
@@ -65,14 +65,14 @@ public sealed class SILBuzzerPopup : PopUp
         QZ_SoundManager.Instance.PlayAudioClip(mPressBuzzerClip);
         SetEmergencyBellState(QZ_BuzzerPopupState.eUsed);
         Game.SFS.CallEmergencyMeeting();
-        // If nobody answers I can try again.
+        // The popup closes even if the room doesn't answer, so that the player can try again.
         Schedule(ClosedButtonOnTap, 1);
     }
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(ScreenId.BuzzerPopupId);
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is TaskCompletedEvent && mBuzzerBtn.Interactable == false) CheckAllTaskStatus();
+        if (gameEvent is TaskCompletedEvent && mBuzzerBtn.Interactable == false) CheckAllTaskStatus();
     }
 }

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Right after a round: which squad has won it, dancing.</summary>
+/// <summary>Shows which squad has won a round, with its dancing members.</summary>
 public sealed class SILGameWinnerPopUp : PopUp
 {
-    const float kPitch = 224, kWide = 1760, kFade = 0.5f;
+    const float kSpacing = 224, kRowWidth = 1760, kFadeTime = 0.5f;
 
     [Field] Image m_gradientBg = null!, mRibbon = null!, mPlate = null!;
     [Field] List<Image> mTails = [];
@@ -41,7 +41,7 @@ public sealed class SILGameWinnerPopUp : PopUp
 
     void LoadPlayers(List<Player> winners)
     {
-        var figures = SquadRow.Fill<PlayerAvatarAndNameView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kPitch, kWide);
+        var figures = SquadRow.Fill<PlayerAvatarAndNameView>(m_playerLayoutHolderCG.Node, m_votingPlayerCardView, winners.Count, kSpacing, kRowWidth);
         foreach (var (index, figure) in figures.Index())
             figure.InitializePlayer(winners[index], "robber_win_loop", loop: true, flip: false, winners[index].IsMe, scale: 1);
     }
@@ -49,7 +49,7 @@ public sealed class SILGameWinnerPopUp : PopUp
     void ShowScreenTransition()
     {
         m_playerLayoutHolderCG.Alpha = 0;
-        m_playerLayoutHolderCG.FadeTo(1, kFade).After(kFade);
+        m_playerLayoutHolderCG.FadeTo(1, kFadeTime).After(kFadeTime);
     }
 
     public override void OnPop() => PopFinished();

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who is on my side of the island: I first, the others beside me one after the other.</summary>
+/// <summary>Reveals the members of the local player's squad one after the other.</summary>
 public sealed class SILRoleRevealScreen : Component
 {
-    const float kFirst = 0.15f, kNext = 0.1f, kRises = 0.25f, kMost = 8;
+    const float kStartDelay = 0.15f, kNextPlayerDelay = 0.1f, kRiseTime = 0.25f, kMaxPlayers = 8;
 
     [Field] Image m_gradientBg = null!;
     [Field] Color m_pumbleGradientBgClr, m_gaurdGradientBgClr;
@@ -37,12 +37,12 @@ public sealed class SILRoleRevealScreen : Component
 
     IEnumerator PlaySILCrewmatesAnimation(Player me, Action<bool> onShowHeaderDetail)
     {
-        var crew = IslandQuestions.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take((int)kMost).ToList();
+        var crew = IslandQuestions.GetSquadPlayerListFor(me.PlayerRole).OrderByDescending(player => player.IsMe).Take((int)kMaxPlayers).ToList();
         var figures = SquadRow.Fill<PlayerAvatarAndNameView>(CrewmatesPanel.Node, mCharacter, crew.Count, 218, 1740);
         foreach (var figure in figures) figure.Node.Active = false;
-        yield return Wait.Seconds(kFirst);
+        yield return Wait.Seconds(kStartDelay);
         onShowHeaderDetail(false);
-        // I stand in the middle.
+        // The local player stands in the middle.
         var places = Enumerable.Range(0, crew.Count).OrderBy(place => MathF.Abs(place - (crew.Count - 1) / 2f)).ToList();
         foreach (var (index, player) in crew.Index())
         {
@@ -51,12 +51,12 @@ public sealed class SILRoleRevealScreen : Component
             figure.InitializePlayer(player, "human_reveal", loop: true, flip: false, player.IsMe, scale: 1);
             var size = figure.Node.Scale;
             figure.Node.Scale = new(size.X, 0.2f);
-            figure.Node.ScaleTo(size.X, size.Y, kRises).With(Ease.OutBack);
+            figure.Node.ScaleTo(size.X, size.Y, kRiseTime).With(Ease.OutBack);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside("Player_Joined");
-            yield return Wait.Seconds(GetTimeFor(index == 0 ? 10 * kNext : kNext));
+            yield return Wait.Seconds(GetTimeFor(index == 0 ? 10 * kNextPlayerDelay : kNextPlayerDelay));
         }
     }
 
-    /// <summary>Whoever comes late sees it faster.</summary>
+    /// <summary>Shortens a time if the player has come late to the reveal.</summary>
     float GetTimeFor(float idealTime) => MathF.Max(0.01f, MathF.Min(idealTimeRequired, timeRemainingToShowRoleReveal) * idealTime / idealTimeRequired);
 }

@@ -5,11 +5,11 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client;
 
-/// <summary>The last crown is won: a banner for the winners, the others below. Then everybody gets his pay.</summary>
+/// <summary>The result of a match on the island, with the winners above the losers. The rewards follow.</summary>
 public sealed class SquadGameEndScreen : PopUp
 {
-    const float kFade = 0.5f, kWinnersAfter = 1, kLosersAfter = 0.5f, kHomeAfter = 6, kPayAfter = 9, kPitch = 252, kWide = 1700, kTurn = 90;
-    const float kStarsPlay = 3, kStarBeats = 0.4f, kStarSmall = 0.8f;
+    const float kFadeTime = 0.5f, kWinDelay = 1, kLossDelay = 0.5f, kButtonsDelay = 6, kRewardsDelay = 9, kSpacing = 252, kRowWidth = 1700, kTurnSpeed = 90;
+    const float kStarsTime = 3, kStarBeatTime = 0.4f, kMinStarScale = 0.8f;
 
     [Field]
     Image m_UpperGradientBgColor = null!, m_LowerGradientBgColor = null!, m_ribbonLeftSideImg = null!, m_ribbonRightSideImg = null!,
@@ -65,31 +65,31 @@ public sealed class SquadGameEndScreen : PopUp
         var winners = LoadPlayers(mWinnerRow, winnerTeam, () => SquadPlayerCellView.SomeWinAnim);
         LoadPlayers(mLoserRow, loserTeam, () => "idle");
         ShowTransitions(winners);
-        Schedule(ShowPay, kPayAfter);
+        Schedule(ShowRewards, kRewardsDelay);
     }
 
     void ShowTransitions(List<SquadPlayerCellView> winners)
     {
-        float playersAfter = mDidMyPlayerWin ? kWinnersAfter : kLosersAfter;
+        float playersDelay = mDidMyPlayerWin ? kWinDelay : kLossDelay;
         m_exitBtn.Node.Active = Game.IsGameEvent();
         m_shareBtn.Node.Active = Game.IsGameEvent() && mDidMyPlayerWin;
         m_hdrInfoCG.Alpha = m_playerInfoCG.Alpha = m_homeBtnCG.Alpha = m_footerCG.Alpha = 0;
-        // nobody leaves by a button that he does not see
+        // The buttons can't be tapped before they are visible.
         m_homeBtnCG.Touchable = m_footerCG.Touchable = false;
-        Schedule(() => m_homeBtnCG.Touchable = m_footerCG.Touchable = true, kHomeAfter);
-        m_hdrInfoCG.FadeTo(1, kFade);
-        m_playerInfoCG.FadeTo(1, kFade).After(playersAfter).OnEnd(() =>
+        Schedule(() => m_homeBtnCG.Touchable = m_footerCG.Touchable = true, kButtonsDelay);
+        m_hdrInfoCG.FadeTo(1, kFadeTime);
+        m_playerInfoCG.FadeTo(1, kFadeTime).After(playersDelay).OnEnd(() =>
         {
             foreach (var figure in winners) figure.Run(figure.Dance());
-            Schedule(StopBannerAnimation, kStarsPlay);
+            Schedule(StopBannerAnimation, kStarsTime);
         });
-        m_homeBtnCG.FadeTo(1, kFade).After(kHomeAfter);
-        m_footerCG.FadeTo(1, kFade).After(kHomeAfter);
+        m_homeBtnCG.FadeTo(1, kFadeTime).After(kButtonsDelay);
+        m_footerCG.FadeTo(1, kFadeTime).After(kButtonsDelay);
         foreach (var star in Stars)
         {
             star.Active = true;
             star.Scale = Vector2.One;
-            star.ScaleTo(kStarSmall, kStarSmall, kStarBeats).Loop(-1, LoopKind.Back);
+            star.ScaleTo(kMinStarScale, kMinStarScale, kStarBeatTime).Loop(-1, LoopKind.Back);
         }
     }
 
@@ -98,7 +98,7 @@ public sealed class SquadGameEndScreen : PopUp
         foreach (var star in Stars)
         {
             Tween.StopAll(star);
-            star.ScaleTo(0, 0, kFade).With(Ease.InBack);
+            star.ScaleTo(0, 0, kFadeTime).With(Ease.InBack);
         }
     }
 
@@ -114,14 +114,14 @@ public sealed class SquadGameEndScreen : PopUp
     List<SquadPlayerCellView> LoadPlayers(Node row, PlayerRole squad, Func<string> animation)
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
-        var figures = SquadRow.Fill<SquadPlayerCellView>(row, m_playerCardView, players.Count, kPitch, kWide);
+        var figures = SquadRow.Fill<SquadPlayerCellView>(row, m_playerCardView, players.Count, kSpacing, kRowWidth);
         foreach (var (index, figure) in figures.Index()) figure.InitializePlayerCard(players[index], animation());
         return figures;
     }
 
-    protected override void OnFrame() => m_winnerGlow.Angle += kTurn * Clock.Delta;
+    protected override void OnFrame() => m_winnerGlow.Angle += kTurnSpeed * Clock.Delta;
 
-    void ShowPay()
+    void ShowRewards()
     {
         if (mIsLeaving) return;
         UIManager.Instance.CloseScreen(ScreenId.SquadGameEndScreenId, false);
@@ -136,7 +136,7 @@ public sealed class SquadGameEndScreen : PopUp
         QZUIManager.Instance.GoHome(new ScreenNavigationArgs(true, ScreenId.GameOptionScreenId) { shouldLeaveGameLobby = true });
     }
 
-    /// <summary>To the page of the event to which the match belonged.</summary>
+    /// <summary>Opens the page of the event to which the match belonged.</summary>
     void OnExitBtnClicked()
     {
         if (mIsLeaving) return;

@@ -6,7 +6,7 @@ using PlayerRole = Protocol.Rooms.PlayerRole;
 
 namespace Client;
 
-/// <summary>Somebody at the end of a match on the island: a tap on him tells who he is, and the button asks him to be my friend.</summary>
+/// <summary>A player in the result of a match on the island. A tap opens the profile, and a button sends or accepts a friend request.</summary>
 public sealed class SquadPlayerCellView : Component
 {
     [Field] Skeleton m_playerSkeleton = null!;
@@ -16,7 +16,7 @@ public sealed class SquadPlayerCellView : Component
     [Field] Button m_profileBtn = null!, m_actionBtn = null!;
     [Field] Color m_pumbleColor, m_guradColor;
 
-    const float kDances = 2;
+    const float kDanceTime = 2;
     const int kWinAnims = 5;
 
     Player? mCurrentPlayer;
@@ -24,7 +24,7 @@ public sealed class SquadPlayerCellView : Component
 
     static VLRequestManager Requests => VLRequestManager.Instance;
 
-    /// <summary>Everybody cheers in his own way.</summary>
+    /// <summary>Name of a random winning animation.</summary>
     public static string SomeWinAnim => $"robber_win{1 + App.Random.Next(kWinAnims)}";
 
     protected override void OnCreated()
@@ -58,11 +58,11 @@ public sealed class SquadPlayerCellView : Component
 
     void SetHighlighter(bool shouldHightlight) => m_highlighter.Active = shouldHightlight;
 
-    /// <summary>All together first, then each for himself.</summary>
+    /// <summary>Plays a dance that all winners share, then a random winning animation.</summary>
     public IEnumerator Dance()
     {
         m_playerSkeleton.Play(0, "cop_win", true);
-        yield return Wait.Seconds(kDances);
+        yield return Wait.Seconds(kDanceTime);
         m_playerSkeleton.Play(0, SomeWinAnim, true);
     }
 

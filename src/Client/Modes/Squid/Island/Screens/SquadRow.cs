@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Stands things in a row, or in two, closer together the more they are.</summary>
+/// <summary>Arranges cells in one or two rows, which get closer together the more there are.</summary>
 static class SquadRow
 {
-    const int kShortRow = 3;
+    const int kMaxSingleRow = 3;
 
     public static List<T> Fill<T>(Node row, Template cell, int count, float pitch, float width) where T : Component
     {
@@ -14,11 +14,11 @@ static class SquadRow
         return [.. Enumerable.Range(0, count).Select(place => Make<T>(row, cell, new((place - (count - 1) / 2f) * step, 0), step / pitch))];
     }
 
-    /// <summary>More than three stand in two rows, each in the middle.</summary>
+    /// <summary>Arranges more than three cells in two centred rows.</summary>
     public static List<T> FillRows<T>(Node block, Template cell, int count, Vector2 pitch, float width, float size) where T : Component
     {
         foreach (var old in block.Children) old.Destroy();
-        int inRow = count <= kShortRow ? count : (count + 1) / 2;
+        int inRow = count <= kMaxSingleRow ? count : (count + 1) / 2;
         float step = MathF.Min(pitch.X, width / Math.Max(1, inRow));
         return [.. Enumerable.Range(0, count).Select(place =>
         {
@@ -35,7 +35,6 @@ static class SquadRow
         return made.Get<T>()!;
     }
 
-    /// <summary>All that a squad's figure shows at once.</summary>
     public static void Show(this Skeleton figure, Label name, Player player, string clip, bool loop)
     {
         figure.ShowPlain(player, clip, loop);

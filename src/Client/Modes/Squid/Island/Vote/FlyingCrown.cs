@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>A crown on its cushion that flies to its place in the header.</summary>
 public sealed class FlyingCrown : Component
 {
-    const float kFlies = 1, kSmall = 0.42f, kMiddle = 0.5f;
+    const float kFlyTime = 1, kNormalScale = 0.42f, kDecidingScale = 0.5f;
 
     [Field] Image m_crownCusionBaseImg = null!, m_metalCrownImg = null!;
     [Field] Sprite m_pumbleCusionBaseImg = null!, m_guardCusionBaseImg = null!, m_gemStoneCrown = null!, m_normalCrown = null!;
@@ -20,9 +20,9 @@ public sealed class FlyingCrown : Component
         Node.Active = mSparkles.Active = true;
         int slot = HeaderCrownInfo.NewestSlotOf(squad);
         var to = header.PlaceOf(slot);
-        float size = decides ? kMiddle : kSmall;
-        Node.FlyTo(to.X, to.Y, kFlies).After(delay).With(Ease.InOutBack);
-        Node.ScaleTo(size, size, kFlies).After(delay).OnEnd(() =>
+        float size = decides ? kDecidingScale : kNormalScale;
+        Node.FlyTo(to.X, to.Y, kFlyTime).After(delay).With(Ease.InOutBack);
+        Node.ScaleTo(size, size, kFlyTime).After(delay).OnEnd(() =>
         {
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayBeside(mLands.Name);
             header.UpdateCrownInforFor(slot, squad);

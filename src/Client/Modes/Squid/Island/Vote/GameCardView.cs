@@ -4,12 +4,12 @@ using QZ_MiniTasks;
 
 namespace Client.Squads;
 
-/// <summary>The card of one round: tap, say yes, and it has my vote.</summary>
+/// <summary>The card of a round in the vote. A tap chooses it, and the vote counts once it is confirmed.</summary>
 public sealed class GameCardView : Component
 {
     public enum VoteState { ActiveVote, ConfirmVote, Voted, VoteDisabled, VotingResult, None }
 
-    const float kBlink = 0.5f;
+    const float kBlinkTime = 0.5f;
 
     [Field] Image m_seasonEventIcon = null!, m_cardHighlighterImg = null!;
     [Field] Button m_cardBtn = null!, m_yesBtn = null!, m_noBtn = null!;
@@ -18,9 +18,9 @@ public sealed class GameCardView : Component
     [Field] KeyCap mKey = null!;
 
     string mKeyName = "";
-    Tween? mBlinks;
+    Tween? mBlinkTween;
 
-    /// <summary>The first one belongs to the first type of round, in whatever order the table names them.</summary>
+    /// <summary>Icons of the rounds, in the order of <see cref="SquidGameType"/>.</summary>
     static List<Sprite?> m_gameIcons => [.. Enum.GetValues<SquidGameType>().Where(round => round != SquidGameType.NONE)
         .Select(round => SquidQuestions.KindOf(round) is { } kind ? Content.Get<Sprite>(kind.Icon) : null)];
 
@@ -36,7 +36,7 @@ public sealed class GameCardView : Component
         m_noBtn.Tapped += OnNoBtnClicked;
     }
 
-    /// <param name="key">The number by which it is chosen; empty where nothing is.</param>
+    /// <param name="key">Key that chooses the card; empty if there is nothing to choose.</param>
     public void InitializeGameCardView(SquidGameType game, bool canVote, string key = "")
     {
         (GameID, mKeyName) = (game, key);
@@ -67,7 +67,7 @@ public sealed class GameCardView : Component
 
     public void ShowActiveState() => ShowStateFor(VoteState.ActiveVote);
 
-    /// <summary>I have chosen; all others are closed.</summary>
+    /// <summary>Disables the card if the player has voted for another one.</summary>
     public void ShowVotedState(SquidGameType game)
     {
         if (game != GameID) ShowStateFor(VoteState.VoteDisabled);
@@ -75,10 +75,10 @@ public sealed class GameCardView : Component
 
     public void ShowCardHightLight(bool show, bool showAnim)
     {
-        mBlinks?.Stop();
+        mBlinkTween?.Stop();
         m_cardHighlighterImg.Node.Active = show;
         m_cardHighlighterImg.Alpha = 1;
-        mBlinks = showAnim ? m_cardHighlighterImg.FadeTo(0, kBlink).Loop(-1, LoopKind.Back) : null;
+        mBlinkTween = showAnim ? m_cardHighlighterImg.FadeTo(0, kBlinkTime).Loop(-1, LoopKind.Back) : null;
     }
 
     public void ShowVotingResultState(int votesReceived)

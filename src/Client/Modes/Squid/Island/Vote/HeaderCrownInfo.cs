@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The cushions for the crowns of both squads; the one in the middle decides.</summary>
+/// <summary>Shows the crowns of both squads. The one in the middle decides the match.</summary>
 public sealed class HeaderCrownInfo : Component
 {
     const int kMiddle = 2;
@@ -18,10 +18,10 @@ public sealed class HeaderCrownInfo : Component
 
     public void SetCrownInfo() => SetCrownInfo(PlayerRole.NONE);
 
-    /// <summary>Without the newest crown of this squad: it is still on its way.</summary>
+    /// <summary>Shows the crowns without the newest one of the winner, which is still flying there.</summary>
     public void SetPreviousCrownInfo(PlayerRole winner) => SetCrownInfo(winner);
 
-    /// <summary>Where the newest crown of a squad belongs.</summary>
+    /// <summary>Index of the place for a squad's newest crown.</summary>
     public static int NewestSlotOf(PlayerRole squad) => SlotOf(squad, Island.GetWinCountForTeam(squad));
 
     public static bool IsDeciding(PlayerRole squad) => Island.GetWinCountForTeam(squad) >= Island.CrownsToWin;
@@ -35,7 +35,7 @@ public sealed class HeaderCrownInfo : Component
 
     void SetEmptyCrownState(int crownIndex, bool state) => m_EmptyCrowns[crownIndex].Active = state;
 
-    void SetCrownInfo(PlayerRole onItsWay)
+    void SetCrownInfo(PlayerRole flyingFor)
     {
         for (int slot = 0; slot < m_crowns.Count; slot++)
         {
@@ -43,10 +43,10 @@ public sealed class HeaderCrownInfo : Component
             m_crowns[slot].Node.Parent!.Active = IsLong || slot is > 0 and < 4;
         }
         foreach (var squad in new[] { PlayerRole.PUMBLE, PlayerRole.DEVIL })
-            for (int won = Island.GetWinCountForTeam(squad) - (squad == onItsWay ? 1 : 0); won > 0; won--) UpdateCrownInforFor(SlotOf(squad, won), squad);
+            for (int won = Island.GetWinCountForTeam(squad) - (squad == flyingFor ? 1 : 0); won > 0; won--) UpdateCrownInforFor(SlotOf(squad, won), squad);
     }
 
-    /// <summary>Each squad comes in from its own side.</summary>
+    /// <summary>Index of the place for one of a squad's crowns. Each squad begins at its own side.</summary>
     static int SlotOf(PlayerRole squad, int won)
     {
         int fromEdge = Math.Clamp(won - (IsLong ? 1 : 0), 0, kMiddle);

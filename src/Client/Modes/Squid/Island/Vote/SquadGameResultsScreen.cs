@@ -2,14 +2,14 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How the squads stand after a round: the winners dance, and their crown flies up.</summary>
+/// <summary>Shows the crowns of both squads after a round. The winners dance, and their new crown flies to its place.</summary>
 public sealed class SquadGameResultsScreen : SquadsScreen
 {
-    const float kCrownAfter = 3, kDances = 2, kSquadsAfter = 0.5f;
+    const float kCrownDelay = 3, kDanceTime = 2, kSquadsDelay = 0.5f;
 
     [Field] FlyingCrown m_pumbleWinnerCrown = null!, m_guardWinnerCrown = null!;
 
-    Vector2? mPumbleStands, mGuardStands;
+    Vector2? mPumbleCrownStart, mGuardCrownStart;
 
     public static void Open(PlayerRole winner) => UIManager.Instance.QueuePush(ScreenId.SquadGameResultScreenId, new() { ["wnr"] = winner });
 
@@ -21,14 +21,14 @@ public sealed class SquadGameResultsScreen : SquadsScreen
 
     void InitializeGameResultsScreen(PlayerRole winner)
     {
-        ShowSquads(kSquadsAfter, gameAfter: 1);
+        ShowSquads(kSquadsDelay, gameAfter: 1);
         m_HeaderCrownInfo.SetPreviousCrownInfo(winner);
         m_screenNameTxt.Text = QZ_UI_Screen_Strings.GAME_RESULTS;
         SetWinnerText(winner);
         (m_pumbleWinnerCrown.Node.Active, m_guardWinnerCrown.Node.Active) = (false, false);
-        if (winner == PlayerRole.PUMBLE) SetWinnerCrown(m_pumbleWinnerCrown, ref mPumbleStands, winner);
-        else SetWinnerCrown(m_guardWinnerCrown, ref mGuardStands, winner);
-        Schedule(() => ShowDanceAnimation(winner), kSquadsAfter + kFade);
+        if (winner == PlayerRole.PUMBLE) SetWinnerCrown(m_pumbleWinnerCrown, ref mPumbleCrownStart, winner);
+        else SetWinnerCrown(m_guardWinnerCrown, ref mGuardCrownStart, winner);
+        Schedule(() => ShowDanceAnimation(winner), kSquadsDelay + kFade);
     }
 
     void SetWinnerText(PlayerRole winner)
@@ -37,17 +37,17 @@ public sealed class SquadGameResultsScreen : SquadsScreen
         m_winConditionTxt.Text = ScriptLocalization.Format("SQUAD_GAME_WINNER", IslandQuestions.NameOf(winner), rounds);
     }
 
-    void SetWinnerCrown(FlyingCrown crown, ref Vector2? stands, PlayerRole winner)
+    void SetWinnerCrown(FlyingCrown crown, ref Vector2? start, PlayerRole winner)
     {
-        stands ??= crown.Node.Position;
-        (crown.Node.Position, crown.Node.Scale) = (stands.Value, Vector2.One);
-        crown.Fly(winner, m_HeaderCrownInfo, kCrownAfter);
+        start ??= crown.Node.Position;
+        (crown.Node.Position, crown.Node.Scale) = (start.Value, Vector2.One);
+        crown.Fly(winner, m_HeaderCrownInfo, kCrownDelay);
     }
 
-    /// <summary>A large squad stands too close for it.</summary>
+    /// <summary>Lets the winners dance, unless a large squad stands too close together for that.</summary>
     void ShowDanceAnimation(PlayerRole winner)
     {
         if (FiguresOf(winner).Count > kMostInRows) return;
-        foreach (var figure in FiguresOf(winner)) Run(figure.SetAnimState("cop_win1", true, "idle", true, kDances));
+        foreach (var figure in FiguresOf(winner)) Run(figure.SetAnimState("cop_win1", true, "idle", true, kDanceTime));
     }
 }

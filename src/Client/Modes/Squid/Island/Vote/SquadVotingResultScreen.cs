@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Which round comes next, and what wins it.</summary>
+/// <summary>Shows which round comes next, and how to win it.</summary>
 public sealed class SquadVotingResultScreen : SquadsScreen
 {
     public static void Open() => UIManager.Instance.QueuePush(ScreenId.SquadVotingResultScreenId);

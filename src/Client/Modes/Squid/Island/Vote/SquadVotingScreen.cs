@@ -4,10 +4,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The squad that was first at the buzzer chooses the next round; the others look on.</summary>
+/// <summary>The vote for the next round. The squad that was first at the buzzer chooses, and the other one watches.</summary>
 public sealed class SquadVotingScreen : PopUp
 {
-    const float kFade = 0.5f, kCrownAfter = 2, kPlayers = 216, kCards = 354, kWide = 1760;
+    const float kFadeTime = 0.5f, kCrownDelay = 2, kPlayerSpacing = 216, kCardSpacing = 354, kRowWidth = 1760;
 
     [Field] Image m_gradientBgColor = null!;
     [Field] Color m_pumbleGradientBgClr, m_gaurdGradientBgClr, m_PumbleNameBgCOlor, m_GuardNameBgColor;
@@ -25,8 +25,8 @@ public sealed class SquadVotingScreen : PopUp
     List<Squads.GameCardView> mCards = [];
     List<VotingPlayerView> mPlayers = [];
     PlayerRole mVotingTeam;
-    Vector2? mCrownStands;
-    bool mIsCounting;
+    Vector2? mCrownStart;
+    bool mIsVoting;
 
     static GameManager Game => GameManager.GetInstance();
     static Game? Room => Game.GameData.Game;
@@ -55,17 +55,17 @@ public sealed class SquadVotingScreen : PopUp
         m_gradientBgColor.Color = isPumble ? m_pumbleGradientBgClr : m_gaurdGradientBgClr;
         SetVotingStatus(isLast, isPumble);
         FillPlayers(isPumble);
-        mIsCounting = !hasCrown;
+        mIsVoting = !hasCrown;
         FillCards();
         m_headerInfoCG.Alpha = m_votingPlayerInfoCG.Alpha = m_gameCardsInfoCG.Alpha = m_meetingCallerInfoCG.Alpha = m_meetingCrownGainInfoCG.Alpha = 0;
-        m_headerInfoCG.FadeTo(1, kFade);
-        m_votingPlayerInfoCG.FadeTo(1, kFade).After(kFade);
+        m_headerInfoCG.FadeTo(1, kFadeTime);
+        m_votingPlayerInfoCG.FadeTo(1, kFadeTime).After(kFadeTime);
         mCrown.Node.Active = false;
         if (hasCrown) ShowWinnerCrownAnimation(votingTeam, isLast);
         else
         {
             m_HeaderCrownInfo.SetCrownInfo();
-            m_gameCardsInfoCG.FadeTo(1, kFade).After(1);
+            m_gameCardsInfoCG.FadeTo(1, kFadeTime).After(1);
         }
         if (IsOver) ShowVotingResults();
     }
@@ -83,16 +83,16 @@ public sealed class SquadVotingScreen : PopUp
     void FillPlayers(bool isPumble)
     {
         var voters = IslandQuestions.GetSquadPlayerListFor(mVotingTeam);
-        mPlayers = SquadRow.Fill<VotingPlayerView>(mPlayerRow, m_votingPlayerCardView, voters.Count, kPlayers, kWide);
+        mPlayers = SquadRow.Fill<VotingPlayerView>(mPlayerRow, m_votingPlayerCardView, voters.Count, kPlayerSpacing, kRowWidth);
         foreach (var (index, cell) in mPlayers.Index()) cell.InitializePlayerVotingView(voters[index], isPumble ? m_PumbleNameBgCOlor : m_GuardNameBgColor);
     }
 
     void FillCards()
     {
-        bool canVote = mIsCounting && !IsOver && IslandQuestions.MySquad == mVotingTeam
+        bool canVote = mIsVoting && !IsOver && IslandQuestions.MySquad == mVotingTeam
             && Game.GameData.GetMyPlayer() is { IsSpectator: false, VotedFor: null or "" };
         var offered = Island?.GamesForVote ?? [];
-        mCards = SquadRow.Fill<Squads.GameCardView>(mCardRow, m_gameCardView, offered.Count, kCards, kWide);
+        mCards = SquadRow.Fill<Squads.GameCardView>(mCardRow, m_gameCardView, offered.Count, kCardSpacing, kRowWidth);
         foreach (var (index, card) in mCards.Index())
         {
             card.InitializeGameCardView(offered[index].Game, canVote, $"{index + 1}");
@@ -101,22 +101,22 @@ public sealed class SquadVotingScreen : PopUp
         }
     }
 
-    /// <summary>Where five crowns are played for the buzzer has brought one: who pressed it shows it first.</summary>
+    /// <summary>Shows the crown that the squad has won at the buzzer, then opens the vote. Only longer matches give out such crowns.</summary>
     void ShowWinnerCrownAnimation(PlayerRole squad, bool isLast)
     {
         m_HeaderCrownInfo.SetPreviousCrownInfo(squad);
         SetMettingCalledByState(squad);
-        m_meetingCallerInfoCG.FadeTo(1, kFade).After(1);
-        m_meetingCrownGainInfoCG.FadeTo(1, kFade).After(1);
-        mCrownStands ??= mCrown.Node.Position;
-        (mCrown.Node.Position, mCrown.Node.Scale) = (mCrownStands.Value, Vector2.One);
-        mCrown.Fly(squad, m_HeaderCrownInfo, 1 + kFade + kCrownAfter, () =>
+        m_meetingCallerInfoCG.FadeTo(1, kFadeTime).After(1);
+        m_meetingCrownGainInfoCG.FadeTo(1, kFadeTime).After(1);
+        mCrownStart ??= mCrown.Node.Position;
+        (mCrown.Node.Position, mCrown.Node.Scale) = (mCrownStart.Value, Vector2.One);
+        mCrown.Fly(squad, m_HeaderCrownInfo, 1 + kFadeTime + kCrownDelay, () =>
         {
             if (isLast || IsOver) return;
-            mIsCounting = true;
+            mIsVoting = true;
             FillCards();
-            m_meetingCallerInfoCG.FadeTo(0, kFade);
-            m_gameCardsInfoCG.FadeTo(1, kFade).After(kFade);
+            m_meetingCallerInfoCG.FadeTo(0, kFadeTime);
+            m_gameCardsInfoCG.FadeTo(1, kFadeTime).After(kFadeTime);
         });
     }
 
@@ -128,11 +128,11 @@ public sealed class SquadVotingScreen : PopUp
 
     protected override void OnFrame()
     {
-        // By the room's clock, so that a break does not stretch it.
-        if (!mIsCounting || IsOver) return;
+        // The timer of the room also counts while the player is disconnected.
+        if (!mIsVoting || IsOver) return;
         int remainingVotingTime = (int)MathF.Ceiling(Room!.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
         SetVotingInfoText(remainingVotingTime > 0 ? string.Format(CultureInfo.InvariantCulture, VOTING_ENDS_IN, remainingVotingTime) : VOTING_RESULTS);
-        // who has chosen but not said yes meant it all the same; the room still listens for a moment
+        // A choice that isn't confirmed yet is sent, too, since the room still accepts it for a moment.
         if (remainingVotingTime <= 0) Chosen?.OnYesBtnClicked();
     }
 
@@ -157,7 +157,7 @@ public sealed class SquadVotingScreen : PopUp
         foreach (var card in mCards) card.ShowVotingResultState(Island?.GamesForVote?.Find(game => game.Game == card.GameID)?.Votes.Count ?? 0);
     }
 
-    /// <summary>Votes for me, for who plays by itself.</summary>
+    /// <summary>Chooses a random round, or confirms the choice. Called by the autopilot.</summary>
     public void VoteForMe()
     {
         if (Chosen is { } chosen) chosen.OnYesBtnClicked();
@@ -165,9 +165,9 @@ public sealed class SquadVotingScreen : PopUp
             open[App.Random.Next(open.Count)].OnCardClicked();
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is PlayerVotedEvent voted) mPlayers.Find(cell => cell.mCurrentPlayer.Id == voted.Id)?.ShowVotedStatus(true);
-        else if (told is GameStatusUpdatedEvent && Room is { GameStatus: GameStatus.MEETING_VOTING_RESULTS }) ShowVotingResults();
+        if (gameEvent is PlayerVotedEvent voted) mPlayers.Find(cell => cell.mCurrentPlayer.Id == voted.Id)?.ShowVotedStatus(true);
+        else if (gameEvent is GameStatusUpdatedEvent && Room is { GameStatus: GameStatus.MEETING_VOTING_RESULTS }) ShowVotingResults();
     }
 }

@@ -2,14 +2,14 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Both squads side by side, with a round's card between them.</summary>
+/// <summary>Base class for screens that show both squads, with the card of a round between them.</summary>
 public abstract class SquadsScreen : PopUp
 {
     protected const float kFade = 0.5f;
     protected const int kMostInRows = 8;
-    const float kSmaller = 0.68f, kFigure = 0.76f, kWidth = 680;
-    /// <summary>With room for a hat above each head.</summary>
-    static readonly Vector2 sPitch = new(208, 368);
+    const float kSmallScale = 0.68f, kFigureScale = 0.76f, kWidth = 680;
+    /// <summary>Distance between the figures, which leaves room for a hat above each head.</summary>
+    static readonly Vector2 sSpacing = new(208, 368);
 
     [Field] protected HeaderCrownInfo m_HeaderCrownInfo = null!;
     [Field] protected Label m_screenNameTxt = null!, m_winConditionTxt = null!, m_nextScreenTimer = null!;
@@ -24,7 +24,7 @@ public abstract class SquadsScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <param name="squadsAfter">Seconds until they come into sight; the round's card has its own.</param>
+    /// <param name="squadsAfter">Seconds until the squads appear.</param>
     protected void ShowSquads(float squadsAfter, float gameAfter)
     {
         Fill(PlayerRole.PUMBLE, m_PumbleFixedView);
@@ -49,8 +49,8 @@ public abstract class SquadsScreen : PopUp
     {
         var players = IslandQuestions.GetSquadPlayerListFor(squad);
         mFigures[squad] = SquadRow.FillRows<PlayerAvatarAndNameView>(
-            place, m_playerDetailView, players.Count, sPitch, kWidth, players.Count > kMostInRows ? kSmaller : 1);
+            place, m_playerDetailView, players.Count, sSpacing, kWidth, players.Count > kMostInRows ? kSmallScale : 1);
         foreach (var (index, figure) in mFigures[squad].Index())
-            figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, players[index].IsMe, kFigure);
+            figure.InitializePlayer(players[index], "idle", loop: true, flip: squad == PlayerRole.PUMBLE, players[index].IsMe, kFigureScale);
     }
 }

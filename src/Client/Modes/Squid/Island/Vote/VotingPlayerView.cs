@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One of those who vote, with a tick as soon as he has.</summary>
+/// <summary>A member of the voting squad, with a tick once they have voted.</summary>
 public sealed class VotingPlayerView : Component
 {
-    const float kPop = 1.6f;
+    const float kPopScale = 1.6f;
 
     [Field] Label m_PlayerName = null!;
     [Field] Skeleton m_playerAvatar = null!;
@@ -27,7 +27,7 @@ public sealed class VotingPlayerView : Component
     {
         m_votedStatus.Active = isVoted;
         var size = m_votedStatus.Scale;
-        m_votedStatus.Scale = size * kPop;
+        m_votedStatus.Scale = size * kPopScale;
         m_votedStatus.ScaleTo(size.X, size.Y, 0.25f);
     }
 }

@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ.Animation;
 
-/// <summary>The characters of a short scene: who they are, and what they do from its beginning.</summary>
+/// <summary>The characters of a cut scene and their animations.</summary>
 public sealed class CutSceneAnimationController : Component
 {
     [Field] List<CutSceneCharacter> screenCharacters = [];
@@ -29,7 +29,7 @@ public sealed class CutSceneAnimationController : Component
         figure.GetSkeletonGraphic().WearPlain(player);
     }
 
-    /// <param name="code">Character and clip, parted by an underscore: "player_shock".</param>
+    /// <param name="code">Character and clip, separated by an underscore: "player_shock".</param>
     public void PlayCutSceneCharacterAnimationWithoutLoop(string code) => Play(code, (figure, clip) => figure.PlayAnimationWithoutLoop(clip));
 
     /// <inheritdoc cref="PlayCutSceneCharacterAnimationWithoutLoop"/>

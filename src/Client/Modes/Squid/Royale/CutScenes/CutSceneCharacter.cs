@@ -1,15 +1,15 @@
 namespace QZ.Animation;
 
-/// <summary>Somebody who appears in a short scene.</summary>
+/// <summary>A character of a cut scene.</summary>
 public sealed class CutSceneCharacter
 {
     public CutSceneCharacterAnimationController characterAnimController = null!;
 
-    /// <summary>What calls and the clips' events name him by.</summary>
+    /// <summary>Name by which code and animation events refer to the character.</summary>
     public string characterCode = "";
     public bool isMyPlayer;
 
-    /// <summary>Plays whenever the scene begins; empty for none.</summary>
+    /// <summary>Animation at the beginning of the scene; empty for none.</summary>
     public string startAnimation = "";
     public bool freezePose, loopAnimation;
 }

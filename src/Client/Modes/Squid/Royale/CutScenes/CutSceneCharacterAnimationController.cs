@@ -1,6 +1,6 @@
 namespace QZ.Animation;
 
-/// <summary>Moves one character of a short scene.</summary>
+/// <summary>Plays the animations of a character in a cut scene.</summary>
 public sealed class CutSceneCharacterAnimationController : Component
 {
     [Field] Skeleton characterSkeleton = null!;

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>One of the news at the left edge: stays for a moment and goes by itself.</summary>
+/// <summary>Base class for a short message at the left edge, which disappears by itself.</summary>
 public abstract class RoundToast : Component
 {
-    const float kSlide = 0.5f, kAway = -520, kFade = 1, Lifetime = 3;
+    const float kSlideTime = 0.5f, kHiddenX = -520, kFadeTime = 1, Lifetime = 3;
 
     [Field] FadeGroup mCanvasGroup = null!;
 
@@ -12,9 +12,9 @@ public abstract class RoundToast : Component
     public void Slide(float height, Action callback)
     {
         OnDestroyedCallback = callback;
-        Node.Position = new(kAway, height);
-        Node.MoveTo(0, null, kSlide).With(Ease.OutBack);
-        mCanvasGroup.FadeTo(0, kFade).After(Lifetime).OnEnd(DestroyStatus);
+        Node.Position = new(kHiddenX, height);
+        Node.MoveTo(0, null, kSlideTime).With(Ease.OutBack);
+        mCanvasGroup.FadeTo(0, kFadeTime).After(Lifetime).OnEnd(DestroyStatus);
     }
 
     void DestroyStatus()

@@ -1,23 +1,23 @@
 namespace Client;
 
-/// <summary>Short news at the left edge of how others fare; more than four at a time nobody could read.</summary>
+/// <summary>Base class for the messages at the left edge that tell how others fare. Shows up to four, as nobody could read more at a time.</summary>
 public abstract class RoundToasts : Component
 {
-    const float kHigh = 96;
+    const float kToastHeight = 96;
     const int MaxShownCount = 4;
 
     [Field] Template mToast = null!;
 
     readonly RoundToast?[] mShown = new RoundToast?[MaxShownCount];
 
-    /// <summary>Slides a new one in; null if there is no room.</summary>
+    /// <summary>Slides in a new message. Returns null if there is no room for it.</summary>
     protected RoundToast? Add()
     {
         int place = Array.IndexOf(mShown, null);
         if (place < 0) return null;
         var toast = mToast.Make(Node).Get<RoundToast>()!;
         mShown[place] = toast;
-        toast.Slide(-place * kHigh, () => ReduceCount(place));
+        toast.Slide(-place * kToastHeight, () => ReduceCount(place));
         return toast;
     }
 

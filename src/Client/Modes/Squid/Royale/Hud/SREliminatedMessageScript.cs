@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The plaster that tells me that I am out and watch.</summary>
+/// <summary>The banner that tells players that they are eliminated and only watch.</summary>
 public sealed class SREliminatedMessageScript : Component
 {
-    const float kSlapped = 0.2f, kFrom = 1.3f, kEarlier = 1;
+    const float kPopTime = 0.2f, kStartScale = 1.3f, kDelayInLaterRounds = 1;
 
     [Field] Node imgObjectiveBg = null!;
 
@@ -24,7 +24,7 @@ public sealed class SREliminatedMessageScript : Component
 
     protected override void OnFirstFrame()
     {
-        if (Game.GameData.GetMyPlayer() is { IsEliminatedFromLastGame: true }) InitConsoleMessage(kEarlier, -1);
+        if (Game.GameData.GetMyPlayer() is { IsEliminatedFromLastGame: true }) InitConsoleMessage(kDelayInLaterRounds, -1);
     }
 
     protected override void OnDestroyed()
@@ -37,7 +37,7 @@ public sealed class SREliminatedMessageScript : Component
         if (Game.GameData.Game is { GameStatus: GameStatus.GAME_END }) imgObjectiveBg.Active = false;
     }
 
-    /// <param name="hideDelay">Below 0 it stays.</param>
+    /// <param name="hideDelay">Seconds until the banner is hidden again; negative if it stays.</param>
     public void InitConsoleMessage(float showDelay, float hideDelay)
     {
         Stop(mBanner);
@@ -48,8 +48,8 @@ public sealed class SREliminatedMessageScript : Component
     {
         yield return Wait.Seconds(showDelay);
         imgObjectiveBg.Active = true;
-        imgObjectiveBg.Scale = new(kFrom);
-        yield return imgObjectiveBg.ScaleTo(1, 1, kSlapped);
+        imgObjectiveBg.Scale = new(kStartScale);
+        yield return imgObjectiveBg.ScaleTo(1, 1, kPopTime);
         if (hideDelay < 0) yield break;
         yield return Wait.Seconds(hideDelay);
         imgObjectiveBg.Active = false;

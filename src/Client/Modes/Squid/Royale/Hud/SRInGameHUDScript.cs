@@ -4,11 +4,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The alarm clock of the round, and how many are in and out.</summary>
+/// <summary>The HUD of a round: time, number of players who are still in, places left and latency.</summary>
 public sealed class SRInGameHUDScript : Component
 {
-    const float kHurry = 30, kRattle = 9, kPop = 1.3f;
-    const int kTicks = 5;
+    const float kHurryTime = 30, kShakeAngle = 9, kPopScale = 1.3f;
+    const int kTickSeconds = 5;
 
     [Field] Node mTimerContainer = null!, mClock = null!, mPumbleCountBg = null!, mWatchers = null!, mPlaces = null!;
     [Field] Image imgTimerBgfiller = null!;
@@ -16,7 +16,7 @@ public sealed class SRInGameHUDScript : Component
     [Field] Label mPingText = null!, leftText = null!;
     [Field] Button mSettings = null!;
 
-    int mIn = -1, mOut = -1, mSecond = -1, mLeft = -1;
+    int mShownAlive = -1, mShownDead = -1, mShownSecond = -1, mShownPlaces = -1;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -41,18 +41,18 @@ public sealed class SRInGameHUDScript : Component
         ShowPlaces(room);
     }
 
-    /// <summary>Where the first are enough, it is not the clock that I must beat.</summary>
+    /// <summary>Shows how many players can still get through, in rounds in which only the first ones do.</summary>
     void ShowPlaces(Game room)
     {
         int? left = room.GameStatus == GameStatus.IN_PROGRESS ? SquidRound.PlacesLeft : null;
         mPlaces.Active = left is not null;
-        if (left is not { } places || places == mLeft) return;
-        if (places < mLeft)
+        if (left is not { } places || places == mShownPlaces) return;
+        if (places < mShownPlaces)
         {
-            mPlaces.Scale = new(kPop);
+            mPlaces.Scale = new(kPopScale);
             mPlaces.ScaleTo(1, 1, 0.3f);
         }
-        mLeft = places;
+        mShownPlaces = places;
         mPlacesLeft.Text = ScriptLocalization.Format("PLACES_LEFT", places);
     }
 
@@ -62,12 +62,12 @@ public sealed class SRInGameHUDScript : Component
         if (!mTimerContainer.Active) return;
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
         if (left > 0) imgTimerBgfiller.Fill = 1 - left / start;
-        if (left <= kHurry) mClock.Angle = (float)Math.Sin(Clock.Now * 40) * kRattle * 0.5f;
-        if ((int)left == mSecond) return;
-        mSecond = (int)left;
-        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mSecond / 60:00} : {mSecond % 60:00}");
-        txtTimer.Color = left <= kHurry ? SquidColors.Late : SquidColors.Calm;
-        if (mSecond is > 0 and <= kTicks)
+        if (left <= kHurryTime) mClock.Angle = (float)Math.Sin(Clock.Now * 40) * kShakeAngle * 0.5f;
+        if ((int)left == mShownSecond) return;
+        mShownSecond = (int)left;
+        txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{mShownSecond / 60:00} : {mShownSecond % 60:00}");
+        txtTimer.Color = left <= kHurryTime ? SquidColors.Late : SquidColors.Calm;
+        if (mShownSecond is > 0 and <= kTickSeconds)
             QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
     }
 
@@ -77,29 +77,29 @@ public sealed class SRInGameHUDScript : Component
         foreach (var player in room.PlayersInclGameEnd ?? [])
         {
             if (player.IsSpectator) continue;
-            // Who hangs on the rope is in until it is decided.
+            // In the tug of war everybody counts as alive until the round is decided.
             bool isIn = player.IsAlive
                 || (room.GameStatus == GameStatus.IN_PROGRESS && SquidRound.Current is { EndsForAllAtOnce: true } && !player.IsEliminatedFromLastGame);
             if (isIn) alive++;
         }
         int dead = SRPeople.CountOf(room) - alive;
-        if (alive == mIn && dead == mOut) return;
-        if (mOut >= 0 && dead != mOut)
+        if (alive == mShownAlive && dead == mShownDead) return;
+        if (mShownDead >= 0 && dead != mShownDead)
         {
-            txtDeadPumble.Node.Scale = new(kPop);
+            txtDeadPumble.Node.Scale = new(kPopScale);
             txtDeadPumble.Node.ScaleTo(1, 1, 0.3f);
         }
-        (mIn, mOut) = (alive, dead);
+        (mShownAlive, mShownDead) = (alive, dead);
         txtAlivePumble.Text = alive.ToString(CultureInfo.InvariantCulture);
         txtDeadPumble.Text = dead.ToString(CultureInfo.InvariantCulture);
     }
 
     void ShowPing(int latency) => mPingText.Text = string.Create(CultureInfo.InvariantCulture, $"{latency} ms");
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is LatencyMearsuredEvent measured) ShowPing(measured.Latency);
-        else if (told is PlayerLeftEvent left && Game.GameData.Game?.FindPlayer(left.Id) is { IsSpectator: false, IsEliminatedFromLastGame: false } gone)
+        if (gameEvent is LatencyMearsuredEvent measured) ShowPing(measured.Latency);
+        else if (gameEvent is PlayerLeftEvent left && Game.GameData.Game?.FindPlayer(left.Id) is { IsSpectator: false, IsEliminatedFromLastGame: false } gone)
             QZ_UtilityClass.SetPlayerLeftFadeOutText(leftText, gone.Avatar?.DisplayName ?? "");
     }
 }

@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The message on a strip of paper, the countdown before a round, and the emote button.</summary>
+/// <summary>Shows messages and the countdown before a round, and controls the emote button.</summary>
 public sealed class SRInGameManager : Component
 {
-    const float kSlide = 0.5f, kAway = -220, kRings = 0.6f;
+    const float kSlideTime = 0.5f, kHiddenY = -220, kRingTime = 0.6f;
 
     [Field] Sound mCountClip = null!, mTickClip = null!;
     [Field] QZEmoteParentBtn mEmoteButton = null!;
@@ -15,18 +15,18 @@ public sealed class SRInGameManager : Component
     [Field] Node mCountdown = null!;
     [Field] Image mReadyToGoBg = null!, mDial = null!;
 
-    /// <summary>White numbers would be faint on the dial.</summary>
+    /// <summary>A dark dial behind the white numbers, which would be hard to read on the light one.</summary>
     [Field] Node mDarkFace = null!;
     [Field] Node imgObjectiveBg = null!;
     [Field] Label txtObjective = null!;
 
     Routine? mMessage;
-    Vector2 mStands;
-    int mShown = -1;
+    Vector2 mMessagePosition;
+    int mShownNumber = -1;
 
     public static SRInGameManager? Instance { get; private set; }
 
-    /// <summary>Some words stand on the strip just now.</summary>
+    /// <summary>True while a message is shown.</summary>
     public bool IsSpeaking => imgObjectiveBg.Active;
 
     static GameManager Game => GameManager.GetInstance();
@@ -42,7 +42,7 @@ public sealed class SRInGameManager : Component
 
     protected override void OnFirstFrame()
     {
-        mStands = imgObjectiveBg.Rect!.Position;
+        mMessagePosition = imgObjectiveBg.Rect!.Position;
         mEmoteButton.InitializeButton(() => QZPopUpManager.Instance?.ShowEmoteWheel());
         EnableEmoteButton(CanEmote);
     }
@@ -69,7 +69,7 @@ public sealed class SRInGameManager : Component
 
     void ShowOrHideCountDown(bool isShown) => mCountdown.Active = isShown;
 
-    /// <summary>The newest message counts.</summary>
+    /// <summary>Shows a message in place of the last one.</summary>
     public void InitConsoleMessage(string sMsg, float showDelay, float hideDelay)
     {
         Stop(mMessage);
@@ -82,13 +82,13 @@ public sealed class SRInGameManager : Component
         imgObjectiveBg.Active = false;
     }
 
-    /// <summary>They are out of date, if they still stand there.</summary>
+    /// <summary>Hides a message that is out of date, if it is still shown.</summary>
     public void Withdraw(string words)
     {
         if (IsSpeaking && txtObjective.Text == words) HideConsoleMessage();
     }
 
-    /// <summary>What counts in the round that is about to begin.</summary>
+    /// <summary>Shows the most important rule of the round that is about to begin.</summary>
     public void ShowWelComeMSG()
     {
         if (Me is not { IsSpectator: false, IsAlive: true }) return;
@@ -102,15 +102,15 @@ public sealed class SRInGameManager : Component
         yield return Wait.Seconds(showDelay);
         txtObjective.Text = message;
         imgObjectiveBg.Active = true;
-        imgObjectiveBg.Rect!.Position = mStands with { Y = kAway };
-        imgObjectiveBg.Rect.SlideTo(null, mStands.Y, kSlide);
+        imgObjectiveBg.Rect!.Position = mMessagePosition with { Y = kHiddenY };
+        imgObjectiveBg.Rect.SlideTo(null, mMessagePosition.Y, kSlideTime);
         QZ_SoundManager.Instance.PlayUnlessHeard("Hint_Slide");
         yield return Wait.Seconds(hideDelay);
-        yield return imgObjectiveBg.Rect.SlideTo(null, kAway, kSlide);
+        yield return imgObjectiveBg.Rect.SlideTo(null, kHiddenY, kSlideTime);
         imgObjectiveBg.Active = false;
     }
 
-    /// <summary>3, 2, 1 by the room's clock; the bell goes off when it begins.</summary>
+    /// <summary>Counts down from 3 by the timer of the room, and lets the alarm clock ring when the round begins.</summary>
     void ShowReadyToGo()
     {
         if (Game.GameData.Game is not { } room || Me is not { IsSpectator: false, IsEliminatedFromLastGame: false }
@@ -118,23 +118,23 @@ public sealed class SRInGameManager : Component
         if (room.GameStatus == GameStatus.READY_TO_GO)
         {
             int left = (int)MathF.Ceiling(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
-            if (left is < 1 or > 3 || left == mShown) return;
-            // it counts by itself and ends with the bell; who comes late has missed its beginning
-            if (mShown < 0) QZ_SoundManager.Instance.PlayAudioClip(left == 3 ? mCountClip : mTickClip);
-            mShown = left;
+            if (left is < 1 or > 3 || left == mShownNumber) return;
+            // The clip contains the whole countdown and the bell. Players who come late get a single tick instead.
+            if (mShownNumber < 0) QZ_SoundManager.Instance.PlayAudioClip(left == 3 ? mCountClip : mTickClip);
+            mShownNumber = left;
             ShowNumber(left switch { 3 => sprite3, 2 => sprite2, _ => sprite1 }, round);
         }
-        else if (mShown > 0)
+        else if (mShownNumber > 0)
         {
-            mShown = -1;
+            mShownNumber = -1;
             if (room.GameStatus != GameStatus.IN_PROGRESS)
             {
                 ShowOrHideCountDown(false);
                 return;
             }
             ShowNumber(spriteGo, round);
-            mDial.Node.Shake(14, kRings, 16, 90, turn: true);
-            Schedule(() => ShowOrHideCountDown(false), kRings);
+            mDial.Node.Shake(14, kRingTime, 16, 90, turn: true);
+            Schedule(() => ShowOrHideCountDown(false), kRingTime);
         }
     }
 

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who is out need not wait for the end: his rewards come as soon as he leaves. Who only watches goes home.</summary>
+/// <summary>The buttons that lead out of a match before it ends: eliminated players get their rewards, and spectators go home.</summary>
 public sealed class WayOut : Component
 {
     [Field] Button mToRewards = null!, mQuit = null!;

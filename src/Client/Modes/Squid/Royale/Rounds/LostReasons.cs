@@ -3,10 +3,10 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>Why I dropped out, in words.</summary>
+/// <summary>The reasons for an elimination, and their texts.</summary>
 static class LostReasons
 {
-    /// <summary>None where I did it myself: then the picture tells.</summary>
+    /// <summary>None if the players caused it themselves, since the overlay shows how.</summary>
     public static LostReason Of(KillReason killed) => killed switch
     {
         KillReason.BYTIME => LostReason.Timeout,

@@ -2,20 +2,20 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The places on a stage: where everybody begins, and how far its ghosts get.</summary>
+/// <summary>Base class for the spawn points of a stage. It also has the borders that ghosts can't cross.</summary>
 public abstract class RoundSpots : Component
 {
     [Field] Node Ghost_Outter_Collision = null!;
 
-    /// <summary>By the ids of those who play this round.</summary>
+    /// <summary>Spawn points by the ids of the players.</summary>
     protected readonly Dictionary<string, Vector2> dicPos = [];
 
-    /// <summary>Where somebody stands who has no place of his own.</summary>
+    /// <summary>Position for a player without a spawn point.</summary>
     protected virtual Vector2 Elsewhere => Node.WorldPosition;
 
     protected override void OnCreated() => Ghost_Outter_Collision.Active = false;
 
-    /// <summary>I am a ghost now, and shall not get lost outside.</summary>
+    /// <summary>Keeps the local player from leaving the stage as a ghost.</summary>
     public void EnableGhostCollision() => Ghost_Outter_Collision.Active = true;
 
     public virtual Vector2 GetSpawnPos(Player player)

@@ -2,15 +2,15 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The stage of one round, with what the match asks of it. It may stand anywhere in the world.</summary>
+/// <summary>Base class for a round in the playground or on the island. It is a component of the stage, which can be anywhere in the world.</summary>
 public abstract class SquidRound : Component
 {
-    /// <summary>The one that is played now.</summary>
+    /// <summary>The round that is being played; null between rounds.</summary>
     public static SquidRound? Current { get; private set; }
 
     RoundSpots? mSpots;
 
-    /// <summary>The last of which this round has heard: during a break it may miss some.</summary>
+    /// <summary>The last status that the round has handled. It may miss some while the player is disconnected.</summary>
     GameStatus mStatus;
 
     protected static GameManager Game => GameManager.GetInstance();
@@ -20,86 +20,86 @@ public abstract class SquidRound : Component
     protected static IEnumerable<SRPlayerController> Figures => Game.SRFigures();
     protected static RoundEliminations Eliminations => SRGameSceneManager.Instance!.Eliminations;
 
-    /// <summary>I am in it and not just looking on.</summary>
+    /// <summary>True if the local player takes part in the round.</summary>
     protected static bool Plays => Me is { IsSpectator: false, IsAlive: true, IsEliminatedFromLastGame: false };
 
-    /// <summary>He has got through the round that is played now.</summary>
+    /// <summary>Whether a player has got through the current round.</summary>
     public static bool IsThrough(Player? player) => player?.Tasks?.Exists(task => task.IsDone && task.Id == Util.GetSRTaskID()) == true;
 
-    /// <summary>Who is in this round, in the order of their places.</summary>
+    /// <summary>The players of this round, in the order of their spawn points.</summary>
     public static List<Player> Entered => [.. (Game.GameData.Game?.PlayersInclGameEnd ?? [])
         .Where(player => player is { IsSpectator: false, IsEliminatedFromLastGame: false } && (player.IsAlive || Room?.GameStatus == GameStatus.IN_PROGRESS))
         .OrderBy(player => player.SpawnIndex)];
 
-    /// <summary>How many go on, where the first are enough; else 0.</summary>
+    /// <summary>Number of players who can get through, in rounds in which only the first ones do; else 0.</summary>
     public static int MayStay => Room is { CurrentSquidGame: not (SquidGameType.TUG_OF_WAR or SquidGameType.MARBLES), SquidGameFlow: { } games } room
         ? games.Find(game => game.Type == room.CurrentSquidGame)?.TotalWinners ?? 0 : 0;
 
-    /// <summary>How many of them are still to be had; null where there is one for everybody.</summary>
+    /// <summary>Number of players who can still get through; null if the round has no limit, or one that is high enough for all.</summary>
     public static int? PlacesLeft => MayStay > 0 && Entered is var all && MayStay < all.Count ? Math.Max(0, PlacesAmong(all) - all.Count(IsThrough)) : null;
 
-    /// <summary>On the bridge the last one stays behind, however many have fallen.</summary>
+    /// <summary>Number of players who can get through in all. On the glass bridge at least one stays behind, however many have fallen.</summary>
     static int PlacesAmong(List<Player> all) => Room is { CurrentSquidGame: SquidGameType.GLASS_BRIDGE }
         ? Math.Clamp(all.Count(player => player.IsAlive) - 1, 1, MayStay) : MayStay;
 
-    /// <summary>Adds to a rule how many go on.</summary>
+    /// <summary>Adds the number of players who get through to the text of a rule.</summary>
     public static string WithPlaces(string rule) => PlacesLeft is null ? rule : $"{rule} {ScriptLocalization.Format("FIRST_STAY_IN", MayStay)}";
 
-    /// <summary>Everybody stands close together, and a name is shown only where it hides nobody.</summary>
+    /// <summary>True if the players stand close together, so that names are shown only where they cover nobody.</summary>
     public virtual bool IsCrowded => false;
 
-    /// <summary>Rows stand so close behind each other that a name above a head would seem to belong to the feet in front of which it lies.</summary>
+    /// <summary>True if names are shown below the feet. Above the head they would seem to belong to the next row, which stands close behind.</summary>
     public virtual bool NamesAtFeet => false;
 
-    /// <summary>How much farther off than elsewhere the camera stands, so that no panel lies on those at the edge.</summary>
+    /// <summary>Factor for the size of the camera's view. More than 1 keeps players at the edge free of panels.</summary>
     public virtual float Distance => 1;
 
-    /// <summary>My hands are free for a gesture.</summary>
+    /// <summary>True while the local player can show emotes.</summary>
     public virtual bool LetsEmote => true;
 
-    /// <summary>Something of mine lies over all the people, and wants my taps for itself.</summary>
+    /// <summary>True while the local player works on something that covers the figures and needs the taps for itself.</summary>
     public virtual bool CoversPeople => false;
 
-    /// <summary>It shows its time itself.</summary>
+    /// <summary>True while the round shows the time itself.</summary>
     public virtual bool HasOwnClock => false;
 
-    /// <summary>It moves me from place to place itself, and a line that is late by a moment must not break off a step.</summary>
+    /// <summary>True while the round moves the local player itself. Corrections by the room, which may come late, then don't interrupt a step.</summary>
     public virtual bool LeadsMe => false;
 
-    /// <summary>Whoever drops out here stays lying about.</summary>
+    /// <summary>True if eliminated players leave a dead body.</summary>
     public virtual bool LeavesBodies => true;
 
-    /// <summary>But not for long, where other things lie too.</summary>
+    /// <summary>True if dead bodies disappear after some seconds, to clear the ground.</summary>
     public virtual bool ClearsBodies => false;
 
-    /// <summary>The figures stand where it puts them, whatever the room says.</summary>
+    /// <summary>True if the round places all figures itself, whatever positions the room has.</summary>
     public virtual bool CarriesPeople => false;
 
-    /// <summary>Nobody is out before all is decided, however it looks.</summary>
+    /// <summary>True if nobody counts as eliminated before the round is decided.</summary>
     public virtual bool EndsForAllAtOnce => false;
 
-    /// <summary>I stand among others on the ground, and want to be found.</summary>
+    /// <summary>True while the local player is marked, to be found among the others.</summary>
     public virtual bool MarksMe => !CarriesPeople;
 
-    /// <summary>3, 2, 1 is shown before it.</summary>
+    /// <summary>True if a countdown is shown before the round.</summary>
     public virtual bool CountsDown => true;
 
-    /// <summary>So far beside the middle, where those are seen whom it counts in.</summary>
+    /// <summary>Distance of the countdown from the middle, where it would cover the players.</summary>
     public virtual float CountDownAside => 0;
     public virtual Color CountDownColor => SquidColors.CountDown;
 
-    /// <summary>The room is told that I have begun.</summary>
+    /// <summary>True if the client reports the start of the round's task to the room.</summary>
     public virtual bool StartsTask => true;
 
-    /// <summary>How somebody stands about in it.</summary>
-    /// <param name="isOut">He has had his chance, but may stay.</param>
+    /// <summary>The idle animation of a player in this round.</summary>
+    /// <param name="isOut">True if the player has failed the round but isn't eliminated.</param>
     public virtual string IdleClip(bool isOut) => SquidClips.IdleAnimKey;
 
     protected override void OnEnabled()
     {
         Current = this;
         mStatus = Room?.GameStatus ?? GameStatus.NONE;
-        // Not every word of mine in the last round was answered, and what I am in this one the room has told me.
+        // Some requests of the last round may never have been answered. The room has sent the current data for this one.
         Game.SFS.CustomDataOnItsWay = 0;
         Game.RaiseEvent += ListenToEvents;
     }
@@ -110,13 +110,13 @@ public abstract class SquidRound : Component
         if (Current == this) Current = null;
     }
 
-    /// <summary>Where everybody begins.</summary>
+    /// <summary>The spawn points of the stage.</summary>
     public RoundSpots Spots => mSpots ??= Node.Get<RoundSpots>()!;
 
-    /// <summary>Where he looks from his place: to the middle of the stage, wherever that stands.</summary>
+    /// <summary>The direction in which a player looks from a position: to the middle of the stage.</summary>
     public virtual Direction LooksFrom(Player player, Vector2 place) => place.X < Node.WorldPosition.X ? Direction.RIGHT : Direction.LEFT;
 
-    /// <summary>Whoever comes in late finds everybody, himself too, where he has got to.</summary>
+    /// <summary>The player's current position in a running round, else the spawn point. Used for players who come late.</summary>
     public virtual Vector2 PlaceNow(Player player)
     {
         var start = Spots.GetSpawnPos(player);
@@ -124,35 +124,35 @@ public abstract class SquidRound : Component
             ? new(at.GetPosX(), at.GetPosY()) : start;
     }
 
-    /// <summary>Whether I may walk about as I like.</summary>
+    /// <summary>Whether the local player can walk freely.</summary>
     public virtual bool LetsWalk(Player? me) => false;
 
-    /// <summary>Where somebody else's figure goes when the room says that he is there; null to leave it.</summary>
+    /// <summary>Position for another player's figure when the room has sent one; null to leave the figure where it is.</summary>
     public virtual Vector2? PlaceOf(SRPlayerController figure, Vector2 said) => said;
 
-    /// <summary>How large somebody else looks; who waits in a crowd is smaller than who plays.</summary>
+    /// <summary>Scale of another player's figure. Those who wait in a crowd may be smaller.</summary>
     public virtual float SizeOf(SRPlayerController other) => 1;
 
-    /// <summary>Every frame while I am in.</summary>
+    /// <summary>Called every frame while the local player isn't a ghost.</summary>
     public virtual void Watch(SRPlayerController me)
     {
     }
 
-    /// <summary>Every frame while my character plays by itself.</summary>
+    /// <summary>Plays for the local player. Called every frame by the autopilot.</summary>
     public abstract void PlayForMe();
 
     protected virtual void OnStatus(GameStatus status)
     {
     }
 
-    /// <summary>After a break all is set anew from the room.</summary>
+    /// <summary>Called after a full state, to restore the round from the room's data.</summary>
     protected virtual void OnFullState()
     {
     }
 
     protected virtual void ListenToEvents(string name, CoreEvent? told)
     {
-        // After a break the next one may just have taken its place.
+        // After a reconnect the next round may have taken this one's place already.
         if (Current is { } now && now != this) return;
         if (Room is not { } room || told is not (GameStatusUpdatedEvent or FullStateRefreshEvent)) return;
         if (told is GameStatusUpdatedEvent || room.GameStatus != mStatus) OnStatus(room.GameStatus);

@@ -4,10 +4,10 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>My biscuit has cracked, or I was too late with it.</summary>
+/// <summary>The overlay for players who are eliminated in the honeycomb round.</summary>
 public sealed class CCKilledOverlay : SRKilledOverlay
 {
-    const float kShotAfter = 1.3f;
+    const float kShotDelay = 1.3f;
 
     [Field] Skeleton mBiscuit = null!;
     [Field] Label mMessageText = null!;
@@ -25,7 +25,7 @@ public sealed class CCKilledOverlay : SRKilledOverlay
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
         mMessageText.Text = mReason.Words();
-        Schedule(() => QZ_SoundManager.Instance.PlayAudioClip(ShootingSound), kShotAfter);
+        Schedule(() => QZ_SoundManager.Instance.PlayAudioClip(ShootingSound), kShotDelay);
         mBiscuit.Play(0, $"break_{Sweets.NameOf(inPlayer.HoneycombShape)}", false);
     }
 }

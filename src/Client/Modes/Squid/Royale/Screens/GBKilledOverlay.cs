@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>I jumped onto the wrong pane.</summary>
+/// <summary>The overlay for players who have jumped onto the wrong pane of the glass bridge.</summary>
 public sealed class GBKilledOverlay : SRKilledOverlay
 {
-    const float kLooks = 0.7f, fMoveTime = 1;
+    const float kJumpDelay = 0.7f, fMoveTime = 1;
 
     [Field] Node mTrStartPos = null!, mTrEndPos = null!;
 
@@ -14,7 +14,7 @@ public sealed class GBKilledOverlay : SRKilledOverlay
         base.ShowOverlay(inPlayer, autoCloseTime);
         PlayerGraphic.Node.Position = mTrStartPos.Position;
         PlayerGraphic.ScaleX = -1;
-        Schedule(PlayFallAnim, kLooks);
+        Schedule(PlayFallAnim, kJumpDelay);
     }
 
     void PlayFallAnim()

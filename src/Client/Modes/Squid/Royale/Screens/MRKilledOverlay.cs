@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The guard takes the marbles, and me.</summary>
+/// <summary>The overlay for players who have lost their marbles match.</summary>
 public sealed class MRKilledOverlay : SRKilledOverlay
 {
-    const float kFades = 0.5f;
+    const float kFadeTime = 0.5f;
 
     [Field] Skeleton GuardGraphic = null!;
     [Field] Node mMyMarble = null!;
@@ -28,10 +28,10 @@ public sealed class MRKilledOverlay : SRKilledOverlay
         yield return Wait.Seconds(0.7f);
         GuardGraphic.Play(0, "guard_shoot", false);
         yield return Wait.Seconds(0.5f);
-        PlayerGraphic.FadeTo(0, kFades);
-        mHdrText.FadeTo(0, kFades);
+        PlayerGraphic.FadeTo(0, kFadeTime);
+        mHdrText.FadeTo(0, kFadeTime);
         mMyMarble.Active = false;
         yield return Wait.Seconds(0.3f);
-        GuardGraphic.FadeTo(0, kFades);
+        GuardGraphic.FadeTo(0, kFadeTime);
     }
 }

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One television of the wall: somebody who is in, a cross, or nobody.</summary>
+/// <summary>A television on the result wall: shows a player, a cross for an eliminated one, or nothing.</summary>
 public sealed class PlayerEventEndStatusCellView : Component
 {
-    const float kGoesOut = 0.2f, kRed = 0.7f;
+    const float kFadeTime = 0.2f, kRedAlpha = 0.7f;
 
     [Field] Node m_onState = null!, m_screenOffState = null!, m_crossMark = null!, m_playerNameHolder = null!;
     [Field] Skeleton m_playerSkeleton = null!;
@@ -30,7 +30,7 @@ public sealed class PlayerEventEndStatusCellView : Component
         m_coloredBg.Color = m_deadbgColor;
         m_crossMark.Active = true;
         m_playerNameHolder.Active = false;
-        m_playerSkeleton.FadeTo(0, kGoesOut);
-        m_redDeadBg.FadeTo(kRed, kGoesOut).OnEnd(() => m_redDeadBg.Alpha = 0);
+        m_playerSkeleton.FadeTo(0, kFadeTime);
+        m_redDeadBg.FadeTo(kRedAlpha, kFadeTime).OnEnd(() => m_redDeadBg.Alpha = 0);
     }
 }

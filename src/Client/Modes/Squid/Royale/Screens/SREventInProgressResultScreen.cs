@@ -6,13 +6,13 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>After a round: a wall of televisions on which those who are out go dark, one after the other.</summary>
+/// <summary>The result of a round: a wall of televisions, of which those of eliminated players go dark one after the other.</summary>
 public sealed class SREventInProgressResultScreen : PopUp
 {
-    const float kIn = 0.4f, kContent = 0.6f, kPress = 0.7f, kAllOut = 2, kVerdictAfter = 0.6f, kLeaves = 0.5f;
+    const float kScreenFadeTime = 0.4f, kContentFadeTime = 0.6f, kPressTime = 0.7f, kEliminationsTime = 2, kVerdictDelay = 0.6f, kFadeOutTime = 0.5f;
     const string kDeadAliveKey = "ALIVE_DEAD_COUNT", kRoundClearedText = "ROUND CLEARED", kRoundFailedText = "ROUND FAILED";
     const int kTopCells = 24, kBottomCells = 15, kTopColumns = 8, kBottomColumns = 5, kNameLength = 14;
-    static readonly Vector2 sPitch = new(158, 112);
+    static readonly Vector2 sSpacing = new(158, 112);
 
     [Field] Node m_topGridHolder = null!, m_bottomGridHolder = null!;
     [Field] Template mCell = null!;
@@ -27,7 +27,7 @@ public sealed class SREventInProgressResultScreen : PopUp
     List<string> mWinners = [];
     Player? myPlayer;
     int alivePlayersCount, mDeadPlayerCount;
-    bool isMyPlayerAlive, mIsCounting;
+    bool isMyPlayerAlive, mShowsCountdown;
 
     static Game? Room => GameManager.GetInstance().GameData.Game;
 
@@ -42,7 +42,7 @@ public sealed class SREventInProgressResultScreen : PopUp
             bool isTop = i < kTopCells;
             int place = isTop ? i : i - kTopCells, columns = isTop ? kTopColumns : kBottomColumns;
             var cell = mCell.Make(isTop ? m_topGridHolder : m_bottomGridHolder);
-            cell.Position = new(place % columns * sPitch.X, -(place / columns) * sPitch.Y);
+            cell.Position = new(place % columns * sSpacing.X, -(place / columns) * sSpacing.Y);
             cell.Active = true;
             mAllPlayerCells.Add(cell.Get<PlayerEventEndStatusCellView>()!);
         }
@@ -62,15 +62,15 @@ public sealed class SREventInProgressResultScreen : PopUp
 
     protected override void OnFrame() => UpdateNextRoundStartTimer();
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? gameEvent)
     {
-        if (told is GameStatusUpdatedEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) HideInProgressResultUI();
+        if (gameEvent is GameStatusUpdatedEvent && Room is { GameStatus: GameStatus.MATCH_INIT }) HideInProgressResultUI();
     }
 
-    /// <summary>By the room's clock, so that a break does not stretch it.</summary>
+    /// <summary>Shows the seconds until the next round, by the timer of the room, which also runs while the player is disconnected.</summary>
     void UpdateNextRoundStartTimer()
     {
-        if (!mIsCounting || Room is not { GameStatus: GameStatus.IN_PROGRESS_RESULT } room) return;
+        if (!mShowsCountdown || Room is not { GameStatus: GameStatus.IN_PROGRESS_RESULT } room) return;
         int mTimeRemainingForNextRound = (int)(room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0);
         string words = room.NextStatus == GameStatus.MATCH_INIT ? NEXT_ROUND_STARTS : GAME_ENDS_IN;
         m_nextRoundStartTimerText.Text = mTimeRemainingForNextRound < 1 ? "" : string.Format(CultureInfo.InvariantCulture, words, mTimeRemainingForNextRound);
@@ -80,7 +80,7 @@ public sealed class SREventInProgressResultScreen : PopUp
     {
         mWinners = winners;
         mDeadPlayerCells.Clear();
-        mIsCounting = false;
+        mShowsCountdown = false;
         m_nextRoundStartTimerText.Text = "";
         SetAliveAndDeadPlayerData(playersWhoEnteredIntoRound);
         for (int i = 0; i < mAllPlayerCells.Count; i++) FillPlayerDetailsIntoCellView(mAllPlayerCells[i], i);
@@ -96,7 +96,7 @@ public sealed class SREventInProgressResultScreen : PopUp
         mDeadPlayerCount = Math.Max(0, (Room?.MatchPlayers().Count ?? 0) - entered.Count);
         myPlayer = entered.Find(player => player.IsMe);
         isMyPlayerAlive = myPlayer != null && mWinners.Contains(myPlayer.Id);
-        // a full wall has no other place for the last one
+        // If the wall is full, a player takes the place that a spectator doesn't need.
         if (entered.Count > mAllPlayerCells.Count) myPlayer ??= entered[App.Random.Next(entered.Count)];
         mAllPlayersWhoPlayedInThisRound = entered.FindAll(player => player != myPlayer);
     }
@@ -118,18 +118,18 @@ public sealed class SREventInProgressResultScreen : PopUp
         m_deadAliveCountTxt.Text = ScriptLocalization.Format(kDeadAliveKey, aliveCount, deadPlayerCount);
     }
 
-    /// <summary>The next round is about to begin.</summary>
+    /// <summary>Fades the screen out when the next round begins.</summary>
     void HideInProgressResultUI() =>
-        m_contentHolderCG.FadeTo(0, kLeaves).OnEnd(() => m_mainUICG.FadeTo(0, kLeaves).OnEnd(() => UIManager.Instance.CloseScreen(id, false)));
+        m_contentHolderCG.FadeTo(0, kFadeOutTime).OnEnd(() => m_mainUICG.FadeTo(0, kFadeOutTime).OnEnd(() => UIManager.Instance.CloseScreen(id, false)));
 
     IEnumerator ShowScreenOnAnimWithDeathsAppearing()
     {
-        yield return m_mainUICG.FadeTo(1, kIn);
-        yield return m_contentHolderCG.FadeTo(1, kContent);
+        yield return m_mainUICG.FadeTo(1, kScreenFadeTime);
+        yield return m_contentHolderCG.FadeTo(1, kContentFadeTime);
         QZ_SoundManager.Instance.PlayAudioClip(m_remotePressClip);
         m_frontmanSkeletonGraphic.Play(0, "button _press", false);
         m_frontmanSkeletonGraphic.Queue(0, "button _press_loop", true);
-        yield return Wait.Seconds(kPress);
+        yield return Wait.Seconds(kPressTime);
         QZ_SoundManager.Instance.PlayAudioClip(m_tvOnClip);
         int fallen = 0;
         foreach (var cell in mDeadPlayerCells.OrderBy(_ => App.Random.Next()).ToList())
@@ -137,9 +137,9 @@ public sealed class SREventInProgressResultScreen : PopUp
             cell.ShowDeadAnimation();
             fallen++;
             SetTransitioningText(alivePlayersCount - fallen, mDeadPlayerCount + fallen);
-            yield return Wait.Seconds(kAllOut / mDeadPlayerCells.Count);
+            yield return Wait.Seconds(kEliminationsTime / mDeadPlayerCells.Count);
         }
-        yield return Wait.Seconds(kVerdictAfter);
+        yield return Wait.Seconds(kVerdictDelay);
         bool isWipedOut = fallen == alivePlayersCount;
         m_roundClearText.Text = isMyPlayerAlive ? ScriptLocalization.Get(kRoundClearedText)
             : isWipedOut ? WIPEOUT
@@ -147,6 +147,6 @@ public sealed class SREventInProgressResultScreen : PopUp
         m_roundClearText.Node.Scale = new(1.3f);
         m_roundClearText.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         if (isMyPlayerAlive) QZ_SoundManager.Instance.PlayBeside("Crown_Lands");
-        mIsCounting = true;
+        mShowsCountdown = true;
     }
 }

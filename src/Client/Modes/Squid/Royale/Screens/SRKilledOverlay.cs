@@ -5,26 +5,26 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>A picture of how I dropped out of a round. What moves in it is the round's own.</summary>
+/// <summary>An overlay that shows how the local player was eliminated. Base class for those of some rounds.</summary>
 public class SRKilledOverlay : PopUp
 {
-    const float kAppears = 0.5f, kWords = 0.7f;
+    const float kFadeTime = 0.5f, kTextFadeTime = 0.7f;
 
     [Field] protected Node FullScreen = null!;
     [Field] protected Skeleton PlayerGraphic = null!;
     [Field] protected Label mHdrText = null!;
-    /// <summary>Says so where he was only too late, and the picture alone would tell something else.</summary>
+    /// <summary>Text with the reason of the elimination; null where the animation alone makes it clear.</summary>
     [Field] Label? mLateText;
     [Field] string mClip = "";
     [Field] Sound? mSound;
-    /// <summary>Seconds until it is heard.</summary>
+    /// <summary>Seconds until the sound is played.</summary>
     [Field] float mSoundAfter;
     [Field] CutSceneAnimationController? mCutScene;
 
     protected static GameManager Game => GameManager.GetInstance();
 
     /// <param name="time">Seconds until it closes by itself.</param>
-    /// <param name="reason">What went wrong, where there is more than one way to drop out.</param>
+    /// <param name="reason">The reason, for rounds with more than one way to be eliminated.</param>
     public static void Open(PopUp.Id id, Player player, float time, LostReason reason) =>
         UIManager.Instance.QueuePush(id, new() { ["ply"] = player, ["time"] = time, ["resn"] = (int)reason });
 
@@ -44,9 +44,9 @@ public class SRKilledOverlay : PopUp
         SRInGameManager.DisableEmoteWheelIfOpen();
         var picture = FullScreen.Get<FadeGroup>()!;
         picture.Alpha = 0;
-        picture.FadeTo(1, kAppears);
+        picture.FadeTo(1, kFadeTime);
         mHdrText.Alpha = 0;
-        mHdrText.FadeTo(1, kWords).After(kAppears);
+        mHdrText.FadeTo(1, kTextFadeTime).After(kFadeTime);
         Schedule(KillOverlaySoundPlay, mSoundAfter);
         if (mCutScene != null)
         {

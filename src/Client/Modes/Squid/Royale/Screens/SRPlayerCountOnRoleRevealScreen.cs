@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>How many are still in and how many are out, before a round of the playground.</summary>
+/// <summary>Shows before a round of the playground how many players are still in, and how many are out.</summary>
 public sealed class SRPlayerCountOnRoleRevealScreen : Component
 {
-    const float kFade = 1;
+    const float kFadeTime = 1;
 
     [Field] Node mPumbleCountBg = null!;
     [Field] Label txtAlivePumble = null!, txtDeadPumble = null!;
@@ -17,7 +17,7 @@ public sealed class SRPlayerCountOnRoleRevealScreen : Component
     protected override void OnFirstFrame()
     {
         mCanvasGroup.Alpha = 0;
-        mCanvasGroup.FadeTo(1, kFade);
+        mCanvasGroup.FadeTo(1, kFadeTime);
     }
 
     protected override void OnFrame() => UpdatePumbleCount();

@@ -4,24 +4,24 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The end of a match in the playground: the winner cheers in front, or the doll has won.</summary>
+/// <summary>The end of a playground match, with the winners in front, or with the doll if nobody has won.</summary>
 public sealed class SRRedGreenLightGameEndScreen : Component
 {
-    const float kWait = 0.3f, kFade = 0.5f, kNext = 0.06f, kGrey = 2;
+    const float kStartDelay = 0.3f, kFadeTime = 0.5f, kNextPlayerDelay = 0.06f, kGreyTime = 2;
     static readonly Color sGrey = new(0.5f, 0.5f, 0.5f);
     static readonly string[] pumbleWinAnim = ["wave_hand", "human_victory"];
 
     [Field] Image mWonBg = null!, mDefeatBg = null!;
     [Field] Sprite sprTWDefeatBg = null!;
-    /// <summary>The doll and its guards have the yard to themselves.</summary>
+    /// <summary>The doll, its guards and a tree, which are shown only if the doll has won.</summary>
     [Field] List<Image> mScenery = [];
     [Field] FadeGroup mGameEndScreenCG = null!;
     [Field] Node mImpostersPanel = null!, CrewmatesPanel = null!;
     [Field] List<SR_WinAnimReveal> mImposters = [];
     [Field] List<QZ_ImposterReveal> CrewmatesList = [];
 
-    /// <param name="winningPlayers">Ids; none in a wipe-out.</param>
-    /// <param name="Players">All who stayed to the end.</param>
+    /// <param name="winningPlayers">Ids of the winners; empty if everybody was eliminated.</param>
+    /// <param name="Players">All players who stayed to the end.</param>
     public void InitializeSRGameEnd(bool mDidDefeat, List<string> winningPlayers, List<Player> Players, Action showHeaderDetails)
     {
         ResetUIElements();
@@ -46,13 +46,13 @@ public sealed class SRRedGreenLightGameEndScreen : Component
 
     IEnumerator InitUI(bool isLost, List<string> winners, List<Player> players, Action showHeaderDetails)
     {
-        yield return Wait.Seconds(kWait);
-        yield return mGameEndScreenCG.FadeTo(1, kFade);
+        yield return Wait.Seconds(kStartDelay);
+        yield return mGameEndScreenCG.FadeTo(1, kFadeTime);
         showHeaderDetails();
         yield return isLost ? PlayCrewmatesAnimation(players) : RevealImpostersOfTheMatch(winners, players);
     }
 
-    /// <summary>The winners in front; the others come to cheer for them.</summary>
+    /// <summary>Shows the winners in front, then the others, who cheer for them.</summary>
     IEnumerator RevealImpostersOfTheMatch(List<string> winners, List<Player> players)
     {
         var inOrder = players.OrderBy(player => winners.IndexOf(player.Id) is >= 0 and var rank ? rank : winners.Count);
@@ -60,7 +60,7 @@ public sealed class SRRedGreenLightGameEndScreen : Component
         {
             bool hasWon = winners.Contains(player.Id);
             place.ShowWinnerInGameEndScreenSRRedGreenLightMode(player, hasWon, null);
-            yield return Wait.Seconds(hasWon ? kFade : kNext);
+            yield return Wait.Seconds(hasWon ? kFadeTime : kNextPlayerDelay);
         }
     }
 
@@ -70,8 +70,8 @@ public sealed class SRRedGreenLightGameEndScreen : Component
         foreach (var (place, player) in CrewmatesList.Zip(players.OrderByDescending(player => player.IsMe)))
         {
             place.ShowSRDefeatAnim(player, start, "idle_victory", null, true);
-            yield return Wait.Seconds(kNext);
+            yield return Wait.Seconds(kNextPlayerDelay);
         }
-        foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGrey).After(kGrey);
+        foreach (var thing in mScenery.Append(mDefeatBg)) thing.TintTo(sGrey, kGreyTime).After(kGreyTime);
     }
 }

@@ -3,17 +3,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Somebody on the winners' stage of the playground: coins rain on who has won, and everybody dances.</summary>
+/// <summary>A player at the end of a playground match. Coins rain on the winners, and everybody dances.</summary>
 public sealed class SR_WinAnimReveal : Component
 {
-    const float kFade = 0.5f, kCoins = 0.16f, kNameFade = 0.3f;
+    const float kFadeTime = 0.5f, kCoinsDelay = 0.16f, kNameFadeTime = 0.3f;
     const int kNameLength = 11;
 
     [Field] Particles particleCoinUIFX = null!;
     [Field] Skeleton mHumanFace = null!;
     [Field] FadeGroup mHumanFaceCG = null!;
     [Field] Label mImposterName = null!;
-    /// <summary>Of the figure, not of its name.</summary>
+    /// <summary>Scale of the figure, without its name.</summary>
     [Field] float mSize = 1;
 
     public void ResetUI()
@@ -29,7 +29,7 @@ public sealed class SR_WinAnimReveal : Component
     {
         ResetUI();
         mHumanFace.ShowPlain(imposterInfo, "squid_idle");
-        mHumanFaceCG.FadeTo(1, kFade).OnEnd(() => Run(SetCoinAnimation(imposterInfo, hasWon, onImposterRevealed)));
+        mHumanFaceCG.FadeTo(1, kFadeTime).OnEnd(() => Run(SetCoinAnimation(imposterInfo, hasWon, onImposterRevealed)));
     }
 
     public void SetPlayerName(bool shouldShowName, Player? player) =>
@@ -37,13 +37,13 @@ public sealed class SR_WinAnimReveal : Component
 
     IEnumerator SetCoinAnimation(Player player, bool hasWon, Action? onImposterRevealed)
     {
-        yield return Wait.Seconds(kCoins);
+        yield return Wait.Seconds(kCoinsDelay);
         particleCoinUIFX.Node.Active = hasWon;
         SetPlayerName(hasWon, player);
         mImposterName.Alpha = 0;
-        mImposterName.FadeTo(1, kNameFade);
+        mImposterName.FadeTo(1, kNameFadeTime);
         var dance = mHumanFace.Play(0, hasWon ? "cop_win" : "idle_victory", true);
-        // nobody dances in step
+        // Everybody begins at a random point of the dance, so that they don't move in step.
         dance.Time = dance.Length * Random.Shared.NextSingle();
         onImposterRevealed?.Invoke();
     }

@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>How a match in the playground ended, in words.</summary>
+/// <summary>Describes how a match in the playground has ended.</summary>
 static class SquidEnd
 {
     const int kNameLength = 14;
@@ -32,7 +32,7 @@ static class SquidEnd
         };
     }
 
-    /// <summary>Who came further than most has lost, but not badly.</summary>
+    /// <summary>Text that praises an eliminated player who got farther than half of the players; empty for the others.</summary>
     static string PraiseOf(GameData data, Player me, List<Player> players)
     {
         players = players.FindAll(player => !player.IsSpectator);
@@ -40,10 +40,10 @@ static class SquidEnd
         return last * 2 <= players.Count ? ScriptLocalization.Format("AMONG_THE_LAST", last, players.Count) : "";
     }
 
-    /// <summary>What I was. Where all are the same it tells how far I have come.</summary>
+    /// <summary>The local player's squad or, in the playground, how far they have come.</summary>
     public static string SideOf(GameData data) => data.GetMyPlayer() is { IsSpectator: false } me ? FateOf(data, me)?.Name ?? "" : SPECTATOR;
 
-    /// <summary>On the island his squad, else the round in which he dropped out; nothing yet of who still plays.</summary>
+    /// <summary>A player's squad on the island, else that they have won or the round in which they were eliminated; null while they are still in.</summary>
     public static (string Name, Color Color)? FateOf(GameData data, Player player)
     {
         if (player.IsSpectator) return null;
@@ -52,7 +52,7 @@ static class SquidEnd
         return player.IsDead ? ($"{ROUND} {player.BattleRoyaleData?.DeadInRound}", SquidColors.OutOnPaper) : null;
     }
 
-    /// <summary>Who has won, then who still plays, then the others by the round that they saw.</summary>
+    /// <summary>Rank of a player: winners first, then those who are still in, then the others by the round in which they were eliminated.</summary>
     public static int Reached(GameData data, Player player)
     {
         if (HasWon(data, player)) return int.MaxValue;
@@ -60,7 +60,7 @@ static class SquidEnd
         return player.IsDead ? player.BattleRoyaleData?.DeadInRound ?? 0 : int.MaxValue - 1;
     }
 
-    /// <summary>After each round the room names those who stay; only at the end have they won.</summary>
+    /// <summary>Whether a player has won the match. After earlier rounds the room's winners are only those who stay in.</summary>
     static bool HasWon(GameData data, Player player) =>
         data.Game is { GameStatus: GameStatus.GAME_END, Winners: { } winners } && winners.Contains(player.Id);
 

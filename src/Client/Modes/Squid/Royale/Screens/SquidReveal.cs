@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Before each round those who are still in have their picture taken; on the island each squad is shown to itself first.</summary>
+/// <summary>The reveals: the local player's squad at the start of the island, and before each round the players who are in it.</summary>
 public sealed class SquidReveal : RoleReveal
 {
     const string silRoleRevealAddress = "sil_rolereveal", srRoleRevealAddress = "sr_rolereveal", kTowers = "sr_towers";

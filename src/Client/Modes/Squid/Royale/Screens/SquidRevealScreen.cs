@@ -4,15 +4,15 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The class photo: those who are in stand on the steps, I in front; in marbles my opponent beside me.</summary>
+/// <summary>The class photo before a round. The players stand on steps, with the local player in front, next to the opponent in the marbles round.</summary>
 public sealed class SquidRevealScreen : Component
 {
-    const float kPop = 0.05f, kUp = 0.25f, kFade = 0.1f, kMeAfter = 0.35f, kWaits = 1, kOnSteps = 0.707f;
+    const float kNextPlayerDelay = 0.05f, kRiseTime = 0.25f, kFadeTime = 0.1f, kStartDelay = 0.35f, kWalkDelay = 1, kStepScale = 0.707f;
 
-    static readonly Vector2 sFromSteps = new(430, 70);
+    static readonly Vector2 sStepOffset = new(430, 70);
 
-    /// <summary>The three steps, from the top, the middle of each first.</summary>
-    static readonly Vector2[] sSteps =
+    /// <summary>Positions on the three steps, in the order in which they are taken.</summary>
+    static readonly Vector2[] sStepPositions =
     [
         new(-106, 251), new(106, 251), new(-318, 251), new(318, 251),
         new(-217, 149), new(217, 149), new(-434, 149), new(434, 149),
@@ -25,7 +25,7 @@ public sealed class SquidRevealScreen : Component
     [Field] Template mPumble = null!;
     [Field] Image mFlash = null!;
 
-    /// <summary>My opponent at marbles.</summary>
+    /// <summary>The local player's opponent in the marbles round; else null.</summary>
     Player? mMyTeamMatePlayer;
     List<Player> mCrewPlayers = [];
     List<QZ_ImposterReveal> mCrewCharacters = [];
@@ -64,13 +64,13 @@ public sealed class SquidRevealScreen : Component
         Run(PlaySRCrewmatesAnimation(me));
     }
 
-    /// <summary>As many as find room on the steps.</summary>
+    /// <summary>Creates the other figures, as many as there are positions on the steps.</summary>
     void InstantiateSRCrewMates() =>
-        mCrewCharacters = [.. mCrewPlayers.Take(sSteps.Length).Select(_ => mPumble.Make(mCrew).Get<QZ_ImposterReveal>()!)];
+        mCrewCharacters = [.. mCrewPlayers.Take(sStepPositions.Length).Select(_ => mPumble.Make(mCrew).Get<QZ_ImposterReveal>()!)];
 
     IEnumerator PlaySRCrewmatesAnimation(Player me)
     {
-        yield return Wait.Seconds(kMeAfter);
+        yield return Wait.Seconds(kStartDelay);
         if (me.IsAlive)
         {
             mMyPlace.Active = true;
@@ -79,11 +79,11 @@ public sealed class SquidRevealScreen : Component
         if (mMyTeamMatePlayer != null) Run(PlayerMove(mMyTeamMatePlayer));
         foreach (var (place, figure) in mCrewCharacters.Index())
         {
-            figure.Node.Rect!.Position = sSteps[place];
-            figure.Node.Scale = new(kOnSteps);
-            figure.LooksRight = sSteps[place].X <= 0;
+            figure.Node.Rect!.Position = sStepPositions[place];
+            figure.Node.Scale = new(kStepScale);
+            figure.LooksRight = sStepPositions[place].X <= 0;
             Show(figure, mCrewPlayers[place], "human_reveal");
-            yield return Wait.Seconds(kPop);
+            yield return Wait.Seconds(kNextPlayerDelay);
         }
         yield return Wait.Seconds(1);
         QZ_SoundManager.Instance.PlayBeside("Camera_Click");
@@ -91,21 +91,21 @@ public sealed class SquidRevealScreen : Component
         mFlash.FadeTo(0, 0.6f);
     }
 
-    /// <summary>He climbs down from the steps.</summary>
+    /// <summary>Lets the opponent come down from the steps.</summary>
     IEnumerator PlayerMove(Player opponent)
     {
-        mOther.Node.Position += sFromSteps;
+        mOther.Node.Position += sStepOffset;
         Show(mOther, opponent, "human_reveal");
-        yield return Wait.Seconds(kWaits);
+        yield return Wait.Seconds(kWalkDelay);
         if (mMe.GetmHumanFacePos() is [var face, var name]) mOther.PlayWalkAnimation(face, name);
     }
 
-    /// <summary>Only I have my name below me.</summary>
+    /// <summary>Shows a figure. Only the local player's has a name.</summary>
     static void Show(QZ_ImposterReveal figure, Player player, string clip)
     {
-        figure.ShowHumanFace(player, clip, false, null, kFade, player.IsMe);
+        figure.ShowHumanFace(player, clip, false, null, kFadeTime, player.IsMe);
         var size = figure.Node.Scale;
         figure.Node.Scale = size with { Y = size.Y / 5 };
-        figure.Node.ScaleTo(size.X, size.Y, kUp).With(Ease.OutBack);
+        figure.Node.ScaleTo(size.X, size.Y, kRiseTime).With(Ease.OutBack);
     }
 }

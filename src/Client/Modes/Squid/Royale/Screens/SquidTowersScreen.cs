@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Before the tug of war: both teams on their towers, which part under them.</summary>
+/// <summary>The reveal before the tug of war: both teams on their towers, which then move apart.</summary>
 public sealed class SquidTowersScreen : Component
 {
-    const float kPitch = 178, kRoom = 700, kPop = 0.06f, kParts = 0.6f, kTogether = 180;
+    const float kSpacing = 178, kTowerWidth = 700, kNextPlayerDelay = 0.06f, kMoveTime = 0.6f, kStartShift = 180;
 
     [Field] Node mLeftTower = null!, mRightTower = null!, leftHLayout = null!, rightHLayout = null!, mVsRope = null!, mYouInTeam = null!;
     [Field] Label textYouInTeam = null!;
@@ -15,7 +15,7 @@ public sealed class SquidTowersScreen : Component
     [Field] Sprite sprYellow = null!, sprRed = null!, sprGreen = null!;
     [Field] Template mTWTeamReveal = null!;
 
-    /// <summary>I come first on my side.</summary>
+    /// <summary>The players of each team, with the local player first.</summary>
     List<Player> mLeftTeamPlayers = [], mRightTeamPlayers = [];
 
     static GameData Data => GameManager.GetInstance().GameData;
@@ -34,17 +34,17 @@ public sealed class SquidTowersScreen : Component
     IEnumerator InstantiateTeamMates()
     {
         Vector2 left = mLeftTower.Position, right = mRightTower.Position;
-        (mLeftTower.Position, mRightTower.Position) = (left with { X = left.X + kTogether }, right with { X = right.X - kTogether });
+        (mLeftTower.Position, mRightTower.Position) = (left with { X = left.X + kStartShift }, right with { X = right.X - kStartShift });
         yield return PlayTeamMatesAnimation(mLeftTeamPlayers, leftHLayout, -1);
         yield return PlayTeamMatesAnimation(mRightTeamPlayers, rightHLayout, 1);
         yield return MovePlateForm(left.X, right.X);
     }
 
-    /// <summary>The towers part, take the colours of their teams, and I am told which is mine.</summary>
+    /// <summary>Moves the towers apart, gives them the colours of the teams, and tells the local player which one is theirs.</summary>
     IEnumerator MovePlateForm(float left, float right)
     {
-        mLeftTower.MoveTo(left, null, kParts).With(Ease.InOutBack);
-        yield return mRightTower.MoveTo(right, null, kParts).With(Ease.InOutBack);
+        mLeftTower.MoveTo(left, null, kMoveTime).With(Ease.InOutBack);
+        yield return mRightTower.MoveTo(right, null, kMoveTime).With(Ease.InOutBack);
         foreach (var block in mLeftBlocks) block.Sprite = sprRed;
         foreach (var block in mRightBlocks) block.Sprite = sprGreen;
         mVsRope.Active = true;
@@ -55,17 +55,17 @@ public sealed class SquidTowersScreen : Component
         mYouInTeam.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
     }
 
-    /// <summary>I stand at the edge, where the rope is.</summary>
+    /// <summary>Shows the players of a team one after the other. The local player stands at the edge with the rope.</summary>
     IEnumerator PlayTeamMatesAnimation(List<Player> team, Node tower, int side)
     {
-        float pitch = MathF.Min(kPitch, kRoom / Math.Max(1, team.Count));
+        float pitch = MathF.Min(kSpacing, kTowerWidth / Math.Max(1, team.Count));
         foreach (var (place, player) in team.Index())
         {
             var figure = mTWTeamReveal.Make(tower).Get<TW_TeamReveal>()!;
-            figure.Rect.Position = new(side * (place * pitch - kRoom / 2 + pitch / 2), 0);
+            figure.Rect.Position = new(side * (place * pitch - kTowerWidth / 2 + pitch / 2), 0);
             figure.ShowHumanFace(player, "human_reveal", side, pitch);
             QZ_SoundManager.Instance.PlayBeside("Player_Joined");
-            yield return Wait.Seconds(kPop);
+            yield return Wait.Seconds(kNextPlayerDelay);
         }
     }
 }

@@ -2,11 +2,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>My team has lost the tug of war; the tower has our colour.</summary>
+/// <summary>The overlay for players whose team has lost the tug of war. The tower has the colour of the team.</summary>
 public sealed class TOWKilledOverlay : SRKilledOverlay
 {
-    /// <summary>He must not have gone before the words can be read.</summary>
-    const float kFalls = 0.5f;
+    /// <summary>Speed of the animation, slow enough for the text to be read.</summary>
+    const float kFallSpeed = 0.5f;
 
     [Field] Node mPlatformContainer = null!;
     [Field] List<Image> mPlatforms = [];
@@ -16,7 +16,7 @@ public sealed class TOWKilledOverlay : SRKilledOverlay
     protected override void ShowOverlay(Player inPlayer, float autoCloseTime)
     {
         base.ShowOverlay(inPlayer, autoCloseTime);
-        PlayerGraphic.Speed = kFalls;
+        PlayerGraphic.Speed = kFallSpeed;
         bool isRed = inPlayer.Team == Player.RED_TEAM;
         PlayerNameTxt.Text = ScriptLocalization.Get(isRed ? "TEAM RED HAS LOST" : "TEAM GREEN HAS LOST");
         if (isRed) return;

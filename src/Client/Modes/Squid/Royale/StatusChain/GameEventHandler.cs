@@ -2,19 +2,19 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A link of a chain through which a round's statuses pass.</summary>
+/// <summary>A handler in a chain, through which the statuses of a round pass.</summary>
 public interface IGameStatusHandler
 {
     object? Handle(object? request);
 
-    /// <summary>Returns the handler given, so that calls can be strung together.</summary>
+    /// <summary>Sets the next handler, and returns it, so that calls can be chained.</summary>
     IGameStatusHandler SetNext(IGameStatusHandler handler);
 }
 
-/// <summary>Shows the name of its status a little after it was handled, and hands over to the next.</summary>
+/// <summary>Base class for handlers that show their name after some seconds, then call the next one.</summary>
 public abstract class GameEventHandler : Component, IGameStatusHandler
 {
-    const float kHandsOverAfter = 5;
+    const float kHandOverDelay = 5;
 
     [Field] Label handlerName = null!;
 
@@ -34,7 +34,7 @@ public abstract class GameEventHandler : Component, IGameStatusHandler
 
     public virtual object? Handle(object? request)
     {
-        Schedule(InitHandler, kHandsOverAfter);
+        Schedule(InitHandler, kHandOverDelay);
         return request;
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One kind of round and the statuses through which it goes.</summary>
+/// <summary>A kind of round, and its statuses in order.</summary>
 public sealed class SRGameMode
 {
     public SquidGameType SquidGameMode { get; set; }
@@ -14,13 +14,13 @@ public sealed class SREventData
     public List<SRGameMode> SquidGameModes { get; set; } = [];
 }
 
-/// <summary>Strings the handlers of a round's statuses together and sets the first going.</summary>
+/// <summary>Chains the handlers for the statuses of a round, and calls the first one.</summary>
 public sealed class SREventManager : Component
 {
     [Field] List<GameEventHandler> availableHandlers = [];
     [Field] Label CurrentGameMode = null!;
 
-    /// <summary>Which of the rounds it is.</summary>
+    /// <summary>Index of the round.</summary>
     [Field] int currentGameNumber;
 
     readonly List<GameEventHandler> activeHandlers = [];

@@ -1,16 +1,16 @@
 namespace Client;
 
-/// <summary>START, then UP and DOWN.</summary>
+/// <summary>The buttons of the glass bridge: first START, then UP and DOWN.</summary>
 public sealed class GBButtonManagerScript : Component
 {
-    const float kChange = 0.1f;
+    const float kScaleTime = 0.1f;
 
     [Field] Button startEndBtn = null!, moveUpBtn = null!, moveDownBtn = null!;
     [Field] Label txtStartEnd = null!;
 
     bool mIsShown;
 
-    /// <summary>To the bridge, or off it at its end.</summary>
+    /// <summary>Called when the player wants to walk to the bridge, or off it at its end.</summary>
     public Action? StartEndBtnOnTap { get; set; }
     public Action<TilePos>? Jumped { get; set; }
 
@@ -48,14 +48,14 @@ public sealed class GBButtonManagerScript : Component
 
     public void EnambleInteractableUpDownButton() => SetUpDown(true, 1);
 
-    /// <summary>What is pressed in the air counts for the next pair.</summary>
+    /// <summary>Makes the buttons smaller during a jump. They can still be pressed, to choose the next pane.</summary>
     public void ButtonTapEffect() => SetUpDown(false, 0.85f);
 
     void SetUpDown(bool value, float size)
     {
         if (value == mIsShown) return;
         mIsShown = value;
-        foreach (var button in new[] { moveUpBtn, moveDownBtn }) button.Node.ScaleTo(size, size, kChange);
+        foreach (var button in new[] { moveUpBtn, moveDownBtn }) button.Node.ScaleTo(size, size, kScaleTime);
     }
 
     public void HideAllBtn()

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Shows newcomers to the bridge which buttons to press.</summary>
+/// <summary>Shows new players which buttons to press on the glass bridge.</summary>
 public sealed class GBFTUEScript : Component
 {
-    const float kStartAfter = 3, kJumpAfter = 1, kStays = 8, kPulse = 0.5f;
+    const float kStartDelay = 3, kJumpDelay = 1, kMessageTime = 8, kPulseTime = 0.5f;
 
-    /// <summary>The hand comes with every third pulse, four times.</summary>
+    /// <summary>The hand is shown with every third pulse, four times.</summary>
     const int kPulses = 13, kHandEvery = 3;
 
     [Field] Graphic mStartBtnOutLineYellow = null!, mUpBtnOutLineYellow = null!, mDownBtnOutLineYellow = null!;
@@ -22,9 +22,9 @@ public sealed class GBFTUEScript : Component
     protected override void OnCreated() => StopeFTUE();
 
     public void ShowStartButtonFTUE() =>
-        Begin(kStartAfter, QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_START, [mStartBtnOutLineYellow], [mStartBtnHandPointer]);
+        Begin(kStartDelay, QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_START, [mStartBtnOutLineYellow], [mStartBtnHandPointer]);
 
-    public void ShowUpDownButtonFTUE() => Begin(kJumpAfter, QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_UP_OR_DOWN,
+    public void ShowUpDownButtonFTUE() => Begin(kJumpDelay, QZ_UI_Screen_Strings.GLASS_BRIDGE_FTUE_UP_OR_DOWN,
         [mUpBtnOutLineYellow, mDownBtnOutLineYellow], [mUpBtnHandPointer, mDownBtnHandPointer]);
 
     public void StopeFTUE()
@@ -49,14 +49,14 @@ public sealed class GBFTUEScript : Component
     static IEnumerator YellowButtonFTUE(float wait, string words, Graphic[] outlines, Throb[] hands)
     {
         yield return Wait.Seconds(wait);
-        SRInGameManager.Instance?.InitConsoleMessage(words, 0, kStays);
+        SRInGameManager.Instance?.InitConsoleMessage(words, 0, kMessageTime);
         for (int iStartHandCout = kPulses; ; iStartHandCout--)
         {
             foreach (var hand in hands) hand.Node.Active = iStartHandCout > 0 && iStartHandCout % kHandEvery == 0;
-            foreach (var outline in outlines) outline.FadeTo(1, kPulse);
-            yield return Wait.Seconds(kPulse);
-            foreach (var outline in outlines) outline.FadeTo(0, kPulse);
-            yield return Wait.Seconds(kPulse);
+            foreach (var outline in outlines) outline.FadeTo(1, kPulseTime);
+            yield return Wait.Seconds(kPulseTime);
+            foreach (var outline in outlines) outline.FadeTo(0, kPulseTime);
+            yield return Wait.Seconds(kPulseTime);
         }
     }
 }

@@ -4,16 +4,17 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The glass bridge: I choose a pane of each pair; what the others do shows which one holds.</summary>
+/// <summary>The glass bridge. Players choose one of two panes in each row, and learn from the others which one holds.</summary>
 public sealed class GBInGameManagerScript : SquidRound
 {
-    const float kWalk = 1, kStartWidth = 1.2f, kEndWidth = 0.7f, kFallTime = 0.9f, kPan = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kUnheard = 2;
+    const float kWalkTime = 1, kStartSpread = 1.2f, kEndSpread = 0.7f, kFallTime = 0.9f;
+    const float kPanTime = 2, kPanDelay = 2.2f, kPanPerPlayer = 1.4f / 6, kMaxAnswerTime = 2;
 
-    /// <summary>How large the others are before the bridge and on it, and how far from one another where they share a pane.</summary>
-    const float kWaiting = 0.6f, kCrosses = 0.65f, kAbreast = 0.33f, kBehind = 0.62f;
+    /// <summary>Scale of the other figures before the bridge and on it, and the distances between players who share a pane.</summary>
+    const float kWaitingScale = 0.6f, kBridgeScale = 0.65f, kSideDistance = 0.33f, kRowsDepth = 0.62f;
 
-    /// <summary>So long who plays by itself waits for others to find out which pane holds.</summary>
-    const float kPatience = 6;
+    /// <summary>Seconds for which the autopilot waits for others to find out which pane holds.</summary>
+    const float kMaxAutopilotWait = 6;
     const int kTiles = 2;
 
     [Field] MapView mMap = null!;
@@ -23,23 +24,23 @@ public sealed class GBInGameManagerScript : SquidRound
     [Field] Sound mGlassBreak = null!, mPlayerJump = null!, mTileShine = null!, mPlayerFinished = null!, mKillSound = null!;
 
     readonly List<GBTileCellScript> listCells = [];
-    /// <summary>The pane on which each of us stands.</summary>
-    readonly Dictionary<string, (int Cell, int Tile)> mStands = [];
-    /// <summary>Others who fell where that puts nobody out: they will soon be back.</summary>
+    /// <summary>The panes on which players are standing, by the players' ids.</summary>
+    readonly Dictionary<string, (int Cell, int Tile)> mOccupiedPanes = [];
+    /// <summary>Ids of other players who have fallen on the island, where they can start again.</summary>
     readonly HashSet<string> mFallen = [];
     bool mIsOnBridge, mHasBegun;
 
-    /// <summary>I walk to the bridge, jump or fall: until I stand again I can't choose a pane.</summary>
-    bool mIsOnMyWay;
+    /// <summary>True while the local player walks to the bridge, jumps or falls, and can't choose a pane.</summary>
+    bool mIsMoving;
 
-    /// <summary>Where I want to go on as soon as I stand.</summary>
-    TilePos mAsked;
-    double mCameDown;
+    /// <summary>A pane that was chosen during a jump. The player jumps there as soon as they have landed.</summary>
+    TilePos mNextChoice;
+    double mLandedAt;
 
-    /// <summary>When the room has told me all anew since my last jump.</summary>
+    /// <summary>Time of the last full state, if there was one since the local player's last jump.</summary>
     double? mRefreshedAt;
 
-    /// <summary>I am across.</summary>
+    /// <summary>True once the local player has crossed the bridge.</summary>
     public bool isGameFinished { get; private set; }
     public int NextCellIndex { get; private set; }
     public override bool LeavesBodies => false;
@@ -65,10 +66,10 @@ public sealed class GBInGameManagerScript : SquidRound
     protected override void OnFirstFrame()
     {
         BreakTileAferComeFromBG();
-        NameWhoJumps();
+        ShowNamesOnBridge();
         if (!Plays) return;
         Game.ProfileManager.GlassBridgeFTUECout--;
-        if (Room?.GameStatus == GameStatus.READY_TO_GO) CameraPan(kPan, kPanDelay);
+        if (Room?.GameStatus == GameStatus.READY_TO_GO) CameraPan(kPanTime, kPanDelay);
         Begin();
     }
 
@@ -91,7 +92,7 @@ public sealed class GBInGameManagerScript : SquidRound
         mGuide.ShowStartButtonFTUE();
     }
 
-    /// <summary>Those who wait stand to the left of the bridge: the more there are, the farther.</summary>
+    /// <summary>Moves the camera towards the waiting players, who stand to the left of the bridge: the more there are, the farther.</summary>
     static void CameraPan(float time, float delay) =>
         SRUIManager.Instance?.Pan(-kPanPerPlayer * (Room?.Players.Count(player => player is { IsAlive: true, IsSpectator: false }) ?? 0), time, delay);
 
@@ -111,15 +112,15 @@ public sealed class GBInGameManagerScript : SquidRound
 
     void WalkToBridge(SRPlayerController me)
     {
-        mIsOnBridge = mIsOnMyWay = true;
-        SRUIManager.Instance?.Pan(0, kWalk);
-        me.Grow(kCrosses);
+        mIsOnBridge = mIsMoving = true;
+        SRUIManager.Instance?.Pan(0, kWalkTime);
+        me.Grow(kBridgeScale);
         var to = BridgeStart;
-        to.Y += (App.Random.NextSingle() * 2 - 1) * kStartWidth;
-        me.Go(to, kWalk, PlayerState.Walk).With(Ease.InOutSine).OnEnd(() =>
+        to.Y += (App.Random.NextSingle() * 2 - 1) * kStartSpread;
+        me.Go(to, kWalkTime, PlayerState.Walk).With(Ease.InOutSine).OnEnd(() =>
         {
-            mIsOnMyWay = false;
-            mCameDown = Clock.Now;
+            mIsMoving = false;
+            mLandedAt = Clock.Now;
             Places.HideMyRing();
             me.UpdatePlayerState(PlayerState.Idle);
             if (!IsRunning) return;
@@ -132,16 +133,16 @@ public sealed class GBInGameManagerScript : SquidRound
     void MoveToNextTile(TilePos pos)
     {
         if (isGameFinished || !mIsOnBridge || NextCellIndex >= listCells.Count || MyFigure is not { isGhost: false } me) return;
-        mAsked = mIsOnMyWay ? pos : TilePos.NONE;
-        if (mIsOnMyWay) return;
+        mNextChoice = mIsMoving ? pos : TilePos.NONE;
+        if (mIsMoving) return;
         if (listCells[NextCellIndex].Tile(pos == TilePos.TOP ? 0 : 1).isBreaked)
         {
             SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("NO_PANE"), 0, 2);
             return;
         }
-        mIsOnMyWay = true;
+        mIsMoving = true;
         mRefreshedAt = null;
-        mStands.Remove(me.PlayerId);
+        mOccupiedPanes.Remove(me.PlayerId);
         int cell = NextCellIndex++, tile = pos == TilePos.TOP ? 0 : 1;
         gBButtonManagerScript.ButtonTapEffect();
         mGuide.StopeFTUE();
@@ -151,20 +152,20 @@ public sealed class GBInGameManagerScript : SquidRound
         me.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine).OnEnd(() => Run(Land(me, cell, tile)));
     }
 
-    /// <summary>Whether the pane holds; null as long as nobody has stood or fallen there.</summary>
+    /// <summary>Whether a pane holds; null while nobody has tried its row.</summary>
     static bool? Holds(int cell, int tile) => Room?.SquidGameData?.glassBridge?[cell] is ("T" or "B") and var safe ? safe == "T" == (tile == 0) : null;
 
-    /// <summary>The room alone knows, and tells when I stand there.</summary>
+    /// <summary>Ends a jump. Only the room knows whether the pane holds, and tells it once the player has landed.</summary>
     IEnumerator Land(SRPlayerController me, int cell, int tile)
     {
         listCells[cell].SetNormalForBothTile();
         Game.SFS.IsMovingSetData(false);
-        yield return Wait.Until(() => Holds(cell, tile) is not null || me.isGhost || IsUnheard(cell));
+        yield return Wait.Until(() => Holds(cell, tile) is not null || me.isGhost || IsJumpLost(cell));
         if (me.isGhost) yield break;
-        if (IsUnheard(cell))
+        if (IsJumpLost(cell))
         {
             if (!IsRunning) yield break;
-            mIsOnMyWay = false;
+            mIsMoving = false;
             HideButtons();
             if (!ComeBack()) StartAgain(me);
             yield break;
@@ -179,30 +180,30 @@ public sealed class GBInGameManagerScript : SquidRound
             else Game.SFS.KillPlayer(Me!);
             yield break;
         }
-        mIsOnMyWay = false;
-        mCameDown = Clock.Now;
+        mIsMoving = false;
+        mLandedAt = Clock.Now;
         listCells[cell].Tile(tile).SetShine();
         QZ_SoundManager.Instance.PlayAudioClip(mTileShine);
         me.UpdatePlayerState(PlayerState.Idle);
         if (NextCellIndex < listCells.Count)
         {
-            mStands[me.PlayerId] = (cell, tile);
+            mOccupiedPanes[me.PlayerId] = (cell, tile);
             UpdatePlayerPosOnTile();
             listCells[NextCellIndex].SetGlowForBothTile();
             gBButtonManagerScript.EnambleInteractableUpDownButton();
-            if (mAsked != TilePos.NONE) MoveToNextTile(mAsked);
+            if (mNextChoice != TilePos.NONE) MoveToNextTile(mNextChoice);
         }
         else WalkOff(me);
     }
 
-    /// <summary>The line broke before the room heard of my jump to that row.</summary>
-    bool IsUnheard(int cell) => Clock.AppNow > mRefreshedAt + kUnheard && (Me?.PlayerCustomData?.CellIndex ?? -1) < cell;
+    /// <summary>True if the room hasn't received the jump to that row, because the connection was lost.</summary>
+    bool IsJumpLost(int cell) => Clock.AppNow > mRefreshedAt + kMaxAnswerTime && (Me?.PlayerCustomData?.CellIndex ?? -1) < cell;
 
-    /// <summary>From before the bridge: the island puts nobody out.</summary>
+    /// <summary>Puts the player back to the start of the bridge.</summary>
     void StartAgain(SRPlayerController me)
     {
         if (!IsRunning) return;
-        (NextCellIndex, mIsOnMyWay) = (0, false);
+        (NextCellIndex, mIsMoving) = (0, false);
         Game.SFS.SetDefaultNextCellAndTile(true);
         me.SpawnAt(BridgeStart, false);
         listCells[0].SetGlowForBothTile();
@@ -214,7 +215,7 @@ public sealed class GBInGameManagerScript : SquidRound
         isGameFinished = true;
         HideButtons();
         var to = BridgeEnd;
-        to.Y += (App.Random.NextSingle() * 2 - 1) * kEndWidth;
+        to.Y += (App.Random.NextSingle() * 2 - 1) * kEndSpread;
         Game.SFS.CompleteTask(Util.GetSRTaskID());
         me.Grow(1);
         me.Go(to, fJumpingTime, PlayerState.Walk).After(0.1f).OnEnd(() =>
@@ -233,13 +234,13 @@ public sealed class GBInGameManagerScript : SquidRound
         pane.SetBreakTile();
     }
 
-    /// <summary>What broke while I was away lies below already.</summary>
+    /// <summary>Removes panes that have broken while the player was away.</summary>
     void BreakTileAferComeFromBG()
     {
         foreach (var (cell, tile) in Broken()) listCells[cell].Tile(tile).SetBreakTileAfterBG();
     }
 
-    /// <summary>As far as the room knows.</summary>
+    /// <summary>The panes that are broken, as far as the room knows.</summary>
     IEnumerable<(int Cell, int Tile)> Broken() => (Room?.CustomData?.CellStatusArray ?? []).Take(listCells.Count * kTiles).Index()
         .Where(pane => !pane.Item).Select(pane => (pane.Index / kTiles, pane.Index % kTiles));
 
@@ -255,23 +256,23 @@ public sealed class GBInGameManagerScript : SquidRound
         }
     }
 
-    /// <summary>Somebody else jumps, or has come down.</summary>
+    /// <summary>Called when another player jumps, has landed or starts again.</summary>
     void UpdatePlayerTileForOthers(string id)
     {
-        if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } told) return;
-        if (told.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, false);
-        if (told.CellIndex < 0 || told.CellIndex >= listCells.Count || Room?.GameStatus == GameStatus.IN_PROGRESS_CUTSCENE) return;
-        var pane = listCells[told.CellIndex].Tile(told.TileIndex);
-        if (told.IsMoving)
+        if (Game.GetSRPlayerController(id) is not { mainPlayer: false, isGhost: false } figure || figure.Player?.PlayerCustomData is not { } data) return;
+        if (data.CellIndex < 0 && mFallen.Remove(id)) figure.SpawnAt(BridgeStart, false);
+        if (data.CellIndex < 0 || data.CellIndex >= listCells.Count || Room?.GameStatus == GameStatus.IN_PROGRESS_CUTSCENE) return;
+        var pane = listCells[data.CellIndex].Tile(data.TileIndex);
+        if (data.IsMoving)
         {
-            mStands.Remove(id);
+            mOccupiedPanes.Remove(id);
             figure.Step(back: false);
             figure.StandInCrowd(false);
             figure.Go(pane.Node.WorldPosition, fJumpingTime, PlayerState.GbJump).With(Ease.InOutSine);
         }
-        else if (Holds(told.CellIndex, told.TileIndex) == true)
+        else if (Holds(data.CellIndex, data.TileIndex) == true)
         {
-            mStands[id] = (told.CellIndex, told.TileIndex);
+            mOccupiedPanes[id] = (data.CellIndex, data.TileIndex);
             figure.UpdatePlayerState(PlayerState.Idle);
             pane.SetShine();
             UpdatePlayerPosOnTile();
@@ -281,27 +282,27 @@ public sealed class GBInGameManagerScript : SquidRound
 
     void FallAndComeBack(SRPlayerController figure)
     {
-        if (Game.GameData.Mode != GameMode.SQUID_ISLAND || figure.Player?.PlayerCustomData is not { IsMoving: false, CellIndex: >= 0 } told
-            || told.CellIndex >= listCells.Count || Holds(told.CellIndex, told.TileIndex) != false || !mFallen.Add(figure.PlayerId)) return;
-        mStands.Remove(figure.PlayerId);
+        if (Game.GameData.Mode != GameMode.SQUID_ISLAND || figure.Player?.PlayerCustomData is not { IsMoving: false, CellIndex: >= 0 } data
+            || data.CellIndex >= listCells.Count || Holds(data.CellIndex, data.TileIndex) != false || !mFallen.Add(figure.PlayerId)) return;
+        mOccupiedPanes.Remove(figure.PlayerId);
         figure.UpdatePlayerState(PlayerState.GbFall);
     }
 
-    /// <summary>Who shares a pane makes room, so that each is seen: two abreast, the next behind them.</summary>
+    /// <summary>Places the players who share a pane in rows of two, so that each can be seen.</summary>
     void UpdatePlayerPosOnTile()
     {
         for (int i = 0; i < listCells.Count * kTiles; i++)
         {
             var pane = listCells[i / kTiles].Tile(i % kTiles);
-            var there = mStands.Where(stands => stands.Value == (i / kTiles, i % kTiles)).Select(stands => Game.GetSRPlayerController(stands.Key))
+            var there = mOccupiedPanes.Where(stands => stands.Value == (i / kTiles, i % kTiles)).Select(stands => Game.GetSRPlayerController(stands.Key))
                 .OfType<SRPlayerController>().Where(figure => !figure.isGhost).ToList();
             pane.ShowCount(there.Count);
-            // however many they are, nobody seems to stand on the pane beside it
+            // The rows get closer the more there are, so that nobody seems to stand on the next pane.
             int ranks = (there.Count - 1) / 2;
             foreach (var (index, figure) in there.Index())
             {
-                float behind = ranks == 0 ? 0 : (index / 2 / (float)ranks - 0.5f) * kBehind;
-                var aside = there.Count > 1 ? new Vector2(index % 2 == 0 ? -kAbreast : kAbreast, behind) : default;
+                float behind = ranks == 0 ? 0 : (index / 2 / (float)ranks - 0.5f) * kRowsDepth;
+                var aside = there.Count > 1 ? new Vector2(index % 2 == 0 ? -kSideDistance : kSideDistance, behind) : default;
                 figure.Go(pane.Node.WorldPosition + aside, 0.15f, PlayerState.Idle);
                 figure.StandInCrowd(there.Count > 1);
             }
@@ -310,20 +311,20 @@ public sealed class GBInGameManagerScript : SquidRound
 
     public override bool LetsWalk(Player? me) => isGameFinished;
 
-    /// <summary>Before it I have a ring of its own.</summary>
+    /// <summary>Before the bridge the player is marked by a separate ring.</summary>
     public override bool MarksMe => mIsOnBridge;
 
     public override float SizeOf(SRPlayerController other) =>
-        other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X ? kCrosses : kWaiting;
+        other.Player?.PlayerCustomData is { CellIndex: >= 0 } || other.Node.WorldPosition.X >= BridgeStart.X ? kBridgeScale : kWaitingScale;
 
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
-    /// <summary>On the bridge their jumps lead them; before and behind it they go where the room says.</summary>
+    /// <summary>On the bridge other figures are moved by their jumps, and elsewhere to their position in the room.</summary>
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said)
     {
         if (said.X >= BridgeEnd.X - 0.5f)
         {
-            mStands.Remove(figure.PlayerId);
+            mOccupiedPanes.Remove(figure.PlayerId);
             figure.StandInCrowd(true);
         }
         else if (figure.Player?.PlayerCustomData is { CellIndex: >= 0 }) return null;
@@ -333,11 +334,11 @@ public sealed class GBInGameManagerScript : SquidRound
     public override void PlayForMe()
     {
         if (!mIsOnBridge) StartEndBtnAction();
-        else if (NextCellIndex < listCells.Count && !mIsOnMyWay)
+        else if (NextCellIndex < listCells.Count && !mIsMoving)
         {
-            // Whoever watches the others knows as much, and most often somebody loses patience first.
+            // The autopilot knows no more than a player who watches the others.
             bool? isTop = Holds(NextCellIndex, 0);
-            if (isTop is null && Clock.Now < mCameDown + kPatience) return;
+            if (isTop is null && Clock.Now < mLandedAt + kMaxAutopilotWait) return;
             MoveToNextTile(isTop ?? App.Random.Next(kTiles) == 0 ? TilePos.TOP : TilePos.BOTTOM);
         }
     }
@@ -346,15 +347,15 @@ public sealed class GBInGameManagerScript : SquidRound
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { isGhost: false } victim) yield break;
         bool isByGlass = killed.KillReason == KillReason.BYSELF;
-        mStands.Remove(killed.VictimId);
+        mOccupiedPanes.Remove(killed.VictimId);
         if (victim.mainPlayer)
         {
             HideButtons();
-            SRUIManager.Instance?.Pan(0, kWalk);
+            SRUIManager.Instance?.Pan(0, kWalkTime);
         }
         if (isByGlass || victim.Node.WorldPosition.X > BridgeStart.X)
         {
-            // Whom the end of time meets in the air lands nowhere any more.
+            // A player who is in the air when the time is up must not land any more.
             if (!isByGlass) victim.fPosTween?.Stop();
             victim.UpdatePlayerState(PlayerState.GbFall);
             yield return Wait.Seconds(kFallTime);
@@ -370,23 +371,23 @@ public sealed class GBInGameManagerScript : SquidRound
 
     protected override void OnStatus(GameStatus status)
     {
-        if (status == GameStatus.READY_TO_GO && Plays) CameraPan(kPan, kPanDelay);
+        if (status == GameStatus.READY_TO_GO && Plays) CameraPan(kPanTime, kPanDelay);
         if (status == GameStatus.IN_PROGRESS)
         {
-            NameWhoJumps();
+            ShowNamesOnBridge();
             Begin();
         }
         if (status is GameStatus.IN_PROGRESS_CUTSCENE or GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END) HideButtons();
         if (status == GameStatus.IN_PROGRESS_CUTSCENE) Run(BreakBridge());
     }
 
-    /// <summary>Before and behind the bridge they stand too close to be named.</summary>
-    static void NameWhoJumps()
+    /// <summary>Shows the names of players on the bridge. Before and behind it they stand too close together.</summary>
+    static void ShowNamesOnBridge()
     {
         foreach (var figure in Figures) figure.StandInCrowd(IsThrough(figure.Player) || figure.Player?.PlayerCustomData is not { CellIndex: >= 0 });
     }
 
-    /// <summary>Nobody else shall cross it. On the island some still stand there, and go down with it.</summary>
+    /// <summary>Breaks all panes when the round is over. On the island some players may still be on the bridge, and fall.</summary>
     IEnumerator BreakBridge()
     {
         foreach (var (row, cell) in listCells.Index().Reverse())
@@ -396,7 +397,7 @@ public sealed class GBInGameManagerScript : SquidRound
             foreach (var figure in Figures)
             {
                 if (figure.isGhost || IsThrough(figure.Player) || figure.Player?.PlayerCustomData?.CellIndex != row) continue;
-                mStands.Remove(figure.PlayerId);
+                mOccupiedPanes.Remove(figure.PlayerId);
                 figure.fPosTween?.Stop();
                 figure.StandInCrowd(true);
                 figure.UpdatePlayerState(PlayerState.GbFall);
@@ -411,21 +412,21 @@ public sealed class GBInGameManagerScript : SquidRound
         foreach (var figure in Figures) if (!figure.mainPlayer) UpdatePlayerTileForOthers(figure.PlayerId);
         mRefreshedAt = Clock.AppNow;
         if (!Plays) HideButtons();
-        else if (IsRunning && !isGameFinished && !mIsOnMyWay) ComeBack();
-        // The line broke before the room heard that I am across.
+        else if (IsRunning && !isGameFinished && !mIsMoving) ComeBack();
+        // The connection was lost before the room learned that the player is across.
         else if (IsRunning && isGameFinished && !IsThrough(Me)) Game.SFS.CompleteTask(Util.GetSRTaskID());
     }
 
-    /// <summary>To the pane on which the room has me; false before the bridge.</summary>
+    /// <summary>Puts the player on the pane where the room has them. Returns false if they haven't entered the bridge.</summary>
     bool ComeBack()
     {
         if (Me?.PlayerCustomData is not { CellIndex: >= 0 } mine || MyFigure is not { isGhost: false } me) return false;
         mIsOnBridge = true;
-        me.Grow(kCrosses);
+        me.Grow(kBridgeScale);
         Places.HideMyRing();
         if (Holds(mine.CellIndex, mine.TileIndex) == false)
         {
-            // He fell while he was away, and may try again.
+            // The player fell while disconnected, and may try again.
             StartAgain(me);
             return true;
         }

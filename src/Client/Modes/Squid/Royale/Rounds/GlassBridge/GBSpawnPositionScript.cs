@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Where everybody waits for the bridge, and what lies before and behind it.</summary>
+/// <summary>The spawn points before the glass bridge, and its two ends.</summary>
 public sealed class GBSpawnPositionScript : RoundSpots
 {
     static readonly Vector2 sRing = new(0.04f, 0.05f);
@@ -25,7 +25,7 @@ public sealed class GBSpawnPositionScript : RoundSpots
         foreach (var (place, player) in SquidRound.Entered.Index()) dicPos[player.Id] = spots[place % spots.Length].WorldPosition;
     }
 
-    /// <summary>The corner of his squad.</summary>
+    /// <summary>A position in the corner of the player's squad.</summary>
     public Vector2 GetPosAfterDeathInSIL(Player player)
     {
         var spots = (player.IsDevil ? SpawnPosGaurd : SpawnPosPumble).Children;
@@ -41,6 +41,6 @@ public sealed class GBSpawnPositionScript : RoundSpots
 
     public void HideMyRing() => mMyGreenRing.Active = false;
 
-    /// <summary>Whoever is across stays there.</summary>
+    /// <summary>Keeps players who are across from walking back.</summary>
     public void EnableEndPlatFormCollision() => EndPlatForm_Collision.Active = true;
 }

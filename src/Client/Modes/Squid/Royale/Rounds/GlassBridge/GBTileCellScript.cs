@@ -6,7 +6,7 @@ public sealed class GBTileCellScript(GBTileScript top, GBTileScript bottom)
     public GBTileScript gBTileScriptTop { get; } = top;
     public GBTileScript gBTileScriptBottom { get; } = bottom;
 
-    /// <param name="tile">0 the upper one.</param>
+    /// <param name="tile">0 for the upper pane, 1 for the lower one.</param>
     public GBTileScript Tile(int tile) => tile == 0 ? gBTileScriptTop : gBTileScriptBottom;
 
     public void SetGlowForBothTile()

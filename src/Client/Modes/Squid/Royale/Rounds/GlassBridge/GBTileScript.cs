@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>One pane of the bridge: glows when I may jump there, shines when it holds, and breaks.</summary>
+/// <summary>A pane of the glass bridge, which glows if the player can jump there, shines if it holds, or breaks.</summary>
 public sealed class GBTileScript : Component
 {
-    const float kGlow = 0.6f, kFrame = 0.06f, kShine = 1;
-    const int kShown = 3;
+    const float kGlowTime = 0.6f, kFrameTime = 0.06f, kShineTime = 1;
+    const int kMaxVisiblePlayers = 3;
 
     [Field] Image spriteRenderer = null!, spriteRendererGlow1 = null!, spriteRendererGlow2 = null!, mShine = null!, mGlassBreakTile = null!;
     [Field] List<Sprite> mShines = [], mBreaks = [];
@@ -28,7 +28,7 @@ public sealed class GBTileScript : Component
     {
         ReSetGlow();
         if (isBreaked) return;
-        foreach (var glow in new[] { spriteRendererGlow1, spriteRendererGlow2 }) mGlows.Add(glow.FadeTo(1, kGlow).Loop(-1, LoopKind.Back));
+        foreach (var glow in new[] { spriteRendererGlow1, spriteRendererGlow2 }) mGlows.Add(glow.FadeTo(1, kGlowTime).Loop(-1, LoopKind.Back));
     }
 
     public void ReSetGlow()
@@ -42,17 +42,17 @@ public sealed class GBTileScript : Component
     {
         if (isBreaked) return;
         Stop(mPlaying);
-        mPlaying = Run(Flip(mShine, mShines, kShine));
+        mPlaying = Run(PlayFrames(mShine, mShines, kShineTime));
     }
 
     public void SetBreakTile()
     {
         if (isBreaked) return;
         SetBreakTileAfterBG();
-        mPlaying = Run(Flip(mGlassBreakTile, mBreaks, mBreaks.Count * kFrame));
+        mPlaying = Run(PlayFrames(mGlassBreakTile, mBreaks, mBreaks.Count * kFrameTime));
     }
 
-    /// <summary>It broke before I looked.</summary>
+    /// <summary>Shows the pane as broken, without an animation.</summary>
     public void SetBreakTileAfterBG()
     {
         isBreaked = true;
@@ -61,21 +61,21 @@ public sealed class GBTileScript : Component
         Stop(mPlaying);
     }
 
-    /// <summary>Three find room; of the others only the number is told.</summary>
+    /// <summary>Shows how many players are on the pane in addition to the first three.</summary>
     public void ShowCount(int players)
     {
-        mPlayerContainer.Active = players > kShown;
-        if (players > kShown) textPlayerCount.Text = "+" + (players - kShown).ToString(CultureInfo.InvariantCulture);
+        mPlayerContainer.Active = players > kMaxVisiblePlayers;
+        if (players > kMaxVisiblePlayers) textPlayerCount.Text = "+" + (players - kMaxVisiblePlayers).ToString(CultureInfo.InvariantCulture);
     }
 
-    static System.Collections.IEnumerator Flip(Image picture, List<Sprite> frames, float time)
+    static System.Collections.IEnumerator PlayFrames(Image picture, List<Sprite> frames, float time)
     {
         picture.Node.Active = true;
         double end = Clock.Now + time;
         for (int frame = 0; Clock.Now < end; frame++)
         {
             picture.Sprite = frames[frame % frames.Count];
-            yield return Wait.Seconds(kFrame);
+            yield return Wait.Seconds(kFrameTime);
         }
         picture.Node.Active = false;
     }

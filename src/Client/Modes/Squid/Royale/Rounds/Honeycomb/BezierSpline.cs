@@ -1,6 +1,6 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>A curve between two points that two others bend.</summary>
+/// <summary>Cubic Bezier curves, from p0 to p3 with the control points p1 and p2.</summary>
 public static class Bezier
 {
     public static Vector2 GetPoint(Vector2 p0, Vector2 p1, Vector2 p2, Vector2 p3, float t)
@@ -18,15 +18,15 @@ public static class Bezier
     }
 }
 
-/// <summary>A smooth way of several curves, each beginning where the last one ends.</summary>
+/// <summary>A smooth path of several curves, each of which begins where the last one ends.</summary>
 public sealed class BezierSpline : Component
 {
-    /// <summary>Where it begins, then three for each curve, as its node counts.</summary>
+    /// <summary>The start point, then two control points and the end point of each curve, in the node's own coordinates.</summary>
     [Field] List<Vector2> points = [];
 
     public int CurveCount => (points.Count - 1) / 3;
 
-    /// <param name="t">0 at the beginning, 1 at the end.</param>
+    /// <param name="t">Position on the path, from 0 to 1.</param>
     public Vector2 GetPoint(float t)
     {
         var (first, part) = CurveAt(t);
@@ -41,7 +41,7 @@ public sealed class BezierSpline : Component
 
     public Vector2 GetDirection(float t) => Vector2.Normalize(GetVelocity(t));
 
-    /// <summary>Leads it once round through all corners.</summary>
+    /// <summary>Makes the path a closed curve through all corners.</summary>
     public void LeadRound(IReadOnlyList<Vector2> corners)
     {
         points = [corners[0]];

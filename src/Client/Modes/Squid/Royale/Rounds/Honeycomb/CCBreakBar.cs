@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>A needle runs to and fro; stopped on the green it breaks off a piece, beside it the whole biscuit.</summary>
+/// <summary>A needle moves to and fro. Stopped in the green range it breaks off a piece of the biscuit, elsewhere the whole biscuit breaks.</summary>
 public sealed class CCBreakBar : Component
 {
-    const float kHalf = 273, GreenRange = 0.3f, kFaster = 0.15f, kFastest = 0.6f, kLook = 0.3f;
+    const float kHalfWidth = 273, GreenRange = 0.3f, kTimeReduction = 0.15f, kMinTime = 0.6f, kResultDelay = 0.3f;
 
-    /// <summary>Half of what is drawn of the needle.</summary>
-    const float kNeedle = 11;
+    /// <summary>Half the width of the visible needle.</summary>
+    const float kHalfNeedleWidth = 11;
 
     [Field] Image MovingBarImage = null!, GreenRangeImage = null!;
     [Field] Button Stage2Button = null!;
@@ -31,9 +31,9 @@ public sealed class CCBreakBar : Component
         MovingBarDuration = movingBarDuration;
         Stage2Button.Node.Active = true;
         float low = 0.1f + App.Random.NextSingle() * 0.6f;
-        GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = (low + GreenRange / 2) * 2 * kHalf };
-        MovingBarImage.Node.Position = MovingBarImage.Node.Position with { X = -kHalf };
-        MovingBarTween = MovingBarImage.Node.MoveTo(kHalf, null, MovingBarDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        GreenRangeImage.Node.Position = GreenRangeImage.Node.Position with { X = (low + GreenRange / 2) * 2 * kHalfWidth };
+        MovingBarImage.Node.Position = MovingBarImage.Node.Position with { X = -kHalfWidth };
+        MovingBarTween = MovingBarImage.Node.MoveTo(kHalfWidth, null, MovingBarDuration).With(Ease.Linear).Loop(-1, LoopKind.Back);
         isTapped = false;
     }
 
@@ -44,15 +44,15 @@ public sealed class CCBreakBar : Component
         Stage2Button.Node.Active = false;
     }
 
-    /// <summary>For who plays by itself.</summary>
+    /// <summary>Stops the needle if it is in the green range. Called by the autopilot.</summary>
     public void TapOnGreen()
     {
         if (!isTapped && RectOverlap(MovingBarImage.Node.Rect!, GreenRangeImage.Node.Rect!)) OnTap();
     }
 
-    /// <summary>A needle that touches the green with its edge is on it. Its own rectangle is as large as the sheet that it is drawn on.</summary>
+    /// <summary>Whether the needle touches the green range. The width of its own rectangle can't be used, since the image has empty margins.</summary>
     static bool RectOverlap(Rect firstRect, Rect secondRect) =>
-        MathF.Abs(firstRect.Box.Center.X - secondRect.Box.Center.X) <= secondRect.Box.Width / 2 + kNeedle;
+        MathF.Abs(firstRect.Box.Center.X - secondRect.Box.Center.X) <= secondRect.Box.Width / 2 + kHalfNeedleWidth;
 
     void OnTap()
     {
@@ -64,10 +64,10 @@ public sealed class CCBreakBar : Component
         isTapped = true;
         MovingBarTween?.Stop();
         bool isHit = RectOverlap(MovingBarImage.Node.Rect!, GreenRangeImage.Node.Rect!);
-        yield return Wait.Seconds(kLook);
+        yield return Wait.Seconds(kResultDelay);
         OnTapCallback?.Invoke(isHit);
         if (!isHit) yield break;
-        yield return Wait.Seconds(kLook);
-        if (Stage2Button.Node.Active) Initialize(MathF.Max(kFastest, MovingBarDuration - kFaster));
+        yield return Wait.Seconds(kResultDelay);
+        if (Stage2Button.Node.Active) Initialize(MathF.Max(kMinTime, MovingBarDuration - kTimeReduction));
     }
 }

@@ -1,26 +1,26 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>An edge of the groove, or its end: knows whether the pin has strayed, and for how long.</summary>
+/// <summary>An edge or the end of the groove. Knows whether the pin is beyond the edge, or has reached the end.</summary>
 public sealed class CCCollisionScript(ColliderType type, Vector2[] corners)
 {
-    const float kForgiven = 0.2f, kTick = 0.08f;
+    const float kGraceTime = 0.2f, kPenaltyInterval = 0.08f;
 
     float mNextPenalty;
 
-    /// <summary>The pin is where it does not belong; at the end, it is where it should be.</summary>
+    /// <summary>True while the pin is on the wrong side of the edge or, for the end of the groove, has reached it.</summary>
     public bool IsTouched { get; private set; }
 
-    /// <summary>Every frame while the pin carves. Returns how often it has to pay for being astray.</summary>
+    /// <summary>Updates the state for a position of the pin, and returns the number of penalties. Called every frame while the pin carves.</summary>
     public int Touch(Vector2 pin)
     {
         bool wasTouched = IsTouched;
         IsTouched = Contains(pin) != (type == ColliderType.Outer);
         if (!IsTouched || type == ColliderType.Finish) return 0;
-        // who only grazes the inner edge is forgiven
-        if (!wasTouched) mNextPenalty = type == ColliderType.Inner ? kForgiven : 0;
+        // The inner edge may be touched for a moment.
+        if (!wasTouched) mNextPenalty = type == ColliderType.Inner ? kGraceTime : 0;
         else mNextPenalty -= Clock.Delta;
         int penalties = 0;
-        for (; mNextPenalty <= 0; mNextPenalty += kTick) penalties++;
+        for (; mNextPenalty <= 0; mNextPenalty += kPenaltyInterval) penalties++;
         return penalties;
     }
 

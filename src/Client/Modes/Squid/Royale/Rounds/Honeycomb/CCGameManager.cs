@@ -5,13 +5,14 @@ using QZ_MiniTasks;
 
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>The biscuit: choose a tin, carve the shape out of it, and break off what is left over.</summary>
+/// <summary>The honeycomb round: players choose a tin, carve a shape out of the biscuit, and break off the rest.</summary>
 public sealed class CCGameManager : SquidRound
 {
     enum GameStage { Choice, Stage1, Stage2, Finished }
 
-    const float PenaltyFillValue = 0.01f, kTinDown = -1000, kCookie = -111, kBar = 462, kBarAway = 2000, kFade = 0.5f, kRed = 0.2f, kStraysFade = 0.2f,
-        kHintAfter = 3, kFirstHintAfter = 4, kTinPale = 0.7f, kTinPulse = 0.8f, kPiece = 0.3f, kOut = 0.6f, kLeft = 0.4f, kFirstSweep = 1.6f;
+    const float PenaltyFillValue = 0.01f, kHiddenY = -1000, kCookieY = -111, kBarY = 462, kHiddenBarY = 2000;
+    const float kFadeTime = 0.5f, kRedAlpha = 0.2f, kRedFadeTime = 0.2f, kHintDelay = 3, kFirstHintDelay = 4;
+    const float kTinAlpha = 0.7f, kTinPulseTime = 0.8f, kPieceFadeTime = 0.3f, kShapeFadeTime = 0.6f, kRestFadeTime = 0.4f, kFirstNeedleTime = 1.6f;
     const int kTinPulses = 8;
 
     [Field] Node mView = null!, Cookie = null!, TinBase = null!;
@@ -37,7 +38,7 @@ public sealed class CCGameManager : SquidRound
     LostReason mLosingReason;
     Action<bool>? gameOverCallBack;
     int fadedCookieCounter;
-    bool TinPicked, isPinOut, isFinishColliderEnabled, mIsReady, mIsOpen, mIsHeld;
+    bool TinPicked, isPinOut, isFinishColliderEnabled, mIsCookieReady, mIsOpen, mWasCarving;
 
     public override bool IsCrowded => true;
     public override bool NamesAtFeet => true;
@@ -53,32 +54,32 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) tin.Tapped += () => OnChoosing(tin);
         BreakBar.OnTapCallback = ButtonTapped;
         foreach (var shape in CookieShapes) shape.CrackImageGroup.Active = false;
-        // Whose biscuit has cracked on the island is still in, but gets no second one.
+        // On the island players stay in after their biscuit has cracked, but don't get another one.
         mIsOpen = mView.Active = Plays && !IsThrough(Me) && Me is not { IsEliminatedCurrentGame: true };
         if (mIsOpen) InitHoneyComb();
     }
 
-    /// <summary>The room has dealt the shape already: no tin is better than another.</summary>
+    /// <summary>Prepares the biscuit and the tins. The room has already chosen the shape, so all tins are alike.</summary>
     void InitHoneyComb()
     {
         SelectedCookieShape = CookieShapes.Find(shape => shape.honeycombShape == Me?.HoneycombShape) ?? CookieShapes[App.Random.Next(CookieShapes.Count)];
         GameContainer.Alpha = RedOverlay.Alpha = OverlayCookie.Alpha = 0;
         TinBase.Active = CarvePin.Node.Active = false;
         HideTutorial();
-        Cookie.Position = new(0, kTinDown);
-        PowerBar.Node.Position = BreakBar.Node.Position = new(0, kBarAway);
+        Cookie.Position = new(0, kHiddenY);
+        PowerBar.Node.Position = BreakBar.Node.Position = new(0, kHiddenBarY);
         (TargetShape.Sprite, TargetShapeOutline.Sprite) = (SelectedCookieShape.Base, SelectedCookieShape.Outline);
         OverlayCookie.Sprite = SelectedCookieShape.done;
         CookieToScratch.Initialize(SelectedCookieShape.ThreshholdValue, EnableFinishCollider);
         PowerBar.Initialize(Lost);
         mGroove.LeadRound(SelectedCookieShape.Groove);
-        foreach (var tin in Tins) LidOf(tin).FadeTo(kTinPale, kTinPulse).Loop(kTinPulses, LoopKind.Back);
+        foreach (var tin in Tins) LidOf(tin).FadeTo(kTinAlpha, kTinPulseTime).Loop(kTinPulses, LoopKind.Back);
         AnimatedCookie.Node.Active = true;
         Game.SFS.RelayHoneyCombStatusData(0, (int)SelectedCookieShape.honeycombShape);
         if (Room?.GameStatus == GameStatus.IN_PROGRESS) PickRandomTin();
     }
 
-    /// <summary>Why there are several tins, and how long one may look at them.</summary>
+    /// <summary>Shows that the choice is a matter of luck, and the seconds left for it.</summary>
     void TellLuck() => mLuck.Text = ScriptLocalization.Format("TIN_LUCK",
         (int)MathF.Max(0, MathF.Ceiling(Room?.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0)));
 
@@ -91,13 +92,13 @@ public sealed class CCGameManager : SquidRound
         foreach (var tin in Tins) Tween.StopAll(LidOf(tin).Node);
         QZ_SoundManager.Instance.PlayAudioClip(CookieTinSelected);
         foreach (var tin in Tins) tin.Interactable = false;
-        selectedTin.Node.MoveTo(null, kTinDown, kFade).With(Ease.InBack);
-        ChoiceContainer.FadeTo(0, kFade);
-        GameContainer.FadeTo(1, kFade);
+        selectedTin.Node.MoveTo(null, kHiddenY, kFadeTime).With(Ease.InBack);
+        ChoiceContainer.FadeTo(0, kFadeTime);
+        GameContainer.FadeTo(1, kFadeTime);
         TinBase.Active = true;
-        Cookie.MoveTo(null, kCookie, kFade).After(kFade).With(Ease.OutBack).OnEnd(() =>
+        Cookie.MoveTo(null, kCookieY, kFadeTime).After(kFadeTime).With(Ease.OutBack).OnEnd(() =>
         {
-            mIsReady = true;
+            mIsCookieReady = true;
             InitializeGame();
         });
     }
@@ -108,10 +109,10 @@ public sealed class CCGameManager : SquidRound
         else OnChoosing(Tins[App.Random.Next(Tins.Count)]);
     }
 
-    /// <summary>Begins when both the biscuit and the round are ready.</summary>
+    /// <summary>Begins the carving when both the biscuit and the round are ready.</summary>
     void InitializeGame()
     {
-        if (!mIsReady || mStage != GameStage.Choice || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
+        if (!mIsCookieReady || mStage != GameStage.Choice || Room?.GameStatus != GameStatus.IN_PROGRESS) return;
         mStage = GameStage.Stage1;
         Run(ShowCookieAnimation());
     }
@@ -124,11 +125,11 @@ public sealed class CCGameManager : SquidRound
         AnimatedCookie.Node.Active = false;
         CarvePin.Node.Position = SelectedCookieShape.start;
         CarvePin.Node.Active = true;
-        InitTutorial(kFirstHintAfter);
-        PowerBar.Node.MoveTo(null, kBar, kFade);
+        InitTutorial(kFirstHintDelay);
+        PowerBar.Node.MoveTo(null, kBarY, kFadeTime);
     }
 
-    /// <summary>Shows the way round if nobody carves until then.</summary>
+    /// <summary>Shows the way along the groove after a delay, unless the player carves before.</summary>
     void InitTutorial(float delay)
     {
         Unschedule(ShowTutorial);
@@ -140,7 +141,7 @@ public sealed class CCGameManager : SquidRound
         if (mStage != GameStage.Stage1) return;
         FTUEAnimator.Node.Active = true;
         FTUEHandImage.Alpha = 0;
-        FTUEHandImage.FadeTo(1, kFade);
+        FTUEHandImage.FadeTo(1, kFadeTime);
     }
 
     void HideTutorial()
@@ -156,8 +157,8 @@ public sealed class CCGameManager : SquidRound
             || Game.PlayerCanvasMode != PlayerCanvasMode.eInGameMap) return;
         var from = CarvePin.Node.Position;
         var at = CarvePin.Move();
-        if (mIsHeld && at is null) InitTutorial(kHintAfter);
-        mIsHeld = at is not null;
+        if (mWasCarving && at is null) InitTutorial(kHintDelay);
+        mWasCarving = at is not null;
         if (at is not { } pin) return;
         HideTutorial();
         for (int strayed = SelectedCookieShape.InnerCollider.Touch(pin) + SelectedCookieShape.OuterCollider.Touch(pin); strayed > 0; strayed--) Penalize();
@@ -173,17 +174,17 @@ public sealed class CCGameManager : SquidRound
     {
         if (isPinOut) return;
         isPinOut = true;
-        RedOverlay.FadeTo(kRed, kStraysFade);
+        RedOverlay.FadeTo(kRedAlpha, kRedFadeTime);
     }
 
     void PinIn()
     {
         if (!isPinOut) return;
         isPinOut = false;
-        RedOverlay.FadeTo(0, kStraysFade);
+        RedOverlay.FadeTo(0, kRedFadeTime);
     }
 
-    /// <summary>Beside the groove the biscuit begins to crack.</summary>
+    /// <summary>Makes the biscuit crack a little, for leaving the groove.</summary>
     void Penalize() => PowerBar.AddFillAmount(PenaltyFillValue);
 
     void Carve(Vector2 from, Vector2 at)
@@ -194,7 +195,7 @@ public sealed class CCGameManager : SquidRound
         if (SelectedCookieShape.FinishCollider.IsTouched) InitializeStageTwo();
     }
 
-    /// <summary>So much has been cut that the pin can only be on its way home.</summary>
+    /// <summary>Called when so much has been carved that the pin must be on its way back to the start.</summary>
     void EnableFinishCollider() => isFinishColliderEnabled = true;
 
     void InitializeStageTwo()
@@ -203,14 +204,14 @@ public sealed class CCGameManager : SquidRound
         QZ_SoundManager.Instance.PlayAudioClip(Stage1CompletedSound);
         SRInGameManager.Instance?.InitConsoleMessage(QZ_UI_Screen_Strings.HONEYCOMB_SECOND_STAGE_RULE, 0, 4);
         PinIn();
-        // its pieces must not come one by one
+        // The last frame stays until all pieces of the biscuit are loaded.
         Renderer.HoldUntilWhole();
         CarvePin.Node.Active = TargetShapeOutline.Node.Active = false;
         CookieToScratch.ShowMask(false);
         TargetShape.Sprite = SelectedCookieShape.BaseWithOutline;
         SelectedCookieShape.CrackImageGroup.Active = true;
-        PowerBar.Node.MoveTo(null, kBarAway, kFade);
-        BreakBar.Node.MoveTo(null, kBar, kFade).After(kFade).OnEnd(() => BreakBar.Initialize(kFirstSweep));
+        PowerBar.Node.MoveTo(null, kHiddenBarY, kFadeTime);
+        BreakBar.Node.MoveTo(null, kBarY, kFadeTime).After(kFadeTime).OnEnd(() => BreakBar.Initialize(kFirstNeedleTime));
     }
 
     void ButtonTapped(bool isInGreen)
@@ -223,7 +224,7 @@ public sealed class CCGameManager : SquidRound
         }
         QZ_SoundManager.Instance.PlayAudioClip(CookiePieceRemovedSound);
         var pieces = SelectedCookieShape.CrackImageGroup.Children;
-        pieces[fadedCookieCounter].Get<Image>()!.FadeTo(0, kPiece);
+        pieces[fadedCookieCounter].Get<Image>()!.FadeTo(0, kPieceFadeTime);
         if (++fadedCookieCounter == pieces.Length) PlayFinishAnimation(false);
     }
 
@@ -241,7 +242,7 @@ public sealed class CCGameManager : SquidRound
         {
             mLosingReason = LostReason.Cracked;
             QZ_SoundManager.Instance.PlayAudioClip(BreakSound);
-            // nothing whole stays in the tin from which its pieces fall
+            // Hides everything that would still look whole.
             CookieToScratch.ShowMask(false);
             TargetShape.Node.Active = TargetShapeOutline.Node.Active = SelectedCookieShape.CrackImageGroup.Active = false;
             AnimatedCookie.Node.Active = true;
@@ -250,55 +251,55 @@ public sealed class CCGameManager : SquidRound
         else
         {
             QZ_SoundManager.Instance.PlayAudioClip(CookieCarvedOutSound);
-            OverlayCookie.FadeTo(1, kOut);
-            TargetShape.FadeTo(0, kLeft);
+            OverlayCookie.FadeTo(1, kShapeFadeTime);
+            TargetShape.FadeTo(0, kRestFadeTime);
         }
         GameFinished(!didCookieBreak);
     }
 
-    /// <summary>Somebody wants to know how it ends.</summary>
+    /// <summary>Sets an action that is called at the end, with true if the player has won.</summary>
     public void SetCallBackAction(Action<bool> callBack) => gameOverCallBack = callBack;
 
     void GameFinished(bool didwin)
     {
         Safely.Call(gameOverCallBack, didwin);
         int shape = (int)SelectedCookieShape.honeycombShape;
-        // The room believes in a whole one only from who is through, and passes on nothing more from who is out.
-        if (didwin) TellHowItEnded();
+        // The order matters: the room accepts a whole biscuit only from players who are through, and forwards nothing from those who are out.
+        if (didwin) ReportResult();
         Game.SFS.RelayHoneyCombStatusData(didwin ? PlayerCustomData.HONEYCOMB_WHOLE : PlayerCustomData.HONEYCOMB_CRACKED, shape);
-        if (!didwin) TellHowItEnded();
-        // who is out is taken away by the room
+        if (!didwin) ReportResult();
+        // In the playground the elimination by the room closes the view of a player who has failed.
         if (didwin) Schedule(Close, 1.6f);
         else if (Game.GameData.Mode == GameMode.SQUID_ISLAND)
         {
             Schedule(Close, 2.5f);
-            // nobody shoots there, and a cracked biscuit alone doesn't say what it costs
+            // On the island there is no overlay that tells what the cracked biscuit means.
             SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("OUT_OF_ISLAND_ROUND"), 1, 5);
         }
     }
 
-    void TellHowItEnded()
+    void ReportResult()
     {
         if (mLosingReason == LostReason.None) Game.SFS.CompleteTask(Util.GetSRTaskID());
         else Game.SFS.FailTask(Util.GetSRTaskID());
     }
 
-    /// <summary>The line may have broken before the room heard of it.</summary>
+    /// <summary>Reports the result again, as the connection may have been lost before the room received it.</summary>
     protected override void OnFullState()
     {
-        if (Plays && mStage == GameStage.Finished && !IsThrough(Me)) TellHowItEnded();
+        if (Plays && mStage == GameStage.Finished && !IsThrough(Me)) ReportResult();
     }
 
-    /// <summary>Back among the others, who still carve.</summary>
+    /// <summary>Closes the view of the biscuit, behind which the others may still be carving.</summary>
     void Close()
     {
-        // they were not drawn meanwhile, and must not come back piece by piece
+        // The other players weren't drawn in the meantime, and have to appear all at once.
         if (mIsOpen) Renderer.HoldUntilWhole();
         mIsOpen = mView.Active = false;
         MyFigure?.UpdatePlayerState(IsThrough(Me) ? PlayerState.MazeWin : PlayerState.Idle, true);
     }
 
-    /// <summary>The others see me at it too.</summary>
+    /// <summary>Shows the others that the local player is carving.</summary>
     public override void Watch(SRPlayerController me)
     {
         if (mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS) me.UpdatePlayerState(PlayerState.Carve);
@@ -314,7 +315,7 @@ public sealed class CCGameManager : SquidRound
 
     int mCorner = 1;
 
-    /// <summary>From corner to corner.</summary>
+    /// <summary>Direction from the pin to the next corner of the groove, for the autopilot.</summary>
     Vector2 FollowGroove()
     {
         var at = CarvePin.Node.Position;
@@ -352,7 +353,7 @@ public sealed class CCGameManager : SquidRound
         else Eliminations.OnOtherPlayerDeath(victim);
     }
 
-    /// <summary>News of others would lie over it.</summary>
+    /// <summary>Shows how the player was eliminated. Messages about others are hidden meanwhile, as they would cover the overlay.</summary>
     void PlayDeadOverLayAnimation(KillReason killed)
     {
         const float kTime = 3.4f;

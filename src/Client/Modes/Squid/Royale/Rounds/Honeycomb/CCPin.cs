@@ -1,24 +1,24 @@
 namespace Client;
 
-/// <summary>The pin that carves: goes the way that the pressed mouse has gone, or as the keys say.</summary>
+/// <summary>The pin that carves the biscuit. It follows the path of the pressed mouse, or the keys.</summary>
 public sealed class CCPin : Component
 {
-    const float kNear = 2;
+    const float kReachedDistance = 2;
 
-    /// <summary>In units of the mask.</summary>
+    /// <summary>Units of the mask per second.</summary>
     [Field] float speed = 15.6f;
 
-    /// <summary>Where the mouse has been since it was pressed. It is quicker than the pin, which must not cut the corners for that.</summary>
+    /// <summary>Positions of the mouse since it was pressed. The pin is slower, and follows them all instead of cutting corners.</summary>
     readonly List<Vector2> mTrail = [];
 
-    /// <summary>For who plays by itself.</summary>
+    /// <summary>Gives the direction while the autopilot carves; else null.</summary>
     public Func<Vector2>? Guide { get; set; }
 
-    /// <summary>Where it is now; null while nobody holds it.</summary>
+    /// <summary>Moves the pin. Returns its position, or null while nobody carves.</summary>
     public Vector2? Move()
     {
         var way = Guide?.Invoke() ?? GameKeys.Way();
-        bool isPressed = Pointer.Main.IsDown && !IsMeantForOthers(Pointer.Main.Pressed);
+        bool isPressed = Pointer.Main.IsDown && !IsOnOtherControl(Pointer.Main.Pressed);
         if (way == default && isPressed) way = FollowMouse(Node.Parent!.ToLocal(Pointer.Main.Position));
         else mTrail.Clear();
         if (way == default && !isPressed) return null;
@@ -28,13 +28,13 @@ public sealed class CCPin : Component
 
     Vector2 FollowMouse(Vector2 mouse)
     {
-        // who comes back to the pin thinks better of it
-        if (Vector2.Distance(mouse, Node.Position) < kNear) mTrail.Clear();
-        else if (mTrail.Count == 0 || Vector2.Distance(mouse, mTrail[^1]) >= kNear) mTrail.Add(mouse);
-        while (mTrail.Count > 0 && Vector2.Distance(mTrail[0], Node.Position) < kNear) mTrail.RemoveAt(0);
+        // Moving the mouse back to the pin cancels the rest of the path.
+        if (Vector2.Distance(mouse, Node.Position) < kReachedDistance) mTrail.Clear();
+        else if (mTrail.Count == 0 || Vector2.Distance(mouse, mTrail[^1]) >= kReachedDistance) mTrail.Add(mouse);
+        while (mTrail.Count > 0 && Vector2.Distance(mTrail[0], Node.Position) < kReachedDistance) mTrail.RemoveAt(0);
         return mTrail.Count > 0 ? mTrail[0] - Node.Position : default;
     }
 
-    /// <summary>A press on the settings, the chat or a button must not break the biscuit.</summary>
-    static bool IsMeantForOthers(Node? pressed) => pressed?.GetAbove<PopUp>() is not null || pressed?.GetAbove<Button>() is { Interactable: true };
+    /// <summary>Whether the press was on a popup or a button, where it must not carve.</summary>
+    static bool IsOnOtherControl(Node? pressed) => pressed?.GetAbove<PopUp>() is not null || pressed?.GetAbove<Button>() is { Interactable: true };
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The news of one biscuit.</summary>
+/// <summary>A message about another player's biscuit, which is finished or broken.</summary>
 public sealed class CCPlayerStatus : RoundToast
 {
     [Field] Label mName = null!, mStatus = null!;

@@ -1,6 +1,6 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>How far the biscuit has cracked.</summary>
+/// <summary>Shows how far the biscuit has cracked, and calls back when it breaks.</summary>
 public sealed class CCPowerBar : Component
 {
     [Field] Image BreakingIndicator = null!;

@@ -2,20 +2,20 @@ using QZ_MiniTasks;
 
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>The skin of the biscuit, in which the pin leaves its cut.</summary>
+/// <summary>The surface of the biscuit, which the pin removes along its way.</summary>
 public sealed class CCScratch : Component
 {
-    /// <summary>Canvas units to one of the biscuit's own.</summary>
-    const float kUnit = 3.2f;
+    /// <summary>Units of the canvas per unit of the biscuit.</summary>
+    const float kCanvasUnits = 3.2f;
     const int kSize = 200;
 
     [Field] float ScratchRadius = 7.5f;
 
-    readonly WipeMask mMaskTexture = new(new Vector2(kSize * kUnit));
+    readonly WipeMask mMaskTexture = new(new Vector2(kSize * kCanvasUnits));
     float ThreshholdValue;
     Action? CompletedCallback;
 
-    /// <param name="thresholdvalue">The share of the skin that a whole cut takes away.</param>
+    /// <param name="thresholdvalue">Share of the surface that has to be gone for a complete groove.</param>
     public void Initialize(float thresholdvalue, Action OnCompleteCallBack)
     {
         (ThreshholdValue, CompletedCallback) = (thresholdvalue, OnCompleteCallBack);
@@ -25,10 +25,10 @@ public sealed class CCScratch : Component
 
     public void ShowMask(bool show) => Node.Active = show;
 
-    /// <summary>False if all had gone there already.</summary>
+    /// <summary>Carves from one position to another. Returns false if there was nothing left to remove.</summary>
     public bool Scratch(Vector2 from, Vector2 to)
     {
-        if (!mMaskTexture.Scratch(from * kUnit, to * kUnit, ScratchRadius * kUnit)) return false;
+        if (!mMaskTexture.Scratch(from * kCanvasUnits, to * kCanvasUnits, ScratchRadius * kCanvasUnits)) return false;
         if (mMaskTexture.Share > ThreshholdValue) CompletedCallback?.Invoke();
         return true;
     }

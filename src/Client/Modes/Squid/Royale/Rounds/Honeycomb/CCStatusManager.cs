@@ -2,10 +2,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells who else is done with his biscuit, and how.</summary>
+/// <summary>Shows messages about other players who have finished or broken their biscuits.</summary>
 public sealed class CCStatusManager : RoundToasts
 {
-    /// <param name="percentComplete">Whoever still carves is no news.</param>
+    /// <param name="percentComplete">The progress that the other player's client has sent. Only the values for a whole or a cracked biscuit lead to a
+    /// message.</param>
     public void ShowStatus(string PlayerName, int percentComplete, HoneycombShape shape)
     {
         bool isWhole = percentComplete == PlayerCustomData.HONEYCOMB_WHOLE;

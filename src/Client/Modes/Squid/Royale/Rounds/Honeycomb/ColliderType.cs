@@ -1,4 +1,4 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>The groove lies between the inner and the outer edge, and ends where it began.</summary>
+/// <summary>The parts of the groove, which lies between an inner and an outer edge and ends where it began.</summary>
 public enum ColliderType { Inner, Outer, Finish }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Everybody has a doily of his own; whoever finds none stands between them.</summary>
+/// <summary>The spawn points of the honeycomb round. Players without one get a random position between them.</summary>
 public sealed class HCSpawnPositionScript : RoundSpots
 {
     [Field] Node SpawnPos = null!, SpawnLeftBottomPoint = null!, SpawnTopRightPoint = null!;

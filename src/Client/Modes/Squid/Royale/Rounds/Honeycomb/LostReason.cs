@@ -1,15 +1,15 @@
 namespace SR_MiniTasks.CookieCarve;
 
-/// <summary>Why I dropped out.</summary>
+/// <summary>The reasons for an elimination.</summary>
 public enum LostReason
 {
     None,
     Timeout,
     Cracked,
 
-    /// <summary>Moved while the doll looked.</summary>
+    /// <summary>The player moved while the doll was looking.</summary>
     Seen,
 
-    /// <summary>There was time left, but no place.</summary>
+    /// <summary>Enough others got through before the time was up.</summary>
     Beaten,
 }

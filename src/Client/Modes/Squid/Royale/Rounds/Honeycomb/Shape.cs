@@ -3,22 +3,22 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>One shape that can be cut out. Its outlines are counted in the biscuit's own units, from its lower left corner.</summary>
+/// <summary>A shape that can be carved. Its outlines are in the biscuit's own units, from its lower left corner.</summary>
 public sealed class Shape
 {
     static readonly Vector2[] sFinish = [new(-9, -9), new(9, -9), new(9, 9), new(-9, 9)];
 
     public HoneycombShape honeycombShape;
 
-    /// <summary>Where the pin begins.</summary>
+    /// <summary>The position at which the pin begins.</summary>
     public Vector2 start;
     public Vector2[] inner = [], outer = [];
 
-    /// <summary>The cut is whole when the pin comes back here.</summary>
+    /// <summary>The position that the pin has to reach at the end.</summary>
     public Vector2 finish;
     public Sprite Base = null!, Outline = null!, BaseWithOutline = null!;
 
-    /// <summary>Its face, once it is out.</summary>
+    /// <summary>The shape after it has been carved out.</summary>
     public Sprite done = null!;
     public float ThreshholdValue;
     public Node CrackImageGroup = null!;
@@ -29,7 +29,7 @@ public sealed class Shape
     public CCCollisionScript OuterCollider => field ??= new(ColliderType.Outer, outer);
     public CCCollisionScript FinishCollider => field ??= new(ColliderType.Finish, [.. sFinish.Select(corner => finish + corner)]);
 
-    /// <summary>The middle of the groove, once round from where the pin begins.</summary>
+    /// <summary>The corners along the middle of the groove, from the one where the pin begins.</summary>
     public Vector2[] Groove => mGroove ??= MakeGroove();
 
     Vector2[] MakeGroove()

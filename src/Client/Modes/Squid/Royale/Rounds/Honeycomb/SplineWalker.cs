@@ -2,7 +2,7 @@ namespace SR_MiniTasks.CookieCarve;
 
 public enum SplineWalkerMode { Once, Loop, PingPong }
 
-/// <summary>Leads its node along a spline.</summary>
+/// <summary>Moves its node along a spline.</summary>
 public sealed class SplineWalker : Component
 {
     [Field] BezierSpline spline = null!;
@@ -14,10 +14,10 @@ public sealed class SplineWalker : Component
 
     bool goingForward = true;
 
-    /// <summary>How far it has got: 1 is the end.</summary>
+    /// <summary>Position on the spline, from 0 to 1.</summary>
     public float progress { get; private set; }
 
-    /// <summary>Begins anew whenever it comes into sight.</summary>
+    /// <summary>Begins anew whenever the node is shown.</summary>
     protected override void OnEnabled() => (progress, goingForward) = (0, true);
 
     protected override void OnFrame()

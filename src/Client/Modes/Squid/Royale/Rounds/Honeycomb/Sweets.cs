@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What the shapes of the biscuit look like: the room knows them by number, the pictures and clips by name.</summary>
+/// <summary>The names of the biscuit's shapes in images and animations.</summary>
 static class Sweets
 {
     public static string NameOf(HoneycombShape shape) => shape switch

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Where the pairs stand who are not on their ground, the first of each on the left.</summary>
+/// <summary>The positions of the pairs while they aren't on the ground of their match, with the first player of each on the left.</summary>
 public sealed class MRSpawnPositionScript : RoundSpots
 {
-    static readonly Vector2 sAside = new(0.25f, 0);
+    static readonly Vector2 sSideOffset = new(0.25f, 0);
 
     [Field] MapView SpawnPos = null!;
 
@@ -23,7 +23,7 @@ public sealed class MRSpawnPositionScript : RoundSpots
 
     public bool IsPlayerRightSide(string playerId) => dicRightPlrPos.ContainsKey(playerId);
 
-    /// <summary>The pair plays no more.</summary>
+    /// <summary>Hides the ring of a pair whose match is over.</summary>
     public void HideRingForThatPlayerTeam(string sTeam)
     {
         if (dicGoRing.TryGetValue(sTeam, out var ring)) ring.Active = false;
@@ -38,8 +38,8 @@ public sealed class MRSpawnPositionScript : RoundSpots
         {
             dicGoRing[team.Id] = spot.trRing;
             spot.trRing.Active = team is { WonBy: "", PlayersInTeam.Count: 2 };
-            if (team.PlayersInTeam.ElementAtOrDefault(0) is { } first) dicLeftPlrPos[first] = spot.trLeft.WorldPosition - sAside;
-            if (team.PlayersInTeam.ElementAtOrDefault(1) is { } second) dicRightPlrPos[second] = spot.trRight.WorldPosition + sAside;
+            if (team.PlayersInTeam.ElementAtOrDefault(0) is { } first) dicLeftPlrPos[first] = spot.trLeft.WorldPosition - sSideOffset;
+            if (team.PlayersInTeam.ElementAtOrDefault(1) is { } second) dicRightPlrPos[second] = spot.trRight.WorldPosition + sSideOffset;
         }
     }
 }

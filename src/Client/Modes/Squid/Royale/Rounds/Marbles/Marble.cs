@@ -2,10 +2,10 @@ using Maps;
 
 namespace Client;
 
-/// <summary>A thrown marble on its way, then where it lies.</summary>
+/// <summary>A thrown marble, which rolls and then lies where the room has measured it.</summary>
 public sealed class Marble : Component
 {
-    const float kPale = 0.7f, kPales = 1, kVanishes = 0.5f, kFlicker = 0.3f;
+    const float kOldAlpha = 0.7f, kOldFadeTime = 1, kFadeOutTime = 0.5f, kFlicker = 0.3f;
 
     [Field] Image MarbleImage = null!;
     [Field] Node Shadow = null!;
@@ -21,7 +21,7 @@ public sealed class Marble : Component
 
     public string ThrownByPlayerID { get; private set; } = "";
 
-    /// <param name="lane">So far in front of the middle it comes to lie; below 0 behind it.</param>
+    /// <param name="lane">Distance from the middle at which the marble comes to rest; positive in front of it, negative behind it.</param>
     public void Throw(MapMarble kind, Node ground, string playerId, bool isMe, double force, double angle, float lane)
     {
         mLane = lane;
@@ -50,7 +50,7 @@ public sealed class Marble : Component
         isStopped = mTime >= MapMarble.Rolls;
     }
 
-    /// <summary>Its owner's line is failing.</summary>
+    /// <summary>Lets the marble flicker while its owner's connection is failing.</summary>
     public void RedrawConnectionStatus()
     {
         bool isFading = GameManager.GetInstance().GameData.GetPlayerById(ThrownByPlayerID) is { AboutToBeDisconnected: true };
@@ -60,25 +60,25 @@ public sealed class Marble : Component
         flickerTween = isFading ? MarbleImage.FadeTo(kFlicker, kFlicker).Loop(-1, LoopKind.Back) : null;
     }
 
-    /// <summary>Where the room has measured it.</summary>
+    /// <summary>Puts the marble where the room has measured it.</summary>
     public void Stopped(float x)
     {
         isStopped = true;
         Place(new(x, mKind.Rest));
     }
 
-    /// <summary>The newer throw is the one to look at.</summary>
-    public void StepBack() => MarbleImage.FadeTo(kPale, kPales);
+    /// <summary>Makes the marble paler when a newer one has been thrown.</summary>
+    public void StepBack() => MarbleImage.FadeTo(kOldAlpha, kOldFadeTime);
 
-    /// <summary>Makes room for the next try.</summary>
+    /// <summary>Fades the marble out and removes it.</summary>
     public void DestroyMarble()
     {
         Shadow.Active = false;
         Tween.StopAll(MarbleImage.Node);
-        MarbleImage.FadeTo(0, kVanishes).OnEnd(() => Node.Destroy());
+        MarbleImage.FadeTo(0, kFadeOutTime).OnEnd(() => Node.Destroy());
     }
 
-    /// <summary>All marbles leave the same hand, and come into their lane while they fall.</summary>
+    /// <summary>Moves the marble and its shadow. All are thrown from the same position, and reach their own lane while they fall.</summary>
     void Place(Vector2 at)
     {
         float fallen = Math.Clamp((mKind.Start.Y - at.Y) / (mKind.Start.Y - mKind.Rest), 0, 1);

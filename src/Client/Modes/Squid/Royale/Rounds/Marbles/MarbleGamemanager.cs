@@ -5,17 +5,21 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Marbles: I and my opponent throw in turns at a flag; who is out watches another pair. The room measures, and says who was nearer.</summary>
+/// <summary>
+/// The marbles round. Two players throw at a flag in turns, and the room tells whose marble is nearer. Players who are done watch another pair.
+/// </summary>
 public sealed class MarbleGamemanager : SquidRound
 {
-    /// <summary>We join the others just before the loser drops out there.</summary>
-    const float kBeforeOut = 0.1f, kDiesAfter = 2.3f, kOverlay = 4.75f;
+    /// <summary>
+    /// In seconds: how long before the loser's elimination both players are back among the others, the time until the loser falls, and that of the overlay.
+    /// </summary>
+    const float kJoinBeforeDeath = 0.1f, kDeathDelay = 2.3f, kOverlayTime = 4.75f;
 
-    /// <summary>So far beside the flag lands at worst who plays by itself.</summary>
-    const float kMisses = 2.8f;
+    /// <summary>The autopilot misses the flag by up to this distance.</summary>
+    const float kMaxMiss = 2.8f;
 
-    /// <summary>The second marble rolls past in front of the first: a marble's width and a little more.</summary>
-    const float kLane = 0.45f;
+    /// <summary>Distance between the lanes of two marbles, a little more than their width, so that the second one can pass the first.</summary>
+    const float kLaneWidth = 0.45f;
 
     [Field] MapView mWaiting = null!, mGround = null!;
     [Field] MarblePlayer MyPlayer = null!, OpponentPlayer = null!;
@@ -26,8 +30,8 @@ public sealed class MarbleGamemanager : SquidRound
     [Field] Sound MarbleThrowSound = null!, RoundEndSound = null!, GameEndSound = null!;
 
     readonly List<Marble> ActiveMarbleList = [];
-    /// <summary>The pair on the ground.</summary>
-    string mPair = "";
+    /// <summary>Id of the pair whose match is shown.</summary>
+    string mShownTeamId = "";
     int iLastRound = -1;
     bool isThrown, mIsOpen, mIsAiming;
     Routine? mTurn;
@@ -35,13 +39,13 @@ public sealed class MarbleGamemanager : SquidRound
     static RoundRules.MarbleRules Rules => MatchRules.Of<RoundRules>().Marbles;
     static Team? myTeam => Room?.Teams?.Find(team => team.Id == Me?.Team);
 
-    /// <summary>I have still to win or to lose: else I am out or, on the island, done before the others.</summary>
+    /// <summary>True while the local player's own match is undecided.</summary>
     static bool Throws => Plays && IsUndecided(myTeam);
 
-    /// <summary>The pair whose match is to be seen: mine, or for who only watches the first that still plays.</summary>
+    /// <summary>The pair whose match is shown: the local player's own, else the first that still plays.</summary>
     static Team? Playing => Throws ? myTeam : Room?.Teams?.Find(IsUndecided);
 
-    /// <summary>One of each pair that still plays.</summary>
+    /// <summary>The current turn of each pair that still plays.</summary>
     static IEnumerable<TurnData> RunningTurns => Room is not { GameStatus: GameStatus.IN_PROGRESS, Teams: { } teams } ? []
         : teams.Where(IsUndecided).Select(team => team.Rounds.ElementAtOrDefault(team.CurrentRound)?.Turns.LastOrDefault()).OfType<TurnData>();
 
@@ -49,18 +53,18 @@ public sealed class MarbleGamemanager : SquidRound
     public override bool HasOwnClock => mIsOpen;
     public override float CountDownAside => mIsOpen ? 460 : 0;
 
-    /// <summary>Who still plays shall not stumble over the others.</summary>
+    /// <summary>False while a match is shown, as the bodies of others would lie on its ground.</summary>
     public override bool LeavesBodies => !mIsOpen;
     public override bool ClearsBodies => true;
     public override bool StartsTask => false;
     public override string IdleClip(bool isOut) => isOut ? SquidClips.SILEliminatedIdleAnimKey : base.IdleClip(isOut);
 
-    Team? Shown => Room?.Teams?.Find(team => team.Id == mPair);
+    Team? Shown => Room?.Teams?.Find(team => team.Id == mShownTeamId);
     MRSpawnPositionScript Rings => (MRSpawnPositionScript)Spots;
     MapMarble Kind => mGround.Layout!.Marble!;
     MarblePlayer Thrower => MyPlayer.isMyTurn ? MyPlayer : OpponentPlayer;
 
-    /// <summary>All distances count from there.</summary>
+    /// <summary>The position from which all distances are measured.</summary>
     Vector2 GetThrowDistanceFromPoint => Spot("Throw");
     Vector2 Spot(string name) => mGround.Node.Find(name)!.WorldPosition;
 
@@ -69,7 +73,7 @@ public sealed class MarbleGamemanager : SquidRound
         ThrowHandler.Thrown = ThrowMarble;
         if (Playing is { } team && InitGame(team)) return;
         ShowView(false);
-        // Who came late has missed the beginning.
+        // A player who comes late has missed the message at the start of the round.
         if (Room is { GameStatus: GameStatus.IN_PROGRESS }) ShowByPassMessageForMarble();
     }
 
@@ -77,7 +81,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         string first = Throws ? Me!.Id : team.PlayersInTeam[0];
         if (Room?.FindPlayer(first) is not { } left || Room.FindPlayer(team.PlayersInTeam.Find(id => id != first)) is not { } right) return false;
-        mPair = team.Id;
+        mShownTeamId = team.Id;
         iLastRound = -1;
         RemoveOldMarbles();
         ShowView(true);
@@ -88,7 +92,7 @@ public sealed class MarbleGamemanager : SquidRound
         return true;
     }
 
-    /// <summary>Who is out sees how the others fare, one pair after the other.</summary>
+    /// <summary>Shows the match of another pair to a player whose own match is over.</summary>
     void WatchNext()
     {
         if (!mIsOpen && !Throws && Room is { GameStatus: GameStatus.IN_PROGRESS } && Playing is { } team) InitGame(team);
@@ -103,7 +107,7 @@ public sealed class MarbleGamemanager : SquidRound
         (MyPlayer.Node.WorldPosition, OpponentPlayer.Node.WorldPosition) = (Spot("Center1Pos"), Spot("Center2Pos"));
     }
 
-    /// <summary>Nobody sees the ground fill up.</summary>
+    /// <summary>Shows either the ground of a match or the other players. The last frame stays until all images are loaded.</summary>
     void ShowView(bool value)
     {
         Renderer.HoldUntilWhole();
@@ -116,12 +120,12 @@ public sealed class MarbleGamemanager : SquidRound
 
     protected override void OnFrame()
     {
-        // Whoever comes in later must not stand on our ground.
+        // Figures that are created later must not stand on the ground of the match.
         if (!mIsOpen) return;
         foreach (var figure in Figures) if (figure.Node.Active) figure.Node.Active = false;
     }
 
-    /// <summary>All from the room, without the ways there.</summary>
+    /// <summary>Shows the current state of a match without animations.</summary>
     void RefreshUI(Team team)
     {
         mHud.UpdateShowRoundResult(team);
@@ -140,7 +144,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (told is not TeamUpdatedEvent { CurrentTurnData: { } turn } news || Room?.Teams?.Find(known => known.Id == news.TeamId) is not { } team) return;
         if (team.WonBy.Length > 0) Rings.HideRingForThatPlayerTeam(team.Id);
         if (!mIsOpen) ShowOthers(team, turn);
-        else if (team.Id == mPair)
+        else if (team.Id == mShownTeamId)
         {
             mHud.UpdateShowRoundResult(team);
             if (team.WonBy.Length > 0) Run(ShowWinAndLostAnimation(team.WonBy));
@@ -148,7 +152,7 @@ public sealed class MarbleGamemanager : SquidRound
         }
     }
 
-    /// <summary>On our ground stand two figures of its own.</summary>
+    /// <summary>Shows emotes and connection problems of the two players on the ground, who have figures of their own there.</summary>
     void ShowOnGround(CoreEvent? told)
     {
         foreach (var figure in new[] { MyPlayer.PlayerController, OpponentPlayer.PlayerController })
@@ -160,7 +164,7 @@ public sealed class MarbleGamemanager : SquidRound
         if (told is PlayerConnectedUpdatedEvent) foreach (var thrown in ActiveMarbleList) thrown.RedrawConnectionStatus();
     }
 
-    /// <summary>Who is done watches the others play.</summary>
+    /// <summary>Shows the turns and results of the pairs to a player who is among the others.</summary>
     void ShowOthers(Team team, TurnData turn)
     {
         ShowHand(turn);
@@ -169,7 +173,7 @@ public sealed class MarbleGamemanager : SquidRound
         UpdatePlayerStatusForMarbles(team.WonBy, team.PlayersInTeam.Find(id => id != team.WonBy)!);
     }
 
-    /// <summary>Whoever has his turn holds a marble.</summary>
+    /// <summary>Lets the player whose turn it is hold or throw a marble.</summary>
     void ShowHand(TurnData turn)
     {
         bool isLeft = Rings.IsPlayerLeftSide(turn.ByPlayerId);
@@ -205,7 +209,7 @@ public sealed class MarbleGamemanager : SquidRound
         ActiveMarbleList.Clear();
     }
 
-    /// <summary>The flag stands where the room has drawn it.</summary>
+    /// <summary>Puts the flag at the distance that the room has chosen.</summary>
     void PickRandomLine(Team team)
     {
         var SelectedFinishLine = mGround.Node.Find("SelectedFinishLine")!;
@@ -227,7 +231,7 @@ public sealed class MarbleGamemanager : SquidRound
         }
     }
 
-    /// <summary>Its time counts no longer.</summary>
+    /// <summary>Ends the current turn and its timer.</summary>
     void StopTurn()
     {
         Stop(mTurn);
@@ -281,7 +285,7 @@ public sealed class MarbleGamemanager : SquidRound
         PlayThrowAnimation(power, angle);
     }
 
-    /// <summary>My opponent's throw, or mine if I took too long.</summary>
+    /// <summary>Plays a throw that the room reports: the opponent's, or the player's own if they took too long.</summary>
     void DoThrowByServer(TurnData turn)
     {
         SetTurnForPlayers(0, turn.ByPlayerId);
@@ -295,7 +299,7 @@ public sealed class MarbleGamemanager : SquidRound
         int round = iLastRound;
         thrower.Throw(() =>
         {
-            // The room may have told by now where it lies.
+            // The room may already have sent where the marble lies.
             if (round != iLastRound || ActiveMarbleList.Exists(known => known.ThrownByPlayerID == thrower.Player?.Id)) return;
             QZ_SoundManager.Instance.PlayAudioClip(MarbleThrowSound);
             InitMarble(thrower.Player!.Id, power, angle);
@@ -306,7 +310,7 @@ public sealed class MarbleGamemanager : SquidRound
     {
         var thrown = marble.Make(mGround.Node).Get<Marble>()!;
         thrown.Throw(Kind, mGround.Node, turnPlayerID, turnPlayerID == MyPlayer.PlayerController.Player?.Id, force, angle,
-            (ActiveMarbleList.Count - 0.5f) * kLane);
+            (ActiveMarbleList.Count - 0.5f) * kLaneWidth);
         ActiveMarbleList.Add(thrown);
         return thrown;
     }
@@ -327,20 +331,20 @@ public sealed class MarbleGamemanager : SquidRound
         OpponentPlayer.PlayerController.UpdatePlayerState(didIWin ? PlayerState.mazeLose : PlayerState.MazeWin);
         QZ_SoundManager.Instance.PlayAudioClip(GameEndSound);
         mHud.ShowWinnerMessage(isRound: false, sWinnerID, 2);
-        yield return Wait.Seconds(Rules.Cheers - kBeforeOut);
+        yield return Wait.Seconds(Rules.Cheers - kJoinBeforeDeath);
         JoinOthers();
     }
 
-    /// <summary>Off our ground, to where the winners cheer.</summary>
+    /// <summary>Leaves the ground of the match, and shows the others with the winners cheering.</summary>
     void JoinOthers()
     {
         ShowView(false);
         foreach (var team in Room?.Teams ?? []) Cheer(team);
         foreach (var turn in RunningTurns) ShowHand(turn);
-        Schedule(WatchNext, kDiesAfter + 1);
+        Schedule(WatchNext, kDeathDelay + 1);
     }
 
-    /// <summary>The two of a pair look at each other.</summary>
+    /// <summary>The two players of a pair look at each other.</summary>
     public override Direction LooksFrom(Player player, Vector2 place) => Rings.IsPlayerRightSide(player.Id) ? Direction.LEFT : Direction.RIGHT;
 
     public override bool LetsWalk(Player? me) => !mIsOpen && Room?.GameStatus == GameStatus.IN_PROGRESS;
@@ -348,7 +352,7 @@ public sealed class MarbleGamemanager : SquidRound
     public override void PlayForMe()
     {
         if (!mIsAiming || myTeam is not { } team) return;
-        double target = team.Rounds[team.CurrentRound].TargetDistance + (App.Random.NextDouble() * 2 - 1) * kMisses;
+        double target = team.Rounds[team.CurrentRound].TargetDistance + (App.Random.NextDouble() * 2 - 1) * kMaxMiss;
         float start = Kind.Start.X - mGround.Node.ToLocal(GetThrowDistanceFromPoint).X;
         ThrowHandler.ThrowNow(Math.Clamp(Kind.ForceFor((float)target - start, 75), Rules.Force[0], Rules.Force[1]), 75);
     }
@@ -359,22 +363,22 @@ public sealed class MarbleGamemanager : SquidRound
         if (victim.mainPlayer)
         {
             if (mIsOpen) ShowView(false);
-            Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, kOverlay);
-            Schedule(WatchNext, kOverlay);
+            Eliminations.OnMyPlayerDeath(ScreenId.MRKilledOverlayId, kOverlayTime);
+            Schedule(WatchNext, kOverlayTime);
         }
-        Run(Eliminations.ShowDeadBodyForDiePlayer(victim, kDiesAfter));
+        Run(Eliminations.ShowDeadBodyForDiePlayer(victim, kDeathDelay));
     }
 
     protected override void OnStatus(GameStatus status)
     {
-        // Until now the class photo has lain over it.
+        // Until now the reveal screen has covered the message.
         if (status == GameStatus.READY_TO_GO && mIsOpen) TellGoal();
         if (status == GameStatus.IN_PROGRESS) ShowByPassMessageForMarble();
         if (status == GameStatus.IN_PROGRESS_CUTSCENE && mIsOpen && Shown is { WonBy: "" }) BreakOff();
         if (status is GameStatus.IN_PROGRESS_RESULT or GameStatus.GAME_END && mIsOpen) ShowView(false);
     }
 
-    /// <summary>On the island other pairs may decide it while we still play.</summary>
+    /// <summary>Ends a match that isn't decided. On the island other pairs may decide the round before.</summary>
     void BreakOff()
     {
         StopTurn();
@@ -382,7 +386,7 @@ public sealed class MarbleGamemanager : SquidRound
         JoinOthers();
     }
 
-    /// <summary>Who has nobody to play against is through.</summary>
+    /// <summary>Tells a player without an opponent that they have got through.</summary>
     static void ShowByPassMessageForMarble()
     {
         if (Plays && myTeam is { PlayersInTeam.Count: 1 }) QZPopUpManager.Instance?.ShowGoodNews(QZ_UI_Screen_Strings.YOU_ARE_THE_LUCKY_ODD_ONE_OUT);

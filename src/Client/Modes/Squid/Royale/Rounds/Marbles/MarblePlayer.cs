@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A place in a match of marbles: who plays there, and whether he throws now.</summary>
+/// <summary>One of the two places in a marbles match: its figure, and whether it is their turn.</summary>
 public sealed class MarblePlayer : Component
 {
     [Field] public MarblePlayerController PlayerController = null!;

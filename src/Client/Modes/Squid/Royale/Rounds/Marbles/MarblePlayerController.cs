@@ -2,17 +2,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One of the two who play against each other, as they stand on the ground of the marbles.</summary>
+/// <summary>The figure of a player on the ground of a marbles match.</summary>
 public sealed class MarblePlayerController : Component
 {
     const int kNameLength = 12;
-    const float kEmoteTime = 2, kLetsGo = 0.4f;
+    const float kEmoteTime = 2, kReleaseDelay = 0.4f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] Label nameLabel = null!;
     [Field] Node mHead = null!;
     [Field] PlayerEmoteController m_playerEmote = null!;
-    /// <summary>With a marble of his colour in his hand.</summary>
+    /// <summary>The states in which the player holds or throws a marble in their colour.</summary>
     [Field] PlayerState mIdle, mThrow;
 
     Tween? flickerTween;
@@ -48,19 +48,19 @@ public sealed class MarblePlayerController : Component
         else HumanAnim.Play(0, SquidClips.Of(inState).Clip, SquidClips.Of(inState).Loop);
     }
 
-    /// <summary>They all look to the flag.</summary>
+    /// <summary>Stops the figure, which looks to the flag.</summary>
     void Stand()
     {
         HumanAnim.ScaleX = -1;
         UpdatePlayerState(mIdle);
     }
 
-    /// <param name="callback">When the marble leaves his hand.</param>
+    /// <param name="callback">Called when the marble leaves the hand.</param>
     public void Throw(Action callback)
     {
         UpdatePlayerState(mThrow);
         HumanAnim.Queue(0, SquidClips.Of(mIdle).Clip, true).Started += () => pCurrPlayerState = mIdle;
-        Schedule(callback, kLetsGo);
+        Schedule(callback, kReleaseDelay);
     }
 
     public void ShowEmote(AnimationData emote) =>
@@ -68,7 +68,7 @@ public sealed class MarblePlayerController : Component
 
     public void RedrawConnectionStatus() => flickerTween = HumanAnim.ShowLine(Player, flickerTween);
 
-    /// <param name="time">0: he is there already.</param>
+    /// <param name="time">Seconds for the way; 0 to be there at once.</param>
     public void WalkTo(Vector2 to, float time)
     {
         Tween.StopAll(Node);

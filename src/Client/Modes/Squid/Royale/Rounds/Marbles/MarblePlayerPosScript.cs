@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Where a pair stands round its ring.</summary>
+/// <summary>The positions of a pair and their ring.</summary>
 public sealed record MarblePlayerPosScript(Node trLeft, Node trRight, Node trRing);

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One player's tries: a tick or a cross for each.</summary>
+/// <summary>The score of one player, with a tick or a cross for each try.</summary>
 public sealed class MarblePlayerSectionGrid : Component
 {
     [Field] Skeleton PlayerAvatar = null!;
@@ -14,7 +14,7 @@ public sealed class MarblePlayerSectionGrid : Component
         foreach (var box in PlayerSection) box.WinTick.Active = box.LoseCross.Active = false;
     }
 
-    /// <param name="roundNumber">From 1.</param>
+    /// <param name="roundNumber">Number of the try, from 1.</param>
     public void SetRoundStatus(int roundNumber, bool isRoundWinner)
     {
         if (PlayerSection.ElementAtOrDefault(roundNumber - 1) is { } box) (box.WinTick.Active, box.LoseCross.Active) = (isRoundWinner, !isRoundWinner);

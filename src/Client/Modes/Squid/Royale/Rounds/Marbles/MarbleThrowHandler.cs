@@ -5,7 +5,7 @@ public sealed class MarbleThrowHandler : Component
 {
     enum ThrowState { None, Angle, Power }
 
-    const float kSwing = 1.5f, kIn = -400, kOut = -1500, kSlide = 0.5f;
+    const float kSwingTime = 1.5f, kShownX = -400, kHiddenX = -1500, kSlideTime = 0.5f;
 
     [Field] Node PowerParentImage = null!, AngleArrowImage = null!, TutorialAnimator = null!;
     [Field] Image PowerBarFillImage = null!;
@@ -31,11 +31,11 @@ public sealed class MarbleThrowHandler : Component
         MovePowerAngle(true);
         PowerBarFillImage.Fill = 0;
         AngleArrowImage.Angle = -Rules.Angle[1];
-        arrowTween = AngleArrowImage.TurnTo(-Rules.Angle[0], kSwing).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        arrowTween = AngleArrowImage.TurnTo(-Rules.Angle[0], kSwingTime).With(Ease.Linear).Loop(-1, LoopKind.Back);
         TutorialAnimator.Active = withHint;
     }
 
-    /// <summary>My turn is over, however it ended.</summary>
+    /// <summary>Ends the aiming and hides its controls.</summary>
     public void Reset()
     {
         CurrentThrowState = ThrowState.None;
@@ -55,10 +55,10 @@ public sealed class MarbleThrowHandler : Component
         mThrow.Node.Active = moveIn;
         if (moveIn) PowerParentImage.Active = true;
         else StopTutorial();
-        PowerParentImage.MoveTo(moveIn ? kIn : kOut, null, kSlide).OnEnd(() => PowerParentImage.Active = moveIn);
+        PowerParentImage.MoveTo(moveIn ? kShownX : kHiddenX, null, kSlideTime).OnEnd(() => PowerParentImage.Active = moveIn);
     }
 
-    /// <summary>For who plays by itself: aims and throws at once.</summary>
+    /// <summary>Throws with the given values, which come from the player's taps or from the autopilot.</summary>
     public void ThrowNow(double force, double angle)
     {
         if (CurrentThrowState == ThrowState.None) return;
@@ -80,7 +80,7 @@ public sealed class MarbleThrowHandler : Component
         lastAngle = angle;
         CurrentThrowState = ThrowState.Power;
         KillPowerTweens();
-        powerTween = PowerBarFillImage.FillTo(1, kSwing).With(Ease.Linear).Loop(-1, LoopKind.Back);
+        powerTween = PowerBarFillImage.FillTo(1, kSwingTime).With(Ease.Linear).Loop(-1, LoopKind.Back);
         StopTutorial();
     }
 

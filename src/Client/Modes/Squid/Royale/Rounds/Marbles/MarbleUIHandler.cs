@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What lies over the ground of the marbles: whose turn it is, for how long, and how it stands.</summary>
+/// <summary>The HUD of a marbles match: whose turn it is, the time left, the score and messages.</summary>
 public sealed class MarbleUIHandler : Component
 {
-    const float kStands = 0, kOverPlaster = 215, kAway = -500, kSlide = 0.5f;
+    const float kMessageY = 0, kMessageYOverBanner = 215, kHiddenY = -500, kSlideTime = 0.5f;
     const int kNameLength = 12;
 
     [Field] MarblePlayerSectionGrid Player1Grid = null!, Player2Grid = null!;
@@ -19,13 +19,13 @@ public sealed class MarbleUIHandler : Component
     Tween? greenTween;
     string mMyId = "";
 
-    /// <summary>Who is out has something in its place.</summary>
-    float mMessageStands;
+    /// <summary>Height of the messages. Eliminated players have a banner at the usual one.</summary>
+    float mShownY;
 
     public void InitUI(Player my, Player opp, bool isOut)
     {
         mMyId = my.Id;
-        mMessageStands = isOut ? kOverPlaster : kStands;
+        mShownY = isOut ? kMessageYOverBanner : kMessageY;
         Player1Grid.InitPlayerGrid(my);
         Player2Grid.InitPlayerGrid(opp);
     }
@@ -33,18 +33,18 @@ public sealed class MarbleUIHandler : Component
     public void ShowConsoleMessage(string message, float stayDuration)
     {
         Stop(mMessage);
-        mMessage = Run(Say(message, stayDuration));
+        mMessage = Run(ShowMessage(message, stayDuration));
     }
 
-    IEnumerator Say(string message, float time)
+    IEnumerator ShowMessage(string message, float time)
     {
         ConsoleMessage.Text = message;
-        ConsoleMessageObject.MoveTo(null, mMessageStands, kSlide).With(Ease.OutBack);
+        ConsoleMessageObject.MoveTo(null, mShownY, kSlideTime).With(Ease.OutBack);
         yield return Wait.Seconds(time);
-        ConsoleMessageObject.MoveTo(null, kAway, kSlide);
+        ConsoleMessageObject.MoveTo(null, kHiddenY, kSlideTime);
     }
 
-    /// <param name="isRound">Not the whole match yet.</param>
+    /// <param name="isRound">True for a try, false for the whole match.</param>
     public void ShowWinnerMessage(bool isRound, string wonBy, float stayDuration)
     {
         string name = ClassicLooks.NameOf(GameManager.GetInstance().GameData.GetPlayerById(wonBy), kNameLength);

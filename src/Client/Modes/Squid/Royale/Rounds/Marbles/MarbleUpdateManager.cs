@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Tells how the others' matches of marbles end.</summary>
+/// <summary>Shows messages about the results of other marbles matches.</summary>
 public sealed class MarbleUpdateManager : RoundToasts
 {
     public void ShowStatus(string winnerPlayerName, string loserPlayerName) => (Add() as MarbleUpdates)?.Initialize(winnerPlayerName, loserPlayerName);

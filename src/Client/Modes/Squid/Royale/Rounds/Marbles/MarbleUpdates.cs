@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>The news of one match of marbles.</summary>
+/// <summary>A message about the result of a marbles match.</summary>
 public sealed class MarbleUpdates : RoundToast
 {
     [Field] Label mWinnerName = null!, mLoserName = null!;
     [Field] Image mWinnerMarble = null!, mLoserMarble = null!;
     [Field] Sprite mBlueMarble = null!, mRedMarble = null!;
 
-    /// <summary>Nobody remembers which colour they had.</summary>
+    /// <summary>Shows winner and loser. The colours of their marbles are random, since nobody remembers the real ones.</summary>
     public void Initialize(string winnerPlayerName, string loserPlayerName)
     {
         (mWinnerName.Text, mLoserName.Text) = (winnerPlayerName, loserPlayerName);

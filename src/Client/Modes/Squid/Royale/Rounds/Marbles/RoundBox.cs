@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One try on the score of a match of marbles.</summary>
+/// <summary>The marks for one try in the score of a marbles match.</summary>
 public sealed class RoundBox
 {
     public Node WinTick = null!, LoseCross = null!;

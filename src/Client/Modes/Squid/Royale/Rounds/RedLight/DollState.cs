@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What the doll does just now. After the game it only looks, whatever its timetable says.</summary>
+/// <summary>The animation states of the doll. After the round it only scans, whatever its schedule says.</summary>
 public enum DollState { None, Singing, TurnToScan, Scanning, TurnToSing }

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>The button that I hammer to run, with a hint for those who see it for the first time.</summary>
+/// <summary>The button that the player has to tap fast to run, with a hint for new players.</summary>
 public sealed class RLGLButtonsManager : Component
 {
-    const float kPulse = 0.5f;
+    const float kPulseTime = 0.5f;
 
-    /// <summary>Whoever has tapped twice needs no hand any more.</summary>
-    const int kKnows = 9;
+    /// <summary>The hint shows a hand while at least this many taps are left, that is until the second tap.</summary>
+    const int kHandFrom = 9;
 
     [Field] Button tapToActionBtn = null!;
     [Field] Throb m_handPointer = null!;
@@ -14,7 +14,7 @@ public sealed class RLGLButtonsManager : Component
     [Field] Label m_instructionText = null!, mWord = null!;
     [Field] Node mKey = null!;
 
-    /// <summary>All of the hint but the hand.</summary>
+    /// <summary>The hint without the hand.</summary>
     [Field] Node mFTUE = null!;
 
     int iButtonTapCout = 10;
@@ -40,7 +40,7 @@ public sealed class RLGLButtonsManager : Component
         tapToActionBtn.Node.ScaleTo(1, 1, 0.1f);
         doll.MoveForward();
         iButtonTapCout--;
-        if (iButtonTapCout < kKnows) m_handPointer.Node.Active = false;
+        if (iButtonTapCout < kHandFrom) m_handPointer.Node.Active = false;
         if (iButtonTapCout <= 0) StopFTUE();
     }
 
@@ -58,7 +58,7 @@ public sealed class RLGLButtonsManager : Component
         tapToActionBtn.Node.Active = true;
     }
 
-    /// <summary>While it looks nobody must be asked to run.</summary>
+    /// <summary>Shows that the player must not move, instead of asking them to tap.</summary>
     public void Warn(bool isWatched)
     {
         tapToActionBtn.Style = isWatched ? "danger" : "play";
@@ -72,8 +72,8 @@ public sealed class RLGLButtonsManager : Component
         mPulse?.Stop();
         mFTUE.Active = true;
         mOutLineYellow.Alpha = 0;
-        mPulse = mOutLineYellow.FadeTo(1, kPulse).Loop(-1, LoopKind.Back);
-        m_handPointer.Node.Active = iButtonTapCout >= kKnows;
+        mPulse = mOutLineYellow.FadeTo(1, kPulseTime).Loop(-1, LoopKind.Back);
+        m_handPointer.Node.Active = iButtonTapCout >= kHandFrom;
     }
 
     public void StopFTUE()

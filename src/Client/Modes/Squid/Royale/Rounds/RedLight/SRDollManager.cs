@@ -5,15 +5,15 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>The doll: sings, turns and looks by the room's timetable. I run while it sings and freeze while it looks.</summary>
+/// <summary>The doll round. The doll sings, turns and scans by the room's schedule, and players may run only while it doesn't scan.</summary>
 public sealed class SRDollManager : SquidRound
 {
     const string SingingAnimKey = "singing", TurnToScanAnimKey = "turn_to_scan", ScanningAnimKey = "scan", TurnToSingAnimKey = "turn_to_sing";
-    const float kFlash = 0.3f, kFlashTime = 1, kVolume = 0.3f, kFinishTime = 0.5f, kReads = 4, MOVING_TIME = 1;
+    const float kFlashAlpha = 0.3f, kFlashTime = 1, kVolume = 0.3f, kFinishTime = 0.5f, kWarningTime = 4, MOVING_TIME = 1;
 
-    /// <summary>Until a shot is heard, the next one after it, and until who was hit falls.</summary>
-    const float kShotAfter = 0.9f, kNextShot = 0.15f, kFalls = 0.5f, kLastShotAfter = 0.3f, kNextLastShot = 0.1f, kFallsAtEnd = 0.25f;
-    const long lTurnTo = 333, kLongSong = 6499, kMiddleSong = 4499, kNotBegun = -1000;
+    /// <summary>Seconds until a shot, between two shots, and until the victim falls: first during the round, then at the end of the match.</summary>
+    const float kShotDelay = 0.9f, kShotInterval = 0.15f, kFallDelay = 0.5f, kEndShotDelay = 0.3f, kEndShotInterval = 0.1f, kEndFallDelay = 0.25f;
+    const long lTurnLength = 333, kLongSong = 6499, kMiddleSong = 4499, kNotBegun = -1000;
 
     [Field] RLGLButtonsManager mButtons = null!;
     [Field] Node dollAnim = null!;
@@ -22,13 +22,13 @@ public sealed class SRDollManager : SquidRound
     [Field] Sound mSoundsScanning = null!, mSoundsTurnToSing = null!, mSoundsTurnToScan = null!, mSoundsShock = null!, mKillSound = null!;
     [Field] List<Sound> mDollSing3Sounds = [], mDollSing5Sounds = [], mDollSing7Sounds = [];
 
-    /// <summary>What it begins when, in thousandths of a second from the start of the round.</summary>
+    /// <summary>The status that begins at each time, in milliseconds since the start of the round.</summary>
     readonly Dictionary<long, DollStatus> dollStatus = [];
     readonly Dictionary<long, long> timeIntervalForNextStatus = [];
     List<long> listTime = [];
     Skeleton mDoll = null!;
     long lCurrStatusKey = kNotBegun;
-    double mBegan = double.MaxValue;
+    double mStartTime = double.MaxValue;
     float fkillDelay, fLastvolume = -1;
     Vector2 v3LockPlayerPos;
     Tween? mShock;
@@ -36,15 +36,15 @@ public sealed class SRDollManager : SquidRound
 
     public static SRDollManager? Instance { get; private set; }
 
-    /// <summary>It looks, and I have not moved yet.</summary>
+    /// <summary>True while the doll is scanning and hasn't seen the local player move.</summary>
     public bool isScanningOn { get; private set; }
 
-    /// <summary>On the island I am being pushed back.</summary>
+    /// <summary>True while the local player is pushed back for having moved, which happens only on the island.</summary>
     public bool isShockOn => mShock is { IsPlaying: true };
     public bool HasFinished => isReachFinishedLine;
     public DollStatus Status => dollStatus.GetValueOrDefault(lCurrStatusKey);
 
-    /// <summary>Nobody is seen to move now. The island lets them: there it costs only a step.</summary>
+    /// <summary>True while other players must not be seen moving. On the island they may, as it only throws them back.</summary>
     bool ScanningStatus => Status == DollStatus.SCANNING && !IsOnIsland;
     SRSpawnPositionScript Lanes => (SRSpawnPositionScript)Spots;
     static RoundRules.DollRules Rules => MatchRules.Of<RoundRules>().Doll;
@@ -83,18 +83,20 @@ public sealed class SRDollManager : SquidRound
         for (int i = 1; i < listTime.Count; i++) timeIntervalForNextStatus[listTime[i - 1]] = listTime[i] - listTime[i - 1];
     }
 
-    /// <summary>By the room's clock, so that a break does not put it out of step; a word that is late does not turn it back to sing on.</summary>
+    /// <summary>
+    /// Changes the doll's status by the timer of the room. The earliest start that it implies counts, so that a late message can't turn the doll back.
+    /// </summary>
     void ChekNextAction()
     {
         if (Room!.Timers?.GetValueOrDefault(TimerType.STATUS_CHANGE_IN) is { } until)
-            mBegan = Math.Min(mBegan, Clock.AppNow - (until.TimeLeftStartInSec - until.TimeLeftInSec));
-        int now = listTime.FindLastIndex(at => at <= (Clock.AppNow - mBegan) * 1000);
+            mStartTime = Math.Min(mStartTime, Clock.AppNow - (until.TimeLeftStartInSec - until.TimeLeftInSec));
+        int now = listTime.FindLastIndex(at => at <= (Clock.AppNow - mStartTime) * 1000);
         if (now < 0 || listTime[now] == lCurrStatusKey) return;
         lCurrStatusKey = listTime[now];
         UpdateDollStatus();
     }
 
-    /// <summary>Whatever it does just now begins anew.</summary>
+    /// <summary>Makes the doll begin its current status again.</summary>
     void ReSetDollLogic() => lCurrStatusKey = kNotBegun;
 
     void UpdateDollStatus()
@@ -127,7 +129,7 @@ public sealed class SRDollManager : SquidRound
         }
     }
 
-    /// <summary>Who was hit keeps the colour of the shot until he falls.</summary>
+    /// <summary>Colours all living players. Those who have been shot keep their colour until they fall.</summary>
     static void TintLiving(Color color)
     {
         foreach (var figure in Figures) if (figure is { isGhost: false, Player.IsAlive: true }) figure.Tint(color);
@@ -151,10 +153,10 @@ public sealed class SRDollManager : SquidRound
         }
     }
 
-    /// <summary>In just the time that the timetable leaves for it.</summary>
+    /// <summary>Plays a turn of the doll in just the time that the schedule has for it.</summary>
     void Turn(string clip, string next)
     {
-        if (timeIntervalForNextStatus.TryGetValue(lCurrStatusKey, out long time)) mDoll.Speed = lTurnTo / (float)time;
+        if (timeIntervalForNextStatus.TryGetValue(lCurrStatusKey, out long time)) mDoll.Speed = lTurnLength / (float)time;
         mDoll.Play(0, clip, false);
         mDoll.Queue(0, next, true);
     }
@@ -176,11 +178,11 @@ public sealed class SRDollManager : SquidRound
 
     void Flash(Color color)
     {
-        imgDollFlashLightScreen.Color = color with { A = kFlash };
+        imgDollFlashLightScreen.Color = color with { A = kFlashAlpha };
         imgDollFlashLightScreen.FadeTo(0, kFlashTime);
     }
 
-    /// <summary>Only forward steps count, and a slide that was under way is forgiven.</summary>
+    /// <summary>Checks whether the local player has moved. Only forward steps count, and the rest of the last one is allowed.</summary>
     void ScanMe()
     {
         if (!Plays || isReachFinishedLine || MyFigure is not { isGhost: false } me) return;
@@ -195,7 +197,7 @@ public sealed class SRDollManager : SquidRound
         Game.SFS.KillPlayer(Me!);
     }
 
-    /// <summary>One tap: a step that slows down; the next tap begins a new one.</summary>
+    /// <summary>Moves the player one step forward, for each tap. The step gets slower until the next tap begins a new one.</summary>
     public void MoveForward()
     {
         if (MyFigure is not { isGhost: false } me || isReachFinishedLine || isShockOn || !Plays || !isGameInProgress) return;
@@ -203,7 +205,7 @@ public sealed class SRDollManager : SquidRound
         me.Go(at with { X = at.X + fMoveDistance }, fMovingTime, PlayerState.Walk).OnEnd(() => me.UpdatePlayerState(PlayerState.Idle));
     }
 
-    /// <summary>Zapped: half a step back.</summary>
+    /// <summary>Throws the player back for having moved, unless they are still at the start.</summary>
     void MoveBackward(SRPlayerController me)
     {
         const float kTime = 0.5f;
@@ -225,7 +227,7 @@ public sealed class SRDollManager : SquidRound
         isReachFinishedLine = isAcross;
         if (!isAcross)
         {
-            // The room did not believe my last steps and has put me back.
+            // The room has rejected the last steps, and moved the player back.
             mButtons.ShowTapToMoveButton();
             return;
         }
@@ -242,13 +244,13 @@ public sealed class SRDollManager : SquidRound
 
     public override bool IsCrowded => true;
 
-    /// <summary>All eyes are on the finish.</summary>
+    /// <summary>Everybody looks towards the finish.</summary>
     public override Direction LooksFrom(Player player, Vector2 place) => Direction.RIGHT;
 
-    /// <summary>The room knows how far he has got; his lane is another on each screen.</summary>
+    /// <summary>The room knows how far a player has got, but the lanes are different on each client.</summary>
     public override Vector2 PlaceNow(Player player) => Lanes.GetSpawnPos(player) with { X = base.PlaceNow(player).X };
 
-    /// <summary>Everybody keeps his lane, and nobody is seen to move while it looks.</summary>
+    /// <summary>Keeps the other figures in their lanes, and doesn't move them while the doll is scanning.</summary>
     public override Vector2? PlaceOf(SRPlayerController figure, Vector2 said) =>
         ScanningStatus && said.X < Lanes.EndLine.WorldPosition.X ? null : new(said.X, figure.Node.WorldPosition.Y);
 
@@ -259,16 +261,16 @@ public sealed class SRDollManager : SquidRound
         else if (told is TaskFailedEvent) TakeWarning();
     }
 
-    /// <summary>It saw me, but whoever is new here is let off once.</summary>
+    /// <summary>Called when the doll has seen a new player move. They get a warning the first time.</summary>
     void TakeWarning()
     {
         isScanningOn = false;
         Flash(SquidColors.Late);
         QZ_SoundManager.Instance.PlayAudioClip(mSoundsShock);
-        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("DOLL_WARNS"), 0, kReads);
+        SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("DOLL_WARNS"), 0, kWarningTime);
     }
 
-    /// <summary>Shots that come together go off one after the other.</summary>
+    /// <summary>Plays how a player is shot. Shots that come together are played one after the other.</summary>
     IEnumerator RLGLPlayerKilledEvent(PlayerKilledEvent killed)
     {
         if (Game.GetSRPlayerController(killed.VictimId) is not { } victim) yield break;
@@ -276,10 +278,10 @@ public sealed class SRDollManager : SquidRound
         bool isEnd = Room is { GameStatus: GameStatus.GAME_END };
         if (isEnd || isGameInProgress)
         {
-            fkillDelay += isEnd ? kNextLastShot : kNextShot;
-            yield return Wait.Seconds((isEnd ? kLastShotAfter : kShotAfter) + fkillDelay);
+            fkillDelay += isEnd ? kEndShotInterval : kShotInterval;
+            yield return Wait.Seconds((isEnd ? kEndShotDelay : kShotDelay) + fkillDelay);
             QZ_SoundManager.Instance.PlayAudioClip(mKillSound);
-            if (isEnd || victim.mainPlayer) yield return Wait.Seconds(isEnd ? kFallsAtEnd : kFalls);
+            if (isEnd || victim.mainPlayer) yield return Wait.Seconds(isEnd ? kEndFallDelay : kFallDelay);
         }
         if (!victim.IsAlive()) yield break;
         victim.Tint(Color.White);
@@ -298,7 +300,7 @@ public sealed class SRDollManager : SquidRound
     public override void PlayForMe()
     {
         if (Status != DollStatus.SINGING || MyFigure is not { } me) return;
-        // It knows the song no better than I do, but it never tires.
+        // The autopilot has to listen to the song, too, but never gets tired.
         if (me.fPosTween is not { IsPlaying: true, Time: < 0.15f }) MoveForward();
     }
 
@@ -319,7 +321,7 @@ public sealed class SRDollManager : SquidRound
         if (!Plays) mButtons.HideTapToMoveButton();
         else if (isReachFinishedLine && !IsThrough(Me) && MyFigure is { } me)
         {
-            // The line may have broken before the room heard that I am across.
+            // The connection may have been lost before the room learned that the player is across.
             me.UpdatePosition();
             Game.SFS.CompleteTask(Util.GetSRTaskID());
         }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The column on which everybody waits for the doll; I stand in its middle.</summary>
+/// <summary>The spawn points of the doll round: a column with the local player in the middle.</summary>
 public sealed class SRSpawnPositionScript : RoundSpots
 {
     [Field] Node SpawnTopPoint = null!, SpawnBottomPoint = null!;

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The needle over the rope: which way it goes, and how fast.</summary>
+/// <summary>The needle above the rope, which shows the direction and speed of its movement.</summary>
 public sealed class TOWArrowScript : Component
 {
-    const float kMost = 90, kPerUnit = 360, kRests = 0.1f;
+    const float kMaxAngle = 90, kAnglePerUnit = 360, kPause = 0.1f;
 
     [Field] Node mRotate = null!, mDial = null!;
 
@@ -11,17 +11,17 @@ public sealed class TOWArrowScript : Component
 
     protected override void OnCreated() => sprtArrow = mRotate.GetBelow<Graphic>()!;
 
-    /// <param name="fDiff">Above 0 it goes to the left.</param>
-    /// <param name="fUpdateRopeIn">Seconds until it will be told again.</param>
+    /// <param name="fDiff">Movement of the rope since the last call; positive to the left.</param>
+    /// <param name="fUpdateRopeIn">Seconds until the next call.</param>
     public void StartArrowTween(float fDiff, float fUpdateRopeIn)
     {
-        float time = fUpdateRopeIn - kRests;
-        mRotate.TurnTo(Math.Clamp(fDiff * kPerUnit, -kMost, kMost), time);
+        float time = fUpdateRopeIn - kPause;
+        mRotate.TurnTo(Math.Clamp(fDiff * kAnglePerUnit, -kMaxAngle, kMaxAngle), time);
         sprtArrow.TintTo(fDiff > 0 ? SquidColors.LeftGains : fDiff < 0 ? SquidColors.RightGains : Color.White, time);
     }
 
     public void ShowArrow() => mRotate.Active = mDial.Active = true;
 
-    /// <summary>Nothing moves now.</summary>
+    /// <summary>Hides the needle while the rope doesn't move.</summary>
     public void HideArrow() => mRotate.Active = mDial.Active = false;
 }

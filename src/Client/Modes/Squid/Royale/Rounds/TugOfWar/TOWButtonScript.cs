@@ -2,13 +2,13 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One of the buttons of the rope: a green one pulls, a red one costs time.</summary>
+/// <summary>A button of the tug of war: a green one pulls the rope, a red one costs time.</summary>
 public sealed class TOWButtonScript : Component
 {
-    /// <summary>Whoever leaves a wrong one alone hears AUTO_CLOSE when it goes.</summary>
+    /// <summary>The answer that a button stands for. AUTO_CLOSE is reported when a wrong one disappears without a tap.</summary>
     public enum AnsStat { NONE, WRONG, CORRECT, AUTO_CLOSE }
 
-    const float kPopIn = 0.2f, kRing = 0.3f, kRingSize = 2.2f;
+    const float kPopTime = 0.2f, kRingTime = 0.3f, kRingScale = 2.2f;
 
     [Field] Button button = null!;
     [Field] Image btnImage = null!, imgRing = null!;
@@ -34,7 +34,7 @@ public sealed class TOWButtonScript : Component
         if (ansStat != AnsStat.NONE && GameManager.GetInstance().PlayerCanvasMode == PlayerCanvasMode.eInGameMap && GameKeys.WentDown(mKey)) ButtonOnTap();
     }
 
-    /// <param name="hidesAfter">A wrong one that nobody touches goes by itself.</param>
+    /// <param name="hidesAfter">Seconds until a wrong button disappears by itself.</param>
     public void SetAns(AnsStat stat, float hidesAfter = 0)
     {
         ansStat = stat;
@@ -44,7 +44,7 @@ public sealed class TOWButtonScript : Component
         btnImage.Sprite = stat == AnsStat.WRONG ? sprRedButton : sprGreenButton;
         txtButtn.Text = "";
         SetButtonScale(0);
-        button.Node.ScaleTo(1, 1, kPopIn).With(Ease.OutBack);
+        button.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack);
     }
 
     public void ReSet()
@@ -56,7 +56,7 @@ public sealed class TOWButtonScript : Component
         imgRing.Alpha = 0;
     }
 
-    /// <summary>Stays in sight and counts down until the next buttons come.</summary>
+    /// <summary>Shows the seconds until the player gets new buttons.</summary>
     public void ShowPenalty(string seconds)
     {
         SetButtonScale(1);
@@ -74,8 +74,8 @@ public sealed class TOWButtonScript : Component
         {
             imgRing.Alpha = 1;
             imgRing.Node.Scale = Vector2.One;
-            imgRing.Node.ScaleTo(kRingSize, kRingSize, kRing);
-            imgRing.FadeTo(0, kRing);
+            imgRing.Node.ScaleTo(kRingScale, kRingScale, kRingTime);
+            imgRing.FadeTo(0, kRingTime);
         }
         CallBack?.Invoke(this, stat);
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How long everybody still has to hold the rope without pulling.</summary>
+/// <summary>Shows how long nobody can pull the rope.</summary>
 public sealed class TOWFreezTimerScript : Component
 {
     [Field] Node mFreezTimerBG = null!;

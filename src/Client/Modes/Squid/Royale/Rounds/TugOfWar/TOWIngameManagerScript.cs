@@ -3,15 +3,15 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Deals the buttons by which I pull, tells the room how fast I am, and lets go when everybody has to hold.</summary>
+/// <summary>The player's part in the tug of war: shows the buttons, reports the taps per second to the room, and stops during a freeze.</summary>
 public sealed class TOWIngameManagerScript : Component
 {
-    const float kMessage = 4.7f, kLastLook = 0.2f, kFlash = 0.3f, kColumns = 2, kPitch = 200, kFindsNext = 0.45f;
+    const float kMessageTime = 4.7f, kPenaltyEndTime = 0.2f, kFlashAlpha = 0.3f, kColumns = 2, kButtonSpacing = 200, kAutopilotTapTime = 0.45f;
 
-    /// <summary>Six for the left hand, six for the right.</summary>
+    /// <summary>The keys of the buttons: six for the left hand, then six for the right one.</summary>
     static readonly string[] sKeys = ["Q", "W", "A", "S", "Z", "X", "O", "P", "K", "L", "N", "M"];
 
-    /// <summary>The last one stands below the last freeze.</summary>
+    /// <summary>The difficulty before the first freeze, then that after each one.</summary>
     static readonly Stage[] sStages = [new(4, 1, 2.5f, 4), new(6, 2, 2.5f, 3.5f), new(8, 3, 2, 3), new(9, 3, 1.5f, 2.5f), new(10, 3, 1, 2)];
 
     [Field] Template mButtonTemplate = null!;
@@ -31,7 +31,7 @@ public sealed class TOWIngameManagerScript : Component
     static GameManager Game => GameManager.GetInstance();
     static RoundRules.RopeRules Rules => MatchRules.Of<RoundRules>().Rope;
 
-    /// <summary>Nobody may pull, or I touched a wrong one.</summary>
+    /// <summary>True while the player gets no buttons, because of a freeze or a wrong tap.</summary>
     public bool IsPauseButtonGaneration { get; private set; }
     public bool IsFrozen { get; private set; }
 
@@ -40,15 +40,15 @@ public sealed class TOWIngameManagerScript : Component
 
     protected override void OnCreated() => imgFlashLightScreen.Alpha = 0;
 
-    /// <summary>Every frame of the running round.</summary>
-    /// <param name="lead">Above 0: my team is ahead.</param>
+    /// <summary>Updates buttons, freezes and reports. Called every frame while the round runs.</summary>
+    /// <param name="lead">Position of the rope; positive if the player's team is ahead.</param>
     public void Play(Game room, bool plays, float lead)
     {
         float left = room.TimeLeftForTimerType(TimerType.STATUS_CHANGE_IN) ?? 0, start = room.TimeLeftStartForTimerType(TimerType.STATUS_CHANGE_IN) ?? 1;
         int percent = (int)(100 * left / start);
         if (mFreezes < Rules.FreezeAt.Length && percent <= Rules.FreezeAt[mFreezes])
         {
-            // Who comes late has missed those that are over.
+            // Players who come late have missed the freezes that are over.
             bool isNow = percent > Rules.FreezeAt[mFreezes] - 100 * Rules.Freeze / start;
             mFreezes++;
             if (isNow) FreezScreen(mFreezes, plays, lead);
@@ -66,11 +66,11 @@ public sealed class TOWIngameManagerScript : Component
         mFreezTimer.StopTimer();
     }
 
-    /// <summary>Presses a right one, if there is any, and finds the next one no faster than people do.</summary>
+    /// <summary>Taps a correct button for the autopilot, no faster than a player could find it.</summary>
     public void TapCorrect()
     {
         if (Clock.Now < mNextTap || listButtons.Find(button => button.ansStat == TOWButtonScript.AnsStat.CORRECT) is not { } next) return;
-        mNextTap = Clock.Now + kFindsNext;
+        mNextTap = Clock.Now + kAutopilotTapTime;
         next.ButtonOnTap();
     }
 
@@ -81,7 +81,7 @@ public sealed class TOWIngameManagerScript : Component
             int place = i % (sKeys.Length / 2);
             var made = mButtonTemplate.Make(i == place ? gridLayout_left : gridLayout_right);
             made.Active = true;
-            made.Position = new((place % kColumns - 0.5f) * kPitch, (1 - place / (int)kColumns) * kPitch);
+            made.Position = new((place % kColumns - 0.5f) * kButtonSpacing, (1 - place / (int)kColumns) * kButtonSpacing);
             var button = made.Get<TOWButtonScript>()!;
             button.InitAction(GetButtonAction, sKeys[i]);
             listButtons.Add(button);
@@ -89,7 +89,10 @@ public sealed class TOWIngameManagerScript : Component
         Util.Shuffle(listButtons);
     }
 
-    /// <summary>One at a time: first a right one, then the wrong ones, then right ones again. Those hidden longest come first.</summary>
+    /// <summary>
+    /// Shows another button if the difficulty allows it: first a correct one, then the wrong ones, then more correct ones. Those that were hidden longest come
+    /// first.
+    /// </summary>
     void Generate(Stage stage)
     {
         if (iCurrCorrectCount + iCurrWrongCount >= stage.BUTTON_ACTIVE) return;
@@ -128,21 +131,21 @@ public sealed class TOWIngameManagerScript : Component
         for (int left = 2; left >= 0; left--)
         {
             tapped.ShowPenalty($"{left}");
-            yield return Wait.Seconds(left > 0 ? 1 : kLastLook);
+            yield return Wait.Seconds(left > 0 ? 1 : kPenaltyEndTime);
         }
         tapped.ReSet();
         IsPauseButtonGaneration = IsFrozen;
     }
 
-    /// <summary>Each time that all have held still it gets harder.</summary>
+    /// <summary>The difficulty at a percentage of the time left. It increases with each freeze.</summary>
     static Stage StageAt(int percent) => sStages[Math.Min(sStages.Length - 1, Rules.FreezeAt.Count(freeze => percent < freeze))];
 
-    /// <summary>How many buttons, how many of them wrong, and how long those stay.</summary>
+    /// <summary>Number of buttons, how many of them are wrong, and the range of seconds for which those stay.</summary>
     sealed record Stage(int BUTTON_ACTIVE, int MAX_WRONG_BUTTON, float fWrongButtonHideMinRange, float fWrongButtonHideMaxRange);
 
     void RedFlash()
     {
-        imgFlashLightScreen.Color = SquidColors.Late with { A = kFlash };
+        imgFlashLightScreen.Color = SquidColors.Late with { A = kFlashAlpha };
         imgFlashLightScreen.FadeTo(0, 1);
     }
 
@@ -153,7 +156,7 @@ public sealed class TOWIngameManagerScript : Component
         foreach (var button in listButtons) button.ReSet();
         string how = lead > 0 ? "WINNING" : lead < 0 ? "LOSING" : "TIE";
         string? words = plays ? $"TUG_OF_WAR_{how}_{number * 20}MSG" : Game.GameData.GetMyPlayer() is { IsSpectator: true } ? "HOLDING" : null;
-        if (words != null) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(words), 0, kMessage);
+        if (words != null) SRInGameManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(words), 0, kMessageTime);
         QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip(mRopeHoldClip);
         mArrow.HideArrow();
         mFreezTimer.StartTimer(Rules.Freeze);

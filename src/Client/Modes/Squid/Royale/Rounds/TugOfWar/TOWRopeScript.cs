@@ -5,14 +5,15 @@ using SR_MiniTasks.CookieCarve;
 
 namespace Client;
 
-/// <summary>The rope with all who hang on it: moves as the room says, and takes the losers down.</summary>
+/// <summary>The tug of war. The rope with all players moves as the room says, and the losers fall.</summary>
 public sealed class TOWRopeScript : SquidRound
 {
     const string kLeft = Player.RED_TEAM, kRight = Player.GREEN_TEAM;
-    const float kFollows = 5, kRopeHigh = 0.42f, kShortest = 8, kPerPlayer = 0.625f, kKnot = 0.3f, kFalls = 7, kSteady = 0.02f, fUpdateRopeIn = 0.4f;
-    const float kPan = 2, kPanPerPlayer = 0.455f;
-    const float kWalksBack = 1.5f, kCloser = 1, kEdge = 1, kNextPop = 0.1f;
-    const int kWide = 13;
+    const float kFollowSpeed = 5, kRopeHeight = 0.42f, kMinRopeLength = 8, kLengthPerPlayer = 0.625f, kHalfKnotWidth = 0.3f;
+    const float kFallDistance = 7, kMinMovement = 0.02f, fUpdateRopeIn = 0.4f;
+    const float kPanTime = 2, kPanPerPlayer = 0.455f;
+    const float kWalkTime = 1.5f, kForwardDistance = 1, kEdgeDistance = 1, kWipeOutInterval = 0.1f;
+    const int kMinPlayersToPan = 13;
 
     [Field] Node mRope = null!, sprLeftFlag = null!, sprRightFlag = null!;
     [Field] TOWIngameManagerScript mButtons = null!;
@@ -28,11 +29,11 @@ public sealed class TOWRopeScript : SquidRound
     Routine? mWipeOut;
 
     string WinnerTeam => iWonTeamId == 1 ? kLeft : kRight;
-    /// <summary>Whoever only watches floats beside the rope.</summary>
+    /// <summary>The figures on the rope, which are all except ghosts and spectators.</summary>
     static IEnumerable<SRPlayerController> Pullers => Figures.Where(figure => !figure.isGhost);
     IEnumerable<SRPlayerController> Winners => Pullers.Where(figure => figure.Player?.Team == WinnerTeam);
 
-    /// <summary>Where the rope hangs now, from where it began: to the left below 0.</summary>
+    /// <summary>Distance that the rope has moved from its start; negative to the left.</summary>
     float Moved => mRope.WorldPosition.X - ropeDefaultPosition.X;
 
     protected override void OnFirstFrame()
@@ -41,7 +42,7 @@ public sealed class TOWRopeScript : SquidRound
         sprLeftFlag.Active = sprRightFlag.Active = false;
         foreach (int side in new[] { -1, 1 })
         {
-            var half = new Node("Half", mRope) { Position = new(side * kKnot, 0), Z = 0.1f }.Add<Image>();
+            var half = new Node("Half", mRope) { Position = new(side * kHalfKnotWidth, 0), Z = 0.1f }.Add<Image>();
             (half.Sprite, half.Type, half.SortLayer) = (mRopeArt, ImageType.Tiled, "Characters");
             mRopes.Add(half);
         }
@@ -50,19 +51,19 @@ public sealed class TOWRopeScript : SquidRound
     protected override void OnFrame()
     {
         if (Room is not { } room) return;
-        float said = room.SquidGameData?.tugOfWarRopeAt ?? 0;
-        float here = mRope.WorldPosition.X, there = ropeDefaultPosition.X - said;
-        if (iWonTeamId == 0) mRope.WorldPosition = ropeDefaultPosition with { X = here + (there - here) * MathF.Min(1, kFollows * Clock.Delta) };
+        float ropeAt = room.SquidGameData?.tugOfWarRopeAt ?? 0;
+        float here = mRope.WorldPosition.X, there = ropeDefaultPosition.X - ropeAt;
+        if (iWonTeamId == 0) mRope.WorldPosition = ropeDefaultPosition with { X = here + (there - here) * MathF.Min(1, kFollowSpeed * Clock.Delta) };
         UpdateRopeWidth();
         CarryAll();
         if (room.GameStatus != GameStatus.IN_PROGRESS) return;
-        if ((mNextUpdate -= Clock.Delta) <= 0) UpdateRopeWeight(said);
-        mButtons.Play(room, Plays, Me?.Team == kRight ? -said : said);
+        if ((mNextUpdate -= Clock.Delta) <= 0) UpdateRopeWeight(ropeAt);
+        mButtons.Play(room, Plays, Me?.Team == kRight ? -ropeAt : ropeAt);
         if (mButtons.IsFrozen) UpdateBothTeamHoldAnim();
         else UpdatePlayerAnim();
     }
 
-    /// <summary>Which team has gained lately.</summary>
+    /// <summary>Measures which team has gained ground since the last call.</summary>
     void UpdateRopeWeight(float tugOfWarRopeAt)
     {
         ropeDiff = tugOfWarRopeAt - previousRopeAt;
@@ -76,7 +77,7 @@ public sealed class TOWRopeScript : SquidRound
         foreach (var figure in Pullers)
         {
             bool isGaining = (ropeDiff > 0) == (figure.Player?.Team == kLeft);
-            figure.UpdatePlayerState(MathF.Abs(ropeDiff) < kSteady ? PlayerState.Idle : isGaining ? PlayerState.Pull : PlayerState.Hold);
+            figure.UpdatePlayerState(MathF.Abs(ropeDiff) < kMinMovement ? PlayerState.Idle : isGaining ? PlayerState.Pull : PlayerState.Hold);
         }
     }
 
@@ -87,12 +88,12 @@ public sealed class TOWRopeScript : SquidRound
 
     void UpdateRopeWidth()
     {
-        float width = MathF.Max(kShortest, Figures.Count() * kPerPlayer + 2);
+        float width = MathF.Max(kMinRopeLength, Figures.Count() * kLengthPerPlayer + 2);
         foreach (var half in mRopes)
         {
-            half.DrawSize = new(width, kRopeHigh);
+            half.DrawSize = new(width, kRopeHeight);
             float side = half.Node.Position.X < 0 ? -1 : 1;
-            half.Node.Position = new(side * (kKnot + width / 2), 0);
+            half.Node.Position = new(side * (kHalfKnotWidth + width / 2), 0);
         }
     }
 
@@ -135,10 +136,10 @@ public sealed class TOWRopeScript : SquidRound
         else Eliminations.OnOtherPlayerDeath(victim);
     }
 
-    /// <summary>Dead even: the rope takes them all, one after the other.</summary>
+    /// <summary>Eliminates all players one after the other when the round ends in a draw.</summary>
     IEnumerator WipeOutDeathAnim()
     {
-        yield return Wait.Seconds(kNextPop);
+        yield return Wait.Seconds(kWipeOutInterval);
         foreach (var figure in Pullers.ToList())
         {
             if (!figure.IsAlive()) continue;
@@ -146,17 +147,17 @@ public sealed class TOWRopeScript : SquidRound
             figure.Die(true);
             if (figure.mainPlayer) Eliminations.OnMyPlayerDeath(null, 0, LostReason.Timeout);
             else Eliminations.OnOtherPlayerDeath(figure);
-            yield return Wait.Seconds(kNextPop);
+            yield return Wait.Seconds(kWipeOutInterval);
         }
         mRope.Active = false;
     }
 
-    /// <summary>A long rope does not fit into the picture: the camera shows my end of it before the pulling begins.</summary>
+    /// <summary>Shows the player's end of a long rope before the pulling begins, since the screen is too narrow for all of it.</summary>
     static void CameraPan()
     {
-        if (!Plays || Figures.Count() < kWide || SRUIManager.Instance is not { } stage) return;
+        if (!Plays || Figures.Count() < kMinPlayersToPan || SRUIManager.Instance is not { } stage) return;
         float aside = kPanPerPlayer * Room!.Players.Count(player => player.IsAlive);
-        stage.Pan(Me?.Team == kLeft ? -aside : aside, kPan, kPan).OnEnd(() => stage.Pan(0, kPan));
+        stage.Pan(Me?.Team == kLeft ? -aside : aside, kPanTime, kPanTime).OnEnd(() => stage.Pan(0, kPanTime));
     }
 
     protected override void OnStatus(GameStatus status)
@@ -168,7 +169,7 @@ public sealed class TOWRopeScript : SquidRound
         if (iWonTeamId != 0) Run(FastPullByWinner());
     }
 
-    /// <summary>The winners stay where they are; one last heave takes the others over the edge.</summary>
+    /// <summary>Plays the last pull, which drags the losers over the edge while the winners stay where they are.</summary>
     IEnumerator FastPullByWinner()
     {
         var losers = new List<SRPlayerController>();
@@ -189,22 +190,22 @@ public sealed class TOWRopeScript : SquidRound
         WinPlayerMoveAtSpawnPos();
     }
 
-    /// <summary>Whoever is dragged over the edge lets go and falls.</summary>
+    /// <summary>Lets those losers fall who have been dragged over the edge.</summary>
     void PlayFallAnimationForOpp(List<SRPlayerController> losers)
     {
         foreach (var figure in losers)
         {
             float x = figure.Node.WorldPosition.X - Node.WorldPosition.X;
-            if (!mLetGo.Contains(figure) && (iWonTeamId == 1 ? x <= kEdge : x >= -kEdge)) ShowFallAnim(figure);
+            if (!mLetGo.Contains(figure) && (iWonTeamId == 1 ? x <= kEdgeDistance : x >= -kEdgeDistance)) ShowFallAnim(figure);
         }
     }
 
-    /// <summary>The winners come forward and cheer.</summary>
+    /// <summary>Lets the winners come forward and cheer.</summary>
     void WinPlayerMoveAtSpawnPos()
     {
         foreach (var figure in Winners)
-            figure.Go(figure.v3SpawnPos + new Vector2(iWonTeamId == 1 ? kCloser : -kCloser, 0), kWalksBack, PlayerState.Walk);
-        Schedule(ShowWinAnimation, kWalksBack);
+            figure.Go(figure.v3SpawnPos + new Vector2(iWonTeamId == 1 ? kForwardDistance : -kForwardDistance, 0), kWalkTime, PlayerState.Walk);
+        Schedule(ShowWinAnimation, kWalkTime);
     }
 
     void ShowWinAnimation()
@@ -217,6 +218,6 @@ public sealed class TOWRopeScript : SquidRound
         if (iTotalPlrFallDown++ == 0) QZ_SoundManager.Instance.PlayAudioClip(mFallClip);
         mLetGo.Add(figure);
         var at = figure.Node.WorldPosition;
-        figure.Go(at with { Y = at.Y - kFalls }, 1, PlayerState.Fall).With(Ease.InQuad).OnEnd(() => figure.Node.Active = figure.mainPlayer);
+        figure.Go(at with { Y = at.Y - kFallDistance }, 1, PlayerState.Fall).With(Ease.InQuad).OnEnd(() => figure.Node.Active = figure.mainPlayer);
     }
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who holds the rope where: I stand next to the gap, my team behind me.</summary>
+/// <summary>The spawn points on the rope: the local player next to the gap, with the team behind them.</summary>
 public sealed class TOWSpawnPositionScript : RoundSpots
 {
     [Field] Node arrSpawnPointLeft = null!, arrSpawnPointRight = null!;

@@ -23,7 +23,7 @@ public enum Player
     ePlayer_2,
 }
 
-/// <summary>A marble game for two that is not finished: bets and guesses take turns, but nothing starts it yet.</summary>
+/// <summary>An unfinished marble game for two players, who bet and guess in turns. Nothing starts it yet.</summary>
 public sealed class WGGameManager : Component
 {
     const int kSecondsToThink = 15, MaxRoundCount = 3;
@@ -65,7 +65,7 @@ public sealed class WGGameManager : Component
         mMarbleManager.Deal(Player_2, count);
     }
 
-    /// <summary>One phase. Who guesses and who hides then changes.</summary>
+    /// <summary>Waits until the phase is over, then changes between betting and guessing.</summary>
     public IEnumerator StartTimer()
     {
         for (int left = roundTimer; left >= 0; left--) yield return Wait.Seconds(1);

@@ -1,4 +1,4 @@
 namespace SR_MiniTasks.WagerGuess;
 
-/// <summary>A marble that one of the two can bet.</summary>
+/// <summary>A marble that the players can bet.</summary>
 public sealed class WGMarble : Component;

@@ -1,11 +1,11 @@
 namespace SR_MiniTasks.WagerGuess;
 
-/// <summary>Hands out the marbles.</summary>
+/// <summary>Gives the players their marbles.</summary>
 public sealed class WGMarbleManager : Component
 {
     [Field] Template mMarble = null!;
 
-    /// <summary>He has just as many afterwards.</summary>
+    /// <summary>Adds or removes marbles until the player has that many.</summary>
     public void Deal(WGPlayer player, int count)
     {
         while (player.MarbleCount < count) player.myMarbles.Add(mMarble.Make(player.Node).Get<WGMarble>()!);

@@ -1,6 +1,6 @@
 namespace SR_MiniTasks.WagerGuess;
 
-/// <summary>One of the two.</summary>
+/// <summary>One of the two players.</summary>
 public sealed class WGPlayer : Component
 {
     [Field] public Player Player;
@@ -12,6 +12,6 @@ public sealed class WGPlayer : Component
 
     public void Initialize(PlayerState state) => (myState, HasGuessed) = (state, false);
 
-    /// <summary>A new bet forgets the last guess.</summary>
+    /// <summary>Sets whether the player has guessed. A new bet resets it.</summary>
     public void SetMyState(PlayerState state) => HasGuessed = state == PlayerState.eGuessing || (state != PlayerState.eWaging && HasGuessed);
 }
