@@ -2,12 +2,12 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Dresses a figure anew when a player of the room changes his looks.</summary>
+/// <summary>Dresses a figure again when the avatar of a player in an actor-component room has changed.</summary>
 public sealed class AvatarActorUpdatedListener : ActorComUpdatedListener
 {
     [Field] Skeleton PlayerSkeleton = null!;
 
-    /// <summary>Whom the figure stands for; empty for whoever changed last.</summary>
+    /// <summary>Id of the player whom the figure shows. If empty, it takes the look of whichever player has changed last.</summary>
     public string ActorId { get; set; } = "";
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)

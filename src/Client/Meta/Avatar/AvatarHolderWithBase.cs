@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ_UIScreens;
 
-/// <summary>Shows a thing of the wardrobe on a figure, on the drum of its rarity.</summary>
+/// <summary>Shows an item of the wardrobe on a figure. Podium and glow show the item's rarity.</summary>
 public sealed class AvatarHolderWithBase : Component
 {
     [Field] List<RarityUIInfo> m_rarityUIInfo = [];

@@ -5,7 +5,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Puts the look of a player on a figure. Of two looks asked for one figure the later wins, however long each takes.</summary>
+/// <summary>Dresses figures as heroes or in items of the wardrobe. If a figure gets another look while one is loading, the last one wins.</summary>
 public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<AvatarManager>
 {
     const string downloadStartEvent = "avatar_asset_download_start", downloadCompleteEvent = "avatar_asset_download_complete";
@@ -14,12 +14,12 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
     const string kDefaultSkin = "default", kBaseSkin = "base", kIdle = "idle";
 
     readonly AvatarAssetCache mAssets = new([new([SPECTATOR_ADDR], kFigures), new([], kAnimators)]);
-    readonly ConditionalWeakTable<Skeleton, Fitting> mFittings = [];
+    readonly ConditionalWeakTable<Skeleton, PendingLook> mPendingLooks = [];
 
     public bool IsInitialised { get; private set; }
     public bool IsDownloadSuccess { get; private set; } = true;
 
-    /// <summary>The figure on which hats and costumes are tried on.</summary>
+    /// <summary>The plain figure that wears the hats and skins of the wardrobe.</summary>
     public SkeletonData? DefaultAsset => Content.Get<SkeletonData>(kWardrobeFigure);
 
     static GameManager Game => GameManager.GetInstance();
@@ -38,7 +38,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
     public Task<T?> GetAssetByKey<T>(string key, string cacheLocationLabel) where T : class => mAssets.Find<T>(key, cacheLocationLabel);
     public bool GetAssetByKeyForCache(string key, string cacheLocationLabel) => mAssets.Holds(key, cacheLocationLabel);
 
-    /// <summary>Either figure may be missing: the one on a screen, the one in the world.</summary>
+    /// <summary>Shows a hero on a figure of a screen, on one in the world, or on both. The one in the world plays its idle animation.</summary>
     public void SetQuorrelsSkin(Skeleton? screenFigure, Skeleton? worldFigure, string heroId, string skinId = "")
     {
         if (Game.HeroManager?.BuildPlayerHeroWithId(heroId, skinId) is { } hero) SetHeroSkin(hero, screenFigure, worldFigure);
@@ -51,7 +51,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         if (worldFigure != null) Dress(worldFigure, look.SkeletonId, look.DefaultSkinName, kIdle).Forget();
     }
 
-    /// <summary>A skin of which there is no figure here gives way to the one that the player has chosen for that hero.</summary>
+    /// <summary>Returns the hero's look. If the client lacks the figure of its skin, the hero first changes to the skin that the player has equipped.</summary>
     public IHeroAvatar? LookOf(IPlayerHero? hero)
     {
         if (hero?.HeroAvatar is { SkeletonId: var id } look && !GetAssetByKeyForCache(id, kFigures) && Content.Locate(id).Length == 0)
@@ -67,7 +67,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         if (applySkin) SetPlayerSpineSkin(avatar, screenFigure, null);
     }
 
-    /// <summary>Somebody of a room of actors, in the hero with which he plays there.</summary>
+    /// <summary>Shows a player of an actor-component room as the hero that they play there.</summary>
     public Task SetActorCustomization(Actor? actor, Skeleton screenFigure, string clip, bool loop = true) =>
         ShowHero(actor.GetHeroData()?.GetPlayerHero(), screenFigure, clip, loop);
 
@@ -75,7 +75,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     public Task SetCharacterSkin(string skinName, Skeleton figure, string skeletonId) => Dress(figure, skeletonId, skinName);
 
-    /// <summary>The player's hero on that figure, and only then the clip: a new look begins anew.</summary>
+    /// <summary>Shows the player's hero, then plays the clip. It has to come last, since another figure stops the animation.</summary>
     public Task ShowPlayer(IAvatar avatar, Skeleton figure, string clip, bool loop) => ShowHero(avatar.GetPlayerHero(), figure, clip, loop);
 
     public async Task ShowHero(IPlayerHero? hero, Skeleton figure, string clip, bool loop)
@@ -84,7 +84,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         else if (figure.IsAlive()) figure.Play(0, clip, loop);
     }
 
-    /// <summary>One thing of the wardrobe on the plain figure, or the figure that it has of its own, in its usual colour.</summary>
+    /// <summary>Shows an item of the wardrobe in its default colour, on the plain figure or, if it has one, on a figure of its own.</summary>
     public async Task ShowPart(PartInfo? part, Skeleton figure, string clip, bool loop)
     {
         if (part is { isAddressable: true })
@@ -93,7 +93,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         }
         else
         {
-            mFittings.Remove(figure);
+            mPendingLooks.Remove(figure);
             if (figure.Data != DefaultAsset) figure.Data = DefaultAsset;
             WearOnBase(figure, part?.Name);
             figure.Play(0, clip, loop);
@@ -101,7 +101,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         SetDefaultColor(part, figure);
     }
 
-    /// <summary>The plain figure with a costume and a hat of the wardrobe.</summary>
+    /// <summary>Dresses the plain figure in a skin and a hat of the wardrobe.</summary>
     public void SetCharacterAvatar(Skeleton? skeleton, string? skinId, string? hatId)
     {
         var wardrobe = Game.GameObjectData.CustomizationData;
@@ -114,7 +114,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         SetSpineSkeletonColor(player.Avatar, figure);
     }
 
-    /// <summary>Gives a figure the hero of that avatar, if asked to, and then its colour.</summary>
+    /// <summary>Resets a figure, dresses it as the hero of the avatar if <paramref name="applySkin"/> is set, and colours it.</summary>
     public void InitializeSpineCharacter(IAvatar avatar, Skeleton figure, bool applySkin)
     {
         figure.Reset();
@@ -122,7 +122,7 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         SetSpineSkeletonColor(avatar, figure);
     }
 
-    /// <summary>The same for somebody of a room of actors, whose hero wears there what he chose for it.</summary>
+    /// <summary>Does the same for a player of an actor-component room, with the hero that they play there.</summary>
     public void InitializeSpineACSCharacter(Actor actor, Skeleton figure, bool applySkin)
     {
         figure.Reset();
@@ -130,11 +130,11 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         SetSpineSkeletonColor(actor.Avatar(), figure);
     }
 
-    /// <summary>A look that is still on its way would wash the colour off, so it waits for that.</summary>
+    /// <summary>Colours a figure. If its look is still loading, the colour is applied afterwards, since the new look would remove it.</summary>
     public void SetSpineSkeletonColor(ColorInfo? color, Skeleton? skeleton)
     {
         if (color == null || !skeleton.IsAlive()) return;
-        if (mFittings.TryGetValue(skeleton, out var fitting)) fitting.Color = color;
+        if (mPendingLooks.TryGetValue(skeleton, out var pending)) pending.Color = color;
         else AvatarDye.Dye(skeleton, color);
     }
 
@@ -166,14 +166,14 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
 
     async Task Dress(Skeleton figure, Task<SkeletonData?> look, string skin, string? clip = null, bool loop = true)
     {
-        var fitting = new Fitting();
-        mFittings.AddOrUpdate(figure, fitting);
+        var pending = new PendingLook();
+        mPendingLooks.AddOrUpdate(figure, pending);
         var skeleton = await look;
-        if (!mFittings.TryGetValue(figure, out var latest) || latest != fitting) return;
-        mFittings.Remove(figure);
+        if (!mPendingLooks.TryGetValue(figure, out var latest) || latest != pending) return;
+        mPendingLooks.Remove(figure);
         if (!figure.IsAlive()) return;
         if (skeleton != null) (figure.Skin, figure.Data) = (skin, skeleton);
-        if (fitting.Color != null) AvatarDye.Dye(figure, fitting.Color);
+        if (pending.Color != null) AvatarDye.Dye(figure, pending.Color);
         if (clip != null) figure.Play(0, clip, loop);
     }
 
@@ -190,14 +190,14 @@ public sealed class AvatarManager : MonoBehaviorSingletonPersistentOnCreate<Avat
         if (skinName != null && data.Skins.Contains(skinName) && !customSkin.Contains(skinName)) customSkin.Add(skinName);
     }
 
-    /// <summary>What is shown where a hero's own is missing.</summary>
+    /// <summary>Figure and animator to use if those of a hero are missing.</summary>
     public static class Info
     {
         public const string DEFAULT_SKELETON_ID = "qv_sk_judy", DEFAULT_ANIMATOR_ID = "qv_sk_judy";
     }
 
-    /// <summary>A look on its way to a figure, with the colour that was asked for meanwhile.</summary>
-    sealed class Fitting
+    /// <summary>A look that is loading for a figure, and the colour to apply afterwards.</summary>
+    sealed class PendingLook
     {
         public ColorInfo? Color;
     }

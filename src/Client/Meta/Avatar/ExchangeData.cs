@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>How many pets are given for how many pods.</summary>
+/// <summary>Exchange rate of pets for pods: <see cref="InputQuantity"/> pets for <see cref="OutputQuantity"/> pods.</summary>
 public sealed class ExchangeData : Data
 {
     [JsonPropertyName("i")] public int InputQuantity { get; set; }

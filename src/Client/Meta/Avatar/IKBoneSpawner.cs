@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Gives one bone of the figure on its node a handle by which it can be moved.</summary>
+/// <summary>Creates a node that moves one bone of the figure on its own node.</summary>
 public sealed class IKBoneSpawner : Component
 {
     [Field] string ikBoneName = "";
 
-    /// <summary>Null for a figure without that bone.</summary>
+    /// <summary>The node that moves the bone; null if the figure has no such bone.</summary>
     public Node? IkTransform { get; private set; }
 
     protected override void OnFirstFrame()

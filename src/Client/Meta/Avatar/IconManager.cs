@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>All small pictures by name. They come with the game, so one that was not loaded at the start is there at once too.</summary>
+/// <summary>Finds icons by name. Those that weren't loaded at the start are read from the game's content when needed.</summary>
 public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconManager>
 {
     const string starCrateLabel = "qv_crate", currencyIconLabel = "currency_icon", starIconsLabel = "qv_icons";
@@ -13,7 +13,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
     readonly List<Sprite> Icons = [], LocalIcons = [];
     readonly Dictionary<string, Sprite> IconsDictionary = [];
-    // screens ask for heroes by their names in capitals
+    // Image for each name that screens request, such as ROCCO_PROFILE.
     readonly Dictionary<string, string> mPortraits = ReadPortraits();
 
     public bool IsInitialised { get; private set; }
@@ -21,7 +21,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
     public IconTables Tables => Content.Get<IconTables>(nameof(IconTables)) ?? new();
 
-    /// <summary>Crates and currencies, which keep their place when another picture has the same name.</summary>
+    /// <summary>Loads the icons of crates and currencies. They win over other icons of the same name.</summary>
     public async Task LoadLocalAssets()
     {
         LocalIcons.Clear();
@@ -29,7 +29,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
         await AddressablesUtility.LoadAddressableByLabel(currencyIconLabel, LocalIcons, OnLabelLoaded);
     }
 
-    /// <summary>Loads all labels, so that a second run also mends what the first one missed.</summary>
+    /// <summary>Loads all icons. Calling it again also loads those that failed before.</summary>
     public async Task DownloadAssets()
     {
         (IsInitialised, IsDownloadSuccess) = (false, true);
@@ -47,7 +47,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     public Sprite? GetIconSprite(string? imageName) =>
         string.IsNullOrEmpty(imageName) ? null : IconsDictionary.GetValueOrDefault(imageName) ?? LoadIconFromAdressable(imageName);
 
-    /// <summary>With <paramref name="isProfile"/> head and shoulders of the hero of that name; without a name the default hero.</summary>
+    /// <summary>The icon of that name, or with <paramref name="isProfile"/> the portrait of that hero. Without a name, the default hero.</summary>
     public Sprite? GetIconSprite(string? fileName, bool isProfile) => string.IsNullOrEmpty(fileName)
         ? GetHeroIconSprite(kDefaultHero, isProfile)
         : GetIconSprite(isProfile ? fileName.ToUpperInvariant() + kProfile : fileName);
@@ -59,7 +59,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
     public Sprite? LoadIconFromAdressable(string imageName) =>
         Content.Get<Sprite>(mPortraits.GetValueOrDefault(imageName, imageName)) is { } sprite ? IconsDictionary[imageName] = sprite : null;
 
-    /// <summary>The whole figure, or with <paramref name="isProfile"/> only head and shoulders.</summary>
+    /// <summary>Head and shoulders of a hero if only <paramref name="isProfile"/> is set, else the whole figure. Without an image, the default hero.</summary>
     public Sprite? GetHeroIconSprite(string heroName, bool isProfile, bool isFull = false)
     {
         var ending = isProfile && !isFull ? kProfile : "";
@@ -76,7 +76,7 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
         return GetHeroIconSprite(isFull ? GetHeroIconName(hero.Configuration, name) : name, isProfile, isFull);
     }
 
-    /// <summary>That name if there is a picture of it, else the picture of the hero's first skin.</summary>
+    /// <summary>Returns the name if there is an icon for it, else the icon name of the hero's first skin.</summary>
     public string GetHeroIconName(IHeroConfig hero, string name) => ContainKey(name.ToUpperInvariant())
         ? name
         : GameManager.GetInstance().SkinManager?.Configuration.GetSupportedSkins(hero.BaseId).FirstOrDefault()?.Image ?? name;
@@ -90,26 +90,26 @@ public sealed class IconManager : MonoBehaviorSingletonPersistentOnCreate<IconMa
 
     public void SetIcon(Image? image, string name, bool isProfile = false) => Show(image, isProfile ? GetIconSprite(name, isProfile) : GetIconSprite(name));
 
-    /// <summary>Shows the picture behind an address: one of the game's own by its name, else one from the web, if it is still wanted by then.</summary>
+    /// <summary>Shows an icon of the game, or downloads one from a web address. A download isn't shown if the image has changed in the meantime.</summary>
     public void DownloadAndSetIconSprite(string? imageUrl, Image? image, Action<bool>? onDownloadCompleted = null)
     {
-        int wish = image == null ? 0 : ++image.Wishes;
+        int request = image == null ? 0 : ++image.Wishes;
         if (string.IsNullOrEmpty(imageUrl)) return;
         if (!IsOnTheWeb(imageUrl)) Done(GetIconSprite(imageUrl));
         else
             FileDownloader.DownloadFile(Util.SHA1Encode(imageUrl), imageUrl, FileType.Image,
-                (_, _, content) => Done(content is Texture picture ? new Sprite(picture) : null));
+                (_, _, content) => Done(content is Texture texture ? new Sprite(texture) : null));
 
         void Done(Sprite? sprite)
         {
-            if (image?.Wishes == wish) Show(image, sprite);
+            if (image?.Wishes == request) Show(image, sprite);
             onDownloadCompleted?.Invoke(sprite != null);
         }
     }
 
     public static bool IsOnTheWeb(string address) => address.StartsWith("http", StringComparison.Ordinal);
 
-    /// <summary>For whoever can't go on without a picture from the web.</summary>
+    /// <summary>Opens or closes the loading screen, for screens that must wait for an image from the web.</summary>
     public void ShowloadingScreen(bool show)
     {
         if (!show) UIManager.Instance.PopLoadingScreen();

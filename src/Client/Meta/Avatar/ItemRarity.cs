@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How rare a thing is.</summary>
+/// <summary>Rarity of an item, from the most common to the rarest.</summary>
 public enum ItemRarity { Free, Common, Uncommon, Rare, Epic, Legendary, Iconic }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A changing hut: somebody in a thing to rent stands in it, or it is shut.</summary>
+/// <summary>A hut in which a figure shows an outfit that can be rented or bought. It is closed while it is empty.</summary>
 public sealed class MirrorCharacterDisplay : Component
 {
     const string kIdle = "idle_store";
@@ -11,7 +11,7 @@ public sealed class MirrorCharacterDisplay : Component
     [Field] Label m_outFitName = null!;
     [Field] Panel mNamePlate = null!;
 
-    /// <summary>One thing stands in the middle, two at the sides.</summary>
+    /// <summary>Shows the items in three huts: a single one in the middle, two at the sides.</summary>
     public static void PopulateCharacters(List<MirrorCharacterDisplay> places, List<StoreItem> items, ColorInfo? color)
     {
         foreach (var place in places) place.Hide();

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A player's figure in a list, with his name.</summary>
+/// <summary>List cell with a player's figure and name.</summary>
 public sealed class PlayerAvatarNameCellView : BaseCellView
 {
     [Field] Skeleton m_playerAvatar = null!;

@@ -1,6 +1,6 @@
 namespace QZ_UIScreens;
 
-/// <summary>The drum and the glow of a rarity.</summary>
+/// <summary>Podium and glow for items of a rarity.</summary>
 public sealed class RarityUIInfo
 {
     public RarityEnum Rarity;

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Congratulates on something to wear that was won by a number of victories in the playground.</summary>
+/// <summary>Congratulates the player on an item that was unlocked by winning rounds of the Playground.</summary>
 public sealed class RewardUnlockedPopup : PopUp
 {
     const string kItem = "id", kWins = "cond", kOne = "1";
@@ -20,7 +20,7 @@ public sealed class RewardUnlockedPopup : PopUp
 
     StoreItem? mStoreItem;
 
-    /// <param name="condition">What the player has done for it.</param>
+    /// <param name="condition">Number of wins that unlocked the item.</param>
     public static void Open(string itemId, string condition) =>
         UIManager.Instance.QueuePush(ScreenId.RewardUnlockPopupId, new() { [kItem] = itemId, [kWins] = condition });
 
@@ -43,7 +43,7 @@ public sealed class RewardUnlockedPopup : PopUp
         mStoreItem = Store.GetCustomizeStoreItems().Find(item => item.Id == rewardId);
         if (mStoreItem is null)
         {
-            // there is nothing to show of what this game does not know
+            // An item that the client doesn't know can't be shown.
             OnCloseBtnClicked();
             return;
         }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Counts something that missions ask for, and tells when it has changed.</summary>
+/// <summary>Base class for counters of what missions ask for. They report when a count has changed.</summary>
 public abstract class BaseDataTracker : IMissionDataTracker
 {
     const string FriendInGameCountKey = "fplay";

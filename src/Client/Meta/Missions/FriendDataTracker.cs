@@ -2,7 +2,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Counts for the missions new friends, and those with whom the player plays.</summary>
+/// <summary>Counts new friends, and friends in the same match, for missions.</summary>
 public sealed class FriendDataTracker : BaseDataTracker, IDisposable
 {
     const string FriendAddCountKey = "fadd";

@@ -3,7 +3,7 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>Counts for the missions what the player sends to others: pokes, requests, invitations and messages.</summary>
+/// <summary>Counts for missions what the player sends to others: pokes, friend requests, invitations and messages.</summary>
 public sealed class FriendInteractionDataTracker : BaseDataTracker, IDisposable
 {
     const string PokeDataKey = "poke", FriendRequestDataKey = "freq", GameInviteDataKey = "finv", ChatMessageSentDataKey = "fmsg",

@@ -4,7 +4,7 @@ using Node = Conditions.Nodes.Node;
 
 namespace VelMora.Core;
 
-/// <summary>A goal of the player, with how far he has come.</summary>
+/// <summary>A mission of the player, with its progress.</summary>
 public interface IMission
 {
     string id { get; }
@@ -15,37 +15,37 @@ public interface IMission
     int targetValue { get; }
     bool isCompleted { get; }
 
-    /// <summary>How often the target has been reached: 0 until then.</summary>
+    /// <summary>0 until the target is reached, then at least 1.</summary>
     float completionPercent { get; }
     long expiryTimeStamp { get; }
     IReadOnlyList<string> tags { get; }
     IReadOnlyList<Reward> rewards { get; }
 
-    /// <summary>It has been paid.</summary>
+    /// <summary>True once the reward has been paid.</summary>
     bool isRewarded { get; set; }
 
-    /// <summary>It has progress of which the backend has not heard.</summary>
+    /// <summary>True if the mission has progress that the server doesn't know yet.</summary>
     bool canSync { get; set; }
 
-    /// <summary>Pays only who has the golden pass.</summary>
+    /// <summary>True if only players with the golden pass get the reward.</summary>
     bool IsGolden { get; }
 
-    /// <summary>Whether something counts for this mission; null while it hasn't been read, or can't be.</summary>
+    /// <summary>Decides whether statistics count for the mission; null if the expression hasn't been compiled or is invalid.</summary>
     Node? evaluateCondition { get; }
 
-    /// <summary>By how much it counts.</summary>
+    /// <summary>Calculates by how much the mission advances.</summary>
     Node? incrementBy { get; }
 
-    /// <summary>What it is to look like.</summary>
+    /// <summary>How the mission is displayed.</summary>
     MissionData GetMissionData();
 
-    /// <summary>Reads both expressions, if that has not been done.</summary>
+    /// <summary>Compiles both expressions, unless that has been done.</summary>
     void CompileDSL();
 
-    /// <summary>Takes over what an earlier copy of this mission has read already.</summary>
+    /// <summary>Takes the compiled expressions of an earlier copy of the mission.</summary>
     void CopyDSLNodes(IMission other);
 
-    /// <summary>A mission whose expressions make no sense stands still, and no other one with it.</summary>
+    /// <summary>Advances the mission if the statistics count for it. Invalid expressions are logged and don't affect other missions.</summary>
     void Evaluate(ObjectEvaluator evaluator, ObjectValue stats);
     PlayerMissionUpdate ToUpdate();
 }

@@ -8,9 +8,9 @@ public interface IMissionDataTracker
     void ClearTrackedData();
     void RaiseTrackedDataUpdated();
 
-    /// <summary>As whom the player plays.</summary>
+    /// <summary>Stores the player's hero, with level and skin.</summary>
     void GetHeroData();
 
-    /// <summary>With how many friends, by what the match tells of itself.</summary>
+    /// <summary>Stores how many friends are in the match, according to its data.</summary>
     void GetFriendPlayData(Dictionary<string, object> matchDict);
 }

@@ -1,20 +1,20 @@
 namespace VelMora.Core;
 
-/// <summary>The missions of one type.</summary>
+/// <summary>Keeps the missions of one type.</summary>
 public interface IMissionHandler
 {
     string type { get; }
 
-    /// <summary>In the backend's order.</summary>
+    /// <summary>In the order of the server.</summary>
     IReadOnlyList<IMission> missions { get; }
     IEnumerable<IMission> missionsInProgress { get; }
     IEnumerable<IMission> missionsToBeSynced { get; }
     IEnumerable<IMission> missionsToClaim { get; }
 
-    /// <summary>When others take their place; -1 while there are none.</summary>
+    /// <summary>When the missions expire, in seconds of the server's clock; -1 if there are none.</summary>
     long expiryTimeStamp { get; }
 
-    /// <summary>Takes the place of all that were known.</summary>
+    /// <summary>Replaces all missions.</summary>
     void SetMissions(IEnumerable<IMission> updatedMissions);
     void ClearMissions();
     void MarkMissionsSyncStatus(IEnumerable<string> missionIds, bool value);

@@ -4,27 +4,27 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The missions of the player: fetched, counted and paid.</summary>
+/// <summary>Fetches the player's missions, advances them and claims their rewards.</summary>
 public interface IMissionManager
 {
-    /// <summary>Everything that was waiting has been counted.</summary>
+    /// <summary>Called after all missions have been evaluated.</summary>
     Action? OnMissionsEvaluateCompleted { get; set; }
 
     void Init(IMissionService missionService);
 
-    /// <param name="compileDSL">Reads their conditions now rather than when they are first needed.</param>
+    /// <param name="compileDSL">Whether to compile their expressions now instead of when they are first needed.</param>
     Task<VLAPIResponse<List<IMission>>> FetchMissions(string type, bool compileDSL);
 
-    /// <param name="fetchCached">Answers with what is known, and asks nobody.</param>
+    /// <param name="fetchCached">Whether to return the known missions without asking the server.</param>
     Task<VLAPIResponse<List<IMission>>> FetchMissions(IReadOnlyCollection<string> types, bool compileDSL, bool fetchCached);
 
-    /// <summary>Null for a type that was never asked for.</summary>
+    /// <summary>Returns null for a type that has never been fetched.</summary>
     IMissionHandler? GetMissionList(string type);
 
-    /// <summary>What is waiting to be paid first, and of the rest what was finished.</summary>
+    /// <summary>Missions whose reward can be claimed come first, then unfinished ones, then those that have been paid.</summary>
     List<IMission> GetSortedMissionList();
 
-    /// <param name="type">Of any, if it is not said.</param>
+    /// <param name="type">If null, missions of any type count.</param>
     bool IsMissionAvailableToClaim(string? type = null);
 
     void SetServerStats(ObjectValue value);
@@ -32,7 +32,7 @@ public interface IMissionManager
     void CompileMissionDSL(string type);
     void EvaluateMissions(string type);
 
-    /// <summary>Every statistic counts once.</summary>
+    /// <summary>Advances the missions by the collected statistics, and clears these so that each counts only once.</summary>
     Task EvaluateAllValidMissions(bool syncMissions);
     Task SyncCompletedMissionsOnServer();
     Task<VLAPIResponse<bool>> UpdateMissions(IReadOnlyCollection<IMission> missions);

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>The service of missions.</summary>
+/// <summary>Calls of the server's mission service.</summary>
 public interface IMissionService
 {
     Task<VLAPIResponse<List<IMission>>> FetchMissions(string gameId, string playerId, IEnumerable<string> types);

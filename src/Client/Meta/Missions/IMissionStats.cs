@@ -2,12 +2,12 @@ using Conditions;
 
 namespace Client;
 
-/// <summary>What missions are measured by, in the form that their expressions read.</summary>
+/// <summary>The statistics that the expressions of missions read.</summary>
 public interface IMissionStats
 {
-    /// <summary>Those of the last match.</summary>
+    /// <summary>Statistics of the last match.</summary>
     ObjectValue? serverStats { get; }
 
-    /// <summary>All of them; null if nothing has happened.</summary>
+    /// <summary>All statistics; null if there are none.</summary>
     ObjectValue? stats { get; }
 }

@@ -2,16 +2,16 @@ using Conditions;
 
 namespace Client;
 
-/// <summary>Gathers what missions are measured by until they are worked out.</summary>
+/// <summary>Collects statistics until the missions are evaluated.</summary>
 public interface IMissionStatsManager
 {
     IMissionStats StatObject { get; }
 
-    /// <summary>In place of all that the player has done so far.</summary>
+    /// <summary>Replaces everything that the client has counted so far.</summary>
     void SetClientStats(Dictionary<string, object> valueDictionary);
     void SetClientStat(string key, object value);
     void SetServerStats(ObjectValue value);
 
-    /// <summary>Everything starts anew.</summary>
+    /// <summary>Clears all statistics.</summary>
     void OnMissionsEvalDone();
 }

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Counts for the missions the matches that the player began, finished or left, as whom, with whom and for how many trophies.</summary>
+/// <summary>Counts matches that the player has started, finished or left, for missions. Also stores the hero and the trophies won.</summary>
 public sealed class MatchDataTracker : BaseDataTracker, IDisposable
 {
     const string MatchCompletedCountKey = "mc", MatchStartCountKey = "ms", MatchQuitCountKey = "mq";

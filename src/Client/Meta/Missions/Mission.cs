@@ -4,7 +4,7 @@ using Node = Conditions.Nodes.Node;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A mission as the backend wrote it down.</summary>
+/// <summary>A mission as sent by the server.</summary>
 public sealed class Mission(PlayerMission mission) : IMission
 {
     MissionData? missionData;
@@ -43,7 +43,7 @@ public sealed class Mission(PlayerMission mission) : IMission
         CurrentValue = currentValue,
     };
 
-    /// <summary>Goes back neither behind what it had nor beyond its target.</summary>
+    /// <summary>Raises the progress, at most to the target. A lower value is ignored.</summary>
     public void Reach(int value)
     {
         if (Math.Min(value, targetValue) <= currentValue) return;

@@ -5,7 +5,7 @@ using Mission = VelMora.Core.Models.Mission;
 
 namespace VelMora.Core;
 
-/// <summary>Calls the service of missions.</summary>
+/// <summary>Calls the server's mission service.</summary>
 public sealed class MissionClient : RecordKeepingClient, IMissionService
 {
     readonly Api.Mission.MissionClient client;

@@ -1,5 +1,5 @@
 namespace VelMora.Core;
 
-/// <summary>What a mission brings along for its looks.</summary>
-/// <param name="icon">The hero whom it is about, or a picture; empty for most.</param>
+/// <summary>How a mission is displayed.</summary>
+/// <param name="icon">Name of a hero or an image, or a web address; empty for most missions.</param>
 public sealed record MissionData(string icon);

@@ -2,10 +2,10 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps the missions of one type, and tells when the time of some is up.</summary>
+/// <summary>Keeps the missions of one type, and reports when they expire.</summary>
 public sealed class MissionHandler(string missionType, Action<IMissionHandler> onMissionsExpired) : IMissionHandler
 {
-    const string kTimer = "_miss";
+    const string kTimerSuffix = "_miss";
 
     Dictionary<string, IMission> missionDict = [];
 
@@ -25,7 +25,7 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
         {
             if (!known.TryGetValue(mission.id, out var old)) continue;
             mission.CopyDSLNodes(old);
-            // An answer that was on its way while it was paid does not know of that yet.
+            // The answer may have been sent before the mission was paid.
             mission.isRewarded |= old.isRewarded;
         }
         SetupMissionTimer();
@@ -34,7 +34,7 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
     public void ClearMissions()
     {
         missionDict.Clear();
-        GameTimerManager.Instance.RemoveTimer(type + kTimer);
+        GameTimerManager.Instance.RemoveTimer(type + kTimerSuffix);
     }
 
     public void MarkMissionsSyncStatus(IEnumerable<string> missionIds, bool value)
@@ -51,11 +51,11 @@ public sealed class MissionHandler(string missionType, Action<IMissionHandler> o
 
     void SetupMissionTimer()
     {
-        GameTimerManager.Instance.RemoveTimer(type + kTimer);
+        GameTimerManager.Instance.RemoveTimer(type + kTimerSuffix);
         if (expiryTimeStamp <= VLSDKManager.ServerTimestamp) return;
         GameTimerManager.Instance.AddTimer(new TimerArgs
         {
-            id = type + kTimer,
+            id = type + kTimerSuffix,
             startTimeStamp = VLSDKManager.ServerTimestamp,
             endTimeStamp = expiryTimeStamp,
             type = TimerTypes.Single,

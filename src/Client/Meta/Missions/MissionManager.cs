@@ -5,7 +5,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Keeps the missions that were fetched, counts towards them what the player does, and has finished ones paid.</summary>
+/// <summary>Keeps the missions that were fetched, advances them by what the player does, and claims the rewards of finished ones.</summary>
 public sealed class MissionManager : IMissionManager, IDisposable
 {
     public const string DAILY_MISSION_TYPE = "daily", WEEKLY_MISSION_TYPE = "weekly";
@@ -23,16 +23,16 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     public static MissionManager Instance => sInstance.Value;
 
-    /// <summary>The time of some missions of that type was up, and what comes after them is here.</summary>
+    /// <summary>Called with the type of missions that have expired, after the next ones have been fetched.</summary>
     public event Action<string>? OnMissionsExpired;
 
     public Action? OnMissionsEvaluateCompleted { get; set; }
     public MissionStatListener StatListener { get; }
 
-    /// <summary>Type by type, as they were first asked for.</summary>
+    /// <summary>Grouped by type, in the order in which the types were first fetched.</summary>
     public IReadOnlyList<IMission> Missions => [.. missionHandlers.Values.SelectMany(handler => handler.missions)];
 
-    /// <summary>The season adds missions of its own.</summary>
+    /// <summary>Fetches the daily and weekly missions. Those of the season pass are fetched by <see cref="BattlePassManager"/>.</summary>
     public void Init(IMissionService missionService)
     {
         this.missionService = missionService;
@@ -43,7 +43,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     public Task<VLAPIResponse<List<IMission>>> FetchMissions(string type, bool compileDSL) => FetchMissions([type], compileDSL, fetchCached: false);
 
-    /// <summary>What is fetched takes the place of all that were known of these types. The server has counted for itself, and is right.</summary>
+    /// <summary>Replaces the known missions of these types. The server's progress counts, since it also sees what the player does.</summary>
     public async Task<VLAPIResponse<List<IMission>>> FetchMissions(IReadOnlyCollection<string> types, bool compileDSL, bool fetchCached)
     {
         if (fetchCached) return new(ErrorCode.Success, "", [.. types.SelectMany(type => GetMissionList(type)?.missions ?? [])]);
@@ -69,7 +69,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
     public void SetServerStats(ObjectValue value) => missionStatManager.SetServerStats(value);
     public void SetClientStat(string key, object value) => missionStatManager.SetClientStat(key, value);
 
-    /// <summary>All that the player has done, in place of what was counted.</summary>
+    /// <summary>Replaces everything that the client has counted so far.</summary>
     public void SetClientStats(Dictionary<string, object> stats) => missionStatManager.SetClientStats(stats);
 
     public void CompileMissionDSL(string type)
@@ -91,7 +91,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
         return syncMissions ? SyncCompletedMissionsOnServer() : Task.CompletedTask;
     }
 
-    /// <summary>What does not get through goes with the next report. What did may differ from what the server saw, so that is asked.</summary>
+    /// <summary>Sends new progress, then fetches the missions, since the server may count differently. Whatever fails is sent again next time.</summary>
     public async Task SyncCompletedMissionsOnServer()
     {
         var sent = missionHandlers.Values.SelectMany(handler => handler.missionsToBeSynced).ToList();
@@ -106,7 +106,7 @@ public sealed class MissionManager : IMissionManager, IDisposable
 
     public Task<ClaimMissionResponse> ClaimMission(IMission mission) => ClaimMissions([mission.id]);
 
-    /// <summary>The server must have heard of the last progress before it pays. After a refusal or no answer it is asked how they stand.</summary>
+    /// <summary>Sends new progress, then claims the rewards. If the server refuses or doesn't answer, the missions are fetched again.</summary>
     public async Task<ClaimMissionResponse> ClaimMissions(IReadOnlyCollection<string> missionIds)
     {
         await SyncCompletedMissionsOnServer();
@@ -117,10 +117,10 @@ public sealed class MissionManager : IMissionManager, IDisposable
         bool isRefused = response.status.Code == ErrorCode.PlayerClaimNoRewardsAvailable, isUnanswered = response.status.Code == ErrorCode.UnknownError;
         if (!isRefused && !isUnanswered) return response;
         var known = await FetchMissions(missionHandlers.Keys, compileDSL: true, fetchCached: false);
-        // one whose time is up by now is no longer listed, and nobody can tell
+        // Missions that have expired by now are no longer listed, so it remains unknown whether they were paid.
         bool arePaid = missionIds.All(id => Missions.Any(mission => mission.id == id && mission.isRewarded));
         if (isRefused || !known.IsSuccess || !arePaid) return response;
-        // only the answer was lost
+        // The rewards were paid, and only the answer was lost.
         return new(new Status { Code = ErrorCode.Success }, claimed.ToDictionary(mission => mission.id, mission => mission.rewards.ToList()));
     }
 

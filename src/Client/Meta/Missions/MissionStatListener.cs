@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Takes to the missions what the counters and the match's server report, and has them worked out at the right moments.</summary>
+/// <summary>Collects statistics from the client's counters and the match server, and decides when missions are evaluated.</summary>
 public sealed class MissionStatListener : IDisposable
 {
     const string kHome = "home";
 
     readonly MissionManager mMissions;
-    /// <summary>Only what these have counted is counted for missions.</summary>
+    /// <summary>Only counts of these trackers are used for missions.</summary>
     readonly List<BaseDataTracker> clientTrackers = [new FriendInteractionDataTracker(), new FriendDataTracker(), new MatchDataTracker()];
 
     public MissionStatListener(MissionManager missions)
@@ -51,7 +51,7 @@ public sealed class MissionStatListener : IDisposable
         if (screen == kHome) mMissions.EvaluateAllValidMissions(true).Forget();
     }
 
-    /// <summary>What was reported counts now.</summary>
+    /// <summary>Takes the counts of a tracker, and evaluates the missions at once.</summary>
     void OnTrackedDataUpdated(BaseDataTracker tracker)
     {
         if (!clientTrackers.Contains(tracker)) return;
@@ -59,6 +59,6 @@ public sealed class MissionStatListener : IDisposable
         mMissions.EvaluateAllValidMissions(true).Forget();
     }
 
-    /// <summary>What was counted begins anew.</summary>
+    /// <summary>Resets the trackers, since their counts have been used.</summary>
     void OnMissionsEvaluateCompleted() => clientTrackers.ForEach(tracker => tracker.ClearTrackedData());
 }

@@ -2,7 +2,7 @@ using Conditions;
 
 namespace Client;
 
-/// <summary>What missions are measured by: the statistics of the last match, and what the player has done since they were last worked out.</summary>
+/// <summary>Keeps the statistics of the last match and of the player's actions until the missions have been evaluated.</summary>
 public sealed class MissionStatManager : IMissionStatsManager
 {
     readonly MissionStats currentStats = new();

@@ -2,7 +2,7 @@ using VelMora.Core.Models;
 
 namespace Client;
 
-/// <summary>A season's pass, with where the player stands in it.</summary>
+/// <summary>A season pass, with the progress of the player.</summary>
 public sealed class BattlePass
 {
     VLTournamentEntry passTournament;
@@ -27,10 +27,10 @@ public sealed class BattlePass
     public IReadOnlyList<BattlePassLevelInfo> Levels => levelData.Levels;
     public bool IsAtTop => BattlePassStats.BattlePassLevel >= Levels.Count;
 
-    /// <summary>From the first to the last.</summary>
+    /// <summary>All levels in ascending order, with the state of their rewards.</summary>
     public IEnumerable<BattlePassLevelDetails> LevelDetails => Levels.Select(level => new BattlePassLevelDetails(this, level));
 
-    /// <summary>Where the player stands now.</summary>
+    /// <summary>Updates the player's progress.</summary>
     public void SetTournament(VLTournamentEntry entry)
     {
         passTournament = entry;
@@ -40,7 +40,7 @@ public sealed class BattlePass
     public void SetLevelData(BattlePassLevelData levelData) => this.levelData = levelData;
     public BattlePassLevelData GetBattlePassLevels() => levelData;
 
-    /// <summary>Null for a level that it doesn't have.</summary>
+    /// <summary>Returns null for a level that the pass doesn't have.</summary>
     public BattlePassLevelInfo? GetBattlePassLevelInfoForLevel(int level) => levelData.GetLevelInfoForLevel(level);
 
     public BattlePassRewardDetails? GetRewardDetails(int level, BattlePassTierType tier) =>

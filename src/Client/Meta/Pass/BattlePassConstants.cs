@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Under which names the server tells how far a player has come in a pass.</summary>
+/// <summary>Keys of the data by which the server describes a player's progress in a pass.</summary>
 public static class BattlePassConstants
 {
     public const string BattlePassPointsId = "bppt", BattlePassLevelId = "bplvl", BattlePassTypeId = "bptp",

@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The stages and boards of a season, and the wait for the next stage.</summary>
+/// <summary>The stages and leaderboards of a season. Reports when a stage begins.</summary>
 public sealed class BattlePassData : IBattlePassData
 {
     readonly Dictionary<string, BattlePassStageInfo> stageDict = [];

@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>The rewards of passes that wait at the server until the player takes them.</summary>
+/// <summary>The pass rewards that the server keeps until the player claims them.</summary>
 public sealed class BattlePassEscrowHandler
 {
     const string TOURAMENTID_KEY = "tid", LEVEL_KEY = "lvl", PASS_KEY = "bp";
@@ -16,7 +16,7 @@ public sealed class BattlePassEscrowHandler
     public bool HasBattlePassRewardToClaim(string passId, int level, BattlePassTierType tier) =>
         GetCachedEscrowForBattlePassLevel(passId, level, tier) != null;
 
-    /// <summary>Without an answer the last known stay.</summary>
+    /// <summary>Fetches the unclaimed rewards. If the server doesn't answer, the known ones stay.</summary>
     public async Task FetchBattlePassEscrows()
     {
         if (await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(
@@ -33,7 +33,7 @@ public sealed class BattlePassEscrowHandler
 
     public Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(IEnumerable<string> passIds) => Claim([.. passIds.SelectMany(KeysFor)]);
 
-    /// <summary>In one call, which also trades what the player has already: nothing can be lost halfway.</summary>
+    /// <summary>Claims several rewards in one call, so that none can get lost halfway.</summary>
     async Task<VLAPIResponse<List<Reward>>> Claim(List<string> keys)
     {
         keys.RemoveAll(key => !escrowEntries.ContainsKey(key));
@@ -43,11 +43,11 @@ public sealed class BattlePassEscrowHandler
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
         VLSDKManager.Instance.ClaimEscrows(keys.ConvertAll(key => escrowEntries[key].EscrowId), answer.SetResult);
         var response = await answer.Task;
-        // taken now, or on another computer before
+        // The rewards have been claimed, now or earlier on another computer.
         if (response.Status is ErrorCode.Success or ErrorCode.PlayerClaimescrowNotFound) keys.ForEach(RemoveEscrowForBattlePassLevel);
         await FetchBattlePassEscrows();
         if (response.Status != ErrorCode.UnknownError || keys.Exists(escrowEntries.ContainsKey)) return response;
-        // only the answer was lost: the record has what was paid
+        // Only the answer was lost. The player's record shows what was paid.
         var paid = before.GetGains();
         paid.AddRange(promised.Where(reward => IsOwned(reward) && !paid.Exists(gain => gain.ItemId == reward.ItemId)).ToList());
         return paid.Count > 0 ? new(ErrorCode.Success, "", paid) : response;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The level table of a season pass, with what advertises it.</summary>
+/// <summary>The levels of a season pass, and how it is advertised.</summary>
 public sealed class BattlePassLevelData
 {
     [JsonPropertyName("lvls")] public List<BattlePassLevelInfo> Levels { get; set; } = [];
@@ -10,7 +10,7 @@ public sealed class BattlePassLevelData
 
     public BattlePassLevelInfo? GetLevelInfoForLevel(int level) => Levels.Find(info => info.Level == level);
 
-    /// <summary>The level that somebody with so many points has reached.</summary>
+    /// <summary>Returns the level that is reached with that many points.</summary>
     public BattlePassLevelInfo GetLevelInfo(int battlePassPoints) => Levels.FindLast(info => info.StartPoints <= battlePassPoints) ?? Levels[0];
 }
 
@@ -19,6 +19,6 @@ public sealed class BattlePassPromoData
 {
     [JsonPropertyName("desc")] public string Description { get; set; } = "";
 
-    /// <summary>The address of its film; empty if there is none.</summary>
+    /// <summary>Address of the video; empty if there is none.</summary>
     [JsonPropertyName("Waurl")] public string WebActivationURL { get; set; } = "";
 }

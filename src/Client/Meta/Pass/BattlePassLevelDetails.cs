@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A level of a pass, with where the player stands on either side of it.</summary>
+/// <summary>A level of a pass, with the state of its free and its golden reward.</summary>
 public readonly record struct BattlePassLevelDetails(BattlePass Pass, BattlePassLevelInfo LevelInfo)
 {
     public int Level => LevelInfo.Level;
@@ -9,17 +9,17 @@ public readonly record struct BattlePassLevelDetails(BattlePass Pass, BattlePass
 
     public bool IsUnlocked() => Passes.IsBattlePassLevelUnlocked(Pass, LevelInfo);
 
-    /// <summary>Its reward waits.</summary>
+    /// <summary>Whether the reward can be claimed now.</summary>
     public bool CanClaimReward(BattlePassTierType tier) =>
         GetRewardDetails(tier) != null && Passes.CanClaimBattlePassReward(Pass.Id, tier, LevelInfo);
 
     public bool IsRewardClaimed(BattlePassTierType tier) =>
         GetRewardDetails(tier) != null && Passes.IsBattlePassLevelRewardClaimed(Pass, tier, LevelInfo);
 
-    /// <summary>The golden side opens only with the golden pass.</summary>
+    /// <summary>Whether the player has reached the reward. Golden ones also require the golden pass.</summary>
     public bool IsReached(BattlePassTierType tier) => IsUnlocked() && (tier == BattlePassTierType.FREE || Pass.BattlePassStats.IsGoldPassUser);
 
-    /// <summary>Null where that side of the level gives nothing, or something that this client doesn't know.</summary>
+    /// <summary>Returns null if the level has no such reward, or the client doesn't know the item.</summary>
     public BattlePassRewardDetails? GetRewardDetails(BattlePassTierType tier) =>
         LevelInfo.GetReward(tier) is { } reward
             && (reward.ToReward().IsCurrencyType() || GameElementManager.GetGameElementById(reward.ItemId)?.IsSupportedByClient == true)

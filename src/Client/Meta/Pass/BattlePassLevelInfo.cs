@@ -2,17 +2,17 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A level of the season pass: from which points to which, and what it gives.</summary>
+/// <summary>A level of the season pass: its range of points, and its rewards.</summary>
 public sealed record BattlePassLevelInfo
 {
     [JsonPropertyName("lv")] public int Level { get; init; }
     [JsonPropertyName("sp")] public int StartPoints { get; init; }
     [JsonPropertyName("ep")] public int EndPoints { get; init; }
     [JsonPropertyName("ml")] public bool Milestone { get; init; }
-    /// <summary>Its picture, less the number of the level.</summary>
+    /// <summary>Name of the image for the milestone, without the number of the level.</summary>
     [JsonPropertyName("mlurl")] public string MilestoneUrl { get; init; } = "";
 
-    /// <summary>The address of a film about it.</summary>
+    /// <summary>Address of a video about the level.</summary>
     [JsonPropertyName("wmlurl")] public string WebMilestoneUrl { get; init; } = "";
     [JsonPropertyName("rwd")] public Dictionary<string, List<BattlePassLevelReward>> Rewards { get; init; } = [];
 

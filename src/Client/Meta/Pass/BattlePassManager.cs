@@ -6,12 +6,12 @@ using VelMora.Core.Models;
 
 namespace Client;
 
-/// <summary>Knows the season pass that runs, its missions and its waiting rewards, and has both paid.</summary>
+/// <summary>Keeps the current season pass up to date, with its missions and rewards, and claims what the player has earned.</summary>
 public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManager
 {
-    const string levelsConfigId = "levels", kEnd = "_end";
+    const string levelsConfigId = "levels", kEndTimer = "_end";
 
-    /// <summary>Every pass that was seen since the start, by its id.</summary>
+    /// <summary>All passes fetched since the program was started, by id.</summary>
     readonly Dictionary<string, BattlePass> battlePassCache = [];
     readonly BattlePassMissionHandler missionHandler = new();
     readonly BattlePassEscrowHandler escrowHandler = new();
@@ -48,7 +48,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     public List<IMission> Missions => missionHandler.Missions;
     public int MissionsToClaim => Missions.Count(CanClaimBattlePassMission);
 
-    /// <summary>Runs out at that time of the server.</summary>
+    /// <summary>Returns the timer with that id, or starts one that ends at that time of the server's clock.</summary>
     public static GameTimer TimerFor(string id, long end)
     {
         if (GameTimerManager.Instance.GetTimerWithId(id) is { } running) return running;
@@ -76,7 +76,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         MissionManager.Instance.OnMissionsExpired -= OnMissionsExpired;
         foreach (var pass in battlePassCache.Values) pass.Data.Dispose();
         if (currentPass != null) StopBattlePassExpiryTimer(currentPass.Id);
-        // an answer that is still on its way finds nothing to go on with
+        // Answers that arrive later find no pass to update.
         battlePassCache.Clear();
         currentPass = null;
     }
@@ -123,7 +123,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
     public Task<List<IMission>?> FetchBattlePassStageMissions(string stageTag, bool fetchCached) =>
         missionHandler.FetchBattlePassStageMissions(stageTag, fetchCached);
 
-    /// <summary>Its missions begin with it.</summary>
+    /// <summary>Reports the new stage, and fetches its missions.</summary>
     public async Task HandleBattleStageUnlocked(BattlePassStageInfo stage)
     {
         OnBattlePassStageUnlocked?.Invoke(stage);
@@ -155,7 +155,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         var stats = pass.BattlePassStats;
         bool isGolden = tier == BattlePassTierType.GOLDEN;
         int claimed = isGolden ? stats.BattlePassGoldenClaimedLevel : stats.BattlePassFreeClaimedLevel;
-        // later ones may have been taken before it
+        // A higher level may have been claimed first.
         return (!isGolden || stats.IsGoldPassUser) && level.Level <= claimed && !CanClaimBattlePassReward(pass.Id, tier, level);
     }
 
@@ -177,7 +177,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     public async Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(string passId)
     {
-        // whoever was away for long has left something in several seasons, and is asked once
+        // After a long absence there may be rewards in several ended seasons. They are claimed together.
         bool hasEnded = battlePassCache.GetValueOrDefault(passId) is { HasEnded: true };
         var response = await escrowHandler.ClaimAllUnclaimedBattlePassRewards(
             hasEnded ? GetCachedBattlePassList().Where(pass => pass.HasEnded).Select(pass => pass.Id) : [passId]);
@@ -210,7 +210,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     public OfferPack GetPremierPassOffer(string offerId) => GameManager.GetInstance().GameOfferManager?.GetOfferPack(offerId) ?? default;
 
-    /// <summary>What is bought for a season that is over would be lost.</summary>
+    /// <summary>Whether the season is still running. If not, reports a failed purchase, since whatever is bought now would be lost.</summary>
     bool IsOpenForPurchase(string passId, Action<PurchaseResponse>? callback)
     {
         bool isOpen = battlePassCache.GetValueOrDefault(passId) is { HasEnded: false };
@@ -218,14 +218,14 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         return isOpen;
     }
 
-    /// <summary>Without an answer those that are known stay.</summary>
+    /// <summary>Fetches the available passes. If the server doesn't answer, the known ones stay.</summary>
     async Task FetchAvailableBattlePass()
     {
         var open = await Tournaments.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.Battlepass);
         if (open is { IsSuccess: true, Response: { } entries }) await Task.WhenAll(entries.Select(entry => SetBattlePassTournament(entry, refreshCache: true)));
     }
 
-    /// <param name="refreshCache">Its stages and boards may have changed as well.</param>
+    /// <param name="refreshCache">Whether to update stages and leaderboards too, instead of only the player's progress.</param>
     async Task SetBattlePassTournament(VLTournamentEntry entry, bool refreshCache)
     {
         var known = battlePassCache.GetValueOrDefault(entry.id);
@@ -234,7 +234,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
             known.SetTournament(entry);
             return;
         }
-        // the levels of a season stay as they are
+        // The levels of a season never change.
         if ((known?.GetBattlePassLevels() ?? await FetchBattlePassLevelData(entry.id)) is not { Levels.Count: > 0 } levels) return;
         battlePassCache.GetValueOrDefault(entry.id)?.Data.Dispose();
         var pass = battlePassCache[entry.id] = new BattlePass(entry, this);
@@ -260,7 +260,7 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
         OnBattlePassFetched?.Invoke(pass);
     }
 
-    /// <summary>Where a mission stands when it is first seen is remembered for the results.</summary>
+    /// <summary>Fetches the missions. The first known progress of each is stored, so that the results of matches can show the difference.</summary>
     async Task LoadBattlePassMissions()
     {
         if (await missionHandler.FetchBattlePassMissions(useCache: false) is not { } missions) return;
@@ -273,13 +273,13 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     void OnMissionsExpired(string type)
     {
-        if (Missions.Find(mission => mission.type == type) is { } one) RaiseMissionsRefreshed(BattlePassMissionHandler.KindOf(one));
+        if (Missions.Find(mission => mission.type == type) is { } expired) RaiseMissionsRefreshed(BattlePassMissionHandler.KindOf(expired));
     }
 
     void RaiseMissionsRefreshed(BattlePassMissionType type) =>
         OnBattlePassMissionRefreshed?.Invoke(type, Missions.FindAll(mission => BattlePassMissionHandler.KindOf(mission) == type));
 
-    /// <summary>Points of a mission may have reached a level, whose rewards then wait.</summary>
+    /// <summary>Updates the pass, since the points of the missions may have led to a new level with rewards.</summary>
     async Task OnMissionsClaimed(ClaimMissionResponse response)
     {
         if (!response.IsPaid || currentPass is null) return;
@@ -290,14 +290,14 @@ public sealed class BattlePassManager : PollRequestSubscriber, IBattlePassManage
 
     void SetupBattlePassExpiryTimer()
     {
-        if (currentPass is { HasStarted: true, HasEnded: false } pass) TimerFor(pass.Id + kEnd, pass.EndTime).SubscribeToTimerEndEvent(OnTimerExpired);
+        if (currentPass is { HasStarted: true, HasEnded: false } pass) TimerFor(pass.Id + kEndTimer, pass.EndTime).SubscribeToTimerEndEvent(OnTimerExpired);
     }
 
-    void StopBattlePassExpiryTimer(string passId) => GameTimerManager.Instance.GetTimerWithId(passId + kEnd)?.UnSubscribeFromTimerEndEvent(OnTimerExpired);
+    void StopBattlePassExpiryTimer(string passId) => GameTimerManager.Instance.GetTimerWithId(passId + kEndTimer)?.UnSubscribeFromTimerEndEvent(OnTimerExpired);
 
     void OnTimerExpired(GameTimer timer)
     {
-        if (currentPass is not { } pass || timer.Id != pass.Id + kEnd) return;
+        if (currentPass is not { } pass || timer.Id != pass.Id + kEndTimer) return;
         OnBattlePassEnd?.Invoke(pass.Id);
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
         FetchCurrentBattlePass(false).Forget();

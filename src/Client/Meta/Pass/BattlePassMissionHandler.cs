@@ -2,7 +2,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The season's own missions: free and golden ones, for the day and for each stage.</summary>
+/// <summary>The missions of the season pass: daily ones and those of each stage, some of them golden.</summary>
 public sealed class BattlePassMissionHandler
 {
     public const string DAILY_FREE = "daily-free", DAILY_GOLDEN = "daily-golden", STAGE_FREE = "stage-free", STAGE_GOLDEN = "stage-golden";
@@ -11,16 +11,16 @@ public sealed class BattlePassMissionHandler
 
     IBattlePassStats? battlePassStats;
 
-    /// <summary>The daily ones, then those of the stages.</summary>
+    /// <summary>The daily missions, then those of the stages.</summary>
     public List<IMission> Missions => [.. missionTypes.SelectMany(type => MissionManager.Instance.GetMissionList(type)?.missions ?? [])];
 
-    /// <summary>What is left of an ended season waits among the daily ones.</summary>
+    /// <summary>Whether a mission is daily or belongs to a stage. Unclaimed ones of earlier seasons count as daily.</summary>
     public static BattlePassMissionType KindOf(IMission mission) =>
         mission.tags.Contains(DAILY_FREE) ? BattlePassMissionType.DAILY : BattlePassMissionType.STAGE;
 
     public void SetBattlePassStats(IBattlePassStats stats) => battlePassStats = stats;
 
-    /// <summary>All of them; null without an answer.</summary>
+    /// <summary>Returns all missions, or null if the server doesn't answer.</summary>
     public async Task<List<IMission>?> FetchBattlePassMissions(bool useCache) =>
         (await MissionManager.Instance.FetchMissions(missionTypes, compileDSL: true, fetchCached: useCache)).Response;
 
@@ -32,7 +32,7 @@ public sealed class BattlePassMissionHandler
 
     public Task<ClaimMissionResponse> ClaimBattlePassMissionReward(IMission mission) => MissionManager.Instance.ClaimMission(mission);
 
-    /// <summary>The golden ones are shown to everybody, and paid to who has the golden pass.</summary>
+    /// <summary>Whether the mission can be paid now. Golden ones require the golden pass.</summary>
     public bool CanClaimBattlePassMission(IMission mission) =>
         mission is { isCompleted: true, isRewarded: false } && (!mission.IsGolden || battlePassStats is { IsGoldPassUser: true });
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Missions of the pass that change every day, and those of its stages.</summary>
+/// <summary>Missions that change every day, or those of a stage.</summary>
 public enum BattlePassMissionType { DAILY, STAGE }

@@ -1,26 +1,26 @@
 namespace Client;
 
-/// <summary>Sells the golden pass and single levels; whoever bought one hears of it when the pass is up to date.</summary>
+/// <summary>Sells the golden pass and single levels. The buyer is called back once the pass has been updated.</summary>
 public sealed class BattlePassPurchaseHandler(IBattlePassManager battlePassManager, IPurchaseUIController purchaseController)
 {
     public const string kPass = "bp", kTierSkip = "bpts";
 
-    static readonly UIInteractionData sVia = new(eventLocation: "BattlePass_Screen");
+    static readonly UIInteractionData sInteraction = new(eventLocation: "BattlePass_Screen");
 
     public void PurchaseBattlePass(string passId, Action<PurchaseResponse>? callback, string currencyTypeUsed) =>
         PurchaseBattlePassItem(passId, kPass, callback, currencyTypeUsed);
 
     public void PurchaseBattlePassTierSkip(string passId, Action<PurchaseResponse>? callback) => PurchaseBattlePassItem(passId, kTierSkip, callback, "");
 
-    /// <param name="currencyTypeUsed">What it usually costs, if it is empty.</param>
+    /// <param name="currencyTypeUsed">If empty, the default currency of the item is used.</param>
     public void PurchaseBattlePassItem(string passId, GameElement element, Action<PurchaseResponse>? callback, string currencyTypeUsed) =>
         purchaseController.PurchaseItem(new(element)
         {
             currencyTypeUsed = currencyTypeUsed != "" ? currencyTypeUsed : element.DefaultCurrencyType,
-            // its popup asks nothing else
+            // The popup for skipping a level has asked already.
             isAsked = element.Type == kTierSkip,
             purchaseCallback = response => OnPassItemPurchased(passId, response, callback).Forget(),
-            via = sVia,
+            via = sInteraction,
         });
 
     public void PurchaseBattlePassItem(string passId, OfferPack offer, Action<PurchaseResponse>? callback, string currencyTypeUsed, UIInteractionData via)
@@ -36,12 +36,12 @@ public sealed class BattlePassPurchaseHandler(IBattlePassManager battlePassManag
         else callback?.Invoke(PurchaseResponse.Failed(VLPurchaseFailureReason.ProductUnavailable, type));
     }
 
-    /// <summary>Also after a failure: the server may have sold it before the line broke.</summary>
+    /// <summary>Updates the pass, also after a failure: the server may have sold the item before the connection broke.</summary>
     async Task OnPassItemPurchased(string passId, PurchaseResponse response, Action<PurchaseResponse>? callback)
     {
         if (response.PurchaseStatus != PurchaseStatus.Started)
         {
-            // nobody pays a second time while the pass is brought up to date
+            // The loading screen prevents a second purchase while the pass is being updated.
             if (response.IsSuccess) UIManager.Instance.PushLoadingScreen(isScene: false);
             try
             {

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A reward of the pass, and where it stands.</summary>
+/// <summary>A reward of the pass, with its level and tier.</summary>
 public sealed record BattlePassRewardDetails(string BattlePassId, int Level, BattlePassTierType TierType, BattlePassLevelReward LevelReward);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A part of the season with missions of its own.</summary>
+/// <summary>A part of the season that has its own missions.</summary>
 public sealed record BattlePassStageInfo(
     [property: JsonPropertyName("no")] int Stage,
     [property: JsonPropertyName("st")] long StartTime,

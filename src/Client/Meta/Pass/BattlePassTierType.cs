@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The sides of the season pass.</summary>
+/// <summary>The free and the golden rewards of the season pass.</summary>
 public enum BattlePassTierType { FREE, GOLDEN }

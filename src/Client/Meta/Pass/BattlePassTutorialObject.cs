@@ -2,15 +2,15 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A hand points at this button while the player stands at its step of the pass's lesson; his tap leads on.</summary>
+/// <summary>Points a hand at a button during one step of the season pass tutorial. Tapping the button completes the step.</summary>
 public sealed class BattlePassTutorialObject : Component
 {
-    const float kLooksEvery = 0.3f;
+    const float kCheckInterval = 0.3f;
 
-    /// <summary>Who does something else meanwhile has seen it. It comes again when he comes back to this screen.</summary>
-    const float kBeckons = 12;
+    /// <summary>Seconds until the hand disappears. It comes back when the player returns to the screen.</summary>
+    const float kHandTime = 12;
 
-    /// <summary>None where somebody else says that the step is done.</summary>
+    /// <summary>The button that completes the step; null if the step is completed by a call of <see cref="SkipStep"/>.</summary>
     [Field] Button? m_itemBtn;
     [Field] BattlePassTutroialSteps tutorialStep;
     [Template] string mHandTemplate = "TutorialHand";
@@ -19,28 +19,28 @@ public sealed class BattlePassTutorialObject : Component
 
     Node? m_Hand;
     PopUp? mScreen;
-    double mSince;
+    double mDueSince;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>What a hand tells the player to tap.</summary>
+    /// <summary>The button at which a hand is pointing, if any.</summary>
     internal static Button? PointedAt => sPointing.IsAlive() && sPointing.m_Hand is { IsActive: true } ? sPointing.m_itemBtn : null;
 
-    /// <summary>The player stands at this step, and looks at it.</summary>
+    /// <summary>True if the tutorial is at this step, and the screen of the button is in front.</summary>
     public bool IsDue => IsStepDue(tutorialStep) && (mScreen is null || mScreen == UIManager.Instance.GetTopScreen());
 
     protected override void OnFirstFrame()
     {
         mScreen = Node.GetAbove<PopUp>();
-        mSince = Clock.AppNow;
+        mDueSince = Clock.AppNow;
         if (m_itemBtn != null) m_itemBtn.Tapped += SkipStep;
-        Schedule(CheckBattlePassTutorial, kLooksEvery, kLooksEvery);
+        Schedule(CheckBattlePassTutorial, kCheckInterval, kCheckInterval);
     }
 
     public static bool IsStepDue(BattlePassTutroialSteps step) =>
         Game.ProfileManager.BattlePassFTUECount == (int)step && Game.CanBattlePassFTUEPlay();
 
-    /// <summary>What can't be done now is no step.</summary>
+    /// <summary>Skips a step that can't be done now.</summary>
     public static void Skip(BattlePassTutroialSteps step)
     {
         if (Game.ProfileManager.BattlePassFTUECount == (int)step) Game.ProfileManager.BattlePassFTUECount++;
@@ -48,8 +48,8 @@ public sealed class BattlePassTutorialObject : Component
 
     void CheckBattlePassTutorial()
     {
-        if (!IsDue) mSince = Clock.AppNow;
-        SetTutorialUI(IsDue && Clock.AppNow < mSince + kBeckons);
+        if (!IsDue) mDueSince = Clock.AppNow;
+        SetTutorialUI(IsDue && Clock.AppNow < mDueSince + kHandTime);
     }
 
     void SetTutorialUI(bool value)
@@ -59,7 +59,7 @@ public sealed class BattlePassTutorialObject : Component
         if (value) sPointing = this;
     }
 
-    /// <summary>Only the step at which he stands leads on.</summary>
+    /// <summary>Completes the step, if the tutorial is there.</summary>
     public void SkipStep()
     {
         if (!IsStepDue(tutorialStep)) return;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The way round the season pass; the number is kept in the local store.</summary>
+/// <summary>The steps of the season pass tutorial. The number of the current one is saved, so their order must not change.</summary>
 public enum BattlePassTutroialSteps { BattlePassTap, QuestPoint, RewardButtonTap, RewardInfo, RewardTap, BattlePassActiveBtn }

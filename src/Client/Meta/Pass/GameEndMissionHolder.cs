@@ -2,11 +2,11 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The strip of missions after a match: those that have moved, else what there is to do.</summary>
+/// <summary>The missions at the end of a match: those that have advanced, or else some that are still to do.</summary>
 public sealed class GameEndMissionHolder : Component, IListSource
 {
-    const int kInView = 3;
-    const float kCard = 244, kReadingTime = 3, kSlide = 0.7f, kEdge = 0.1f;
+    const int kVisibleCards = 3;
+    const float kCardWidth = 244, kReadingTime = 3, kSlideTime = 0.7f, kEdge = 0.1f;
 
     [Field] ScrollList mList = null!;
     [Field] Template mCard = null!;
@@ -16,12 +16,12 @@ public sealed class GameEndMissionHolder : Component, IListSource
     readonly Dictionary<string, int> mShownValues = [];
     List<IMission> missionList = [];
 
-    /// <summary>Finished ones first. A single one that moved gets company. None that would not be paid.</summary>
+    /// <summary>Picks missions that advanced, finished ones first. If fewer than two did, adds unfinished ones. Golden ones need the golden pass.</summary>
     public static List<IMission> Pick(List<IMission> missions, IReadOnlyDictionary<string, int> lastValues, bool hasGoldenPass)
     {
         if (!hasGoldenPass) missions = missions.FindAll(mission => !mission.IsGolden);
         var picked = missions.FindAll(mission => lastValues.TryGetValue(mission.id, out int last) && last != mission.currentValue);
-        if (picked.Count <= 1) picked.AddRange([.. missions.Except(picked).Where(mission => !mission.isCompleted).Take(kInView - picked.Count)]);
+        if (picked.Count <= 1) picked.AddRange([.. missions.Except(picked).Where(mission => !mission.isCompleted).Take(kVisibleCards - picked.Count)]);
         return [.. picked.OrderByDescending(mission => mission.isCompleted)];
     }
 
@@ -44,16 +44,16 @@ public sealed class GameEndMissionHolder : Component, IListSource
         mList.Source = this;
         mList.Reload(0);
         OnScrollValueChanged(default);
-        if (missions.Count > kInView) Schedule(ShowTheRest, kReadingTime);
+        if (missions.Count > kVisibleCards) Schedule(ShowTheRest, kReadingTime);
     }
 
     public int GetNumberOfCells(ScrollList list) => missionList.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kCard;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var (card, mission) = ((MissionCard)list.GetCell(mCard), missionList[dataIndex]);
-        card.SetGameEndStateMissionInfo(mission, mShownValues[mission.id], dataIndex % kInView);
+        card.SetGameEndStateMissionInfo(mission, mShownValues[mission.id], dataIndex % kVisibleCards);
         mShownValues[mission.id] = mission.currentValue;
         return card;
     }
@@ -61,20 +61,20 @@ public sealed class GameEndMissionHolder : Component, IListSource
     void ShowNextPage(int step)
     {
         Unschedule(ShowTheRest);
-        mList.JumpTo(mList.First + step * kInView, time: kSlide);
+        mList.JumpTo(mList.First + step * kVisibleCards, time: kSlideTime);
     }
 
-    /// <summary>Where there is more, an arrow points to it.</summary>
+    /// <summary>Shows an arrow on each side where there are more missions.</summary>
     void OnScrollValueChanged(Vector2 position)
     {
-        bool isLong = missionList.Count > kInView;
+        bool isLong = missionList.Count > kVisibleCards;
         m_leftBtn.Node.Active = isLong && position.X > kEdge;
         m_rightBtn.Node.Active = isLong && position.X < 1 - kEdge;
     }
 
-    /// <summary>Unless the player has found them himself.</summary>
+    /// <summary>Scrolls to the last mission, unless the player has scrolled already.</summary>
     void ShowTheRest()
     {
-        if (mList.Offset < 1) mList.JumpTo(missionList.Count - 1, 1, 1, time: kSlide * (missionList.Count - kInView));
+        if (mList.Offset < 1) mList.JumpTo(missionList.Count - 1, 1, 1, time: kSlideTime * (missionList.Count - kVisibleCards));
     }
 }

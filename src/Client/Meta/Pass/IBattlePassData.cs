@@ -1,18 +1,18 @@
 namespace Client;
 
-/// <summary>What belongs to a season beside its levels: its stages, and the boards that its pass opens.</summary>
+/// <summary>The stages and leaderboards of a season.</summary>
 public interface IBattlePassData
 {
     List<BattlePassStageInfo> BattlePassStages { get; }
 
-    /// <summary>The board of this season, that of the last one among its holders, and that of the last one for everybody.</summary>
+    /// <summary>Three leaderboards: of this season, of the last one, and of the last one as shown beside the global leaderboard.</summary>
     EventLeaderBoardCustomData? CurrentLbCustomData { get; }
     EventLeaderBoardCustomData? LastLbCustomData { get; }
     EventLeaderBoardCustomData? LastGlobleLbCustomData { get; }
 
-    /// <param name="onBattleStageUnlocked">Told of each stage the moment it begins.</param>
+    /// <param name="onBattleStageUnlocked">Called when a stage begins.</param>
     void Init(Action<BattlePassStageInfo> onBattleStageUnlocked);
 
-    /// <summary>No longer waits for its stages.</summary>
+    /// <summary>Stops waiting for the next stages.</summary>
     void Dispose();
 }

@@ -3,22 +3,22 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The season pass that runs, its missions and its waiting rewards.</summary>
+/// <summary>The current season pass, with its missions and rewards.</summary>
 public interface IBattlePassManager
 {
-    /// <summary>Another pass than before is the current one.</summary>
+    /// <summary>Called when another pass has become the current one.</summary>
     Action<BattlePass>? OnBattlePassFetched { get; set; }
 
-    /// <summary>The time of the pass with that id is up.</summary>
+    /// <summary>Called with the id of the current pass when its season has ended.</summary>
     Action<string>? OnBattlePassEnd { get; set; }
     Action<BattlePassStageInfo>? OnBattlePassStageUnlocked { get; set; }
 
-    /// <summary>The missions are as the server has them now.</summary>
+    /// <summary>Called after the missions have been fetched again.</summary>
     Action<BattlePassMissionType, List<IMission>>? OnBattlePassMissionRefreshed { get; set; }
 
     BattlePass? Current { get; }
 
-    /// <summary>An earlier one of which rewards still wait.</summary>
+    /// <summary>An earlier pass with unclaimed rewards, if there is one.</summary>
     BattlePass? Ended { get; }
 
     IBattlePassStats? BattlePassStatsForPlayer { get; }
@@ -29,18 +29,18 @@ public interface IBattlePassManager
     /// <summary>The daily missions, then those of the stages.</summary>
     List<IMission> Missions { get; }
 
-    /// <summary>How many of them can be paid now.</summary>
+    /// <summary>Number of missions that can be paid now.</summary>
     int MissionsToClaim { get; }
 
-    /// <summary>Asks now and from then on once a minute, until the next player takes over.</summary>
+    /// <summary>Fetches the pass now and then once a minute, until another account signs in.</summary>
     void Init();
     void Dispose();
 
-    /// <summary>Pass, missions and rewards as they are now. Without an answer the pass stays the one that was known.</summary>
-    /// <param name="fetchCached">Asks nobody.</param>
+    /// <summary>Fetches pass, missions and rewards. If the server doesn't answer, returns the known pass.</summary>
+    /// <param name="fetchCached">Whether to return the known pass without asking the server.</param>
     Task<BattlePass?> FetchCurrentBattlePass(bool fetchCached);
 
-    /// <summary>Where the player stands in that pass now; null without an answer.</summary>
+    /// <summary>Updates the player's progress in a pass. Returns null if the server doesn't answer.</summary>
     Task<BattlePass?> FetchBattlePass(string tournamentId);
 
     Task<List<IMission>?> FetchBattlePassMissions(BattlePassMissionType type, bool fetchCached);
@@ -48,11 +48,11 @@ public interface IBattlePassManager
     Task HandleBattleStageUnlocked(BattlePassStageInfo stage);
     bool CanClaimBattlePassMission(IMission mission);
 
-    /// <param name="missionTag">Of any day and stage, if it is not said.</param>
+    /// <param name="missionTag">If null, all missions of the pass count.</param>
     bool IsMissionAvailableToClaim(string? missionTag = null);
     Task<ClaimMissionResponse> ClaimBattlePassMissionReward(IMission mission);
 
-    /// <summary>Has every finished mission paid.</summary>
+    /// <summary>Claims the rewards of all finished missions.</summary>
     Task AutoClaim();
 
     bool IsBattlePassLevelUnlocked(BattlePass pass, BattlePassLevelInfo level);
@@ -60,22 +60,22 @@ public interface IBattlePassManager
     bool CanClaimBattlePassReward(string passId, BattlePassTierType tier, BattlePassLevelInfo level);
     bool HasBattlePassRewardsToClaim(string passId);
 
-    /// <summary>How many rewards of the running pass wait.</summary>
+    /// <summary>Number of unclaimed rewards of the current pass.</summary>
     int CanRewardBeClaimed();
     Task RefreshBattlePassRewards();
     Task<VLAPIResponse<List<Reward>>> ClaimBattlePassLevelRewards(BattlePassRewardDetails details);
     Task<VLAPIResponse<List<Reward>>> ClaimAllUnclaimedBattlePassRewards(string passId);
 
-    /// <summary>Makes the pass golden for the price of the thing itself.</summary>
-    /// <param name="currencyTypeUsed">What it usually costs, if it is empty.</param>
+    /// <summary>Buys the golden pass at its normal price.</summary>
+    /// <param name="currencyTypeUsed">If empty, the default currency of the item is used.</param>
     void PurchaseBattlePass(string passId, Action<PurchaseResponse>? callback, string currencyTypeUsed = "");
 
-    /// <summary>An offer that makes it golden and may bring more.</summary>
+    /// <summary>Buys an offer that includes the golden pass.</summary>
     void PurchaseBattlePass(string passId, OfferPack offerPack, Action<PurchaseResponse>? callback, string currencyTypeUsed, UIInteractionData via);
     void PurchaseBattlePassTierSkip(string passId, Action<PurchaseResponse>? callback);
 
-    /// <summary>What the shop sells to make the pass golden.</summary>
-    /// <param name="shouldRefresh">Its offer may have changed.</param>
+    /// <summary>Returns the item by which the shop sells the golden pass.</summary>
+    /// <param name="shouldRefresh">Whether to update the offers, even if there is one for the pass.</param>
     Task<GameElement?> FetchPremierPassItem(bool shouldRefresh);
     OfferPack GetPremierPassOffer(string offerId);
 }

@@ -2,16 +2,16 @@ using VelMora.Core.Models;
 
 namespace Client;
 
-/// <summary>How far a player has come in a pass.</summary>
+/// <summary>A player's progress in a season pass.</summary>
 public interface IBattlePassStats
 {
     int BattlePassPoints { get; }
     bool IsGoldPassUser { get; }
 
-    /// <summary>From 1.</summary>
+    /// <summary>The level that the player has reached, starting at 1.</summary>
     int BattlePassLevel { get; }
 
-    /// <summary>The highest level whose free reward was taken, 0 before the first.</summary>
+    /// <summary>The highest level whose free reward was claimed; 0 if there is none.</summary>
     int BattlePassFreeClaimedLevel { get; }
     int BattlePassGoldenClaimedLevel { get; }
     string BattlePassType { get; }

@@ -3,7 +3,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Opens the pass at its missions.</summary>
+/// <summary>Button that opens the missions of the season pass.</summary>
 public sealed class MissionBtn : Component
 {
     [Field] CustomButtonView btn = null!;

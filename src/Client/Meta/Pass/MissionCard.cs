@@ -5,10 +5,10 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>A mission whose bar runs from where it stood to where it stands; a finished one gets its stamp.</summary>
+/// <summary>Shows how far a mission has advanced since it was last shown. A finished one gets a stamp.</summary>
 public sealed class MissionCard : Cell
 {
-    const float kBegins = 0.5f, kBetween = 0.3f, kFill = 0.6f;
+    const float kFirstDelay = 0.5f, kCardInterval = 0.3f, kFillTime = 0.6f;
 
     [Field] Image mIcon = null!;
     [Field] Label mTitle = null!;
@@ -20,7 +20,7 @@ public sealed class MissionCard : Cell
 
     Routine? mCounting;
 
-    /// <param name="turn">Cards count one after the other.</param>
+    /// <param name="turn">Position among the visible cards, which are animated one after the other.</param>
     public void SetGameEndStateMissionInfo(IMission mission, int from, int turn)
     {
         MissionRowDetails.DownLoadMissionIconImage(mIcon, mission.GetMissionData().icon);
@@ -36,9 +36,9 @@ public sealed class MissionCard : Cell
 
     IEnumerator Count(IMission mission, int from, int turn)
     {
-        yield return Wait.Seconds(kBegins + turn * kBetween);
+        yield return Wait.Seconds(kFirstDelay + turn * kCardInterval);
         QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
-        yield return Tween.Value(this, from, mission.currentValue, kFill, value => ShowCount(value, mission.targetValue));
+        yield return Tween.Value(this, from, mission.currentValue, kFillTime, value => ShowCount(value, mission.targetValue));
         if (!mission.isCompleted) yield break;
         (mStamp.Active, mStamp.Scale) = (true, new(2.4f, 2.4f));
         yield return mStamp.ScaleTo(1, 1, 0.2f).With(Ease.InQuad);

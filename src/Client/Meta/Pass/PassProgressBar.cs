@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The level of the season pass with the way to the next one.</summary>
+/// <summary>Shows the level of the season pass, and the progress to the next one.</summary>
 public sealed class PassProgressBar : Component
 {
-    const float kFill = 0.9f;
+    const float kFillTime = 0.9f;
 
     [Field] Label mLevel = null!;
     [Field] Label mPoints = null!;
@@ -14,20 +14,20 @@ public sealed class PassProgressBar : Component
 
     BattlePass mPass = null!;
     Tween? mFilling;
-    int mShown;
+    int mShownPoints;
 
     public void SetPreLevelProgressBar(BattlePass pass)
     {
         int points = pass.BattlePassStats.BattlePassPoints;
         mPass = pass;
-        mShown = points;
+        mShownPoints = points;
         Node.Active = true;
         Show(points);
         Node.Scale = Vector2.Zero;
         Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
     }
 
-    /// <summary>Grows by what the match has brought, which only the accounts know.</summary>
+    /// <summary>Fetches the points that the match has brought, and fills the bar accordingly.</summary>
     public async Task FillByMatch()
     {
         var passes = GameManager.GetInstance().BattlePassManager;
@@ -36,23 +36,23 @@ public sealed class PassProgressBar : Component
 
     public void FillTo(int points)
     {
-        if (!Node.Active || points <= mShown) return;
+        if (!Node.Active || points <= mShownPoints) return;
         mFilling?.Stop();
-        mFilling = Tween.Value(this, mShown, points, kFill, value => Show((int)MathF.Round(value)));
+        mFilling = Tween.Value(this, mShownPoints, points, kFillTime, value => Show((int)MathF.Round(value)));
     }
 
     void Show(int points)
     {
         var level = mPass.GetBattlePassLevels().GetLevelInfo(points);
-        if (level != mPass.GetBattlePassLevels().GetLevelInfo(mShown))
+        if (level != mPass.GetBattlePassLevels().GetLevelInfo(mShownPoints))
         {
             QZ_SoundManager.Instance.PlayBeside("Level_Up");
             mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
         }
-        mShown = points;
-        int span = level.EndPoints - level.StartPoints + 1, behind = Math.Min(points - level.StartPoints, span);
+        mShownPoints = points;
+        int span = level.EndPoints - level.StartPoints + 1, reached = Math.Min(points - level.StartPoints, span);
         mLevel.Text = $"{level.Level}";
-        mPoints.Text = $"{behind} / {span}";
-        mBar.SetSilently((float)behind / span);
+        mPoints.Text = $"{reached} / {span}";
+        mBar.SetSilently((float)reached / span);
     }
 }

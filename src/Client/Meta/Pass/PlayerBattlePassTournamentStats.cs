@@ -3,7 +3,7 @@ using static Client.BattlePassConstants;
 
 namespace Client;
 
-/// <summary>How far the player has come, as the pass itself has it. What is missing or of another kind counts as nothing.</summary>
+/// <summary>Reads the progress from the data of the pass. Values that are missing or have the wrong type count as 0.</summary>
 public sealed class PlayerBattlePassTournamentStats(VLTournamentEntry tournamentEntry) : IBattlePassStats
 {
     const string kFree = "free", kGolden = "golden";

@@ -3,7 +3,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>The pass on the home screen: level and points, and the way in once some matches were played.</summary>
+/// <summary>Button on the home screen that opens the season pass. Shows its level and points.</summary>
 public sealed class PumblePassBtn : Component
 {
     [Field] CustomButtonView btn = null!;
@@ -19,7 +19,7 @@ public sealed class PumblePassBtn : Component
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
-    /// <summary>Says how many matches are missing, if any are.</summary>
+    /// <summary>Opens the pass, or tells the player how many matches unlock it.</summary>
     public static void Enter(bool missions)
     {
         var game = GameManager.GetInstance();
@@ -35,7 +35,7 @@ public sealed class PumblePassBtn : Component
         btn.Init("", AudioClipHandler.ClickDefault, OnPumblePassBtnClicked);
         mLock.Active = !GameManager.GetInstance().UnlockBattelPass();
         Schedule(UpdateUI, 0, 1);
-        // the player may come from a match, which has brought points
+        // The player may have earned points in a match.
         if (Passes.Current != null) Passes.FetchCurrentBattlePass(false).Forget();
     }
 
@@ -46,7 +46,7 @@ public sealed class PumblePassBtn : Component
 
     void OnBattlePassFetched(BattlePass pass) => UpdateUI();
 
-    /// <summary>The next pass runs already; what was left in the old one is handed over.</summary>
+    /// <summary>Lets the player claim what is left of the last pass.</summary>
     async Task ShowBattlePassEndPop()
     {
         if (await PumblePassEndReward.WhenDue().For(this) is { } open && UIManager.Instance.GetTopScreen() is HomeScreen) open();
@@ -62,7 +62,7 @@ public sealed class PumblePassBtn : Component
         if (!isRunning || Passes.Current is not { } pass) return;
         if (battlePass != null && battlePass.Id != pass.Id)
         {
-            // that is told when he looks at home
+            // The end of the last pass is only announced on the home screen.
             if (UIManager.Instance.GetTopScreen() is not HomeScreen) return;
             ShowBattlePassEndPop().Forget();
         }
@@ -74,9 +74,9 @@ public sealed class PumblePassBtn : Component
     {
         var stats = pass.BattlePassStats;
         var level = pass.Levels[Math.Min(stats.BattlePassLevel, pass.Levels.Count) - 1];
-        int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(stats.BattlePassPoints - level.StartPoints, 0, whole);
+        int needed = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(stats.BattlePassPoints - level.StartPoints, 0, needed);
         currentSplevel.Text = $"{stats.BattlePassLevel}";
-        spTxt.Text = pass.IsAtTop ? QZ_UI_Screen_Strings.COMPLETED : $"{reached}/{whole}";
-        m_progressIndicator.SetSilently(pass.IsAtTop ? 1 : (float)reached / whole);
+        spTxt.Text = pass.IsAtTop ? QZ_UI_Screen_Strings.COMPLETED : $"{reached}/{needed}";
+        m_progressIndicator.SetSilently(pass.IsAtTop ? 1 : (float)reached / needed);
     }
 }

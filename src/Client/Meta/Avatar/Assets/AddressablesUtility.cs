@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>Loads all content that carries a label into a list of the caller's. Nothing is ever sorted out or released.</summary>
+/// <summary>Loads content by label or name into lists of the caller. Nothing is removed from them or released.</summary>
 public static class AddressablesUtility
 {
-    /// <summary>Never fails. A label that nobody knows loads nothing and reports nothing; one of which nothing can be read reports false.</summary>
+    /// <summary>Adds all content with a label to a list, then reports whether any could be loaded. Nothing is reported for an unknown label.</summary>
     public static async Task LoadAddressableByLabel<T>(string label, List<T> list, Action<bool>? onResult = null) where T : class =>
         list.AddRange(await LoadLabel<T>(label, onResult));
 
-    /// <summary>The same for a list that holds content of several kinds.</summary>
+    /// <summary>Does the same for a list with content of several kinds.</summary>
     public static async Task LoadAddressableByLabel<T>(string label, List<object> list, Action<bool>? onResult = null) where T : class =>
         list.AddRange(await LoadLabel<T>(label, onResult));
 
@@ -21,7 +21,7 @@ public static class AddressablesUtility
     public static Task IniByLoadedAddress<T>(IReadOnlyList<string> locations, List<T?> createdObjs) where T : class =>
         CreateAssetsThenUpdateCollection(locations, createdObjs);
 
-    /// <summary>Makes one after the other; what is neither a node nor carries that component is listed as null.</summary>
+    /// <summary>Creates a node for each location, and lists it or its component of that type; null if it has none.</summary>
     public static async Task CreateAssetsThenUpdateCollection<T>(IReadOnlyList<string> locations, List<T?> createdObjs) where T : class
     {
         foreach (var location in locations)
@@ -38,18 +38,18 @@ public static class AddressablesUtility
         return Task.CompletedTask;
     }
 
-    /// <summary>Each picture of ours is a sheet of one.</summary>
+    /// <summary>Adds all sprites with a label, each as a sheet of its own.</summary>
     public static async Task LoadSpriteSheetAddressableByLabel(string label, List<Sprite[]> sheets)
     {
         foreach (var sprite in await Content.LoadAll<Sprite>(label) ?? []) sheets.Add([sprite]);
     }
 
-    /// <summary>By this name content of any kind is looked for.</summary>
+    /// <summary>The name by which an asset is found; empty for an unknown kind.</summary>
     public static string NameOf(object asset) => asset switch
     {
         SkeletonData figure => figure.Name,
         AnimatorData states => states.Name,
-        Sprite picture => picture.Name,
+        Sprite sprite => sprite.Name,
         Template template => template.Name,
         Sound sound => sound.Name,
         _ => "",

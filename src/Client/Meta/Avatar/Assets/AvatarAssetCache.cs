@@ -1,22 +1,22 @@
 namespace Client;
 
-/// <summary>Keeps figures and their animators once they were loaded, so that the next who asks gets them at once.</summary>
+/// <summary>Keeps figures and animators that have been loaded.</summary>
 sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
 {
     readonly Dictionary<string, List<object>> m_cachedObjects = [];
 
-    /// <summary>Begins afresh and loads one label after the other; false if one of them failed.</summary>
+    /// <summary>Clears the cache, then loads all labels of its mappings. Returns false if one of them failed.</summary>
     public async Task<bool> Fill()
     {
-        bool isWhole = true;
+        bool isComplete = true;
         m_cachedObjects.Clear();
         foreach (var mapping in m_cache)
             foreach (var label in mapping.addresses.Where(label => !string.IsNullOrEmpty(label)))
-                await AddressablesUtility.LoadAddressableByLabel<SkeletonData>(label, ListAt(mapping.cacheLocationLabel), isLoaded => isWhole &= isLoaded);
-        return isWhole;
+                await AddressablesUtility.LoadAddressableByLabel<SkeletonData>(label, ListAt(mapping.cacheLocationLabel), isLoaded => isComplete &= isLoaded);
+        return isComplete;
     }
 
-    /// <summary>What is called exactly so wins over what only has the key in its name, whichever was loaded first.</summary>
+    /// <summary>Finds an asset, and loads it if necessary. An exact name wins over one that only contains the key.</summary>
     public async Task<T?> Find<T>(string key, string locationLabel) where T : class
     {
         if (key == "") return null;
@@ -28,7 +28,7 @@ sealed class AvatarAssetCache(List<CachedAssetAddressMapping> m_cache)
 
     public bool Holds(string key, string locationLabel) => GetAssetsForCacheLocation(locationLabel)?.Exists(asset => Matches(asset, key)) ?? false;
 
-    /// <summary>All labels that no mapping knows share the place without a name.</summary>
+    /// <summary>Returns the label if a mapping has it. All other labels share one location, whose name is empty.</summary>
     public string GetCacheLocationForKey(string label) => m_cache.Exists(mapping => mapping.cacheLocationLabel == label) ? label : "";
 
     public List<object>? GetAssetsForCacheLocation(string locationLabel) => m_cachedObjects.GetValueOrDefault(GetCacheLocationForKey(locationLabel));

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>All colours that players can wear.</summary>
+/// <summary>Config file with all colours that players can choose.</summary>
 public sealed class AvatarColorData : IConfigData
 {
     public const string JSON_FILENAME = "jsons/zor_custColor", ROOT_KEY = "zor_custColor";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Gives figures and backgrounds the colour of a player.</summary>
+/// <summary>Applies the colours of players to figures, and finds matching background colours.</summary>
 static class AvatarDye
 {
     const string kBase = "base", kShadow = "shadow", kHighlight = "highlight", kBlack = "000000";
@@ -11,13 +11,13 @@ static class AvatarDye
     static readonly string[] PinkBGList = ["Purple", "Navy Blue", "Blue"];
 
     static GameObjectData Registry => GameManager.GetInstance().GameObjectData;
-    static List<string> Undyed => Registry.PlayerColorAttachmentsInfo.UncolorAttachments;
+    static List<string> UncoloredSlots => Registry.PlayerColorAttachmentsInfo.UncolorAttachments;
 
     public static ColorInfo? Find(int colorId) => Registry.Colors.Find(color => color.Id == colorId);
 
     public static void Dye(Skeleton figure, ColorInfo color)
     {
-        if (Undyed.Count == 0)
+        if (UncoloredSlots.Count == 0)
         {
             figure.Color = color.Color;
             return;
@@ -29,16 +29,16 @@ static class AvatarDye
 
     public static void Tint(Skeleton figure, Color color)
     {
-        if (Undyed.Count == 0 || figure.Data == null)
+        if (UncoloredSlots.Count == 0 || figure.Data == null)
         {
             figure.Color = color;
             return;
         }
         foreach (var slot in figure.Slots)
-            if (!Undyed.Contains(slot.Name) && !IsTone(slot.Name)) slot.Tint = color;
+            if (!UncoloredSlots.Contains(slot.Name) && !IsTone(slot.Name)) slot.Tint = color;
     }
 
-    /// <summary>What stands behind a figure of that colour without swallowing it.</summary>
+    /// <summary>Background colours on which a figure of that colour stands out, as hex codes.</summary>
     public static (string Background, string Gradient) Behind(int colorId) => Find(colorId)?.Name switch
     {
         { } name when BlueBGList.Contains(name) => ("597EF1", "AF88FF"),
@@ -48,6 +48,6 @@ static class AvatarDye
         _ => (kBlack, kBlack),
     };
 
-    // A tone is listed beside its slot, and would take the colour a second time.
+    // Tones are listed beside the slot to which they belong. Tinting them too would apply the colour twice.
     static bool IsTone(string slot) => slot[(slot.LastIndexOf('_') + 1)..] is kBase or kShadow or kHighlight;
 }

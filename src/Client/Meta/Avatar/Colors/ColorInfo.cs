@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A colour that a player can wear, with its light and its shadow.</summary>
+/// <summary>A colour that players can choose, with a lighter and a darker shade.</summary>
 public sealed class ColorInfo : Data
 {
     public const string kIdKey = "id", kNameKey = "nm", kDescKey = "ds", kNameForChatKey = "nm_cht";

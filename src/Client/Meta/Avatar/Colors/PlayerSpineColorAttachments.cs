@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Which slots of a figure take a player's colour in their own way.</summary>
+/// <summary>Slots of a figure that don't simply take the player's colour.</summary>
 public sealed class PlayerSpineColorAttachments
 {
-    /// <summary>These keep their own; with none here a figure is tinted as a whole.</summary>
+    /// <summary>Slots that keep their own colour. If there are none, the whole figure is tinted.</summary>
     public List<string> UncolorAttachments = [];
     public List<string> ShadowAttachments = [];
     public List<string> HighlightAttachments = [];

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What the artists say about dyeing figures; a list that they leave out changes nothing.</summary>
+/// <summary>Config file for colouring figures. A list that it leaves out keeps the value of <see cref="PlayerSpineColorAttachments"/>.</summary>
 public sealed class PlayerSpineConfigs
 {
     public const string kPath = "Objects/PlayerSpineConfigs";

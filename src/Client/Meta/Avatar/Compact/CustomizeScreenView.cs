@@ -7,13 +7,13 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>A wardrobe small enough to stand on another screen, which calls <see cref="Show"/>: colours, hats and heroes, and one button.</summary>
-/// <remarks>No screen holds it: players dress in <see cref="PlayerCustomizationUI"/>.</remarks>
+/// <summary>A compact wardrobe with colours, hats and skins. It can be part of another screen, which calls <see cref="Show"/>.</summary>
+/// <remarks>The game doesn't open it at present: players dress in <see cref="PlayerCustomizationUI"/>.</remarks>
 public sealed class CustomizeScreenView : Component
 {
     const string kIdle = "idle_store", kShop = "Shop_Store";
 
-    const int kTabs = 3;
+    const int kTabCount = 3;
 
     [Field] PurchaseButtonView m_purchaseButton = null!;
     [Field] Label m_itemName = null!;
@@ -43,16 +43,16 @@ public sealed class CustomizeScreenView : Component
     protected override void OnEnabled() => Game.RaiseEvent += ListenToEvents;
     protected override void OnDisabled() => Game.RaiseEvent -= ListenToEvents;
 
-    /// <summary>Nobody has called it: it stands alone.</summary>
+    /// <summary>Shows the wardrobe if no other screen has done so.</summary>
     protected override void OnFirstFrame()
     {
         if (!mIsShown) Show(Game.InGame);
     }
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Opens the first tab as soon as all tabs have registered, which they do in their first frame.</summary>
     IEnumerator OpenFirstTab()
     {
-        while (m_tabGroup.GetTabCount() < kTabs) yield return null;
+        while (m_tabGroup.GetTabCount() < kTabCount) yield return null;
         m_tabGroup.ResetTab();
         m_tabGroup.SelectTab();
     }
@@ -60,7 +60,7 @@ public sealed class CustomizeScreenView : Component
     static CustomizationTab GetCustomizationTab(int tabIndex) =>
         tabIndex switch { 1 => CustomizationTab.Hat, 2 => CustomizationTab.Skin, _ => CustomizationTab.Color };
 
-    /// <summary>What is worn lies in front.</summary>
+    /// <summary>Lists the items of a tab, and selects the one that the player wears.</summary>
     void OnTabChanged(int tabIndex)
     {
         var tab = GetCustomizationTab(tabIndex);
@@ -77,7 +77,7 @@ public sealed class CustomizeScreenView : Component
 
     void PopulateScrollView(CustomizationTab tab) => m_customizeScrollView.Init(isInGame, GetData(tab), selectedDataIndex, OnPartButtonTapped);
 
-    /// <summary>-1: nothing of it is worn.</summary>
+    /// <summary>Index of the item that the player wears, or -1.</summary>
     static int GetSelectedPartIndex(Data[] data) => Array.FindIndex(data, IsWorn);
 
     static Data[] GetData(CustomizationTab tab) => tab switch
@@ -107,7 +107,7 @@ public sealed class CustomizeScreenView : Component
         else if (entry is ColorInfo color)
         {
             ShowPurchaseButton(false);
-            Game.UpdatePlayerColor(color, _ => OnWorn(color));
+            Game.UpdatePlayerColor(color, _ => OnEquipped(color));
         }
         SetPurchaseSection(entry);
         UpdateRig();
@@ -124,7 +124,7 @@ public sealed class CustomizeScreenView : Component
 
     CustomizationTab GetSelectedTab() => GetCustomizationTab(m_tabGroup.GetSelectedTabIndex());
 
-    /// <summary>Name and description among the colours are those of the one that I wear.</summary>
+    /// <summary>Shows name and description of the player's colour if the colour tab is open.</summary>
     void ApplyColorToMyAvatar()
     {
         if (GetSelectedTab() == CustomizationTab.Color) SetPurchaseSection(Game.GameObjectData.Colors.Find(color => color.Id == GetAvatar()?.Color));
@@ -135,13 +135,13 @@ public sealed class CustomizeScreenView : Component
 
     void SetPurchaseSection(Data? entry)
     {
-        var (name, words) = entry switch
+        var (name, description) = entry switch
         {
             PartInfo part => (part.ActualDisplayName, part.desc),
             ColorInfo color => (color.Name, color.Description),
             _ => ("", ""),
         };
-        (m_itemName.Text, m_itemDescription.Text) = (ScriptLocalization.Get(name), ScriptLocalization.Get(words));
+        (m_itemName.Text, m_itemDescription.Text) = (ScriptLocalization.Get(name), ScriptLocalization.Get(description));
     }
 
     static bool IsFree(PartInfo part) => part.GetGameElement is not { CurrentPrice: > 0 };
@@ -193,14 +193,14 @@ public sealed class CustomizeScreenView : Component
         if (this.IsAlive() && selectedPart == part) SetPurchaseButtonPrice(part);
     }
 
-    /// <summary>The button tells what the record says in the end.</summary>
+    /// <summary>Equips an item. The button stays disabled until the server has answered.</summary>
     void Equip(PartInfo part)
     {
         EnablePurchaseButton(false);
-        Game.EquipAvatar(part, _ => OnWorn(part));
+        Game.EquipAvatar(part, _ => OnEquipped(part));
     }
 
-    void OnWorn(Data entry)
+    void OnEquipped(Data entry)
     {
         if (IsWorn(entry)) SendAnalyticsDataFor("equip", entry);
         else ToastMessageHandler.TellFailure();
@@ -210,7 +210,7 @@ public sealed class CustomizeScreenView : Component
         UpdateRig();
     }
 
-    /// <summary>Shelf and figure follow the record; what is only tried on stays on.</summary>
+    /// <summary>Updates list and figure. An item that is only tried on stays on the figure.</summary>
     void UpdateRig()
     {
         m_customizeScrollView.Refresh(isInGame, selectedDataIndex);
@@ -226,9 +226,9 @@ public sealed class CustomizeScreenView : Component
         }
     }
 
-    void ListenToEvents(string name, CoreEvent? told)
+    void ListenToEvents(string name, CoreEvent? coreEvent)
     {
-        if (told is not ProfileUpdatedEvent) return;
+        if (coreEvent is not ProfileUpdatedEvent) return;
         UpdateRig();
         ApplyColorToMyAvatar();
     }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The shelf of the small wardrobe: pots of paint, or things to wear.</summary>
+/// <summary>The list of the compact wardrobe, with colours or items to wear.</summary>
 public sealed class CustomizeScrollView : Component
 {
-    const int kHeight = 230;
+    const int kRowHeight = 230;
 
     [Field] PoolableGridView m_poolableGridView = null!;
     [Field] int numCellsPerRow = 3;
@@ -18,7 +18,7 @@ public sealed class CustomizeScrollView : Component
     public void Init(bool isInGame, Data[] data, int selectedIndex, Action<Data, int> onCellSelected)
     {
         (this.isInGame, this.data, this.selectedIndex, this.onCellSelected) = (isInGame, data, selectedIndex, onCellSelected);
-        m_poolableGridView.Init(numCellsPerRow, () => this.data, () => kHeight, SetCellView, OnCellSelected);
+        m_poolableGridView.Init(numCellsPerRow, () => this.data, () => kRowHeight, SetCellView, OnCellSelected);
     }
 
     public void Refresh(bool isInGame, int selectedIndex)
@@ -67,7 +67,7 @@ public sealed class CustomizeScrollView : Component
         }
     }
 
-    /// <summary>In a room everybody has a colour of his own.</summary>
+    /// <summary>Marks a colour as worn by the player, or as taken by somebody else in the room.</summary>
     void SetColorState(CustomizePartCellView cell, int color)
     {
         var wearer = isInGame ? Game.GameData.Game?.Players.Find(player => player.Avatar?.Color == color) : null;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The light in which a new hero of one rarity enters.</summary>
+/// <summary>Colours of the screen that reveals a new hero, for one rarity.</summary>
 public sealed class CharacterColorInfo
 {
     public ItemRarity Rarity;

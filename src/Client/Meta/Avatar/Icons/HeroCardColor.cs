@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>From which colour to which the card of a hero of one rarity runs.</summary>
+/// <summary>Colours of the gradient on hero cards of one rarity.</summary>
 public sealed class HeroCardColor
 {
     public string ItemRarity = "";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Signs and colour of one class of heroes.</summary>
+/// <summary>Icons, pattern and colour of a hero class.</summary>
 public sealed class HeroCardType
 {
     public Sprite? HeroTypeFlatIcon, HeroTypeIcons, HeroTypeFlatPatterns;

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>What <see cref="IconManager"/> answers from its tables. Rarities go by their names in small letters; none of these fails.</summary>
+/// <summary>Finds colours and images in the tables of <see cref="IconManager"/>. Rarities are in lower case. Unknown ones get a default.</summary>
 public static class IconLooks
 {
     static readonly Color green = new(0, 1, 0), red = new(1, 0, 0);
 
     extension(IconManager icons)
     {
-        /// <summary>The colours at 0, a third, two thirds and 1 of an iconic card.</summary>
+        /// <summary>Colours of the gradient on iconic cards, at 0, 1/3, 2/3 and 1.</summary>
         public List<Color> IconicColors => icons.Tables.IconicColors;
 
         public Color GetSpinnerRairtyColor(string rarity) => Find(icons.Tables.SpinnerRairtyColors, rarity)?.RarityColor ?? green;
@@ -48,14 +48,14 @@ public static class IconLooks
 
         public Sprite? GetProfileFrame() => icons.GetProfileFrame(GameManager.GetInstance().HeroManager?.ItemInventory);
 
-        /// <summary>The best of the frames that this player owns.</summary>
+        /// <summary>The best profile frame that the player owns.</summary>
         public Sprite? GetProfileFrame(IPlayerItemInventory? inventory) =>
             inventory == null ? null : icons.Tables.FameSprite.ElementAtOrDefault(icons.Tables.FrameList.FindIndex(inventory.IsItemOwned));
     }
 
     extension(Panel panel)
     {
-        /// <summary>Puts it in the colours of a rarity.</summary>
+        /// <summary>Tints the panel in the colours of a rarity.</summary>
         public void ShowRarity(string rarity)
         {
             string key = rarity.ToLowerInvariant();

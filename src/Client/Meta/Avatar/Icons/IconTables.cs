@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What the artists chose for rarities, classes, offers and frames.</summary>
+/// <summary>Colours and images for rarities, hero classes, offers and profile frames, as set in the content.</summary>
 public sealed class IconTables
 {
     public List<Template> StarBackgrounds = [];

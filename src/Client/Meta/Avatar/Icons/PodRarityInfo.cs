@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The backs of pods of one rarity, and the pets that may hatch.</summary>
+/// <summary>Background for pods of one rarity, and the icons of these pods by species.</summary>
 public sealed class PodRarityInfo
 {
     public ItemRarity Rarity;

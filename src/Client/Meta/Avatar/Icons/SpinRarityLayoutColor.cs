@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The colours of a piece of the wheel of one rarity.</summary>
+/// <summary>Colours of the segments of the prize wheel for one rarity.</summary>
 public sealed class SpinRarityLayoutColor
 {
     public string ItemRarity = "";

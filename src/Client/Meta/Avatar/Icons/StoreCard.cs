@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The colours of one kind of card in the shop.</summary>
+/// <summary>Colours for one type of shop card.</summary>
 public sealed class StoreCard
 {
     public string Type = "";

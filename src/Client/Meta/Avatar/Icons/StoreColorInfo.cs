@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The colours of a card in the shop, from top to bottom, and of its words.</summary>
+/// <summary>Colours of a shop card: the background from top to bottom, and the texts.</summary>
 public sealed class StoreColorInfo
 {
     public Color TopColor, MiddleColor, BottomColor, TextColor, SubTextColor;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The shelves of the wardrobe.</summary>
+/// <summary>The tabs of the wardrobe.</summary>
 public enum CustomizationTab { None, Color, Hat, Pet, Skin, Game, Animation, Emotes }

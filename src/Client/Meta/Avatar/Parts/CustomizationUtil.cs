@@ -2,15 +2,15 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Finds things of the wardrobe and shows them on a figure.</summary>
+/// <summary>Finds items of the wardrobe, and shows them on a figure.</summary>
 public static class CustomizationUtil
 {
     static CustomizatonInfo Wardrobe => GameManager.GetInstance().GameObjectData.CustomizationData;
     static IEmoteManager? Emotes => GameManager.GetInstance().PlayerEmoteManager;
 
-    /// <summary>By rarity, the commonest first, then by their place.</summary>
+    /// <summary>Returns the items of a type, sorted by rarity, the most common first.</summary>
     /// <param name="itemType">One of <see cref="StoreItemType"/>.</param>
-    /// <param name="includeDefault">Also what is worn where nothing is.</param>
+    /// <param name="includeDefault">Whether to include the default item, which stands for wearing none.</param>
     public static List<PartInfo> GetPartsInfo(string itemType, bool includeDefault) =>
         [.. PartsOf(itemType, includeDefault).OrderBy(part => part.PartRarity).ThenBy(part => part.sort)];
 
@@ -20,20 +20,20 @@ public static class CustomizationUtil
 
     public static bool IsPartEquipped(PartInfo part) => IsPartEquipped(part.Id, part.GetGameElement?.Type ?? "");
 
-    /// <summary>Figure and record must agree: a look that the server has refused is on its way back.</summary>
+    /// <summary>Whether the player wears the item. Avatar and record must agree, since they differ while the server is processing a change.</summary>
     public static bool IsPartEquipped(string itemId, string itemType) =>
         VLSDKManager.CurrentPlayerGame?.GetEquippedAsObjectDictionary() is { } worn && (itemType == StoreItemType.Emote
             ? Emotes?.IsEmoteEquipped(itemId) == true
             : GameManager.GetInstance().GetMyProfile().Avatar is { } look && (look.Hat == itemId || look.HeroId == itemId || look.Pet == itemId)
                 && worn.ContainsValue(itemId));
 
-    /// <summary>Without a part the plain figure.</summary>
+    /// <summary>Shows an item of the wardrobe on a figure, or the plain figure if <paramref name="part"/> is null.</summary>
     public static void UpdateDummyAvatar(Skeleton? figure, PartInfo? part, string animation, bool loop)
     {
         if (figure.IsAlive()) AvatarManager.Instance.ShowPart(part, figure, animation, loop).Forget();
     }
 
-    /// <summary>Reports that the player has bought or put on something.</summary>
+    /// <summary>Reports to the analytics that the player has bought or equipped an item.</summary>
     public static void SendAnalyticsDataFor(string eventName, CustomizationTab tab, string itemName)
     {
         string kind = tab switch

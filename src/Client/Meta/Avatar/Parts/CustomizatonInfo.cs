@@ -1,22 +1,22 @@
 namespace Client;
 
-/// <summary>Everything in the wardrobe.</summary>
+/// <summary>Config file with all hats, pets and skins of the wardrobe.</summary>
 public sealed class CustomizatonInfo
 {
-    /// <summary>What is worn where nothing is.</summary>
+    /// <summary>Ids of the default items, which stand for wearing none.</summary>
     public const string DefaultHatId = "IGH-000", DefaultSkinId = "IGS-000", DefaultPetId = "IGP-000";
 
     public PartInfo[] Hats { get; set; } = [];
     public PartInfo[] Pets { get; set; } = [];
     public PartInfo[] Skins { get; set; } = [];
 
-    /// <summary>Those of the shooter, where heroes wear outfits of their own.</summary>
+    /// <summary>Skins of the shooter modes. There are none, since heroes have their own outfits there.</summary>
     public PartInfo[] WarSkins { get; set; } = [];
 
-    /// <summary>Made for matches of that mode alone.</summary>
+    /// <summary>Skins that are made for matches of that mode.</summary>
     public List<PartInfo> GetSkinsForGameMode(int mode) => [.. Skins.Where(skin => skin.CanUseInGameEvent(mode))];
 
-    /// <summary>What is not in the wardrobe is nobody's costume for an event.</summary>
+    /// <summary>Whether the skin is made for matches of that mode. Also true for one that isn't in the wardrobe.</summary>
     public bool CanUseInGameEvent(string skinId, int mode) =>
         Skins.FirstOrDefault(skin => skin.Id == skinId && skin.IsSupportedByClient)?.CanUseInGameEvent(mode) ?? true;
 

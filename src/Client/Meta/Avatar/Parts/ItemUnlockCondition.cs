@@ -3,15 +3,15 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>What the catalogue asks of somebody who wants a thing.</summary>
+/// <summary>What the catalogue requires for unlocking or buying an item.</summary>
 public readonly record struct ItemUnlockCondition(List<JsonElement> unlockedDict)
 {
     const string squidRoyaleWinKey = PlayerStatistics.PLAYGROUND_WINS, isOwnedKey = "io";
 
-    /// <summary>So many rounds of the playground won; 0: none are asked for.</summary>
+    /// <summary>Number of Playground rounds that the player must win; 0 if none is required.</summary>
     public int GetSquidWinValue => Find(squidRoyaleWinKey)?.GetInt32() ?? 0;
 
-    /// <summary>It can't be bought.</summary>
+    /// <summary>True if the item can't be bought.</summary>
     public bool IsOwnedValue => Find(isOwnedKey) is { ValueKind: JsonValueKind.True };
 
     JsonElement? Find(string key)

@@ -2,30 +2,30 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A hat, a costume or a pet of the wardrobe.</summary>
+/// <summary>A hat, skin, pet or emote of the wardrobe.</summary>
 public sealed class PartInfo : Data
 {
     const string kNone = "NONE", kNoPrice = "Rs 0";
 
     public string Id { get; set; } = "";
-    /// <summary>Its skin in the figure.</summary>
+    /// <summary>Name of the skin by which the figure shows the item.</summary>
     public string Name { get; set; } = "";
     public string IconPath { get; set; } = "";
     public string? DisplayName { get; set; }
-    /// <summary>It has a figure of its own, under <see cref="AddressableKey"/>.</summary>
+    /// <summary>True if the item has a figure of its own, named by <see cref="AddressableKey"/>.</summary>
     public bool isAddressable { get; set; }
     public string AddressableKey { get; set; } = "";
     public string DefaultColorId { get; set; } = "";
     public string desc { get; set; } = "";
     public int sort { get; set; }
 
-    /// <summary>A costume with its own headwear: no hat goes with it.</summary>
+    /// <summary>True for a skin that includes a hat, so that no other hat can be worn with it.</summary>
     public bool IsCompletePack { get; set; }
 
-    /// <summary>Not on the shelves.</summary>
+    /// <summary>True if the wardrobe doesn't list the item.</summary>
     public bool IsHidden { get; set; }
 
-    /// <summary>Only for matches of these modes; none: for all.</summary>
+    /// <summary>The modes for which the item is made; empty if it isn't made for certain modes.</summary>
     public List<int> EventModes { get; set; } = [];
 
     public bool CanUseInGameEvent(int mode) => EventModes.Contains(mode);
@@ -34,16 +34,16 @@ public sealed class PartInfo : Data
     [JsonIgnore] public GameElement? GetGameElement => GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public StoreItem? GetStoreItem => Store.GetStoreItemById(Id);
 
-    /// <summary>What opens it.</summary>
+    /// <summary>Requirements for unlocking the item; null if there are none.</summary>
     [JsonIgnore] public ItemUnlockCondition? UnlockCondition => GetGameElement?.UnlockConditions is { Count: > 0 } conditions ? new(conditions) : null;
 
-    /// <summary>What keeps it from being sold.</summary>
+    /// <summary>Requirements for buying the item; null if there are none.</summary>
     [JsonIgnore] public ItemUnlockCondition? LockCondition => GetGameElement?.BuyConditions is { Count: > 0 } conditions ? new(conditions) : null;
     [JsonIgnore] public bool HasUnlockConditions => UnlockCondition != null;
     [JsonIgnore] public bool HasBuyConditions => LockCondition != null;
     [JsonIgnore] public bool IsBuyConditionSatisfied => LockCondition is not { IsOwnedValue: true };
 
-    /// <summary>It costs real money.</summary>
+    /// <summary>True if the item is an in-app purchase, which is made in the pretend store.</summary>
     [JsonIgnore] public bool RequiresStorePurchase => GetGameElement?.IsInAppPurchase == true;
     [JsonIgnore]
     public string CurrentPriceStr =>

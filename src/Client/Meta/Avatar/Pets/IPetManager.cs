@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Knows the player's pets, and hatches, names and sells them.</summary>
+/// <summary>Lists, hatches, names and sells the player's pets.</summary>
 public interface IPetManager
 {
-    /// <summary>Counts for the missions.</summary>
+    /// <summary>Counts what happens with pets, for missions.</summary>
     PetDataTracker DataTracker { get; }
 
-    /// <param name="callback">Hears what was sold, and the pods that came for it; null when nothing was.</param>
+    /// <param name="callback">Receives the pets that were sold and the pods that the player got for them. Both are null if the sale failed.</param>
     void SellPet(string petId, int quantity, Action<SoldItem?, List<PodRewardInfo>?> callback);
     void HatchPetPod(PodData pod, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback);
     void SetCustomPetInfo(string petId, CustomPetInfo petInfo, Action<VLAPIResponse<VLPlayerGame>> callback);
@@ -23,16 +23,16 @@ public interface IPetManager
     PetData? GetPet(string? petId);
     PodData? GetPodData(string? podId);
 
-    /// <param name="rarity">Empty for all.</param>
+    /// <param name="rarity">If empty, pets of all rarities are returned.</param>
     List<PetData> GetAllOwnedPets(string rarity);
 
-    /// <summary>Never the same twice in a row, if there is a choice.</summary>
+    /// <summary>Returns a random pet of a species, but not the same one twice in a row unless it is the only one.</summary>
     PetData? GetRandomPet(PetType type);
     PetData? GetCurrentEquippedPet();
     Dictionary<string, PowerInfo>? GetPowerInfo(PetData? petData);
     Dictionary<string, PowerInfo>? GetPowerInfo(string rarity);
 
-    /// <summary>0 where the pet lacks the power, or the mode does not allow it.</summary>
+    /// <summary>How strong a power of the pet is; 0 if the pet lacks it or can't use it in that mode.</summary>
     float GetPetPowerUpBasedOnType(PetPowerType type, PetData? petData, GameMode gameMode);
     ActivePetPower GetActivePowerType(PetData? petData, bool isDevil);
     PetSetting GetPetSetting();

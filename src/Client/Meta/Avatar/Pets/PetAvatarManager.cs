@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The figure and the voices of all pets, at hand before the first of them is seen or heard.</summary>
+/// <summary>Loads the figure and the sounds of all pets at the start.</summary>
 public sealed class PetAvatarManager : MonoBehaviorSingletonPersistentOnCreate<PetAvatarManager>
 {
     const string kLabel = "pet";
@@ -19,7 +19,7 @@ public sealed class PetAvatarManager : MonoBehaviorSingletonPersistentOnCreate<P
     public SkeletonData? GetPetSkeletonAssetByKey(string key) => Find(PetSkeletonAssets, key);
     public Sound? GetPetAudioByKey(string key) => Find(PetAudioClipAssets, key);
 
-    /// <summary>What has not been loaded yet comes with the game all the same.</summary>
+    /// <summary>Finds a loaded asset, or else reads it from the game's content.</summary>
     static T? Find<T>(List<T> loaded, string key) where T : class =>
         loaded.Find(asset => AddressablesUtility.NameOf(asset).Contains(key, StringComparison.OrdinalIgnoreCase)) ?? Content.Get<T>(key);
 }

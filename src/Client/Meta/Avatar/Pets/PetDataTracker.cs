@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Counts for the missions what the player does with his pets, and they for him.</summary>
+/// <summary>Counts for missions what the player does with pets, and how often pets help.</summary>
 public sealed class PetDataTracker : BaseDataTracker
 {
     const string HatchCountKey = "h", ExchangeCountKey = "ex", PetTaskCountKey = "ptsk", PowCountKey = "pow";
@@ -13,14 +13,14 @@ public sealed class PetDataTracker : BaseDataTracker
     public void OnPetSold(PetData petData, int qty) =>
         Track(($"pet_{ExchangeCountKey}", 1), ($"{((int)petData.SpeciesType).ToString(CultureInfo.InvariantCulture)}_{ExchangeCountKey}", qty));
 
-    /// <summary>It has done one of its owner's tasks.</summary>
+    /// <summary>Called when the pet has done one of the player's tasks.</summary>
     public void OnPetTaskCompletionEnabled() => Track((PetTaskCountKey, 1));
 
     public void OnPetPowerUsed(ActivePetPower power) => Track((PowCountKey, 1), (power.ToString(), 1));
 
-    void Track(params ReadOnlySpan<(string Key, int More)> counts)
+    void Track(params ReadOnlySpan<(string Key, int Amount)> counts)
     {
-        foreach (var (key, more) in counts) IncrementIntValue(key, more);
+        foreach (var (key, amount) in counts) IncrementIntValue(key, amount);
         RaiseTrackedDataUpdated();
     }
 }

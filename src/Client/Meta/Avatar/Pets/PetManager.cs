@@ -6,12 +6,12 @@ using ErrorCode = Api.ErrorCode;
 
 namespace Client;
 
-/// <summary>The player's pets, as the catalogue and his record have them; the server decides all that changes.</summary>
+/// <summary>Knows all pets of the catalogue and those of the player. Changes are made by the server.</summary>
 public sealed class PetManager(PetConfigData configData) : IPetManager
 {
     const string slotName = "pet";
 
-    /// <summary>The word by which a pet lists the power, and its number.</summary>
+    /// <summary>For each power, the key by which pets list it, and how to read its strength.</summary>
     static readonly Dictionary<PetPowerType, (string Key, Func<PowerInfo, float> Value)> sPowers = new()
     {
         [PetPowerType.PumbleVision] = ("pmblv", power => power.PumbleVision),
@@ -91,7 +91,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
             new Dictionary<string, string> { [petId] = CustomPetInfo.ToJsonString(petInfo.name) }, callback);
     }
 
-    /// <summary>A pod that a level still gives away is taken first, by the same call, and hatched by the next one.</summary>
+    /// <summary>Hatches a pod. If it is still an unclaimed level reward, the first call claims it and a second one hatches it.</summary>
     public void HatchPetPod(PodData pod, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback) => Hatch(pod, isSecond: false, callback);
 
     public void SellPet(string petId, int quantity, Action<SoldItem?, List<PodRewardInfo>?> callback)
@@ -141,7 +141,7 @@ public sealed class PetManager(PetConfigData configData) : IPetManager
         });
     }
 
-    /// <summary>The answer may have been lost after the pet had hatched: then the record has it.</summary>
+    /// <summary>Checks the record after a failed call: if only the answer was lost, the pod is gone and the new pet is there.</summary>
     void FindHatched(PodData pod, Dictionary<string, int> before, Action<VLAPIResponse<IEnumerable<PlayerPetDetails>>> callback) =>
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId, response =>
         {

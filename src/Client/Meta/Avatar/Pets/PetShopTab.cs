@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The pages of the pet shop.</summary>
+/// <summary>The tabs of the pet shop: pods, the player's pets, and all pets.</summary>
 public enum PetShopTab { ePod, ePet, eDex }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A pet of the player: what it is called, and how many he has.</summary>
+/// <summary>A pet of the player: its name, and how many of its kind the player has.</summary>
 public readonly record struct PlayerPetDetails(string id, CustomPetInfo? data, int quantity);

@@ -2,5 +2,5 @@ using Api;
 
 namespace Client;
 
-/// <summary>The pods that came for sold pets.</summary>
+/// <summary>Pods that the player got for sold pets.</summary>
 public readonly record struct PodRewardInfo(PodData podData, int quantity, SoldItem? item);

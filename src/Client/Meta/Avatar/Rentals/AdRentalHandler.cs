@@ -1,19 +1,19 @@
 namespace Client;
 
-/// <summary>A clip pays for the rental. What the server holds back for it is claimed when the clip has ended.</summary>
+/// <summary>Rents items for watching a video ad. The server holds the rental back until the ad has ended and the client claims it.</summary>
 public sealed class AdRentalHandler : IRentalHandler
 {
     const string kPurpose = "rent";
 
     public RentalType Type => RentalType.Ad;
-    public bool CanUseForRenting => Clips.CanShowAd(AdFormatType.Video);
+    public bool CanUseForRenting => Ads.CanShowAd(AdFormatType.Video);
 
-    static AdManager Clips => AdManager.GetInstance();
+    static AdManager Ads => AdManager.GetInstance();
 
     public void Rent(string itemId, RentalOption opn, string uiName, string uiLocation, Action<bool?> callback)
     {
-        if (!Clips.IsAdAvailable(AdFormatType.Video, AdPlacementIds.StoreRent)) callback(false);
-        else Clips.ShowRewardedVideoAdAfterRegisterRequest(new()
+        if (!Ads.IsAdAvailable(AdFormatType.Video, AdPlacementIds.StoreRent)) callback(false);
+        else Ads.ShowRewardedVideoAdAfterRegisterRequest(new()
         {
             placementId = AdPlacementIds.StoreRent,
             escrowPlacementId = $"{AdPlacementIds.StoreRent}#{itemId}",
@@ -24,8 +24,8 @@ public sealed class AdRentalHandler : IRentalHandler
         });
     }
 
-    /// <summary>The record that tells of the rental must be there before anybody puts the thing on.</summary>
-    static void ClaimAdReward(AdWatchResponse response, Action<bool?> callback) => Clips.ClaimReward(response, claimed =>
+    /// <summary>Claims the rental, then fetches the player's record, which must contain the item before it can be equipped.</summary>
+    static void ClaimAdReward(AdWatchResponse response, Action<bool?> callback) => Ads.ClaimReward(response, claimed =>
     {
         if (claimed.adStatus != AdStatus.SUCCESS) callback(claimed.adStatus == AdStatus.SKIPPED ? null : false);
         else GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => callback(true));

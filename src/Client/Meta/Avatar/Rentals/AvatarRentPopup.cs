@@ -2,17 +2,17 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Offers something to wear for a while; of several things chance picks the one that can be had.</summary>
+/// <summary>Offers a skin to rent. If there are several, one of them is chosen at random.</summary>
 public sealed class AvatarRentPopup : PopUp
 {
-    const string kPlace = "Rent_Popup";
+    const string kUiName = "Rent_Popup";
 
     [Field] Label m_headerTxt = null!;
     [Field] Label m_descTxt = null!;
     [Field] RentalView rentalView = null!;
     [Field] Button m_closeBtn = null!;
 
-    /// <summary>Left, middle, right.</summary>
+    /// <summary>The displays on the left, in the middle and on the right.</summary>
     [Field] List<MirrorCharacterDisplay> m_characters = [];
 
     List<StoreItem> itemsToShow = [];
@@ -22,11 +22,11 @@ public sealed class AvatarRentPopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>For <see cref="GamePromotionsManager"/>.</summary>
+    /// <summary>Data by which <see cref="GamePromotionsManager"/> opens this popup with an offer.</summary>
     public static Data Promotion(OutfitOffer offer) =>
         new() { ["id"] = ScreenId.AvatarRentPopUpId, ["skns"] = offer.Items, ["clr"] = offer.Colour, ["args"] = offer.Buttons };
 
-    /// <summary>What such a promotion offers.</summary>
+    /// <summary>Reads the offer from the data of a promotion.</summary>
     public static OutfitOffer OfferIn(Data promotion) => new(
         promotion.TryGet("skns", out List<StoreItem>? skins) && skins is not null ? skins : Game.GetSkinsToRent() ?? [],
         promotion.TryGet("clr", out ColorInfo? colour) ? colour : null,
@@ -79,7 +79,7 @@ public sealed class AvatarRentPopup : PopUp
             rentalDetail = RentalManager.Instance.GetCurrentRental(itemId),
             onRentalDone = OnRentalDone,
             allowRent = true,
-            uiName = kPlace,
+            uiName = kUiName,
             uiLocation = QZGameAnalyticsDataHandler.GetGameScreenForTracking(Game.gameState),
         });
     }

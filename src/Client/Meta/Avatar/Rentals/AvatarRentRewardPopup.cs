@@ -3,17 +3,17 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>What the player has rented, on him.</summary>
+/// <summary>Shows the skin that the player has just rented.</summary>
 public sealed class AvatarRentRewardPopup : PopUp
 {
     const string kWon = "You have won the chance to rent the {0}!";
-    const float kCheer = 1;
+    const float kCheerTime = 1;
 
     [Field] Label m_descTxt = null!;
     [Field] MirrorCharacterDisplay m_character = null!;
     [Field] Button m_closeBtn = null!;
 
-    /// <summary>Home shows the player's hero, who never wears it: this leads to where it is seen.</summary>
+    /// <summary>Leads to a match in which the skin is visible. The home screen shows the player's hero instead.</summary>
     [Field] Button mGoThere = null!;
     [Field] Node mDuration = null!;
     [Field] Label mTimeLeft = null!;
@@ -29,7 +29,7 @@ public sealed class AvatarRentRewardPopup : PopUp
         m_closeBtn.Tapped += () => mClosing ??= Run(Close());
         mGoThere.Tapped += () =>
         {
-            PutOn();
+            Equip();
             UIManager.Instance.CloseScreen(ScreenId.AvatarRentRewardPopUpId);
             RoomEntry.OpenQuickPlay(beginsHunt: true);
         };
@@ -46,7 +46,7 @@ public sealed class AvatarRentRewardPopup : PopUp
             && (UIManager.Instance.IsOpen(ScreenId.HomeScreenId) || UIManager.Instance.IsOpen(ScreenId.StarScreenId));
         var rental = RentalManager.Instance.GetCurrentRental(itemId);
         mDuration.Active = rental != null;
-        if (rental is { } mine) Run(ShowTimeLeft(mine));
+        if (rental is { } current) Run(ShowTimeLeft(current));
         if (CustomizationUtil.GetPartInfoForItemWithId(itemId) is not { } part) return;
         m_character.SetCharacterAvatar(color, part);
         string? desc = data.TryGet("desc", out string? text) ? text : null;
@@ -59,8 +59,8 @@ public sealed class AvatarRentRewardPopup : PopUp
 
     public override bool WantsQuiet => true;
 
-    /// <summary>He may have changed since he rented it.</summary>
-    void PutOn()
+    /// <summary>Equips the rented skin again, in case the player has changed since.</summary>
+    void Equip()
     {
         if (mItem == null || CustomizationUtil.IsPartEquipped(mItem.Id, mItem.ItemType) || !RentalManager.Instance.IsRented(mItem.Id)) return;
         var part = CustomizationUtil.GetPartInfoForItemWithId(mItem.Id);
@@ -79,7 +79,7 @@ public sealed class AvatarRentRewardPopup : PopUp
     IEnumerator Close()
     {
         m_character.SetCharacterAnimation("shock_victory");
-        yield return Wait.AppSeconds(kCheer);
+        yield return Wait.AppSeconds(kCheerTime);
         UIManager.Instance.CloseScreen(ScreenId.AvatarRentRewardPopUpId);
     }
 }

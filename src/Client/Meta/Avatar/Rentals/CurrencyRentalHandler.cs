@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Nobody lends for money: whoever has it buys the thing.</summary>
+/// <summary>Refuses every rental: for currency, items can only be bought.</summary>
 public sealed class CurrencyRentalHandler : IRentalHandler
 {
     public RentalType Type => RentalType.Currency;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A text that somebody hands in, in place of a file.</summary>
+/// <summary>Provides a config text that is set by the caller instead of read from a file.</summary>
 public sealed class DummyConfigDataLoader(string json) : IConfigDataLoader
 {
     public string? dataAsJson { get; private set; } = json;

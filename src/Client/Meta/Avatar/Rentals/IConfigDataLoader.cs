@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Where a configuration comes from.</summary>
+/// <summary>Provides the text of a config file.</summary>
 public interface IConfigDataLoader
 {
     string? dataAsJson { get; }

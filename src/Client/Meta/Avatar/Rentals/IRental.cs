@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>A thing that can be had for a while.</summary>
+/// <summary>An item that can be rented.</summary>
 public interface IRental
 {
     string Id { get; }
     bool CanRent { get; }
     RentalOption[]? RentalOptions { get; }
 
-    /// <summary>In the order in which they are tried.</summary>
+    /// <summary>The options with that kind of payment, in the order in which they are tried.</summary>
     IEnumerable<RentalOption> GetRentalOptions(RentalType type);
     bool IsRentalAllowedForType(RentalType type);
 }

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Has a rental paid in one way.</summary>
+/// <summary>Rents items for one kind of payment.</summary>
 public interface IRentalHandler
 {
     RentalType Type { get; }
 
-    /// <summary>The callback is answered once, with whether the thing is the player's for a while; null if he thought better of it.</summary>
+    /// <summary>Rents an item. The callback is called once: true if the item was rented, false if that failed, null if the player cancelled.</summary>
     void Rent(string itemId, RentalOption opn, string uiName, string uiLocation, Action<bool?> callback);
     bool CanUseForRenting { get; }
 }

@@ -1,22 +1,22 @@
 namespace Client;
 
-/// <summary>Lends things, and tells which the player has for a while.</summary>
+/// <summary>Rents items, and knows which ones the player has rented.</summary>
 public interface IRentalManager
 {
-    /// <summary>Tries the ways to pay in that order. The callback is answered once, with null if the player thought better of it.</summary>
+    /// <summary>Tries the kinds of payment in that order. The callback is called once, with null if the player cancelled.</summary>
     void RentItem(string id, RentalType[] allowedRentalTypes, string uiName, string uiLocation, Action<bool?> callback);
 
-    /// <summary>Not while it is rented.</summary>
+    /// <summary>Whether the item can be rented. False while it already is.</summary>
     bool CanRent(string itemId);
     void Init();
 
-    /// <summary>Every new record: its rentals are watched until they end, by the server's clock.</summary>
+    /// <summary>Called with each new version of the player's record. Starts a timer for each rental in it, by the server's clock.</summary>
     void SetUpPlayerDetails(VLPlayerGame? playerGame);
     RentalDetail? GetCurrentRental(string itemId);
     RentalItem? GetRentalItem(string id);
     bool IsRented(string itemId);
     IEnumerable<RentalDetail> GetActiveRentals();
 
-    /// <summary>A newer list of what can be rented has come.</summary>
+    /// <summary>Reads the list of items for rent again, after a newer one has arrived.</summary>
     void RefreshData();
 }

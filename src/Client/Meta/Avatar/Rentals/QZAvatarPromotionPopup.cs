@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Shows up to three things to wear, and where to get them.</summary>
+/// <summary>Advertises up to three skins, with buttons that the caller defines.</summary>
 public sealed class QZAvatarPromotionPopup : PopUp
 {
     [Field] Label m_headerTxt = null!;
@@ -8,7 +8,7 @@ public sealed class QZAvatarPromotionPopup : PopUp
     [Field] Button m_negBtn = null!;
     [Field] Button m_closeBtn = null!;
 
-    /// <summary>Left, middle, right.</summary>
+    /// <summary>The displays on the left, in the middle and on the right.</summary>
     [Field] List<MirrorCharacterDisplay> m_characters = [];
 
     GamePopupArgs popupArgs;

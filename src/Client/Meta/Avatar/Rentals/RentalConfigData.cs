@@ -2,14 +2,14 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Everything that can be rented, by its id.</summary>
+/// <summary>All items that can be rented, by their ids.</summary>
 public sealed class RentalConfigData
 {
     public const string ROOT_KEY = "zor_rent";
 
     [JsonPropertyName(ROOT_KEY)] public Dictionary<string, RentalItem> Items { get; set; } = [];
 
-    /// <summary>Nothing can be rented by a text that is none.</summary>
+    /// <summary>Reads the items from a config text. If it can't be read, nothing can be rented.</summary>
     public void Load(string? json)
     {
         Items = ConfigFile.Parse<RentalConfigData>(json)?.Items ?? [];

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>A thing that the player has for a while.</summary>
-/// <param name="id">That of the rental.</param>
-/// <param name="appliedTo">The thing.</param>
-/// <param name="expiry">Seconds by the server's clock.</param>
+/// <summary>An item that the player has rented.</summary>
+/// <param name="id">Id of the rental.</param>
+/// <param name="appliedTo">Id of the item.</param>
+/// <param name="expiry">End of the rental, in seconds of the server's clock.</param>
 public readonly record struct RentalDetail(string id, string appliedTo, long expiry)
 {
     public long ValidTillInSeconds => expiry - VLSDKManager.ServerTimestamp;

@@ -2,10 +2,10 @@ namespace Client;
 
 public delegate void OnRentalExpiredDel(string itemId, string appliedTo);
 
-/// <summary>Tells whoever shows a thing that it was only lent.</summary>
+/// <summary>Tells screens that a rental has ended.</summary>
 public static class RentalEventCallbacks
 {
-    /// <summary>The rental and the thing that went back; the player's record knows of it already.</summary>
+    /// <summary>Called with the ids of the rental and of the item, after the player's record has been fetched again.</summary>
     public static OnRentalExpiredDel? OnRentalExpired;
 
     public static void Raise(string itemId, string appliedTo)

@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>How a thing is rented, and how often that has happened on this computer.</summary>
+/// <summary>How an item can be rented, and how often that was done on this computer.</summary>
 public sealed class RentalItem : IRental
 {
-    /// <summary>The file has it as the key.</summary>
+    /// <summary>Id of the item, which is the key of this entry in the config file.</summary>
     [JsonIgnore] public string itemId { get; set; } = "";
     [JsonPropertyName("opn")] public RentalOption[]? rentalOptions { get; set; }
 

@@ -2,7 +2,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Lends things and notices when their time is up. The server decides about both.</summary>
+/// <summary>Rents items, and reports when a rental has ended. The server decides about both.</summary>
 public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
 {
     const string JSON_FILENAME = "jsons/zor_rent";
@@ -102,14 +102,14 @@ public sealed class RentalManager(IConfigDataLoader dataLoader) : IRentalManager
                 id = rental.id,
                 appliedTo = rental.appliedTo,
             });
-            // what went back early, for something else, is over at once
+            // A new rental ends this one early. It is then missing in the record, and its timer ends at once.
             timer.SubscribeToTimerTickEvent(() =>
                 timer.UpdateTime(VLSDKManager.ServerTimestamp, playerRental!.GetRentalsForItem(rental.appliedTo).LastOrDefault().expiry));
             timer.SubscribeToTimerEndEvent(OnRentalTimerEnded);
         }
     }
 
-    /// <summary>The server takes back what is over; its new record says what the player wears instead.</summary>
+    /// <summary>Fetches the player's record, from which the server has removed the rental. It also says what the player wears instead.</summary>
     static void OnRentalTimerEnded(GameTimer timer) => VLSDKManager.Instance.GetPlayerGame(
         VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => RentalEventCallbacks.Raise(timer.Id, timer.AppliedTo ?? ""));
 }

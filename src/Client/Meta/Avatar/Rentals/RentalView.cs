@@ -4,10 +4,10 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>The buttons beside a thing that can be had without paying: rented for a clip, or earned with several.</summary>
+/// <summary>Buttons for getting an item by watching video ads: one ad to rent it, several to keep it.</summary>
 public sealed class RentalView : Component
 {
-    const string kOneOnly = "You can rent only 1 item at a time. Do you want to rent this item?", kPurpose = "watch_x_ad";
+    const string kOneAtATime = "You can rent only 1 item at a time. Do you want to rent this item?", kPurpose = "watch_x_ad";
 
     [Field] CustomButtonView m_rentButton = null!;
     [Field] Node mExpiry = null!;
@@ -31,7 +31,7 @@ public sealed class RentalView : Component
         bool isRunning = args.rentalDetail is { IsValid: true };
         if (args is { allowRent: true, rentalItem.CanRent: true } && (!args.isOwned || isRunning))
         {
-            // who lends it watches its time
+            // The timer was started by RentalManager.
             timer = isRunning ? GameTimerManager.Instance.GetTimerWithId(args.rentalDetail!.Value.id) : null;
             timer?.SubscribeToTimerTickEvent(OnTimerUpdated);
             ShowRentedState(!isRunning ? RentViewState.AvailableToRent : args.isEquipped ? RentViewState.Equipped : RentViewState.Equip);
@@ -65,7 +65,7 @@ public sealed class RentalView : Component
         else ShowTerms();
     }
 
-    /// <summary>Where its time will run, a thing on loan says beforehand how long that is.</summary>
+    /// <summary>Shows how long a rental lasts, in the place of the remaining time.</summary>
     void ShowTerms()
     {
         var time = TimeSpan.FromSeconds(MatchRules.Of<AccountRules>().Rental.Seconds);
@@ -90,28 +90,28 @@ public sealed class RentalView : Component
         QZ_SoundManager.Instance.PlayButtonClickClip();
         if (viewArgs.rentalDetail is { IsValid: true }) viewArgs.onRentalDone?.Invoke(true, viewArgs.itemId);
         else if (!Rentals.GetActiveRentals().Any()) RentItem();
-        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(kOneOnly),
+        else QZPopUpManager.Instance?.ShowDefaultAlertDialog(ScriptLocalization.Get(kOneAtATime),
             onClickOfPosBtn: RentItem, posBtnText: QZ_UI_Screen_Strings.YES, onClickOfNegBtn: () => { }, negBtnText: QZ_UI_Screen_Strings.NO);
     }
 
     void RentItem()
     {
-        var asked = viewArgs;
-        if (!Rentals.CanRent(asked.itemId))
+        var args = viewArgs;
+        if (!Rentals.CanRent(args.itemId))
         {
-            asked.onRentalDone?.Invoke(false, asked.itemId);
+            args.onRentalDone?.Invoke(false, args.itemId);
             return;
         }
         m_rentButton.SetIsInteractable(false);
-        Rentals.RentItem(asked.itemId, [RentalType.Ad], asked.uiName, asked.uiLocation, isRented => OnRentDone(isRented, asked));
+        Rentals.RentItem(args.itemId, [RentalType.Ad], args.uiName, args.uiLocation, isRented => OnRentDone(isRented, args));
     }
 
-    /// <summary>The screen shows the buttons anew, for the player may look at something else by now.</summary>
-    void OnRentDone(bool? isRented, RentalViewArgs asked)
+    /// <summary>Reports the result, unless the player cancelled. The screen then updates the buttons for the item that is selected by now.</summary>
+    void OnRentDone(bool? isRented, RentalViewArgs args)
     {
         if (!this.IsAlive()) return;
         m_rentButton.SetIsInteractable(true);
-        if (isRented is { } isDone) asked.onRentalDone?.Invoke(isDone, asked.itemId);
+        if (isRented is { } isDone) args.onRentalDone?.Invoke(isDone, args.itemId);
     }
 
     void SetUnlockViewState()
@@ -129,32 +129,32 @@ public sealed class RentalView : Component
             GameTimerManager.Instance.GetTimerWithId(task.TaskId), viewArgs.itemId, () => UnlockButtonTap(task));
         ShowRentButton(false);
         ShowRentalTimer(false);
-        // nobody buys what lies there for him
+        // An item that can be claimed for free isn't sold.
         if (progress >= target) ShowPurchaseButton(false);
     }
 
-    /// <summary>One more clip; after the last one the thing itself is claimed.</summary>
+    /// <summary>Shows another video ad. After the last one, claims the item.</summary>
     void UnlockButtonTap(PlayerTask task)
     {
-        var asked = viewArgs;
+        var args = viewArgs;
         bool isClaim = task.Progress >= task.Target;
         m_unlockButton!.Interactable = false;
-        var clip = new WatchAdRequestArgs
+        var adRequest = new WatchAdRequestArgs
         {
             placementId = AdPlacementIds.EarnSkin,
             purpose = kPurpose,
-            uiName = asked.uiName,
-            uiLocation = asked.uiLocation,
+            uiName = args.uiName,
+            uiLocation = args.uiLocation,
             callback = watched =>
             {
                 if (watched.adStatus == AdStatus.FAILED) FailedClip.Tell(watched.placementId);
             },
         };
-        Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(clip), (isSuccess, _, counted) =>
+        Tasks.ProcessPlayerTask(task.TaskId, PlayerTaskHandlerType.AdCounter, new AdTaskHandlerData(adRequest), (isSuccess, _, counted) =>
         {
             if (isSuccess) GameManager.GetInstance().GetPlayerGameData(VLConstants.ClientGameId, VLSDKManager.PlayerId, _ => End(true));
             else if (isClaim) End(false);
-            else if (this.IsAlive() && viewArgs.itemId == asked.itemId)
+            else if (this.IsAlive() && viewArgs.itemId == args.itemId)
             {
                 viewArgs = viewArgs with { playerTask = counted ?? task };
                 SetUnlockViewState();
@@ -163,7 +163,7 @@ public sealed class RentalView : Component
 
         void End(bool isClaimed)
         {
-            if (this.IsAlive()) asked.onRentalDone?.Invoke(isClaimed, asked.itemId);
+            if (this.IsAlive()) args.onRentalDone?.Invoke(isClaimed, args.itemId);
         }
     }
 

@@ -2,25 +2,25 @@ using Api;
 
 namespace Client;
 
-/// <summary>How the player stands to a thing that he may have without paying.</summary>
+/// <summary>The state of an item for <see cref="RentalView"/>.</summary>
 public readonly record struct RentalViewArgs
 {
     public string itemId { get; init; }
     public bool isOwned { get; init; }
     public bool isEquipped { get; init; }
 
-    /// <summary>The clips that earn it for good, if any do.</summary>
+    /// <summary>The task that unlocks the item for watching video ads; null if there is none.</summary>
     public PlayerTask? playerTask { get; init; }
 
-    /// <summary>None: it can't be rented.</summary>
+    /// <summary>How the item can be rented; null if it can't.</summary>
     public RentalItem? rentalItem { get; init; }
     public RentalDetail? rentalDetail { get; init; }
 
-    /// <summary>Told after each attempt; after a success the thing can be put on.</summary>
+    /// <summary>Called with the result of each attempt and the item's id. After a success, the item can be equipped.</summary>
     public Action<bool, string>? onRentalDone { get; init; }
     public bool allowRent { get; init; }
 
-    /// <summary>Among colours nothing has a price: they are on as soon as they are tapped.</summary>
+    /// <summary>Tab on which the item is shown. Colours have no price button, since a tap equips them.</summary>
     public InventroyTab customizationTab { get; init; }
     public string uiName { get; init; }
     public string uiLocation { get; init; }

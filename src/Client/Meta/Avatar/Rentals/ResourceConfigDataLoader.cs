@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>The newest copy of a file of the game's content.</summary>
+/// <summary>Provides a config file: the latest copy from the server, or the one that came with the game.</summary>
 public readonly struct ResourceConfigDataLoader(string fileName) : IConfigDataLoader
 {
     public string? dataAsJson => Util.ReadConfigFromFileOrResource(fileName);
 
-    /// <summary>Only the server changes the file.</summary>
+    /// <summary>Does nothing, since only the server can change the file.</summary>
     public void SetData(string json)
     {
     }

@@ -3,13 +3,13 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Earns a thing with several clips, and tells how many are watched and until when they count.</summary>
+/// <summary>Button to unlock an item by watching several video ads. Shows how many were watched, and when these expire.</summary>
 public sealed class UnlockButtonView : Component
 {
     const int kSections = 3;
 
-    /// <summary>Clips that count longer than that, in seconds, count for ever.</summary>
-    const long kForEver = 365 * 86400;
+    /// <summary>Seconds. If more are left, the watched ads never expire, and no time is shown.</summary>
+    const long kLongestCountdown = 365 * 86400;
 
     [Field] Button btn = null!;
     [Field] Label m_infoTxt = null!;
@@ -51,7 +51,7 @@ public sealed class UnlockButtonView : Component
 
     void SetRentalTimer()
     {
-        bool isShown = m_timer is { TimeRemaining: > 0 and < kForEver };
+        bool isShown = m_timer is { TimeRemaining: > 0 and < kLongestCountdown };
         m_expiryTimeTxt.Text = !isShown ? "" : string.Format(CultureInfo.InvariantCulture, timeformate,
             QZ_UI_Screen_Strings.RESET.ToUpperInvariant(), Util.GetTimeDurationString(TimeSpan.FromSeconds(m_timer!.TimeRemaining), kSections));
     }

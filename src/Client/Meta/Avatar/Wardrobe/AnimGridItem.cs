@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A movement of the figure among the things of the wardrobe.</summary>
+/// <summary>An animation in the list of the wardrobe.</summary>
 public sealed record AnimGridItem(string Animation, int Sort) : GridItem(Animation, "", "", Sort);

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The tabs of the wardrobe, and what belongs to each.</summary>
+/// <summary>The tabs of the wardrobe, and the objects that belong to each.</summary>
 public sealed class CustomizationMenu : Component
 {
     [Field] List<MenuObjects> MenuObjectsList = [];
@@ -57,7 +57,7 @@ public sealed class CustomizationMenu : Component
         pHoveredMenuItem = null;
     }
 
-    /// <summary>The next choice counts as a new one, also of the same tab.</summary>
+    /// <summary>Deselects the tab, so that the next choice counts as a new one even if it is the same tab.</summary>
     public void Reset()
     {
         pHoveredMenuItem?.HoverItem(false);

@@ -3,7 +3,7 @@ namespace Client;
 /// <summary>One tab of the wardrobe.</summary>
 public sealed class CustomizationMenuItem : Component
 {
-    const float kHover = 1.05f, kHoverTime = 0.12f;
+    const float kHoverScale = 1.05f, kHoverTime = 0.12f;
 
     [Field] CustomizationMenu? MenuRef;
     [Field] public CustomizationTab Tab;
@@ -15,7 +15,7 @@ public sealed class CustomizationMenuItem : Component
     protected override void OnPointerEnter(Pointer p) => MenuRef?.OnMenuEnter(this);
     protected override void OnPointerExit(Pointer p) => MenuRef?.OnMenuExit(this);
 
-    /// <summary>Who has no emotes has no tab for them.</summary>
+    /// <summary>Shows the tab, or hides it if it is for emotes and there are none.</summary>
     public void EnableDisableTab() =>
         Node.Active = Tab != CustomizationTab.Emotes || GameManager.GetInstance().PlayerEmoteManager?.GetEmotes().Count > 0;
 
@@ -26,5 +26,5 @@ public sealed class CustomizationMenuItem : Component
         if (font != null) NameTxt.Font = font;
     }
 
-    public void HoverItem(bool isHovered) => Node.ScaleTo(isHovered ? kHover : 1, isHovered ? kHover : 1, kHoverTime);
+    public void HoverItem(bool isHovered) => Node.ScaleTo(isHovered ? kHoverScale : 1, isHovered ? kHoverScale : 1, kHoverTime);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Leads to the things of one rarity, and is marked while they are in sight.</summary>
+/// <summary>Button that leads to the items of one rarity. It is highlighted while they are in view.</summary>
 public sealed class CustomizationRaritySearchItem : Component
 {
     [Field] Button btn = null!;
@@ -11,7 +11,7 @@ public sealed class CustomizationRaritySearchItem : Component
 
     protected override void OnCreated()
     {
-        // others lead to a species, or to all
+        // The pet shop also has buttons for a species, or for everything.
         if (Enum.TryParse<ItemRarity>(m_rairty, true, out _)) btn.ShowRarity(m_rairty);
         btn.Tapped += () =>
         {

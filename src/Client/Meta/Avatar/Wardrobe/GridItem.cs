@@ -1,29 +1,29 @@
 namespace Client;
 
-/// <summary>What a shelf shows of one thing: something to wear, a colour, a pet, a pod or a piece of furniture.</summary>
+/// <summary>An item in a grid: something to wear, a colour, a pet, a pod or a piece of furniture.</summary>
 public record GridItem(string Id, string Icon, string Rarity, int Sort)
 {
-    /// <summary>Colours the whole cell; for pots of paint.</summary>
+    /// <summary>The colour itself, if the item is one; else null.</summary>
     public Color? Paint { get; init; }
     public bool IsOwned { get; init; }
     public bool IsEquipped { get; init; }
     public bool IsLocked { get; init; }
 
-    /// <summary>Begins a row of its own where things are sorted by <see cref="FilterSearchScript.Group"/>.</summary>
+    /// <summary>Each group starts a new row if the list is sorted by <see cref="FilterSearchScript.Group"/>.</summary>
     public string Group { get; init; } = "";
 
-    /// <summary>Somebody else in the room wears it.</summary>
+    /// <summary>True if somebody else in the room wears it.</summary>
     public bool IsUsed { get; init; }
 
-    /// <summary>Written in the cell, where there is room for it.</summary>
+    /// <summary>Shown only in cells that have a label for it.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>Shown from two on.</summary>
+    /// <summary>How many the player has. Shown if there are at least two.</summary>
     public int Quantity { get; init; }
 
-    /// <summary>NEW, SALE, RENT or GET FREE; none: empty.</summary>
+    /// <summary>NEW, SALE, RENT or GET FREE; empty for none.</summary>
     public string Tag { get; init; } = "";
 
-    /// <summary>A word that calls for attention.</summary>
+    /// <summary>Text of the badge that draws attention to the item; empty for none.</summary>
     public string Badge { get; init; } = "";
 }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The marks on a cell that tell how the player stands to the thing in it. A cell has only those that it needs.</summary>
+/// <summary>The parts of a grid cell that show the state of its item. All of them are optional.</summary>
 public sealed class GridItemButtonInfo
 {
-    const float kPopTime = 0.2f, kRing = 1.2f, kRingTime = 0.15f, kStamp = 1.6f;
+    const float kStampTime = 0.2f, kRingScale = 1.2f, kRingTime = 0.15f, kStampScale = 1.6f;
 
     static readonly Dictionary<string, (string Style, string Icon)> sTags = new()
     {
@@ -13,7 +13,7 @@ public sealed class GridItemButtonInfo
         ["GET FREE"] = ("badge-free", "ad"),
     };
 
-    /// <summary>The niche in the colour of the rarity, or the paint in a pot.</summary>
+    /// <summary>Background in the style of the rarity. For a colour, it shows the colour.</summary>
     public Image? RarityBG;
     public Image? Icon;
     public Node? Selected, EquippedTick, itemOwnedBg, Lock, mUsed;
@@ -24,22 +24,22 @@ public sealed class GridItemButtonInfo
     public Node? AlertBadgeImg;
     public Label? AlertBadgeTxt;
 
-    /// <summary>Somebody else wears it.</summary>
-    public void EnableCrossForUsed(bool enable) => Turn(mUsed, enable);
-    public void EnableOwnedForParts(bool enable) => Turn(itemOwnedBg, enable);
+    /// <summary>Marks an item that somebody else in the room wears.</summary>
+    public void EnableCrossForUsed(bool enable) => SetVisible(mUsed, enable);
+    public void EnableOwnedForParts(bool enable) => SetVisible(itemOwnedBg, enable);
 
-    /// <param name="isNew">The frame closes round it.</param>
+    /// <param name="isNew">Whether the item has just been selected. Then the frame is animated.</param>
     public void EnableSelectedForParts(bool enable, bool isNew)
     {
-        Turn(Selected, enable);
-        if (enable && isNew) Stamp(Selected, kRing, kRingTime);
+        SetVisible(Selected, enable);
+        if (enable && isNew) Stamp(Selected, kRingScale, kRingTime);
     }
 
-    /// <param name="isNew">The player has just put it on.</param>
+    /// <param name="isNew">Whether the item has just been equipped. Then the mark is animated.</param>
     public void EnableEquipped(bool enable, bool isNew)
     {
-        Turn(EquippedTick, enable);
-        if (enable && isNew) Stamp(EquippedTick, kStamp, kPopTime);
+        SetVisible(EquippedTick, enable);
+        if (enable && isNew) Stamp(EquippedTick, kStampScale, kStampTime);
     }
 
     public void ShowItemTag(string tagText)
@@ -51,15 +51,15 @@ public sealed class GridItemButtonInfo
         if (TagText != null) TagText.Text = ScriptLocalization.Get(tagText);
     }
 
-    public void HideItemTag() => Turn(ItemTag?.Node, false);
+    public void HideItemTag() => SetVisible(ItemTag?.Node, false);
 
     public void ShowAlertBadge(string tagText)
     {
-        Turn(AlertBadgeImg, tagText != "");
+        SetVisible(AlertBadgeImg, tagText != "");
         if (AlertBadgeTxt != null) AlertBadgeTxt.Text = tagText;
     }
 
-    public void ShowLock(bool isLocked) => Turn(Lock, isLocked);
+    public void ShowLock(bool isLocked) => SetVisible(Lock, isLocked);
 
     static void Stamp(Node? mark, float from, float time)
     {
@@ -69,7 +69,7 @@ public sealed class GridItemButtonInfo
         mark.ScaleTo(1, 1, time).With(Ease.OutQuad);
     }
 
-    static void Turn(Node? mark, bool on)
+    static void SetVisible(Node? mark, bool on)
     {
         if (mark != null) mark.Active = on;
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A kind of row in a grid, and how many cells it has.</summary>
+/// <summary>A type of row in a grid, with its number of cells and its height.</summary>
 public sealed class GridShelf
 {
     public Template Row = null!;

@@ -4,7 +4,7 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The trunk at home: the way to what the player owns.</summary>
+/// <summary>The button on the home screen that opens the inventory.</summary>
 public sealed class InventoryBtnScript : Component
 {
     [Field] Button btn = null!;
@@ -26,7 +26,7 @@ public sealed class InventoryBtnScript : Component
 
     void OnLocalize() => btnTxt.Text = ScriptLocalization.Get("INVENTORY").ToUpperInvariant();
 
-    /// <summary>Only the curtain is heard.</summary>
+    /// <summary>Opens the inventory. The click has no sound, since the curtain has one.</summary>
     void OnInventoryBtnClicked() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(btn.Node, AudioClipHandler.ClickDefault, () =>
     {
         QZGameAnalyticsDataHandler.LogUIInteractionEvent("Click", "Home_Screen", "Shop", "Home_Screen_UI");

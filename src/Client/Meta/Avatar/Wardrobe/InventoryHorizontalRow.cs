@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A shelf with a few things on it.</summary>
+/// <summary>A row of items in a grid.</summary>
 public sealed class InventoryHorizontalRow : BaseCellView
 {
     [Field] List<InventoryItem> mCells = [];
@@ -9,7 +9,7 @@ public sealed class InventoryHorizontalRow : BaseCellView
 
     public IReadOnlyList<InventoryItem> Cells => mCells;
 
-    /// <summary>An empty row is a shelf that waits for things.</summary>
+    /// <summary>Fills the cells of the row. Without items, only the empty shelf is visible.</summary>
     public void SetRowData(FilterTypeRowData row, string selectedId, Action<GridItem> tapped)
     {
         if (m_rarityHeader != null)

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>One thing on a little stage of its own.</summary>
+/// <summary>A cell in a grid of items.</summary>
 public sealed class InventoryItem : Component
 {
-    const float kHover = 1.05f, kHoverTime = 0.12f, kPopFrom = 0.8f, kPopTime = 0.2f;
+    const float kHoverScale = 1.05f, kHoverTime = 0.12f, kPopScale = 0.8f, kPopTime = 0.2f;
 
-    static readonly Color sMissing = Color.Parse("#9A90C4")!.Value;
+    static readonly Color sNotOwned = Color.Parse("#9A90C4")!.Value;
 
     [Field] Button posBtn = null!;
     [Field] GridItemButtonInfo info = new();
@@ -21,7 +21,7 @@ public sealed class InventoryItem : Component
         if (mItem is { IsUsed: false } item) mTapped?.Invoke(item);
     };
 
-    protected override void OnPointerEnter(Pointer p) => Node.ScaleTo(kHover, kHover, kHoverTime);
+    protected override void OnPointerEnter(Pointer p) => Node.ScaleTo(kHoverScale, kHoverScale, kHoverTime);
     protected override void OnPointerExit(Pointer p) => Node.ScaleTo(1, 1, kHoverTime);
 
     public void SetItemInfo(GridItem item, bool isSelected, Action<GridItem> tapped)
@@ -44,26 +44,26 @@ public sealed class InventoryItem : Component
 
     public void UpdateSelection(string itemId) => info.EnableSelectedForParts(itemId == currentItemId, isNew: true);
 
-    /// <summary>Grows into its place after so many seconds.</summary>
+    /// <summary>Makes the cell grow into place, after a delay in seconds.</summary>
     public void PopIn(float delay)
     {
         Tween.StopAll(Node);
-        Node.Scale = new(kPopFrom);
+        Node.Scale = new(kPopScale);
         Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBack).After(delay);
     }
 
-    /// <summary>What the player lacks stands in the dark.</summary>
+    /// <summary>Shows background and icon, darkened if the player doesn't own the item.</summary>
     void SetInfoButton(GridItem item)
     {
         info.EnableOwnedForParts(item.IsOwned);
-        if (info.RarityBG is { } place)
+        if (info.RarityBG is { } background)
         {
-            place.Sprite = GetRarityLayoutGroup(item.Rarity)?.RairtyBg ?? place.Sprite;
-            place.Color = item.Paint ?? (item.IsOwned ? Color.White : sMissing);
+            background.Sprite = GetRarityLayoutGroup(item.Rarity)?.RairtyBg ?? background.Sprite;
+            background.Color = item.Paint ?? (item.IsOwned ? Color.White : sNotOwned);
         }
         if (info.Icon is not { } icon || item.Icon == "") return;
         icon.Sprite = IconManager.Instance.GetIconSprite(item.Icon);
-        icon.Color = item.IsOwned ? Color.White : Color.Mix(sMissing, Color.White, 0.5f);
+        icon.Color = item.IsOwned ? Color.White : Color.Mix(sNotOwned, Color.White, 0.5f);
     }
 
     RarityLayoutGroup? GetRarityLayoutGroup(string rarity) => RarityLayouts.Find(layout => layout.ItemRarity == rarity);

@@ -4,11 +4,11 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>All that the player can own, in a rucksack.</summary>
+/// <summary>The inventory: all pets, skins, hats, emotes and colours that the player has or can get.</summary>
 public sealed class InventoryScreen : WardrobeScreen
 {
-    /// <summary>What lies in each pocket.</summary>
-    static readonly CustomizationTab[] sShelves =
+    /// <summary>The matching tab of the wardrobe for each <see cref="InventroyTab"/>.</summary>
+    static readonly CustomizationTab[] sWardrobeTabs =
         [CustomizationTab.Pet, CustomizationTab.Skin, CustomizationTab.Hat, CustomizationTab.Emotes, CustomizationTab.Color];
 
     [Field] TabGroup m_tabGroup = null!;
@@ -16,16 +16,16 @@ public sealed class InventoryScreen : WardrobeScreen
     [Field] Node m_filterCG = null!;
     [Field] Label m_skinColorDesc = null!;
 
-    /// <summary>The ways to sort pets, and everything else.</summary>
+    /// <summary>The ways in which pets can be sorted. <see cref="SkinFilterList"/> has those for all other items.</summary>
     [Field] List<string> PetFilterList = [];
     [Field] List<string> SkinFilterList = [];
     [Field] PetUIController mPet = null!;
 
-    /// <summary>Its name, its powers and its price in pods.</summary>
+    /// <summary>Name, info button, sell button and modes of the selected pet.</summary>
     [Field] Node mPetTools = null!;
     [Field] PetRewardScript mPetGift = null!;
 
-    /// <summary>One for each mode in which pets help.</summary>
+    /// <summary>An icon for each mode in which pets can use powers.</summary>
     [Field] List<Node> m_petGameModeObjectList = [];
     [Field] PetNameField m_petNameField = null!;
     [Field] Button m_petInfoButton = null!;
@@ -60,7 +60,7 @@ public sealed class InventoryScreen : WardrobeScreen
         if (!m_tutorial.Active) PetNewFeaturePopupScript.ShowOnce();
     }
 
-    /// <summary>The pet that waits in the lobby keeps quiet while its owner looks at others.</summary>
+    /// <summary>Silences the player's pet in the lobby while the inventory is open, or wakes it up again.</summary>
     static void EnablePlayerPetSound(bool on)
     {
         if (Game.GetMyClassicFigure()?.petController is not { } pet) return;
@@ -80,16 +80,16 @@ public sealed class InventoryScreen : WardrobeScreen
         GameActionManager.FilterSearchAction.OnFilterChange -= UpdateAvailableParts;
     }
 
-    /// <summary>It has left the figure; what the player wears instead is shown.</summary>
+    /// <summary>Opens the tab again, so that the item is shown that the player now wears instead.</summary>
     protected override void OnChosenExpired(string itemId) => ChangeMenuTab(mCurrTab);
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Opens a tab as soon as all tabs have registered, which they do in their first frame.</summary>
     protected override IEnumerator OpenTab(CustomizationTab tab)
     {
-        while (m_tabGroup.GetTabCount() < sShelves.Length) yield return null;
+        while (m_tabGroup.GetTabCount() < sWardrobeTabs.Length) yield return null;
         yield return null;
         m_tabGroup.ResetTab();
-        m_tabGroup.SelectTab(Math.Max(0, Array.IndexOf(sShelves, tab)));
+        m_tabGroup.SelectTab(Math.Max(0, Array.IndexOf(sWardrobeTabs, tab)));
     }
 
     static string GetTabName(InventroyTab tab) => ScriptLocalization.Get(tab switch
@@ -103,7 +103,7 @@ public sealed class InventoryScreen : WardrobeScreen
 
     void OnTabChanged(InventroyTab tab)
     {
-        if (sShelves[(int)tab] == mCurrTab) return;
+        if (sWardrobeTabs[(int)tab] == mCurrTab) return;
         if (mCurrTab != CustomizationTab.None) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickDefault);
         SetShopItemOfType(tab);
     }
@@ -120,7 +120,7 @@ public sealed class InventoryScreen : WardrobeScreen
         mPetTools.Active = mPetGift.Node.Active = false;
         mNamePlate.Node.Active = !isPet;
         mStowaway.Play(0, "wave_hand", true);
-        ChangeMenuTab(sShelves[(int)tab]);
+        ChangeMenuTab(sWardrobeTabs[(int)tab]);
     }
 
     protected override void ShowPart(PartInfo part)
@@ -152,17 +152,17 @@ public sealed class InventoryScreen : WardrobeScreen
         if (mPetGift.Node.Active) mPetGift.OpenPopup(null);
     }
 
-    /// <summary>Only the pet at the player's side saves up for him.</summary>
+    /// <summary>Whether the pet saves up a reward. Only the equipped one does.</summary>
     static bool HasGift(PetData pet) => Game.PlayerPetManager!.IsPetEquipped(pet.Id) && PetGift.Task != null;
 
     protected override string PriceWords(PartInfo part) =>
         IsSoldHere(part) ? base.PriceWords(part) : ScriptLocalization.Get(currentTab == InventroyTab.ePet ? "BUY POD" : "BUY CRATE");
 
-    /// <summary>Emotes, and the hats that nobody finds in a crate.</summary>
+    /// <summary>Whether the item can be bought right here: emotes, and hats that neither crates nor offers contain.</summary>
     bool IsSoldHere(PartInfo part) => currentTab == InventroyTab.eEmote
         || currentTab == InventroyTab.eHat && !MatchRules.Of<CrateRow>().ExtraItems.Contains(part.Id) && !CheckForOffer(part.Id);
 
-    /// <summary>Most hats and all heroes lie in crates; an offer that has the thing comes first.</summary>
+    /// <summary>Buys the item, or opens the shop that has it: pods for pets; for the rest an offer, or else the crates.</summary>
     protected override void OnPriceTapped(PartInfo part)
     {
         if (IsSoldHere(part)) Buy(part);
@@ -173,7 +173,7 @@ public sealed class InventoryScreen : WardrobeScreen
     static bool CheckForOffer(string itemId) =>
         Game.GameOfferManager?.GetOfferToDisplay()?.Exists(offer => offer.Rewards is [var first, ..] && first.ItemId == itemId) == true;
 
-    /// <summary>The pet at his side can also stay at home.</summary>
+    /// <summary>True if the selected item is the equipped pet, which the button takes off.</summary>
     bool IsPetWorn => currentTab == InventroyTab.ePet && SelectedPart is { } part && CustomizationUtil.IsPartEquipped(part);
 
     protected override bool TakeOff()
@@ -190,7 +190,7 @@ public sealed class InventoryScreen : WardrobeScreen
         if (currentTab == InventroyTab.ePet && part != null && PetOf(part) is { } pet)
         {
             if (!Game.PlayerPetManager!.IsPetOwned(pet.Id) && !PetShopScript.HasOpenPod(pet)) SetPurchaseButtonUI(PriceWords(part), "", "secondary");
-            // the last of its kind may have been sold, or the first one hatched
+            // The player may have sold the last pet of this kind, or hatched the first one.
             if (Game.PlayerPetManager!.IsPetOwned(pet.Id) != m_sellButton.Node.Active) ShowPart(part);
             else if (HasGift(pet) != mPetGift.Node.Active) SetPetGiftAndModeInfo(pet);
         }

@@ -1,37 +1,37 @@
 namespace Client;
 
-/// <summary>Shelves full of things, sorted as the filter bar says.</summary>
+/// <summary>A scrolling grid of items, which can be sorted and grouped.</summary>
 public sealed class InventoryScrollView : Component, IListSource
 {
-    const float kNextPops = 0.03f, kPopsFor = 0.1f, kScrollTime = 0.4f, kAskedFor = 0.5f, kAtEnd = 0.99f;
+    const float kPopInterval = 0.03f, kPopWindow = 0.1f, kScrollTime = 0.4f, kHighlightTime = 0.5f, kAtEnd = 0.99f;
 
     [Field] ScrollList m_scrollView = null!;
 
-    /// <summary>The shelves for things, for pots of paint and for movements.</summary>
+    /// <summary>The type of row for items. <see cref="mPaints"/> is that for colours, <see cref="mClips"/> for animations.</summary>
     [Field] GridShelf mThings = null!;
     [Field] GridShelf? mPaints;
     [Field] GridShelf? mClips;
 
-    /// <summary>So many shelves are there in any case, and as many as fill a high window.</summary>
+    /// <summary>The list always has this many rows, and enough to fill the window. The last ones may be empty.</summary>
     [Field] int mFewestRows = 3;
 
     List<FilterTypeRowData> mviewData = [];
     Action<GridItem>? mTapped;
     GridShelf? mShelf;
-    double mPopsUntil, mAskedUntil;
-    int mPopped;
+    double mPopsUntil, mHighlightUntil;
+    int mPoppedCells;
 
-    /// <summary>The id of the thing in front of the player.</summary>
+    /// <summary>Id of the selected item.</summary>
     public string SelectedItemId { get; private set; } = "";
 
-    /// <summary>The rarity of the uppermost shelf in sight, whenever it changes.</summary>
+    /// <summary>Called while the list scrolls, with the rarity of the topmost row.</summary>
     public Action<string>? RarityInView { get; set; }
 
     bool HasRoomBelow => mShelf != null && mviewData.Count < Math.Max(mFewestRows, MathF.Ceiling(m_scrollView.ViewSize / mShelf.Height));
 
-    protected override void OnCreated() => m_scrollView.Changed += _ => TellRarity();
+    protected override void OnCreated() => m_scrollView.Changed += _ => ReportRarity();
 
-    /// <summary>The window may have grown.</summary>
+    /// <summary>Adds empty rows if the window has grown.</summary>
     protected override void OnFrame()
     {
         if (!HasRoomBelow) return;
@@ -39,8 +39,8 @@ public sealed class InventoryScrollView : Component, IListSource
         m_scrollView.Reload(null);
     }
 
-    /// <param name="way">One of the filter's; null keeps the order.</param>
-    /// <param name="isNew">Starts at the top, and the things pop up one after the other.</param>
+    /// <param name="way">How to sort, as defined by <see cref="FilterSearchScript"/>; null keeps the order.</param>
+    /// <param name="isNew">Whether to start at the top and let the items pop up one after the other.</param>
     public void LoadScrollView(IEnumerable<GridItem> items, string? way, string selectedId, bool isNew, Action<GridItem> tapped)
     {
         (SelectedItemId, mTapped) = (selectedId, tapped);
@@ -48,13 +48,13 @@ public sealed class InventoryScrollView : Component, IListSource
         mShelf = (list.Exists(item => item.Paint != null) ? mPaints : list.Exists(item => item is AnimGridItem) ? mClips : null) ?? mThings;
         mviewData = FilterSearchScript.GetFilterData(list, mShelf.InARow, mShelf == mThings ? way : null);
         FillUp();
-        if (isNew) (mPopsUntil, mPopped, mAskedUntil) = (Clock.AppNow + kPopsFor, 0, 0);
+        if (isNew) (mPopsUntil, mPoppedCells, mHighlightUntil) = (Clock.AppNow + kPopWindow, 0, 0);
         if (m_scrollView.Source == null) m_scrollView.Source = this;
         m_scrollView.Reload(isNew ? 0 : null);
-        if (isNew) TellRarity(); // a list that was at the top stays there and says nothing
+        if (isNew) ReportRarity(); // A list that is at the top already doesn't report that it has scrolled.
     }
 
-    /// <summary>With empty shelves.</summary>
+    /// <summary>Adds empty rows until the window is full.</summary>
     void FillUp()
     {
         while (HasRoomBelow) mviewData.Add(new([], "", ""));
@@ -69,7 +69,7 @@ public sealed class InventoryScrollView : Component, IListSource
                 foreach (var cell in row.Cells) cell.UpdateSelection(id);
     }
 
-    /// <summary>Brings that thing into sight.</summary>
+    /// <summary>Scrolls to an item that isn't in view.</summary>
     public void ScrollToPartInfo(string id)
     {
         int row = mviewData.FindIndex(data => data.ItemDetail.Exists(item => item.Id == id));
@@ -82,7 +82,7 @@ public sealed class InventoryScrollView : Component, IListSource
     {
         int row = mviewData.FindIndex(data => data.Rarity == rarity);
         if (row < 0) return;
-        mAskedUntil = Clock.AppNow + kAskedFor;
+        mHighlightUntil = Clock.AppNow + kHighlightTime;
         m_scrollView.JumpTo(row, time: kScrollTime);
     }
 
@@ -95,7 +95,7 @@ public sealed class InventoryScrollView : Component, IListSource
         row.SetRowData(mviewData[dataIndex], SelectedItemId, item => mTapped?.Invoke(item));
         if (Clock.AppNow < mPopsUntil)
             foreach (var cell in row.Cells)
-                if (cell.Node.Active) cell.PopIn(mPopped++ * kNextPops);
+                if (cell.Node.Active) cell.PopIn(mPoppedCells++ * kPopInterval);
         return row;
     }
 
@@ -105,11 +105,11 @@ public sealed class InventoryScrollView : Component, IListSource
         return top >= 0 && top + mShelf.Height <= m_scrollView.ViewSize;
     }
 
-    void TellRarity()
+    void ReportRarity()
     {
-        // What the player has asked for stays marked while it comes.
-        if (mShelf == null || Clock.AppNow < mAskedUntil) return;
-        // A shelf counts while more than half of it can be seen; the last ones never reach the top.
+        // While the list scrolls to the rarity that the player has chosen, that one stays highlighted.
+        if (mShelf == null || Clock.AppNow < mHighlightUntil) return;
+        // A row counts while more than half of it is visible. At the end, the last one counts, since it can't reach the top.
         int row = m_scrollView.Factor > kAtEnd ? GetFilledRows() - 1 : (int)((m_scrollView.Offset + mShelf.Height / 2) / mShelf.Height);
         if (mviewData.ElementAtOrDefault(row) is { Rarity: { Length: > 0 } rarity }) RarityInView?.Invoke(rarity);
     }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The pockets of the rucksack, in the order of their strip.</summary>
+/// <summary>The tabs of the inventory, in the order in which they are shown.</summary>
 public enum InventroyTab { ePet, eSkin, eHat, eEmote, eColor }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What stands on the wardrobe only while a tab is open.</summary>
+/// <summary>Objects of the wardrobe that are visible only while a tab is open.</summary>
 public sealed class MenuObjects
 {
     public CustomizationTab Tab;

@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>How the player stands to a thing of the wardrobe.</summary>
+/// <summary>Whether the player has an item of the wardrobe, or else how to get it.</summary>
 public enum PartWay
 {
     Equipped,
@@ -17,14 +17,14 @@ public enum PartWay
     Price,
 }
 
-/// <summary>What the player has to do for a thing: the same answer on every screen.</summary>
-/// <param name="Number">The day, the level or the wins, as players count them.</param>
+/// <summary>Determines for all screens what the player can do about an item of the wardrobe.</summary>
+/// <param name="Number">The day of the login calendar or the level, both counted from 1, or the number of wins.</param>
 public readonly record struct PartOffer(PartWay Way, int Number = 0)
 {
     static GameManager Game => GameManager.GetInstance();
     static LevelManager Levels => LevelManager.Instance;
 
-    /// <summary>The words for the button; none for a price.</summary>
+    /// <summary>Text for the button; empty if it shows the price.</summary>
     public string Text => Way switch
     {
         PartWay.Equipped => QZ_UI_Screen_Strings.EQUIPPED,
@@ -37,14 +37,14 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
         _ => "",
     };
 
-    /// <summary>Something happens when the button is pressed.</summary>
+    /// <summary>True if the button does something.</summary>
     public bool LeadsOn => Way is not (PartWay.Equipped or PartWay.GiftLater or PartWay.Wins or PartWay.Locked);
 
     public static PartOffer Of(PartInfo part, IEnumerable<VLCalendarRewardStatus> gifts)
     {
         if (OfOwner(part) is { } worn) return worn;
         if (GetDailyRewardInfoFor(part.Id, gifts) is { } gift) return new(gift.IsAvailable ? PartWay.GiftToday : PartWay.GiftLater, gift.TimeUnit + 1);
-        // no level stands before the pretend shop
+        // The pretend store sells regardless of the player's level.
         if (part is { RequiresStorePurchase: true, HasBuyConditions: false }) return new(PartWay.Price);
         if (!Levels.IsItemUnlockedForPlayerLevel(part.Id)) return new(PartWay.Level, Levels.GetUnlockLevelFor(part.Id) + 1);
         if (Levels.HasUnlockedFreeReward(part.Id) && !Levels.IsRewardClaimedFor(part.Id)) return new(PartWay.LevelReward);
@@ -55,13 +55,13 @@ public readonly record struct PartOffer(PartWay Way, int Number = 0)
         !GameSettingsManager.ConfigDetails.ShowDailyLogin ? null
             : gifts.FirstOrDefault(day => !day.Claimed && day.Rewards is [var first, ..] && first.ItemId == itemId);
 
-    /// <summary>Null for what is not the player's for good.</summary>
+    /// <summary>Returns null if the player doesn't own the item, or has only rented it.</summary>
     public static PartOffer? OfOwner(PartInfo part) =>
         IsPurchased(part.Id) ? new(CustomizationUtil.IsPartEquipped(part) ? PartWay.Equipped : PartWay.Owned) : null;
 
     static bool IsPurchased(string itemId) => Game.IsItemOwned(itemId) && !RentalManager.Instance.IsRented(itemId);
 
-    /// <summary>Whatever level the player has.</summary>
+    /// <summary>What the player can do about an item that isn't owned, regardless of their level.</summary>
     public static PartOffer AtTheTill(PartInfo part)
     {
         if (part.HasUnlockConditions && !Game.IsItemUnlocked(part.Id)) return new(PartWay.Wins, part.UnlockCondition!.Value.GetSquidWinValue);

@@ -4,10 +4,10 @@ using Tarsel.Core;
 
 namespace Client;
 
-/// <summary>The wardrobe: whatever the player tries on, he sees himself in it at once.</summary>
+/// <summary>The wardrobe. A figure shows at once how the selected item looks on the player.</summary>
 public sealed class PlayerCustomizationUI : WardrobeScreen
 {
-    const string kHostView = "create", kPodium = "podium_", kMove = "MOVE_";
+    const string kHostView = "create", kPodiumPrefix = "podium_", kMoveTermPrefix = "MOVE_";
 
     [Field] CustomizationMenu MenuRef = null!;
     [Field] Label ItemDescription = null!;
@@ -15,11 +15,11 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     [Field] Image mPodium = null!;
     [Field] Image mPuddle = null!;
 
-    /// <summary>The bar under the crown, with a button for each rarity.</summary>
+    /// <summary>The bar above the list, with a button for each rarity.</summary>
     [Field] Node mRaritySearchTab = null!;
     [Field] List<CustomizationRaritySearchItem> mRaritySearchBtns = [];
 
-    /// <summary>In place of the bar where nothing is rare.</summary>
+    /// <summary>Name of the tab, in place of the bar. Shown if the items have no rarities.</summary>
     [Field] Label mTabName = null!;
     [Field] Button m_petCustomizeBtn = null!;
     [Field] Button m_lobbyCustomizeBtn = null!;
@@ -27,7 +27,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     protected override string Way => FilterSearchScript.Rarity;
     protected override CustomizationTab FirstTab => CustomizationTab.Skin;
 
-    /// <summary>The gift of a day led here.</summary>
+    /// <summary>True while a link from the daily login rewards is being opened. The first tab clears it.</summary>
     bool dailyLoginCall => deeplinkData is { isDailyLoginCustmizationLink: true };
 
     static bool MayLeave => Game.gameState != SubState.GameStats && Game.GameData.GetMyPlayer() is not { IsSpectator: true };
@@ -83,7 +83,7 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         bool isColor = tab == CustomizationTab.Color, hasRarities = !isColor && tab != CustomizationTab.Animation;
         ShowCurrentColorUI(isColor);
         ShowRaritySearchTabUI(hasRarities);
-        foreach (var thing in MenuRef.GetSelectMenuObject(tab)?.TabObjects ?? []) thing.Active = activate;
+        foreach (var tabObject in MenuRef.GetSelectMenuObject(tab)?.TabObjects ?? []) tabObject.Active = activate;
     }
 
     void ShowCurrentColorUI(bool show) => CurrentColorHolder.Active = show;
@@ -123,10 +123,10 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
     {
         base.ShowWords(name, description, rarity);
         SetItemDescriptionText(description);
-        mPodium.Sprite = Content.Get<Sprite>(kPodium + rarity) ?? mPodium.Sprite;
+        mPodium.Sprite = Content.Get<Sprite>(kPodiumPrefix + rarity) ?? mPodium.Sprite;
     }
 
-    /// <summary>Colours and moves have nothing to tell, and no paper for it.</summary>
+    /// <summary>Shows the description on its sheet of paper, which is hidden if there is none.</summary>
     void SetItemDescriptionText(string text)
     {
         ItemDescription.Text = text;
@@ -148,17 +148,17 @@ public sealed class PlayerCustomizationUI : WardrobeScreen
         mPuddle.Node.Active = false;
     }
 
-    /// <summary>Those that have a name for players; the others only make sense in their scene.</summary>
+    /// <summary>Lists the animations that have a display name. All others only make sense in their scenes.</summary>
     static List<GridItem> PopulateAnimationButtons() => [.. (AvatarManager.Instance.DefaultAsset?.Clips ?? []).Where(clip => NameOf(clip) != null)
         .Select((clip, i) => new AnimGridItem(clip, i) { Name = NameOf(clip)!, IsOwned = true, IsEquipped = clip == kIdle })];
 
-    static string? NameOf(string clip) => Texts.Find(kMove + clip.ToUpperInvariant());
+    static string? NameOf(string clip) => Texts.Find(kMoveTermPrefix + clip.ToUpperInvariant());
 
     void OpenPets()
     {
         if (dailyLoginCall)
         {
-            // who came for his daily gift finds the wardrobe as he left it, with its way back
+            // Keeps the wardrobe open below, so that players who came from the daily rewards can return there.
             PetShopScript.Open(back: () => { }, hideCurrentScreen: true);
             return;
         }

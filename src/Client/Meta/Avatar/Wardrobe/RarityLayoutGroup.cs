@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How things of a rarity stand on a shelf.</summary>
+/// <summary>Background of grid cells for items of a rarity.</summary>
 public sealed class RarityLayoutGroup
 {
     /// <summary>One of <see cref="Rarity"/>.</summary>

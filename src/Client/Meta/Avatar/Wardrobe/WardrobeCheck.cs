@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Whatever the wardrobe shows has a picture, a name, something to see on the figure and a way to get it.</summary>
+/// <summary>Checks that everything in the wardrobe has an image, a name, a look on the figure and a way to get it.</summary>
 sealed class WardrobeCheck : IChecksContent
 {
     const string kParts = "jsons/zor_customization", kEmotes = "jsons/zor_emotes", kPets = "jsons/zor_pets", kPods = "\"pods\"";
     const string kOutfits = "jsons/skins", kLevels = "jsons/zor_level";
 
-    /// <summary>Who plays begins with it, or wins, opens, earns or unlocks it here.</summary>
+    /// <summary>Rules by which players start with items, or get them from crates, the season pass, tasks, events and the calendar.</summary>
     static readonly string[] sTables = ["players", "crates", "pass", "tasks", "events", "calendar"];
 
     public IEnumerable<string> FindProblems()
@@ -14,24 +14,24 @@ sealed class WardrobeCheck : IChecksContent
         if (ConfigFile.Parse<CustomizatonInfo>(Content.Text(kParts)) is not { } wardrobe
             || ConfigFile.Parse<EmoteConfigData>(Content.Text(kEmotes)) is not { } emotes) return ["The wardrobe can't be read"];
         string pets = Content.Text(kPets) ?? "";
-        string ways = string.Concat(sTables.Select(MatchRules.TextOf)) + Content.Text(kLevels)
+        string sources = string.Concat(sTables.Select(MatchRules.TextOf)) + Content.Text(kLevels)
             + pets[Math.Max(0, pets.IndexOf(kPods, StringComparison.Ordinal))..];
         var clothes = wardrobe.Hats.Concat(wardrobe.Skins).Where(part => !part.IsHidden).ToList();
         return clothes.Concat(wardrobe.Pets).SelectMany(part => FindFaults(part.Id, part.IconPath, part.DisplayName))
             .Concat(emotes.Emotes.SelectMany(emote => FindFaults(emote.Id, emote.Image, emote.Name)))
             .Concat(clothes.SelectMany(FindFigureFaults))
-            .Concat(FindWhatNobodyWears([.. clothes.Select(part => part.Id), .. emotes.Emotes.Select(emote => emote.Id)]));
+            .Concat(FindUnusableItems([.. clothes.Select(part => part.Id), .. emotes.Emotes.Select(emote => emote.Id)]));
 
-        IEnumerable<string> FindFaults(string id, string picture, string? name)
+        IEnumerable<string> FindFaults(string id, string imageName, string? name)
         {
-            if (Content.Get<Sprite>(picture) is null) yield return $"{id}: there is no picture {picture}";
+            if (Content.Get<Sprite>(imageName) is null) yield return $"{id}: there is no picture {imageName}";
             if (Texts.Find(name ?? "") is null) yield return $"{id}: its name {name} is no text";
-            if (!ways.Contains($"\"{id}\"", StringComparison.Ordinal)) yield return $"{id}: nobody can ever get it";
+            if (!sources.Contains($"\"{id}\"", StringComparison.Ordinal)) yield return $"{id}: nobody can ever get it";
         }
     }
 
-    /// <summary>What lies in crates beside the cards is worn or played by somebody.</summary>
-    static IEnumerable<string> FindWhatNobodyWears(HashSet<string> known)
+    /// <summary>Finds items in crates that are neither in the wardrobe nor outfits of heroes.</summary>
+    static IEnumerable<string> FindUnusableItems(HashSet<string> known)
     {
         string outfits = Content.Text(kOutfits) ?? "";
         foreach (string item in MatchRules.Of<CrateRow>().ExtraItems)

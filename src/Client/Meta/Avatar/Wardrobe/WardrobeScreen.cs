@@ -10,14 +10,12 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>
-/// A room in which the player dresses: a piece of furniture full of things, the chosen one on a figure, and one button that says how to get it or puts it on.
-/// </summary>
+/// <summary>Base class for wardrobe and inventory: a grid of items, a figure that wears the selected one, and a button to get or equip it.</summary>
 public abstract class WardrobeScreen : PopUp
 {
     protected const string kIdle = "idle_store";
-    const string kProud = "shock_victory", kTour = "inventory", kPlace = "Customize_Store";
-    const float kEmoteTime = 2, kSquash = 0.9f, kSquashTime = 0.25f, kProudTime = 1.2f;
+    const string kVictoryClip = "shock_victory", kTutorialPoint = "inventory", kUiLocation = "Customize_Store";
+    const float kEmoteTime = 2, kSquashScale = 0.9f, kSquashTime = 0.25f, kVictoryTime = 1.2f;
 
     [Field] protected Button m_backButton = null!;
     [Field] protected InventoryScrollView m_PetDexShopView = null!;
@@ -28,43 +26,43 @@ public abstract class WardrobeScreen : PopUp
     [Field] protected Button m_purchaseButton = null!;
     [Field] RentalView rentalView = null!;
 
-    /// <summary>Most modes show the hero as he is: that is said before anybody buys a hat.</summary>
+    /// <summary>A note that hats are visible only in the Playground. Shown on the tab of the hats.</summary>
     [Field] Node mWornIn = null!;
 
-    /// <summary>The big tin of the colour that is worn, in place of the button.</summary>
+    /// <summary>Shows the player's colour in the place of the button.</summary>
     [Field] protected Node CurrentColorHolder = null!;
     [Field] protected Image CurrentColor = null!;
 
-    /// <summary>A word for a host on his first tour of the lobby.</summary>
+    /// <summary>A hint for hosts who see the tutorial of the decorated lobby.</summary>
     [Field] protected Node m_tutorial = null!;
     [Field] Button m_tutorialBtn = null!;
 
     List<VLCalendarRewardStatus> mCalenderRewards = [];
     protected VLDeeplinkData? deeplinkData;
     Action? backBtnTap;
-    Routine? mProud;
+    Routine? mCelebration;
     bool mIsBusy;
 
     protected static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>An answer is on its way.</summary>
+    /// <summary>True while the screen waits for an answer of the server.</summary>
     protected bool IsBusy => mIsBusy;
     protected CustomizationTab mCurrTab { get; private set; }
     protected PartInfo? SelectedPart { get; private set; }
 
-    /// <summary>How the shelves are sorted.</summary>
+    /// <summary>How the list is sorted, as defined by <see cref="FilterSearchScript"/>.</summary>
     protected abstract string Way { get; }
 
-    /// <summary>The tab with which the screen opens when no link says another.</summary>
+    /// <summary>The tab that opens first, unless a link names another one.</summary>
     protected abstract CustomizationTab FirstTab { get; }
 
-    /// <summary>As statistics call the place of a purchase.</summary>
+    /// <summary>Name of the screen in the analytics of purchases.</summary>
     protected virtual string Shop => "Shop_Store";
 
     protected static Avatar? GetAvatar() => Game.GetMyProfile().Avatar;
 
-    /// <param name="screen">The wardrobe of outfits or the inventory.</param>
-    /// <param name="link">Names what is chosen already.</param>
+    /// <param name="screen">The wardrobe or the inventory.</param>
+    /// <param name="link">Names the tab and the item to select.</param>
     public static void Open(Id screen, VLDeeplinkData? link, Action? onBack, bool shouldHideCurrentScreen) =>
         UIManager.Instance.QueuePush(screen, new() { ["dplk"] = link, ["bck"] = onBack }, shouldHideCurrentScreen: shouldHideCurrentScreen);
 
@@ -82,7 +80,7 @@ public abstract class WardrobeScreen : PopUp
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
         InitializeUI(data.TryGet("dplk", out VLDeeplinkData? link) ? link : null);
         m_tutorial.Active = false;
-        if (!GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTour) ShowTutorial();
+        if (!GameManager.GetCustonLobbyOnboarding() && Game.currentSelectableLobbyItem == kTutorialPoint) ShowTutorial();
     }
 
     void InitializeUI(VLDeeplinkData? deeplinkData)
@@ -111,7 +109,7 @@ public abstract class WardrobeScreen : PopUp
 
     void ShowTutorial()
     {
-        GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTour, false);
+        GameActionManager.LobbyOnBoardingAction.HideInteractablePoint?.Invoke(kTutorialPoint, false);
         m_tutorial.Active = true;
     }
 
@@ -136,7 +134,7 @@ public abstract class WardrobeScreen : PopUp
 
     void OnTutorialBtnClick() => CloseUI();
 
-    /// <summary>The way out is the way in. A tour of the lobby goes on to its shop.</summary>
+    /// <summary>Closes the screen and returns to where the player came from. Continues the tutorial of the decorated lobby.</summary>
     protected void CloseUI()
     {
         if (m_tutorial.Active) GameActionManager.LobbyOnBoardingAction.ResumeOnboarding?.Invoke();
@@ -149,7 +147,7 @@ public abstract class WardrobeScreen : PopUp
         back?.Invoke();
     }
 
-    /// <summary>Opens the screen with that tab, or its first one if it has no such tab.</summary>
+    /// <summary>Opens a tab, or the first one if the screen doesn't have it.</summary>
     protected abstract IEnumerator OpenTab(CustomizationTab tab);
 
     protected virtual void ChangeMenuTab(CustomizationTab tab)
@@ -158,20 +156,20 @@ public abstract class WardrobeScreen : PopUp
         mWornIn.Active = tab == CustomizationTab.Hat;
         m_shopeEmote.HideEmote();
         var items = GetItems(tab);
-        // What is worn stands in front; with nothing worn the first thing does that the player has, but no colour is a colour too.
+        // Selects the item of the link, else the equipped one, else one that the player owns (but no colour).
         string chosen = deeplinkData is { Item: { Length: > 0 } wanted } && items.Exists(item => item.Id == wanted) ? wanted
             : items.Find(item => item.IsEquipped)?.Id
                 ?? (tab == CustomizationTab.Color ? null : items.Find(item => item.IsOwned) ?? items.FirstOrDefault())?.Id ?? "";
         deeplinkData = null;
         m_PetDexShopView.LoadScrollView(items, Way, chosen, isNew: true, OnPartButtonTapped);
         if (chosen != "") m_PetDexShopView.ScrollToPartInfo(chosen);
-        // what was chosen on another tab is neither sold nor lent here
+        // What was selected on another tab must not be sold or rented here.
         SelectedPart = null;
         SetPurchaseButtonUIForPart(null);
         Choose(chosen, isTapped: false);
     }
 
-    /// <summary>Fills the shelves anew at the same place, after anything has changed.</summary>
+    /// <summary>Updates the list after a change, without scrolling it.</summary>
     public void UpdateAvailableParts()
     {
         if (!this.IsAlive() || mCurrTab == CustomizationTab.None) return;
@@ -189,7 +187,7 @@ public abstract class WardrobeScreen : PopUp
         _ => [],
     };
 
-    /// <summary>Shows the thing and its words; the button follows.</summary>
+    /// <summary>Selects an item: shows it with its name and description, and updates the button.</summary>
     protected virtual void Choose(string id, bool isTapped)
     {
         if (mCurrTab == CustomizationTab.Color)
@@ -217,14 +215,14 @@ public abstract class WardrobeScreen : PopUp
 
     protected virtual void ShowPart(PartInfo part)
     {
-        // a hero stands there in the outfit that the player has chosen for him, as he does everywhere else
+        // Heroes wear the outfit that the player has chosen for them, as everywhere else.
         if (Game.HeroManager?.CurrentHeroInventory?.GetCurrentUpgradeLevel(part.Id) is { } hero)
             AvatarManager.Instance.ShowHero(hero, mFigure, kIdle, true).Forget();
         else CustomizationUtil.UpdateDummyAvatar(mFigure, part, kIdle, true);
         AvatarManager.Instance.SetSpineSkeletonColor(GetAvatar(), mFigure);
     }
 
-    /// <summary>The button's words when a thing has its price; empty shows the price itself. What was won costs nothing.</summary>
+    /// <summary>Text of the button for an item that is for sale; empty to show the price. Items without a price can be claimed.</summary>
     protected virtual string PriceWords(PartInfo part) =>
         part is { RequiresStorePurchase: false, GetGameElement.CurrentPrice: <= 0 } ? QZ_UI_Screen_Strings.CLAIM : "";
 
@@ -239,18 +237,18 @@ public abstract class WardrobeScreen : PopUp
             return;
         }
         var offer = PartOffer.Of(part, mCalenderRewards);
-        string words = mIsBusy ? QZ_UI_Screen_Strings.PROCESSING : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
-        string currency = words == "" && !part.RequiresStorePurchase ? part.GetGameElement?.DefaultCurrencyType ?? "" : "";
-        bool isPrice = words == "";
-        if (isPrice) words = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
-        SetPurchaseButtonUI(words, currency, mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play");
+        string text = mIsBusy ? QZ_UI_Screen_Strings.PROCESSING : offer.Way == PartWay.Price ? PriceWords(part) : offer.Text;
+        string currency = text == "" && !part.RequiresStorePurchase ? part.GetGameElement?.DefaultCurrencyType ?? "" : "";
+        bool isPrice = text == "";
+        if (isPrice) text = part.RequiresStorePurchase ? QZ_UI_Screen_Strings.BUY_AT + part.CurrentPriceStr : part.CurrentPriceStr;
+        SetPurchaseButtonUI(text, currency, mIsBusy || !offer.LeadsOn ? "off" : offer.Way == PartWay.Level ? "secondary" : "play");
         m_purchaseButton.Ring = !isPrice;
     }
 
-    /// <summary>Beside the button stand the ways without a price: a thing is lent for a clip, or earned with several.</summary>
+    /// <summary>Updates the buttons for renting the item, or earning it by watching video ads.</summary>
     void SetRentalUI(PartInfo? part)
     {
-        var shown = new RentalViewArgs { itemId = part?.Id ?? "", customizationTab = Pocket };
+        var shown = new RentalViewArgs { itemId = part?.Id ?? "", customizationTab = InventoryTab };
         if (MayRent && part != null && mCurrTab != CustomizationTab.Pet) shown = shown with
         {
             isOwned = Game.IsItemOwned(part.Id),
@@ -261,13 +259,13 @@ public abstract class WardrobeScreen : PopUp
             onRentalDone = OnRentalDone,
             allowRent = true,
             uiName = "",
-            uiLocation = kPlace,
+            uiLocation = kUiLocation,
         };
         rentalView.Init(shown);
     }
 
-    /// <summary>Where the rucksack keeps what this tab shows. Moves cost nothing, as colours.</summary>
-    InventroyTab Pocket => mCurrTab switch
+    /// <summary>The matching tab of the inventory. Animations count as colours, since neither has a price.</summary>
+    InventroyTab InventoryTab => mCurrTab switch
     {
         CustomizationTab.Skin => InventroyTab.eSkin,
         CustomizationTab.Hat => InventroyTab.eHat,
@@ -280,12 +278,12 @@ public abstract class WardrobeScreen : PopUp
     {
         UpdateAvailableParts();
         if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to rent. Try again later."));
-        // what the player has turned away from since waits for him
+        // If the player has selected another item since, the rented one isn't equipped.
         else if (mCurrTab != CustomizationTab.Emotes && SelectedPart is { } part && part.Id == itemId) EquipAndUpdateUI(part);
     }
 
-    /// <param name="iconName">A currency; empty for none.</param>
-    /// <param name="style">Switched "off" it can't be pressed.</param>
+    /// <param name="iconName">The currency whose icon is shown; empty for none.</param>
+    /// <param name="style">Style of the button, which is disabled if this is "off".</param>
     protected void SetPurchaseButtonUI(string text, string iconName, string style)
     {
         m_purchaseButton.ShowPrice(text, iconName != "" ? IconManager.Instance.GetIconSprite(iconName) : null);
@@ -293,7 +291,7 @@ public abstract class WardrobeScreen : PopUp
         m_purchaseButton.Interactable = style != "off";
     }
 
-    /// <summary>Whether the button has taken off what is worn.</summary>
+    /// <summary>Takes off the selected item, if the button does that. Returns whether it did.</summary>
     protected virtual bool TakeOff() => false;
 
     void OnPurchaseButtonClicked()
@@ -312,7 +310,7 @@ public abstract class WardrobeScreen : PopUp
                 LevelManager.Instance.ClaimLevelReward(reward, isSuccess =>
                 {
                     if (!isSuccess) ToastMessageHandler.TellFailureAboveWares();
-                    OnGot(part, isSuccess);
+                    OnItemObtained(part, isSuccess);
                 });
                 break;
             case PartWay.Price: OnPriceTapped(part); break;
@@ -333,14 +331,14 @@ public abstract class WardrobeScreen : PopUp
                     QZ_GameEventHandler.Instance().OnPlayerStoreItemsUpdated?.Invoke(
                         true, response.CurrencyTypeUsed, (int)item.GetCurrentPrice(response.CurrencyTypeUsed));
                 }
-                OnGot(part, response.IsSuccess);
+                OnItemObtained(part, response.IsSuccess);
             },
             hasIt = () => PartOffer.OfOwner(part) != null,
             via = new(eventLocation: Shop),
         });
     }
 
-    void OnGot(PartInfo part, bool isSuccess)
+    void OnItemObtained(PartInfo part, bool isSuccess)
     {
         if (!this.IsAlive()) return;
         SetBusy(false);
@@ -350,12 +348,12 @@ public abstract class WardrobeScreen : PopUp
             return;
         }
         QZ_SoundManager.Instance.PlayAudioClip("Coin_Spend");
-        // A bought emote waits until the player says in whose place it comes, and so does whatever he has turned away from since.
+        // Emotes wait until the player has chosen which one to replace. Items that are no longer selected aren't equipped either.
         if (mCurrTab != CustomizationTab.Emotes && SelectedPart?.Id == part.Id) EquipAndUpdateUI(part);
         UpdateAvailableParts();
     }
 
-    /// <summary>Marks and figure follow the record, so a refusal leaves them as they were.</summary>
+    /// <summary>Equips an item, or lets the player choose which emote to replace. If the server refuses, everything stays as it was.</summary>
     protected virtual void EquipAndUpdateUI(PartInfo part)
     {
         if (mCurrTab == CustomizationTab.Emotes)
@@ -392,14 +390,14 @@ public abstract class WardrobeScreen : PopUp
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
         if (mCurrTab == CustomizationTab.Pet) GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
         if (SelectedPart?.Id != part.Id || mCurrTab == CustomizationTab.Pet) return;
-        Stop(mProud);
-        mProud = Run(BeProud());
+        Stop(mCelebration);
+        mCelebration = Run(Celebrate());
     }
 
-    IEnumerator BeProud()
+    IEnumerator Celebrate()
     {
-        mFigure.Play(0, kProud, false);
-        yield return Wait.AppSeconds(kProudTime);
+        mFigure.Play(0, kVictoryClip, false);
+        yield return Wait.AppSeconds(kVictoryTime);
         SetPlayerIdlePose();
     }
 
@@ -417,11 +415,11 @@ public abstract class WardrobeScreen : PopUp
         Choose(item.Id, isTapped: true);
         if (mCurrTab == CustomizationTab.Color && Game.GameObjectData.Colors.Find(color => IdOf(color) == item.Id) is { } chosen) SelectColor(chosen);
         Tween.StopAll(mFigure.Node);
-        mFigure.Node.Scale = new(1, kSquash);
+        mFigure.Node.Scale = new(1, kSquashScale);
         mFigure.Node.ScaleTo(1, 1, kSquashTime).With(Ease.OutBack);
     }
 
-    /// <summary>A colour is put on at once; the figure shows in any case what holds in the end.</summary>
+    /// <summary>Equips a colour at once. If the server refuses, the old one is shown again.</summary>
     void SelectColor(ColorInfo color) => Game.UpdatePlayerColor(color, look =>
     {
         bool isWorn = look.Color == color.Id;
@@ -444,7 +442,7 @@ public abstract class WardrobeScreen : PopUp
         AvatarManager.Instance.SetSpineSkeletonColor(color, mFigure);
     }
 
-    /// <summary>He has yet to choose one.</summary>
+    /// <summary>Shows a player who hasn't chosen a colour yet.</summary>
     protected virtual void ShowColorless()
     {
         ShowWords(QZ_UI_Screen_Strings.NOTHING_EQUIPPED, "", Rarity.Free);
@@ -483,7 +481,7 @@ public abstract class WardrobeScreen : PopUp
         IsEquipped = CustomizationUtil.IsPartEquipped(part),
         Quantity = Game.PlayerPetManager?.GetPlayerPetDetails(part.Id)?.quantity ?? 0,
         Tag = SkinItemTagUpdate(part.GetStoreItem?.ItemTag, Game.IsItemOwned(part.Id),
-            HasClips && RentalManager.Instance.CanRent(part.Id), HasClips && IsAdFree(part.Id)),
+            HasAds && RentalManager.Instance.CanRent(part.Id), HasAds && IsFreeForAds(part.Id)),
         Badge = part.GetGameElement?.Tag is { Length: > 0 } badge ? ScriptLocalization.Get(badge) : "",
     };
 
@@ -495,21 +493,21 @@ public abstract class WardrobeScreen : PopUp
         IsUsed = Game.InGame && Game.GameData.Game?.Players.Exists(player => !player.IsMe && player.Avatar?.Color == color.Id) == true,
     };
 
-    static bool HasClips => AdManager.GetInstance().IsAdsEnabled;
+    static bool HasAds => AdManager.GetInstance().IsAdsEnabled;
 
-    /// <summary>Between two rounds nothing is lent or earned.</summary>
+    /// <summary>True if items can be rented or earned by ads now: neither in a lobby nor at the results of a match.</summary>
     protected static bool MayRent => Game.gameState is not (SubState.Lobby or SubState.GameStats);
 
-    /// <summary>Clips earn it for good.</summary>
-    static bool IsAdFree(string itemId) => Game.GetAdCurrencyDetails(itemId) != null && GetPlayerTask(itemId, false) != null;
+    /// <summary>Whether the player can earn the item by watching video ads.</summary>
+    static bool IsFreeForAds(string itemId) => Game.GetAdCurrencyDetails(itemId) != null && GetPlayerTask(itemId, false) != null;
 
     protected static Api.PlayerTask? GetPlayerTask(string itemId, bool shouldRefresh) =>
         VLSDKManager.Instance.TaskManager.GetTaskForItemId(itemId, Api.TaskType.Rewardable, shouldRefresh);
 
-    static string SkinItemTagUpdate(ItemTagType? tag, bool isItemOwned, bool canRentItem, bool isAdFree)
+    static string SkinItemTagUpdate(ItemTagType? tag, bool isItemOwned, bool canRentItem, bool isFreeForAds)
     {
         if (isItemOwned) return "";
-        if (isAdFree && MayRent) return "GET FREE";
+        if (isFreeForAds && MayRent) return "GET FREE";
         if (canRentItem) return MayRent ? "RENT" : "";
         return tag switch { ItemTagType.New => "NEW", ItemTagType.Sale => "SALE", _ => "" };
     }
@@ -530,6 +528,6 @@ public abstract class WardrobeScreen : PopUp
         if (SelectedPart?.Id == itemId) OnChosenExpired(itemId);
     }
 
-    /// <summary>It can be rented again.</summary>
+    /// <summary>Called when the rental of the selected item has ended. Shows the item again, which can now be rented anew.</summary>
     protected virtual void OnChosenExpired(string itemId) => Choose(itemId, isTapped: false);
 }

@@ -2,10 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>How a step of a task ended, what it paid, and the task as it is now.</summary>
+/// <summary>Called when a step of a task has been processed. Receives whether the task has paid, what it has paid, and its new state.</summary>
 public delegate void TaskProcessed(bool isSuccess, List<Reward>? rewards, PlayerTask? task);
 
-/// <summary>Does one step of one kind of task.</summary>
+/// <summary>Processes steps of one kind of task.</summary>
 public interface IPlayerTaskHandler
 {
     PlayerTaskHandlerType Type { get; }

@@ -2,12 +2,12 @@ using Api;
 
 namespace Client;
 
-/// <summary>The service that counts the player's tasks.</summary>
+/// <summary>Calls of the server's task service.</summary>
 public interface IPlayerTaskService
 {
     Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(string gameId, string playerId, TaskType taskType);
 
-    /// <summary>Each step tells the new count, not the difference.</summary>
+    /// <summary>Reports the new progress of tasks: the whole count, not the difference.</summary>
     Task<VLAPIResponse<List<PlayerTask>>> UpdateTasks(string gameId, string playerId, IEnumerable<PlayerTaskUpdate> taskUpdates);
     Task<VLAPIResponse<PlayerTask>> FetchTask(string gameId, string playerId, string taskId);
 }

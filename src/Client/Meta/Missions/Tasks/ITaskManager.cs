@@ -2,23 +2,23 @@ using Api;
 
 namespace Client;
 
-/// <summary>The player's counted tasks, as far as they have been fetched.</summary>
+/// <summary>Keeps the player's tasks: counters that pay a reward when they are full, and expire after some time.</summary>
 public interface ITaskManager
 {
     Task<VLAPIResponse<PlayerTask>> FetchTask(string taskId);
     Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks);
     Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value);
 
-    /// <param name="shouldRefresh">An unknown one is fetched for the next time, here and by its item.</param>
+    /// <param name="shouldRefresh">Whether to fetch an unknown task, so that the next call finds it.</param>
     PlayerTask? GetTaskForTaskId(string taskId, TaskType taskType, bool shouldRefresh);
     PlayerTask? GetTaskForItemId(string itemId, TaskType taskType, bool shouldRefresh);
     PlayerTask? GetTaskForTaskType(TaskType taskType, bool shouldRefresh);
 
-    /// <summary>Takes the last step of a task and what it pays.</summary>
+    /// <summary>Reports the last step of a task, and claims its reward.</summary>
     void ClaimTaskReward(PlayerTask? task, Action<VLAPIResponse<List<Reward>>> callback);
     void RemovePlayerTask(string taskId);
     void RegisterTaskHandler(IPlayerTaskHandler handler);
 
-    /// <summary>The callback is answered once.</summary>
+    /// <summary>Lets the handler of that type process a step. The callback is called once.</summary>
     void ProcessPlayerTask(string taskId, PlayerTaskHandlerType playerTaskHandlerType, PlayerTaskHandlerData playerTaskHandlerData, TaskProcessed callback);
 }

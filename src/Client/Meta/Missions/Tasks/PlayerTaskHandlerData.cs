@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What a handler needs for one step of a task.</summary>
+/// <summary>Base class for what a handler needs to process a step of a task.</summary>
 public abstract record PlayerTaskHandlerData;

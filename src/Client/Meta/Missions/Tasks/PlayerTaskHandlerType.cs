@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>By what a task moves on.</summary>
+/// <summary>What advances a task.</summary>
 public enum PlayerTaskHandlerType { AdCounter, GenericCounter, AdSpeedup }

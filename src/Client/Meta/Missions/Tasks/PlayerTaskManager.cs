@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Keeps the counted tasks that were fetched, fetches each anew when its time is up, and hands each step to the handler of its kind.</summary>
+/// <summary>Keeps the tasks that were fetched, fetches each again when its time is up, and passes steps to the handler of their type.</summary>
 public sealed class PlayerTaskManager : ITaskManager
 {
     readonly IPlayerTaskService client;
@@ -17,7 +17,7 @@ public sealed class PlayerTaskManager : ITaskManager
         RegisterTaskHandler(new AdSpeedupTaskHandler(this));
     }
 
-    /// <summary>A new round has begun of the task that pays this item.</summary>
+    /// <summary>Called with the id of the item that a task pays, after the task's time was up and its next round was fetched.</summary>
     public static event Action<string>? OnItemTaskRefreshed;
     public static event Action<PlayerTask>? OnPlayerTaskRefreshed;
 
@@ -30,17 +30,17 @@ public sealed class PlayerTaskManager : ITaskManager
         return response;
     }
 
-    /// <param name="clearTasks">What was known goes, also if the server does not answer.</param>
+    /// <param name="clearTasks">Whether to forget all known tasks, even if the server doesn't answer.</param>
     public Task<VLAPIResponse<List<PlayerTask>>> FetchTasks(TaskType taskType, bool clearTasks)
     {
         if (clearTasks) taskDictionary.Keys.ToList().ForEach(RemovePlayerTask);
         return Util.IsInternetReachable
-            ? Keep(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType))
+            ? KeepTasks(client.FetchTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId, taskType))
             : Task.FromResult(Failure<List<PlayerTask>>());
     }
 
     public Task<VLAPIResponse<List<PlayerTask>>> IncrementTask(List<PlayerTask> tasks, int value) =>
-        Keep(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId,
+        KeepTasks(client.UpdateTasks(VLConstants.ClientGameId, VLSDKManager.PlayerId,
         tasks.Select(task => new PlayerTaskUpdate { TaskId = task.TaskId, Progress = task.Progress + value })));
 
     public void ClaimTaskReward(PlayerTask? task, Action<VLAPIResponse<List<Reward>>> callback)
@@ -98,7 +98,7 @@ public sealed class PlayerTaskManager : ITaskManager
         }
     }
 
-    async Task<VLAPIResponse<List<PlayerTask>>> Keep(Task<VLAPIResponse<List<PlayerTask>>> call)
+    async Task<VLAPIResponse<List<PlayerTask>>> KeepTasks(Task<VLAPIResponse<List<PlayerTask>>> call)
     {
         var response = await call;
         if (response is not { IsSuccess: true, Response: { } tasks }) return response;
@@ -106,7 +106,7 @@ public sealed class PlayerTaskManager : ITaskManager
         return response;
     }
 
-    /// <summary>The timer has the task's id, so that screens find it for their countdown.</summary>
+    /// <summary>Stores a task and starts its timer. Screens find the timer by the task's id.</summary>
     void UpdateTaskDictionary(PlayerTask task)
     {
         RemovePlayerTask(task.TaskId);
@@ -131,7 +131,7 @@ public sealed class PlayerTaskManager : ITaskManager
     {
         await FetchTask(taskId);
         if (!taskDictionary.TryGetValue(taskId, out var task)) return;
-        // a gift that has filled up waits to be taken
+        // The reward that a pet has saved up can still be claimed.
         if (task.IsExpired() && task is not { Type: TaskType.Piggybank, IsComplete: true })
         {
             RemovePlayerTask(taskId);

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Calls the service of counted tasks.</summary>
+/// <summary>Calls the server's task service.</summary>
 public sealed class TaskClient(ChannelBase channel) : GRPCClientBase, IPlayerTaskService
 {
     readonly TimeBoundTask.TimeBoundTaskClient client = new(channel);

@@ -3,7 +3,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A reward of the pass on the colour of its rarity.</summary>
+/// <summary>A reward of the pass, on a background in the colour of its rarity.</summary>
 public sealed class BattlePassEndReward : Component
 {
     [Field] Panel m_bg = null!;

@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The niche that shows a reward of the pass large: outfits are worn. At first it may hold the golden ticket itself.</summary>
+/// <summary>Large view of the selected reward of the pass, with skins and heroes on a figure. It can advertise the golden pass instead.</summary>
 public sealed class BattlePassItemInfo : Component
 {
     [Field] Image mPicture = null!;
@@ -20,7 +20,7 @@ public sealed class BattlePassItemInfo : Component
     protected override void OnCreated() =>
         m_BattlePassBtn.WhenPressed("golden_pass", ShowBattlePassOffer);
 
-    /// <param name="showBattlePassFomo">The golden ticket in place of the reward.</param>
+    /// <param name="showBattlePassFomo">Whether to advertise the golden pass instead of showing the reward.</param>
     public void SetBattleRewardInfo(BattlePassRewardDetails details, bool showBattlePassFomo)
     {
         m_BattlePassBtn.Node.Active = showBattlePassFomo;
@@ -39,23 +39,23 @@ public sealed class BattlePassItemInfo : Component
     void SetRewardInfo(BattlePassRewardDetails details)
     {
         var reward = details.LevelReward.ToReward();
-        var newcomer = Node.GetAbove<PumblePassScreen>()?.Presents(details);
-        bool isFigure = newcomer != null || OfferGoods.SkinOf(reward.ItemId) != null;
+        var newHero = Node.GetAbove<PumblePassScreen>()?.Presents(details);
+        bool isFigure = newHero != null || OfferGoods.SkinOf(reward.ItemId) != null;
         string? figure = isFigure ? OfferGoods.FigureOf(reward.ItemId) : null;
         mFigure.Node.Active = figure != null;
         mPicture.Node.Active = figure == null;
         if (figure != null) mFigure.Wear(figure);
         else mPicture.Sprite = RewardLook.PictureOf(reward);
-        m_itemName.Text = (newcomer?.HeroName ?? RewardLook.NameOf(reward)).ToUpperInvariant();
-        m_quantityTxt.Text = newcomer == null && reward.Quantity > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{reward.Quantity}") : "";
+        m_itemName.Text = (newHero?.HeroName ?? RewardLook.NameOf(reward)).ToUpperInvariant();
+        m_quantityTxt.Text = newHero == null && reward.Quantity > 1 ? string.Create(CultureInfo.InvariantCulture, $"x{reward.Quantity}") : "";
         m_itemDiscription.Text = GoldInsteadOf(details) is { } gold ? ScriptLocalization.Format("OWNED_PAYS_GOLD", gold)
-            : DescriptionOf(reward.ItemId, newcomer);
-        var thing = figure != null ? mFigure.Node : mPicture.Node;
-        thing.Scale = new(0.7f);
-        thing.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
+            : DescriptionOf(reward.ItemId, newHero);
+        var shown = figure != null ? mFigure.Node : mPicture.Node;
+        shown.Scale = new(0.7f);
+        shown.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
     }
 
-    /// <summary>What the server pays for something to wear that he has from elsewhere; null for all else.</summary>
+    /// <summary>The gold that the server pays for an item to wear that the player owns already; null for all other rewards.</summary>
     static int? GoldInsteadOf(BattlePassRewardDetails details)
     {
         string itemId = details.LevelReward.ItemId;
@@ -67,7 +67,7 @@ public sealed class BattlePassItemInfo : Component
     static bool IsClaimed(BattlePassRewardDetails details) => Game.BattlePassManager is { Current: { } pass } passes
         && pass.GetBattlePassLevelInfoForLevel(details.Level) is { } level && passes.IsBattlePassLevelRewardClaimed(pass, details.TierType, level);
 
-    static string DescriptionOf(string itemId, IHeroConfig? newcomer)
+    static string DescriptionOf(string itemId, IHeroConfig? newHero)
     {
         var element = GameElementManager.GetGameElementById(itemId);
         string rarity = ScriptLocalization.Get(element?.Rarity.ToUpperInvariant() ?? "");
@@ -76,9 +76,9 @@ public sealed class BattlePassItemInfo : Component
             string wearer = Game.HeroManager?.BuildHeroConfigWithBaseId(skin.BaseHeroId)?.HeroName ?? "";
             return ScriptLocalization.Format("Unlock {0} {1} skin", wearer.ToUpperInvariant(), rarity);
         }
-        // the first cards of a hero bring him along, if he isn't there yet
+        // The first cards of a hero unlock the hero.
         if (OfferGoods.HeroOf(itemId) is { } hero)
-            return ScriptLocalization.Format(newcomer == null || Game.HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) == true
+            return ScriptLocalization.Format(newHero == null || Game.HeroManager?.CurrentHeroInventory?.IsHeroUnlocked(hero) == true
                 ? "Get {0} hero cards" : "Unlock {0} hero", hero.HeroName.ToUpperInvariant());
         return element?.Type switch
         {

@@ -5,13 +5,13 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A new level of the pass: what it gives, and what the golden side would have given so far.</summary>
+/// <summary>Announces a new level of the pass: its free reward, and the golden rewards of all levels so far.</summary>
 public sealed class BattlePassRewardPopup : PopUp
 {
-    const float kBetween = 0.08f, kBeforeButtons = 1;
-    const int kOnTop = 2;
+    const float kTileInterval = 0.08f, kButtonDelay = 1;
+    const int kUpperTiles = 2;
 
-    /// <summary>How large one, two, three and more stand on the trolley.</summary>
+    /// <summary>Scale of the rewards if there are one, two, three, or more.</summary>
     static readonly float[] sScales = [1.95f, 1.8f, 1.4f, 1.05f];
 
     [Field] Label m_headerTxt = null!;
@@ -24,30 +24,28 @@ public sealed class BattlePassRewardPopup : PopUp
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
-    /// <summary>The best first: outfits and heroes, then crates, cards, what helps, and money; last what the player has already.</summary>
+    /// <summary>Sums up equal rewards and sorts them by value: skins, heroes and other items, crates, cards, boosters, money, items already owned.</summary>
     public static List<Reward> BestOf(IEnumerable<Reward> rewards) =>
     [
         .. rewards.GroupBy(reward => reward.ItemId).Select(same => new Reward { ItemId = same.Key, Quantity = same.Sum(reward => reward.Quantity) })
             .OrderBy(RankOf),
     ];
 
-    /// <summary>
-    /// Whether the pass stands at another level than the player was last told, and no lesson is under way. Who has the golden pass needs no look at it.
-    /// </summary>
+    /// <summary>Whether there is a new level to announce: not to players with the golden pass, and not before the crate tutorial is over.</summary>
     public static bool CheckForNewLevel()
     {
         var game = GameManager.GetInstance();
         if (game.ShowMissionAutoClaim() && Passes.Current is { HasEnded: false } && !game.CanCrateFTUEPlay(false))
-            return !Passes.IsGoldPassUser && Passes.BattlePassLevel != game.ProfileManager.LastBattlePassLevel && !HasTaken(Passes.BattlePassLevel);
-        // the next season begins with its first level
+            return !Passes.IsGoldPassUser && Passes.BattlePassLevel != game.ProfileManager.LastBattlePassLevel && !IsFreeRewardClaimed(Passes.BattlePassLevel);
+        // The next season starts at the first level.
         game.ProfileManager.LastBattlePassLevel = 0;
         return false;
     }
 
-    /// <summary>He has been in the pass, and needs no telling what lies there.</summary>
-    static bool HasTaken(int level) => Passes.Current!.BattlePassStats.BattlePassFreeClaimedLevel >= level;
+    /// <summary>Whether the free reward was claimed. Then the player has seen the level in the pass.</summary>
+    static bool IsFreeRewardClaimed(int level) => Passes.Current!.BattlePassStats.BattlePassFreeClaimedLevel >= level;
 
-    /// <summary>How to tell of a level that was not reached in a match; null if there is none. Everybody begins with the first.</summary>
+    /// <summary>Returns how to announce a new level, or null if there is none. The first one isn't announced, since everybody has it.</summary>
     public static Action? WhenDue() => Passes.BattlePassLevel > 1 && CheckForNewLevel() ? () => Open().Forget() : null;
 
     public static Task Open()
@@ -56,10 +54,9 @@ public sealed class BattlePassRewardPopup : PopUp
         return UIManager.Instance.Show(ScreenId.BattlePassEndRewardScreenId);
     }
 
-    /// <summary>The player knows how far he has come.</summary>
+    /// <summary>Remembers that the player knows the current level.</summary>
     public static void OnTold() => GameManager.GetInstance().ProfileManager.LastBattlePassLevel = Passes.BattlePassLevel;
 
-    /// <summary>It tells what the player has won.</summary>
     public override bool WantsQuiet => true;
 
     public override void OnSetup() => m_btn_ok.Tapped += OnOKButtonTapped;
@@ -85,7 +82,7 @@ public sealed class BattlePassRewardPopup : PopUp
         Run(Present(BestOf(golden.Select(details => details.LevelReward.ToReward()))));
     }
 
-    /// <summary>Either the pass is sold right here, at the price that the button names, or its own popup sells it.</summary>
+    /// <summary>Prepares the button for the golden pass. It buys the pass directly if that is enabled, or else opens the popup for that.</summary>
     async Task SetPassOffer()
     {
         m_btn_active_op2.ShowBtnIcon(false);
@@ -102,21 +99,21 @@ public sealed class BattlePassRewardPopup : PopUp
         m_btn_ok.Node.Active = m_btn_active_op2.Node.Active = false;
         foreach (var tile in m_paidRewardList) tile.Node.Active = false;
         yield return Wait.Seconds(0.4f);
-        // the best lie on top, but nothing floats, and a few stand in the middle
-        int below = m_paidRewardList.Count - kOnTop;
-        var places = rewards.Count > below ? m_paidRewardList : m_paidRewardList[(kOnTop + (below - rewards.Count) / 2)..];
-        mRow.Scale = new(rewards.Count > below ? 1 : sScales[Math.Clamp(rewards.Count, 1, sScales.Length) - 1]);
-        // each has its room from the start, so that none moves for the next
-        foreach (var (tile, _) in places.Zip(rewards)) (tile.Node.Active, tile.Node.Scale) = (true, default);
-        foreach (var (tile, reward) in places.Zip(rewards))
+        // The first tiles are in the upper row, which is used only if the lower one is full. A few rewards are centred.
+        int lowerTiles = m_paidRewardList.Count - kUpperTiles;
+        var tiles = rewards.Count > lowerTiles ? m_paidRewardList : m_paidRewardList[(kUpperTiles + (lowerTiles - rewards.Count) / 2)..];
+        mRow.Scale = new(rewards.Count > lowerTiles ? 1 : sScales[Math.Clamp(rewards.Count, 1, sScales.Length) - 1]);
+        // All tiles take up their space at once, so that none moves when the next one appears.
+        foreach (var (tile, _) in tiles.Zip(rewards)) (tile.Node.Active, tile.Node.Scale) = (true, default);
+        foreach (var (tile, reward) in tiles.Zip(rewards))
         {
             tile.Show(reward, isLocked: !Passes.IsGoldPassUser);
             tile.Node.Scale = new(1.6f);
             tile.Node.ScaleTo(1, 1, 0.15f);
             QZ_SoundManager.Instance.PlayBeside("Card_Stack");
-            yield return Wait.Seconds(kBetween);
+            yield return Wait.Seconds(kTileInterval);
         }
-        yield return Wait.Seconds(kBeforeButtons);
+        yield return Wait.Seconds(kButtonDelay);
         m_btn_ok.Node.Active = true;
         m_btn_active_op2.Node.Active = !Passes.IsGoldPassUser;
     }

@@ -5,12 +5,12 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Lists what was claimed of the pass; who closes it opens the cards among it.</summary>
+/// <summary>Lists the rewards that were claimed from the pass. When it is closed, the cards among them are opened.</summary>
 public sealed class BattlePassRewardScript : PopUp
 {
-    const float kBetween = 0.08f;
-    const float kTile = 230, kWidth = 1800, kLarge = 1.45f;
-    const int kInARow = 7, kRows = 3, kFew = 5;
+    const float kTileInterval = 0.08f;
+    const float kTileWidth = 230, kMaxWidth = 1800, kLargeScale = 1.45f;
+    const int kTilesPerRow = 7, kMaxRows = 3, kFewRewards = 5;
     const string kRewards = "rewards";
     static readonly string[] sNoCards =
     [
@@ -43,10 +43,10 @@ public sealed class BattlePassRewardScript : PopUp
 
     IEnumerator SetRewardInfo(List<Reward> rewards)
     {
-        // a few are drawn large, many smaller, so that all can be seen
-        int columns = Math.Clamp(rewards.Count, 1, Math.Max(kInARow, (rewards.Count + kRows - 1) / kRows));
+        // A few rewards are drawn large, and many small enough to fit on the screen.
+        int columns = Math.Clamp(rewards.Count, 1, Math.Max(kTilesPerRow, (rewards.Count + kMaxRows - 1) / kMaxRows));
         m_rewardParent.Get<GridLayout>()!.Columns = columns;
-        m_rewardParent.Scale = new(Math.Min(rewards.Count > kFew ? 1 : kLarge, kWidth / (columns * kTile)));
+        m_rewardParent.Scale = new(Math.Min(rewards.Count > kFewRewards ? 1 : kLargeScale, kMaxWidth / (columns * kTileWidth)));
         foreach (var reward in rewards)
         {
             var tile = mTile.Make(m_rewardParent);
@@ -54,7 +54,7 @@ public sealed class BattlePassRewardScript : PopUp
             tile.Scale = new(0.2f);
             tile.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
             QZ_SoundManager.Instance.PlayBeside("Card_Stack");
-            yield return Wait.Seconds(kBetween);
+            yield return Wait.Seconds(kTileInterval);
         }
     }
 

@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The next great reward of the pass, with the level that gives it.</summary>
+/// <summary>Shows the reward of the next milestone, and its level.</summary>
 public sealed class ChasingRewardItem : Component
 {
     [Field] Image m_itemSprite = null!;

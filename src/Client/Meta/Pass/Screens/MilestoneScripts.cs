@@ -5,11 +5,11 @@ using Tarsel.Utils;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A small cinema for the season's film: the game's own pictures of the milestones, or a page on the web.</summary>
+/// <summary>Shows the video of the season: a slide show of the milestones, or a page on the web.</summary>
 public sealed class MilestoneScripts : PopUp
 {
-    const string kUrl = "url", kOwnFilm = "pass";
-    const float kGrown = 1.3f, kPicture = 2.4f, kFade = 0.25f;
+    const string kUrl = "url", kSlideShow = "pass";
+    const float kPlayingScale = 1.3f, kSlideTime = 2.4f, kFadeTime = 0.25f;
 
     [Field] Button playBtn = null!;
     [Field] Button closeBtn = null!;
@@ -22,7 +22,7 @@ public sealed class MilestoneScripts : PopUp
     string m_url = "";
     bool mIsPlaying, mIsClosing, mIsSilenced;
 
-    /// <summary>Over when the player has seen enough. Without an address there is nothing to see.</summary>
+    /// <summary>Opens the popup, and waits until it is closed. Does nothing without an address.</summary>
     public static Task Open(string url) =>
         string.IsNullOrEmpty(url) ? Task.CompletedTask : UIManager.Instance.Show(ScreenId.MilestonePopupId, new() { [kUrl] = url });
 
@@ -54,8 +54,8 @@ public sealed class MilestoneScripts : PopUp
 
     IEnumerator Play()
     {
-        yield return videoParent.ScaleTo(kGrown, kGrown, animeTime);
-        if (m_url == kOwnFilm) yield return ShowPictures();
+        yield return videoParent.ScaleTo(kPlayingScale, kPlayingScale, animeTime);
+        if (m_url == kSlideShow) yield return ShowPictures();
         else
         {
             mIsSilenced = true;
@@ -65,33 +65,33 @@ public sealed class MilestoneScripts : PopUp
         OnCloseTap();
     }
 
-    /// <summary>One milestone after the other, with the best that it gives.</summary>
+    /// <summary>Shows an image of each milestone, with its golden reward.</summary>
     IEnumerator ShowPictures()
     {
-        foreach (var (picture, words) in Pictures())
+        foreach (var (image, caption) in Pictures())
         {
-            mPicture.Sprite = picture;
+            mPicture.Sprite = image;
             mPicture.Alpha = 0;
-            mPicture.FadeTo(1, kFade);
-            mCaptionText.Text = words;
+            mPicture.FadeTo(1, kFadeTime);
+            mCaptionText.Text = caption;
             mCaption.Active = true;
             mCaption.Punch(new(0.15f, 0.15f), 0.3f, 3);
             QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
-            yield return Wait.Seconds(kPicture);
+            yield return Wait.Seconds(kSlideTime);
         }
     }
 
     static List<(Sprite Picture, string Words)> Pictures()
     {
         if (GameManager.GetInstance().BattlePassManager.Current is not { } pass) return [];
-        var pictures = new List<(Sprite, string)>();
+        var images = new List<(Sprite, string)>();
         foreach (var level in pass.Levels.Where(level => level.Milestone))
-            if (Content.Get<Sprite>($"{level.MilestoneUrl}_{level.Level}") is { } picture)
-                pictures.Add((picture, Words(pass, level.Level)));
-        return pictures;
+            if (Content.Get<Sprite>($"{level.MilestoneUrl}_{level.Level}") is { } image)
+                images.Add((image, Caption(pass, level.Level)));
+        return images;
     }
 
-    static string Words(BattlePass pass, int level)
+    static string Caption(BattlePass pass, int level)
     {
         var prize = pass.GetRewardDetails(level, BattlePassTierType.GOLDEN)?.LevelReward.ToReward();
         return ScriptLocalization.Format("LEVEL {0}: {1}", level, prize is null ? "" : RewardLook.NameOf(prize).ToUpperInvariant());

@@ -8,7 +8,7 @@ public sealed class MissionHorizontalRow : Cell
 {
     [Field] List<MissionRowDetails> m_missionRowTemplate = [];
 
-    /// <summary>Tells of golden missions, where there is room.</summary>
+    /// <summary>Explains golden missions, if the row has room for it.</summary>
     [Field] Node m_info = null!;
 
     public void SetRowData(MissionPopup board, IReadOnlyList<IMission> items, bool isDaily)

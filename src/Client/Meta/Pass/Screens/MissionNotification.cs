@@ -5,10 +5,10 @@ using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A note that slides in from above, fills its bar, and has its mission paid; then the next one.</summary>
+/// <summary>A notification that slides in for each finished mission, fills its bar and claims the reward.</summary>
 public sealed class MissionNotification : Component
 {
-    const float kShown = -60, kHidden = 500, kSlide = 0.2f, kBefore = 0.5f, kFill = 0.5f, kReadingTime = 1.4f;
+    const float kShownY = -60, kHiddenY = 500, kSlideTime = 0.2f, kDelay = 0.5f, kFillTime = 0.5f, kReadingTime = 1.4f;
 
     [Field] Panel m_Bg = null!;
     [Field] Image m_missionIcon = null!;
@@ -26,30 +26,30 @@ public sealed class MissionNotification : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>One after the other: what is refused does not keep the rest from being paid, but without a line nothing can be.</summary>
+    /// <summary>Claims the missions one after the other. If one is refused, the others follow, but not without a connection.</summary>
     public IEnumerator Show(IReadOnlyList<IMission> missions)
     {
         foreach (var mission in missions)
         {
             SetMissionInfo(mission);
-            Rect.Position = new(Rect.Position.X, kHidden);
-            yield return Wait.Seconds(kBefore);
+            Rect.Position = new(Rect.Position.X, kHiddenY);
+            yield return Wait.Seconds(kDelay);
             QZ_SoundManager.Instance.PlayAudioClip("Hint_Slide");
-            yield return Slide(kHidden, kShown);
+            yield return Slide(kHiddenY, kShownY);
             QZ_SoundManager.Instance.PlayAudioClip("Card_Fill");
-            yield return Tween.Value(this, 0, 1, kFill, UpdateMissionProgress(mission));
+            yield return Tween.Value(this, 0, 1, kFillTime, UpdateMissionProgress(mission));
             var claim = Game.BattlePassManager.ClaimBattlePassMissionReward(mission);
             yield return claim;
             if (claim.Result.IsPaid) ShowClaimed();
             else ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("CLAIM FAILED"));
             yield return Wait.Seconds(kReadingTime);
             trophyCollection.Active = false;
-            yield return Slide(kShown, kHidden);
+            yield return Slide(kShownY, kHiddenY);
             if (!claim.Result.IsPaid && !Util.IsInternetReachable) yield break;
         }
     }
 
-    Tween Slide(float from, float to) => Tween.Value(this, from, to, kSlide, y => Rect.Position = new(Rect.Position.X, y));
+    Tween Slide(float from, float to) => Tween.Value(this, from, to, kSlideTime, y => Rect.Position = new(Rect.Position.X, y));
 
     void SetMissionInfo(IMission mission)
     {

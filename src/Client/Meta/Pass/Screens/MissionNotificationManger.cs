@@ -4,10 +4,10 @@ using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>At home, shows and pays the missions that were finished and not yet claimed.</summary>
+/// <summary>Announces finished missions on the home screen, and claims their rewards.</summary>
 public sealed class MissionNotificationManger : Component
 {
-    const float kLooksEvery = 1, kAfterRefusal = 60;
+    const float kCheckInterval = 1, kRetryDelay = 60;
 
     [Field] MissionNotification m_notification = null!;
 
@@ -19,7 +19,7 @@ public sealed class MissionNotificationManger : Component
     {
         GameActionManager.PumblePassUIAction.HasMissionClaim = HasMissionToClaim;
         HideMissionNotification();
-        Schedule(GetAllMissionInfo, kLooksEvery, kLooksEvery);
+        Schedule(GetAllMissionInfo, kCheckInterval, kCheckInterval);
     }
 
     protected override void OnDisabled()
@@ -28,7 +28,7 @@ public sealed class MissionNotificationManger : Component
         Unschedule(GetAllMissionInfo);
     }
 
-    /// <summary>Only while the player looks at home, and not across what a friend has just asked.</summary>
+    /// <summary>Announces unclaimed missions if the home screen is in front, and no chat message or friend request is shown.</summary>
     void GetAllMissionInfo()
     {
         if (m_missionClaim || !Game.ShowMissionAutoClaim() || UIManager.Instance is not { IsBusy: false } screens || screens.GetTopScreen() is not HomeScreen)
@@ -47,11 +47,11 @@ public sealed class MissionNotificationManger : Component
         yield return m_notification.Show(missions);
         HideMissionNotification();
         yield return Wait.Until(() => UIManager.Instance.GetTopScreen() is not HomeScreen { IsHandAtRest: false });
-        // what he has opened meanwhile is not covered: he hears of it when he returns
+        // If the player has opened another screen, the new level is announced when they return.
         if (UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() is HomeScreen) BattlePassRewardPopup.WhenDue()?.Invoke();
         if (!Game.BattlePassManager.IsMissionAvailableToClaim()) yield break;
-        // what can't be paid now would come down again and again
+        // Waits before the next attempt, or missions that can't be claimed would be announced again and again.
         Unschedule(GetAllMissionInfo);
-        Schedule(GetAllMissionInfo, kAfterRefusal, kLooksEvery);
+        Schedule(GetAllMissionInfo, kRetryDelay, kCheckInterval);
     }
 }

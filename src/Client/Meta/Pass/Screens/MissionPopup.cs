@@ -4,10 +4,10 @@ using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The cork board of the foyer: today's missions and those of each stage of the season.</summary>
+/// <summary>The missions on the screen of the season pass: those of today, and of each stage.</summary>
 public sealed class MissionPopup : Component, IListSource
 {
-    const float kRow = 285;
+    const float kRowHeight = 285;
     const int kNumberOfTilesInARow = 3;
 
     [Field] TabGroup m_tabGroup = null!;
@@ -18,7 +18,7 @@ public sealed class MissionPopup : Component, IListSource
     [Field] Label m_countDownTxt = null!;
     [Field] Node m_noState = null!;
 
-    /// <summary>Their pay is on its way: a second tap wants the same.</summary>
+    /// <summary>Ids of the missions whose reward is being claimed. A second tap is ignored.</summary>
     readonly HashSet<string> mClaiming = [];
 
     PumblePassScreen mScreen = null!;
@@ -32,7 +32,7 @@ public sealed class MissionPopup : Component, IListSource
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
 
-    /// <summary>Every row ends with its golden mission.</summary>
+    /// <summary>Arranges two golden and four free missions so that each row ends with a golden one.</summary>
     public static List<IMission> RearrangeMissions(List<IMission> missions)
     {
         var golden = missions.FindAll(mission => mission.IsGolden);
@@ -63,18 +63,18 @@ public sealed class MissionPopup : Component, IListSource
     {
         bool isFirst = mPass == null;
         (mScreen, mPass) = (screen, pass);
-        if (isFirst) currentIndex = FindFirstOfUse();
+        if (isFirst) currentIndex = FindFirstTab();
         if (Node.IsActive) SelectTab(currentIndex);
     }
 
-    /// <summary>Who comes to claim begins where he can, and who has done today's missions at those that are left.</summary>
-    int FindFirstOfUse()
+    /// <summary>Index of the first tab with a reward to claim, or else with an unfinished free mission.</summary>
+    int FindFirstTab()
     {
-        var boards = Enumerable.Range(0, stageMissionInfo.Count + 1).ToList();
-        return boards.FindIndex(CanClaimOn) is >= 0 and var pays ? pays : Math.Max(0, boards.FindIndex(HasWorkOn));
+        var tabs = Enumerable.Range(0, stageMissionInfo.Count + 1).ToList();
+        return tabs.FindIndex(CanClaimOn) is >= 0 and var claimable ? claimable : Math.Max(0, tabs.FindIndex(HasOpenMissions));
     }
 
-    bool HasWorkOn(int index) => StageButtonUnlocked(index)
+    bool HasOpenMissions(int index) => StageButtonUnlocked(index)
         && Passes.Missions.Exists(mission => mission is { isRewarded: false, IsGolden: false } && mission.tags.Contains(TagOf(index)));
 
     public async Task ClaimMission(IMission mission)
@@ -98,7 +98,7 @@ public sealed class MissionPopup : Component, IListSource
     }
 
     public int GetNumberOfCells(ScrollList list) => (missionItems.Count + kNumberOfTilesInARow - 1) / kNumberOfTilesInARow;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRowHeight;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
@@ -107,7 +107,7 @@ public sealed class MissionPopup : Component, IListSource
         return row;
     }
 
-    /// <summary>Also the one that is open is filled anew.</summary>
+    /// <summary>Selects a tab. One that is open already is filled again.</summary>
     void SelectTab(int index)
     {
         m_tabGroup.ResetTab();
@@ -136,7 +136,7 @@ public sealed class MissionPopup : Component, IListSource
         }
     }
 
-    /// <summary>A dot where something can be claimed.</summary>
+    /// <summary>Marks the tabs on which a reward can be claimed.</summary>
     void SetMissionNotification()
     {
         for (int i = 0; i < m_tabGroup.GetTabCount(); i++) m_tabGroup.SetTabNotificationBadge(i, CanClaimOn(i));
@@ -144,14 +144,14 @@ public sealed class MissionPopup : Component, IListSource
 
     bool CanClaimOn(int index) => StageButtonUnlocked(index) && Passes.IsMissionAvailableToClaim(TagOf(index));
 
-    /// <param name="isNew">Begins at the top.</param>
+    /// <param name="isNew">Whether to scroll to the top.</param>
     async Task SetMissionItemOfType(int index, bool isNew)
     {
         var missions = index == 0
             ? Passes.FetchBattlePassMissions(BattlePassMissionType.DAILY, fetchCached: true)
             : Passes.FetchBattlePassStageMissions(TagOf(index), fetchCached: true);
         var found = await missions.For(this) ?? [];
-        // he may have turned to another tab meanwhile
+        // The player may have opened another tab in the meantime.
         if (index != currentIndex) return;
         missionItems = RearrangeMissions(found);
         m_noState.Active = missionItems.Count == 0;
@@ -162,7 +162,7 @@ public sealed class MissionPopup : Component, IListSource
         SetResetCounter();
     }
 
-    /// <summary>The daily ones always are.</summary>
+    /// <summary>Whether a tab can be opened. That of the daily missions always can.</summary>
     bool StageButtonUnlocked(int index) => index == 0 || stageMissionInfo.ElementAtOrDefault(index - 1) is { IsUnlocked: true };
 
     static long GeDailyMissionExprireTime(IMission? mission) => mission?.expiryTimeStamp ?? 0;
@@ -177,7 +177,7 @@ public sealed class MissionPopup : Component, IListSource
         else if (nextStageTime > 0 && !mIsRefreshing) RefreshMissions().Forget();
     }
 
-    /// <summary>The next ones are ready at the server the moment the old ones end.</summary>
+    /// <summary>Fetches the next missions, which are available as soon as the old ones have expired.</summary>
     async Task RefreshMissions()
     {
         mIsRefreshing = true;

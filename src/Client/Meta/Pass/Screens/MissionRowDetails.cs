@@ -5,7 +5,7 @@ using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A mission pinned to the board; golden ones are on golden paper.</summary>
+/// <summary>Shows a mission. Golden ones have golden paper.</summary>
 public sealed class MissionRowDetails : Component
 {
     [Field] Image m_missionBg = null!;
@@ -21,14 +21,14 @@ public sealed class MissionRowDetails : Component
     [Field] Node m_claimedObject = null!;
     [Field] Button m_goldenPassHolderBtn = null!;
 
-    MissionPopup mBoard = null!;
+    MissionPopup mMissionPopup = null!;
     IMission mission = null!;
 
-    /// <summary>How many times over the pass pays missions now.</summary>
+    /// <summary>Factor for the points of missions while a booster is active, else 1.</summary>
     public static int Multiplier =>
         GameManager.GetInstance().GetAppliedRewardMode(KnownItems.DoublePoints) is { } mod && mod.ExpiryTime > VLSDKManager.ServerTimestamp ? mod.Quantity : 1;
 
-    /// <summary>What a mission is about: a hero, one of the game's pictures, or one from the web.</summary>
+    /// <summary>Shows the icon of a mission: a hero, an image of the game, or one from the web.</summary>
     public static void DownLoadMissionIconImage(Image picture, string iconUrl)
     {
         picture.Sprite = iconUrl == "" || IconManager.IsOnTheWeb(iconUrl) ? Content.Get<Sprite>("missions")
@@ -37,7 +37,7 @@ public sealed class MissionRowDetails : Component
         if (IconManager.IsOnTheWeb(iconUrl)) IconManager.Instance.DownloadAndSetIconSprite(iconUrl, picture);
     }
 
-    /// <summary>What a mission is written on.</summary>
+    /// <summary>The paper on which a mission is shown.</summary>
     public static Sprite? PaperOf(IMission mission) => Content.Get<Sprite>(mission.IsGolden ? "chore_note_gold" : "chore_note");
 
     public static string TitleOf(IMission mission) => string.Format(CultureInfo.InvariantCulture, ScriptLocalization.Get(mission.title), mission.targetValue);
@@ -45,13 +45,13 @@ public sealed class MissionRowDetails : Component
     protected override void OnCreated()
     {
         m_claimBtn.Tapped += () =>
-            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_claimBtn.Node, AudioClipHandler.ClickPositive, () => mBoard.ClaimMission(mission).Forget());
+            QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(m_claimBtn.Node, AudioClipHandler.ClickPositive, () => mMissionPopup.ClaimMission(mission).Forget());
         m_goldenPassHolderBtn.Tapped += GoldenPassMsg;
     }
 
     public void SetMissionInfo(MissionPopup board, IMission mission)
     {
-        (mBoard, this.mission) = (board, mission);
+        (mMissionPopup, this.mission) = (board, mission);
         var game = GameManager.GetInstance();
         bool canClaim = GameSettingsManager.ConfigDetails.MissionClaimEnable && game.BattlePassManager.CanClaimBattlePassMission(mission);
         m_missionBg.Sprite = PaperOf(mission);

@@ -4,11 +4,11 @@ using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Some notes off the board after a match: finished missions that wait to be claimed, or that only the golden pass pays.</summary>
+/// <summary>Shown after a match: finished missions that can be claimed, or that require the golden pass.</summary>
 public sealed class PumbleMissionPopup : PopUp, IListSource
 {
-    const int kEvery = 3;
-    const float kCard = 488;
+    const int kOfferInterval = 3;
+    const float kCardWidth = 488;
 
     [Field] Label m_header = null!;
     [Field] Label m_info = null!;
@@ -23,12 +23,12 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     bool goldenMissionPop;
 
     static IBattlePassManager Passes => GameManager.GetInstance().BattlePassManager;
-    static List<IMission> GoldenOnes =>
+    static List<IMission> GoldenMissionsToClaim =>
         Passes.IsGoldPassUser ? [] : Passes.Missions.FindAll(mission => mission is { IsGolden: true, isCompleted: true, isRewarded: false });
 
     /// <summary>
-    /// What the pass has to say after a match, if the player still looks at that screen when it is known: every third time the golden one, once a day.
-    /// False when that is nothing.
+    /// Opens a popup about the pass, if the player still looks at the results of the match: every third time the offer of the golden pass, but only once a
+    /// day, else missions to claim. Returns false if there is nothing to show.
     /// </summary>
     public static async Task<bool> ShowAfterMatch(PopUp results)
     {
@@ -42,12 +42,12 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         return true;
     }
 
-    /// <summary>Counts that popup, and begins anew with every third.</summary>
+    /// <summary>Counts the calls for a popup. Returns true for every third one.</summary>
     static bool IsThird(Id popup)
     {
         var shown = GamePromotionsManager.Instance;
         shown.UpdateDisplayCounterForPromo(popup.name);
-        if (shown.GetDisplayCountForPromo(popup.name) % kEvery != 0) return false;
+        if (shown.GetDisplayCountForPromo(popup.name) % kOfferInterval != 0) return false;
         shown.ResetDisplayCounterForPromo(popup.name);
         return true;
     }
@@ -58,7 +58,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         m_claimBtn.WhenPressed(AudioClipHandler.ClickPositive, () => Claim().Forget());
     }
 
-    /// <summary>The pass shows how far they have brought him.</summary>
+    /// <summary>Claims the missions, then opens the pass to show the progress.</summary>
     async Task Claim()
     {
         m_claimBtn.Interactable = false;
@@ -72,13 +72,13 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         PushFinished();
         QZ_SoundManager.Instance.PlayAudioClip("Card_Stack");
         goldenMissionPop = CheckForGoldenPassPopUp();
-        mWaiting = goldenMissionPop ? GoldenOnes : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
+        mWaiting = goldenMissionPop ? GoldenMissionsToClaim : Passes.Missions.FindAll(Passes.CanClaimBattlePassMission);
         m_header.Text = ScriptLocalization.Get(goldenMissionPop ? "CLAIM GOLDEN PASS MISSIONS" : "CLAIM MISSIONS");
         m_info.Text = QZ_UI_Screen_Strings.MISSION_CLAIM_INFO;
         SetButtons();
-        // a few hang in the middle
-        float free = Math.Max(0, mMissions.Rect.Size.X - mWaiting.Count * kCard) / 2;
-        mMissions.Padding = new(free, free, 0, 0);
+        // Centres the cards if there are only a few.
+        float margin = Math.Max(0, mMissions.Rect.Size.X - mWaiting.Count * kCardWidth) / 2;
+        mMissions.Padding = new(margin, margin, 0, 0);
         mMissions.Source = this;
     }
 
@@ -87,7 +87,7 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
     public override bool WantsQuiet => true;
 
     public int GetNumberOfCells(ScrollList list) => mWaiting.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kCard;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
@@ -96,8 +96,8 @@ public sealed class PumbleMissionPopup : PopUp, IListSource
         return card;
     }
 
-    /// <summary>While golden missions wait for the golden pass, every third time it is sold here.</summary>
-    static bool CheckForGoldenPassPopUp() => GoldenOnes.Count > 0 && IsThird(ScreenId.PumbleMissionPopupId);
+    /// <summary>Whether to sell the golden pass this time: every third time, if there are finished golden missions that require it.</summary>
+    static bool CheckForGoldenPassPopUp() => GoldenMissionsToClaim.Count > 0 && IsThird(ScreenId.PumbleMissionPopupId);
 
     void SetButtons()
     {

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Hands over what was left in a pass that has ended.</summary>
+/// <summary>Lets the player claim the rewards that are left in an ended pass.</summary>
 public sealed class PumblePassEndReward : PopUp
 {
     const string kPass = "battlePass", kGameEnd = "GameEnd";
@@ -18,7 +18,7 @@ public sealed class PumblePassEndReward : PopUp
     BattlePass battlePass = null!;
     bool mIsGameEnd;
 
-    /// <summary>For who comes home after a season's end and has left something.</summary>
+    /// <summary>Returns how to open the popup if an ended pass has unclaimed rewards, else null.</summary>
     public static async Task<Action?> WhenDue()
     {
         var passes = GameManager.GetInstance().BattlePassManager;
@@ -48,12 +48,12 @@ public sealed class PumblePassEndReward : PopUp
         InitializeUI(mIsGameEnd);
     }
 
-    /// <param name="isEndPopup">It opens behind a match.</param>
+    /// <param name="isEndPopup">Whether the popup is shown at the end of a match.</param>
     void InitializeUI(bool isEndPopup)
     {
-        bool hasRewardClaimed = GameManager.GetInstance().BattlePassManager.HasBattlePassRewardsToClaim(battlePass.Id);
+        bool hasRewards = GameManager.GetInstance().BattlePassManager.HasBattlePassRewardsToClaim(battlePass.Id);
         string promotion = battlePass.GetBattlePassLevels().PromoData.Description;
-        var (header, message) = (hasRewardClaimed, battlePass.HasEnded) switch
+        var (header, message) = (hasRewards, battlePass.HasEnded) switch
         {
             (true, true) => (ScriptLocalization.Format("{0} has ended", ScriptLocalization.Get(battlePass.Title)), "REWCLAIM_MSG"),
             (false, true) => (ScriptLocalization.Get("New Season Pass will return"), kStayTuned),
@@ -62,12 +62,12 @@ public sealed class PumblePassEndReward : PopUp
         };
         m_headerTxt.Text = header.ToUpperInvariant();
         m_msgTxt.Text = ScriptLocalization.Get(message);
-        m_btn_claim.Node.Active = hasRewardClaimed;
+        m_btn_claim.Node.Active = hasRewards;
     }
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Stays open until it has worked, so that nothing is lost with a bad line.</summary>
+    /// <summary>Claims the rewards. The popup stays open until that has worked, so that nothing is lost with a bad connection.</summary>
     async Task RewardClaimTap()
     {
         if (!QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
@@ -77,7 +77,7 @@ public sealed class PumblePassEndReward : PopUp
         if (!this.IsAlive()) return;
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
         {
-            // they may have been taken elsewhere
+            // The rewards may have been claimed on another computer.
             InitializeUI(mIsGameEnd);
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
             return;

@@ -2,10 +2,10 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A level of the pass between its free and its golden ticket.</summary>
+/// <summary>A level of the pass, with its free and its golden reward.</summary>
 public sealed class PumblePassLevelItem : Cell
 {
-    const float kMine = 132, kOther = 98;
+    const float kCurrentMarkerSize = 132, kMarkerSize = 98;
 
     [Field] PumblePassRewardItem freePassReward = null!;
     [Field] PumblePassRewardItem goldenPassPassReward = null!;
@@ -21,11 +21,11 @@ public sealed class PumblePassLevelItem : Cell
         freePassReward.SetRewardInfo(screen, details, BattlePassTierType.FREE);
         goldenPassPassReward.SetRewardInfo(screen, details, BattlePassTierType.GOLDEN);
         int reached = pass.BattlePassStats.BattlePassLevel;
-        bool isMine = info.Level == reached;
+        bool isCurrent = info.Level == reached;
         unlockState.Active = details.IsUnlocked();
-        currentState.Active = isMine;
-        mMarker.Sprite = Content.Get<Sprite>(isMine ? "pass_level" : info.Level < reached ? "marker_done" : info.Milestone ? "marker_gold" : "marker_next");
-        mMarker.Rect.SizeDelta = new(isMine ? kMine : kOther);
+        currentState.Active = isCurrent;
+        mMarker.Sprite = Content.Get<Sprite>(isCurrent ? "pass_level" : info.Level < reached ? "marker_done" : info.Milestone ? "marker_gold" : "marker_next");
+        mMarker.Rect.SizeDelta = new(isCurrent ? kCurrentMarkerSize : kMarkerSize);
         tierLevel.Text = $"{info.Level}";
     }
 }

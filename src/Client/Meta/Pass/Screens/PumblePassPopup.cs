@@ -4,12 +4,12 @@ using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The golden ticket: sells the golden side of the pass.</summary>
+/// <summary>Sells the golden pass.</summary>
 public sealed class PumblePassPopup : PopUp
 {
     const string kVia = "uitp";
 
-    /// <summary>What is on the stub: the pass alone, or the choice between that and the pass with more.</summary>
+    /// <summary>The offer of the pass alone. <see cref="m_bundlePassOffer"/> has the choice between that and a bundle.</summary>
     [Field] Node m_passOffer = null!;
     [Field] CustomButtonView m_btn_purches_option2 = null!;
     [Field] Node m_bundlePassOffer = null!;
@@ -23,7 +23,7 @@ public sealed class PumblePassPopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="via">What brought the player here, as statistics call it.</param>
+    /// <param name="via">What has opened the popup, as named in the analytics.</param>
     public static Task Open(string? via = null) => UIManager.Instance.Show(ScreenId.PumblePassPopupId, new() { [kVia] = via });
 
     public override void OnSetup() => m_closeBtn.Tapped += Hide;
@@ -36,15 +36,15 @@ public sealed class PumblePassPopup : PopUp
         {
             ShowPrizes(pass);
             data.TryGet(kVia, out string? via);
-            if (UIManager.Instance.GetCurrentBaseScreen() is { Length: > 0 } place)
-                GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("View", place, pass.Title, via ?? "GetBattlePass_Popup");
+            if (UIManager.Instance.GetCurrentBaseScreen() is { Length: > 0 } baseScreen)
+                GameAnalyticsEventTracker.Instance.LogUIInteractionEvent("View", baseScreen, pass.Title, via ?? "GetBattlePass_Popup");
         }
         SetOKButton().Forget();
     }
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Outfits are worn, the best of the rest lies before them. Heroes whose cards the pass gives stand in for outfits that he has.</summary>
+    /// <summary>Shows the best golden rewards: skins and heroes on the figures, everything but skins on the tiles.</summary>
     void ShowPrizes(BattlePass pass)
     {
         var golden = pass.LevelDetails.Select(level => level.GetRewardDetails(BattlePassTierType.GOLDEN)).OfType<BattlePassRewardDetails>();
@@ -69,7 +69,7 @@ public sealed class PumblePassPopup : PopUp
         if (m_timer.Node.Active) m_timer.SetEventCountDownTimer(offer.EndTime, "ENDS IN");
     }
 
-    /// <summary>The offer that makes the running pass golden, if the shop has one.</summary>
+    /// <summary>The shop's offer for the golden pass. Its <c>Exists</c> is false if there is none.</summary>
     internal static async Task<OfferPack> FetchPremierPassStoreItem() =>
         await Game.BattlePassManager.FetchPremierPassItem(false) is { } premierPassItem
             ? Game.BattlePassManager.GetPremierPassOffer(premierPassItem.Id)
@@ -91,7 +91,7 @@ public sealed class PumblePassPopup : PopUp
 
     void SetOfferPrice(CustomButtonView button, OfferPack offer) => SetOfferPrice(button, offer, "BattlePass_Screen", Hide);
 
-    /// <summary>A button that names the price and sells at once.</summary>
+    /// <summary>Makes a button show the price of an offer and buy it at once.</summary>
     internal static void SetOfferPrice(CustomButtonView button, OfferPack offer, string location, Action bought)
     {
         string price = offer.CurrentPrice > 0 ? offer.GetCurrentPriceAsString(offer.DefaultCurrencyType) : QZ_UI_Screen_Strings.FREE;

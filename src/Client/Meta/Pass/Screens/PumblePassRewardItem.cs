@@ -3,12 +3,10 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>
-/// A ticket of the pass: what it gives, and whether it is locked, waits or has been punched. Of a hero's cards the first ticket shows himself.
-/// </summary>
+/// <summary>A reward of the pass, which may be locked, claimable or claimed. In place of a hero's first cards, it shows the hero.</summary>
 public sealed class PumblePassRewardItem : Component
 {
-    static readonly Color sPunched = Util.GetColor("#B4A6CC");
+    static readonly Color sClaimedColor = Util.GetColor("#B4A6CC");
 
     [Field] Button m_rewardInfoBtn = null!;
     [Field] Image m_bg = null!;
@@ -40,7 +38,7 @@ public sealed class PumblePassRewardItem : Component
         bool canClaim = level.CanClaimReward(tier), isClaimed = level.IsRewardClaimed(tier);
         m_rewardInfoBtn.Interactable = rewardDetails != null;
         m_bg.Sprite = Content.Get<Sprite>(tier == BattlePassTierType.GOLDEN ? "ticket_gold" : "ticket_free");
-        m_bg.Color = isClaimed ? sPunched : Color.White;
+        m_bg.Color = isClaimed ? sClaimedColor : Color.White;
         m_selected.Active = rewardDetails != null && rewardDetails == screen.Picked;
         m_claimBtn.Node.Active = canClaim;
         m_claimed.Active = isClaimed;

@@ -5,11 +5,11 @@ using VelMora.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The foyer of the season: the tickets of all levels, what the player has reached and can take, and his missions.</summary>
+/// <summary>The screen of the season pass: the rewards of all levels, the player's progress, and the missions.</summary>
 public sealed class PumblePassScreen : PopUp, IListSource
 {
-    const int kInView = 4;
-    const float kRow = 155, kMoveTime = 0.5f, kCelebration = 4.5f;
+    const int kVisibleLevels = 4;
+    const float kRowHeight = 155, kScrollTime = 0.5f, kCelebrationTime = 4.5f;
     const string kBooster = KnownItems.DoublePoints, kHero = "heroId", kTab = "tabIndex", kCallback = "callback", kFomo = "fomo";
 
     static readonly BattlePassTierType[] sTiers = Enum.GetValues<BattlePassTierType>();
@@ -42,7 +42,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     [Field] ChasingRewardItem m_chasingRewardItem = null!;
     [Field] Node m_SpFx = null!;
 
-    /// <summary>For each hero the first level that gives something of his.</summary>
+    /// <summary>For each hero, the first level with cards or a skin of theirs.</summary>
     readonly Dictionary<string, int> battlePassRewardHeroList = [];
 
     BattlePass battlePass = null!;
@@ -51,7 +51,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
     int nNextRewardLevel, latestIndex;
     bool mIsBusy, showFomo;
 
-    /// <summary>The ticket that the niche shows.</summary>
+    /// <summary>The reward that the player has selected for the large view.</summary>
     public BattlePassRewardDetails? Picked { get; private set; }
 
     int mCurrentPlayerSpLevel => battlePass.BattlePassStats.BattlePassLevel;
@@ -59,9 +59,9 @@ public sealed class PumblePassScreen : PopUp, IListSource
     static GameManager Game => GameManager.GetInstance();
     static IBattlePassManager Passes => Game.BattlePassManager;
 
-    /// <param name="missions">Begins with those in place of the rewards.</param>
-    /// <param name="offersPass">The golden ticket is the first thing that the niche shows to who has none.</param>
-    /// <param name="hero">Begins at the level that gives him.</param>
+    /// <param name="missions">Whether to start with the missions instead of the rewards.</param>
+    /// <param name="offersPass">Whether to advertise the golden pass first, if the player hasn't got it.</param>
+    /// <param name="hero">Id of a hero. The list starts at the first level with a reward for them.</param>
     public static Task Open(bool missions = false, Action? onBack = null, bool offersPass = false, string? hero = null) =>
         UIManager.Instance.Show(ScreenId.PumblePassScreenId, new() { [kTab] = missions ? 1 : 0, [kCallback] = onBack, [kFomo] = offersPass, [kHero] = hero });
 
@@ -89,7 +89,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         Left += MenuMusic.EndSeason;
         m_toggleSwitch.InitializeToggle(ScriptLocalization.Get("REWARDS"), ScriptLocalization.Get("MISSIONS"), OnTabSwitch, tab == 0);
         OnTabSwitch(tab == 0);
-        // no hand shows the way to where he is
+        // The tutorial must not point at the tab that is open already.
         BattlePassTutorialObject.Skip(tab == 0 ? BattlePassTutroialSteps.RewardButtonTap : BattlePassTutroialSteps.QuestPoint);
         LoadBattlePass(hero).Forget();
     }
@@ -119,23 +119,23 @@ public sealed class PumblePassScreen : PopUp, IListSource
     }
 
     public int GetNumberOfCells(ScrollList list) => battlePass.Levels.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRowHeight;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (PumblePassLevelItem)list.GetCell(m_pumblePassLevelItem);
         row.Init(this, new(battlePass, battlePass.Levels[dataIndex]));
         int level = battlePass.Levels[dataIndex].Level;
-        // upwards the new row is the first in view, not the last
-        CheckForChasingItem(level < latestIndex ? level + kInView : level);
+        // When the list scrolls up, the new row is the first visible one instead of the last.
+        CheckForChasingItem(level < latestIndex ? level + kVisibleLevels : level);
         latestIndex = level;
         return row;
     }
 
-    /// <summary>An earlier level has presented this hero already.</summary>
+    /// <summary>Whether an earlier level has a reward for the hero.</summary>
     public bool DoesContainsHero(string heroId, int level) => battlePassRewardHeroList.TryGetValue(heroId, out int first) && first != level;
 
-    /// <summary>Whom these cards show for the first time: his name stands for them. Null for all other rewards.</summary>
+    /// <summary>Returns the hero whose first cards these are, since they are shown under the hero's name. Null for all other rewards.</summary>
     public IHeroConfig? Presents(BattlePassRewardDetails details) =>
         OfferGoods.HeroOf(details.LevelReward.ItemId) is { } hero && !DoesContainsHero(hero.BaseId, details.Level) ? hero : null;
 
@@ -159,7 +159,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         await Claim(() => Passes.ClaimBattlePassLevelRewards(details), from, details.LevelReward.ItemId).For(this);
     }
 
-    /// <summary>All that can have changed, as it is now.</summary>
+    /// <summary>Fetches pass, missions and rewards again.</summary>
     public Task RefreshData() => Passes.FetchCurrentBattlePass(false).For(this);
 
     void OnRefreshed(BattlePassMissionType type, List<IMission> missions)
@@ -176,7 +176,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
 
     async Task LoadBattlePass(string? hero)
     {
-        // what was known is there at once, what is new follows
+        // Known data is shown at once, and updated when the server has answered.
         if (Passes.Current is { HasEnded: false } known) Begin(known, hero);
         await MissionManager.Instance.EvaluateAllValidMissions(true).For(this);
         await Passes.FetchCurrentBattlePass(false).For(this);
@@ -200,7 +200,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         }
         int level = hero is null ? -1 : GetHeroRewardLevel(hero);
         if (level < 0) level = mCurrentPlayerSpLevel;
-        SetBattlePassItemInfo(ChasedFrom(mCurrentPlayerSpLevel));
+        SetBattlePassItemInfo(MilestoneRewardFrom(mCurrentPlayerSpLevel));
         Show();
         Run(MoveToRequiredLevel(level));
         Schedule(SetBattlePassCounterTime, 0, 1);
@@ -224,14 +224,14 @@ public sealed class PumblePassScreen : PopUp, IListSource
     void SetCurrentProgressValue()
     {
         var level = battlePass.Levels[Math.Min(mCurrentPlayerSpLevel, battlePass.Levels.Count) - 1];
-        int whole = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, whole);
+        int needed = level.EndPoints - level.StartPoints + 1, reached = Math.Clamp(battlePass.BattlePassStats.BattlePassPoints - level.StartPoints, 0, needed);
         m_progress.Active = !battlePass.IsAtTop;
         m_completed.Active = battlePass.IsAtTop;
         if (m_currentlevelText.Text != $"{mCurrentPlayerSpLevel}") m_currentlevelText.Node.Punch(new(0.3f, 0.3f), 0.4f, 2);
         m_currentlevelText.Text = $"{mCurrentPlayerSpLevel}";
         m_NextlevelText.Text = $"{mCurrentPlayerSpLevel + 1}";
-        spTxt.Text = $"{reached}/{whole}";
-        m_progressIndicator.SetSilently((float)reached / whole);
+        spTxt.Text = $"{reached}/{needed}";
+        m_progressIndicator.SetSilently((float)reached / needed);
     }
 
     void CheckForBattlePointBooster()
@@ -248,31 +248,31 @@ public sealed class PumblePassScreen : PopUp, IListSource
             : $"{ScriptLocalization.Get("SEASON ENDS IN")}: {Util.GetTimeDurationString(TimeSpan.FromSeconds(left), 3)}".Trim();
     }
 
-    /// <summary>The next milestone that is still ahead, from that level on; after the last one the end of the road.</summary>
-    BattlePassRewardDetails? ChasedFrom(int level)
+    /// <summary>The golden reward of the next milestone from that level on that is still ahead; after the last one, that of the last level.</summary>
+    BattlePassRewardDetails? MilestoneRewardFrom(int level)
     {
         var next = battlePass.Levels.FirstOrDefault(info => info.Milestone && info.Level >= level && info.Level > mCurrentPlayerSpLevel);
         return battlePass.GetRewardDetails(next?.Level ?? battlePass.Levels.Count, BattlePassTierType.GOLDEN);
     }
 
-    /// <summary>While the levels roll by, the next great reward beyond them is announced.</summary>
+    /// <summary>Shows the next milestone beyond the visible levels.</summary>
     void CheckForChasingItem(int level)
     {
-        var reward = battlePass.IsAtTop ? null : ChasedFrom(level);
+        var reward = battlePass.IsAtTop ? null : MilestoneRewardFrom(level);
         m_goNextLvlBtn.Node.Active = reward != null;
         if (reward is null || reward.Level == nNextRewardLevel) return;
         nNextRewardLevel = reward.Level;
         m_chasingRewardItem.SetRewardInfo(reward);
     }
 
-    /// <summary>The cards that bring a missing hero along, if they wait here.</summary>
+    /// <summary>Unclaimed cards that would unlock the hero; null if the hero is unlocked or there are none.</summary>
     BattlePassRewardDetails? WaitingCardsOf(string heroId) =>
         Game.HeroManager?.BuildHeroConfigWithBaseId(heroId) is not { } hero || Game.HeroManager.CurrentHeroInventory?.IsHeroUnlocked(hero) != false
             ? null
             : battlePass.LevelDetails.SelectMany(level => sTiers.Where(level.CanClaimReward).Select(level.GetRewardDetails)).OfType<BattlePassRewardDetails>()
                 .FirstOrDefault(details => OfferGoods.HeroOf(details.LevelReward.ItemId)?.BaseId == heroId);
 
-    /// <summary>-1 for a hero who is not in this season.</summary>
+    /// <summary>The first level with a reward for the hero, or -1 if there is none in this season.</summary>
     int GetHeroRewardLevel(string heroId) => battlePassRewardHeroList.GetValueOrDefault(heroId, -1);
 
     void UpdateRewardHero(string heroId, int level) => battlePassRewardHeroList.TryAdd(heroId, level);
@@ -293,19 +293,19 @@ public sealed class PumblePassScreen : PopUp, IListSource
         MoveScrollToLevel(level);
     }
 
-    void MoveScrollToLevel(int level) => m_scrollView.JumpTo(level - 1, 0.5f, 0.5f, time: kMoveTime);
+    void MoveScrollToLevel(int level) => m_scrollView.JumpTo(level - 1, 0.5f, 0.5f, time: kScrollTime);
 
     void PlayIntroVideo() => MilestoneScripts.Open(battlePass.GetBattlePassLevels().PromoData.WebActivationURL).Forget();
 
     Task ClaimAll() => Claim(() => Passes.ClaimAllUnclaimedBattlePassRewards(battlePass.Id), m_claimAllBtn.Node.WorldPosition);
 
-    /// <param name="promised">The one thing that the ticket shows.</param>
+    /// <param name="promised">The item that was shown as the reward. If gold is paid in its place, the player is told why.</param>
     async Task Claim(Func<Task<VLAPIResponse<List<Api.Reward>>>> claim, Vector2 from, string promised = GameElementCurrencyType.Gold)
     {
         if (mIsBusy || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         mIsBusy = true;
-        var purse = StoreHUDUI.Instance;
-        purse?.Hold();
+        var wallet = StoreHUDUI.Instance;
+        wallet?.Hold();
         UIManager.Instance.PushLoadingScreen(isScene: false);
         VLAPIResponse<List<Api.Reward>> response;
         try
@@ -316,7 +316,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         {
             mIsBusy = false;
             UIManager.Instance.PopLoadingScreen();
-            purse?.Release();
+            wallet?.Release();
         }
         await OnRewardsClaimed(response, from, promised);
     }
@@ -327,7 +327,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         if (response is not { IsSuccess: true, Response: { Count: > 0 } rewards })
             QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Something went wrong"));
         else if (!WalletFlight.Show(rewards, from)) await BattlePassRewardScript.Open(rewards);
-        // what he has no use for is paid in gold
+        // The player owns the item already, and has got gold for it.
         else if (promised is not (GameElementCurrencyType.Gold or GameElementCurrencyType.Gem))
             ToastMessageHandler.Instance?.ShowToastmessage(ScriptLocalization.Get("OWNED_ALREADY"));
     }
@@ -360,7 +360,7 @@ public sealed class PumblePassScreen : PopUp, IListSource
         yield return Wait.Seconds(0.5f);
         QZ_SoundManager.Instance.PlayAudioClip("Doge Reveal");
         m_SpFx.Active = true;
-        yield return Wait.Seconds(kCelebration);
+        yield return Wait.Seconds(kCelebrationTime);
         m_SpFx.Active = false;
         OfferPopupManager.ShowMileStone().Forget();
     }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Tells what a season's end takes and what it leaves.</summary>
+/// <summary>Explains what a player loses and keeps at the end of a season.</summary>
 public sealed class SeasonCompletePopupScript : PopUp
 {
     [Field] Button m_CloseBtn = null!;

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Sells the way to the next level of the pass.</summary>
+/// <summary>Sells the next level of the pass.</summary>
 public sealed class TierSkipPopup : PopUp
 {
     const string kPass = "pass", kBought = "bought";
@@ -21,7 +21,7 @@ public sealed class TierSkipPopup : PopUp
     BattlePass battlePass = null!;
     Action? onBought;
 
-    /// <summary>True when it was bought.</summary>
+    /// <summary>Opens the popup. Returns true if the player has bought the level.</summary>
     public static async Task<bool> Open(BattlePass pass)
     {
         bool isBought = false;

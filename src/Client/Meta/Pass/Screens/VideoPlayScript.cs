@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Invites to the season's film, as a step of the pass's lesson; it goes when the film has been seen, or there is none.</summary>
+/// <summary>Offers the video of the season, as a step of the season pass tutorial. Without a video, the step is skipped.</summary>
 public sealed class VideoPlayScript : Component
 {
-    const float kGrown = 1.3f, kLooksEvery = 0.3f;
+    const float kPlayingScale = 1.3f, kCheckInterval = 0.3f;
 
     [Field] Button playBtn = null!;
     [Field] BattlePassTutorialObject tutorialObj = null!;
@@ -20,17 +20,17 @@ public sealed class VideoPlayScript : Component
     {
         playBtn.Tapped += OnPlayBtnTap;
         videoParent.Active = false;
-        Schedule(GetUrl, kLooksEvery, kLooksEvery);
+        Schedule(GetUrl, kCheckInterval, kCheckInterval);
     }
 
-    /// <summary>Whoever clicks beside it has other plans.</summary>
+    /// <summary>Closes the offer if the player clicks somewhere else.</summary>
     protected override void OnFrame()
     {
-        if (mIsPlaying || !Pointer.Main.WentDown || videoParent is not { Active: true, Rect: { } sign }) return;
-        if (!sign.Box.Contains(Pointer.Main.Position)) OnCloseTap();
+        if (mIsPlaying || !Pointer.Main.WentDown || videoParent is not { Active: true, Rect: { } rect }) return;
+        if (!rect.Box.Contains(Pointer.Main.Position)) OnCloseTap();
     }
 
-    /// <summary>As soon as the lesson asks for it.</summary>
+    /// <summary>Shows the offer when the tutorial has reached its step.</summary>
     void GetUrl()
     {
         if (mIsPlaying || videoParent.Active == tutorialObj.IsDue) return;
@@ -45,7 +45,7 @@ public sealed class VideoPlayScript : Component
         if (mIsPlaying) return;
         mIsPlaying = true;
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        videoParent.ScaleTo(kGrown, kGrown, animeTime).OnEnd(() => Play().Forget());
+        videoParent.ScaleTo(kPlayingScale, kPlayingScale, animeTime).OnEnd(() => Play().Forget());
     }
 
     async Task Play()

@@ -2,12 +2,12 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>All pets, the pods they hatch from, and how strong their powers are.</summary>
+/// <summary>Config file with all pets, the pods from which they hatch, and the strength of their powers.</summary>
 public sealed class PetConfigData : IConfigData
 {
     [JsonPropertyName("pets")] public List<PetData> Pets { get; set; } = [];
     [JsonPropertyName("pods")] public List<PodData> Pods { get; set; } = [];
-    /// <summary>By rarity, then by the number of the mode.</summary>
+    /// <summary>Strength of the powers, by rarity of the pet and then by number of the mode.</summary>
     [JsonPropertyName("pow")] public Dictionary<string, Dictionary<string, PowerInfo>> PowerInfoData { get; set; } = [];
     [JsonPropertyName("setting")] public PetSetting PetSetting { get; set; } = new();
 
@@ -24,7 +24,7 @@ public sealed class PetConfigData : IConfigData
 
     public List<PetData> GetSupportedPets() => Pets.FindAll(pet => pet.IsSupportedByClient);
 
-    /// <summary>Those that are on sale.</summary>
+    /// <summary>The pods that the shop sells.</summary>
     public List<PodData> GetSupportedPods() => Pods.FindAll(pod => pod is { IsStoreVisible: true, IsSupportedByClient: true });
 
     public PetSetting GetPetSetting() => PetSetting;

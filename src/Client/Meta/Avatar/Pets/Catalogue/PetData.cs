@@ -13,11 +13,11 @@ public sealed class PetData : Data
     [JsonPropertyName("brd")] public string Breed { get; set; } = "";
     [JsonPropertyName("sp")] public PetType SpeciesType { get; set; }
     [JsonPropertyName("sc")] public float Scale { get; set; }
-    /// <summary>Its skin in the figure that all pets share.</summary>
+    /// <summary>Name of the pet's skin. All pets share one figure.</summary>
     [JsonPropertyName("addr")] public string AddressableKey { get; set; } = "";
-    /// <summary>What may be said when it hatches.</summary>
+    /// <summary>Messages of which one is shown when the pet hatches.</summary>
     [JsonPropertyName("msgopn")] public string[]? MessageOptions { get; set; }
-    /// <summary>The modes in which its powers count.</summary>
+    /// <summary>Numbers of the modes in which the pet can use its powers.</summary>
     [JsonPropertyName("pmode")] public int[] GameModePowerIndex { get; set; } = [];
     [JsonPropertyName("pow")] public string[] PetPowerKeys { get; set; } = [];
 
@@ -27,6 +27,6 @@ public sealed class PetData : Data
     [JsonIgnore] public bool IsSupportedByClient => PetItemElement?.IsSupportedByClient == true;
     [JsonIgnore] public string? BadgeText => PetItemElement?.Tag;
 
-    /// <summary>It is drawn with its feet off the ground.</summary>
+    /// <summary>True if the pet is drawn above the ground.</summary>
     [JsonIgnore] public bool Flies => Breed is "Toucan" or "Parrot" or "Dragon";
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>All pets share one figure: what tells them apart is their skin, their voice and the clips that a breed has of its own.</summary>
+/// <summary>Shows pets. They share one figure, and differ in skin, voice and the clips that some breeds have of their own.</summary>
 public static class PetLook
 {
     const string kFigure = "pet";
@@ -12,7 +12,7 @@ public static class PetLook
         figure.Play(0, figure.ClipFor(pet, clip), loop);
     }
 
-    /// <summary>The breed's own clip, where it has one.</summary>
+    /// <summary>Returns the breed's own version of a clip, or the common one if there is none.</summary>
     public static string ClipFor(this Skeleton figure, PetData? pet, string key) =>
         pet != null && $"{pet.Breed}_{key}" is var own && figure.Data?.Has(own) == true ? own : key;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a pet makes better, and how long it lasts.</summary>
+/// <summary>The strengths, durations and cooldowns of the powers of pets.</summary>
 public enum PetPowerType
 {
     PumbleVision,

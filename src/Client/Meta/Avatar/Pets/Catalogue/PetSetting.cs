@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>What the pet shop shows first.</summary>
+/// <summary>The pets and the pod that the pet shop selects at first.</summary>
 public sealed class PetSetting : Data
 {
     [JsonPropertyName("defaultDogId")] public string DogDefaultId { get; set; } = "";

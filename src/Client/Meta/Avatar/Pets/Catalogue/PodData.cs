@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Something that pets hatch from.</summary>
+/// <summary>A pod, from which a pet hatches.</summary>
 public sealed class PodData : Data
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";
@@ -11,7 +11,7 @@ public sealed class PodData : Data
     [JsonPropertyName("img")] public string Image { get; set; } = "";
     [JsonPropertyName("ds")] public string Description { get; set; } = "";
     [JsonPropertyName("items")] public PodItemData[] Items { get; set; } = [];
-    /// <summary>How many pets of a species and rarity are taken for how many of these.</summary>
+    /// <summary>How many pets the player must give for how many pods of this kind, by species and rarity of the pets.</summary>
     [JsonPropertyName("ex")] public Dictionary<string, Dictionary<string, ExchangeData>>? PetExchangeData { get; set; }
     [JsonPropertyName("sp")] public PetType SpeciesType { get; set; }
     [JsonPropertyName("isv")] public bool IsStoreVisible { get; set; }
@@ -21,12 +21,12 @@ public sealed class PodData : Data
     [JsonIgnore] public bool IsSupportedByClient => PodElement?.IsSupportedByClient == true;
     [JsonIgnore] public string? BadgeText => PodElement?.Tag;
 
-    /// <summary>A pod that came after the table of the pictures brings its own.</summary>
+    /// <summary>Icon for the rarity and species of the pod, or the pod's own if the table has none.</summary>
     [JsonIgnore]
     public Sprite? BreedIcon => IconManager.Instance.GetPodRarityInfo(Rarity).BreedIcon.ElementAtOrDefault((int)SpeciesType - 1)
         ?? IconManager.Instance.GetIconSprite(Image);
 
-    /// <summary>The chance of each rarity in percent, in the order in which they come up.</summary>
+    /// <summary>The chance of each rarity in percent, in the order in which the pod lists them.</summary>
     public Dictionary<string, float> GetDistributionByRarity()
     {
         var chances = new Dictionary<string, float>();

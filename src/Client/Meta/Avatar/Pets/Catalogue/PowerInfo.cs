@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>How strong the powers of one rarity are in one mode: shares of sight and speed, seconds, and a number of tasks.</summary>
+/// <summary>Strength of the powers for one rarity and mode. Vision and speed are shares that are added, times are in seconds.</summary>
 public sealed class PowerInfo : Data
 {
     [JsonPropertyName("pmblv")] public float PumbleVision { get; set; }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A page of the pets' news.</summary>
+/// <summary>One page of the popup that introduces pets.</summary>
 public sealed class PetFeatureClass
 {
     [Term] public string featureDisc = "";

@@ -5,7 +5,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>What the pet at the player's side saves up for him, and hands over every few hours.</summary>
+/// <summary>The reward that the equipped pet saves up. The player can claim it every few hours.</summary>
 public static class PetGift
 {
     const string kSource = "pet_piggy_bank";
@@ -14,13 +14,13 @@ public static class PetGift
 
     static ITaskManager Tasks => VLSDKManager.Instance.TaskManager;
 
-    /// <summary>Null until it has been fetched, which this begins.</summary>
+    /// <summary>The task that measures the time until the reward. Null if it isn't known yet: then it is fetched.</summary>
     public static PlayerTask? Task => Tasks.GetTaskForTaskType(TaskType.Piggybank, false);
 
     public static bool IsReady => Task?.IsExpired() == true && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null;
 
-    /// <summary>Shows what came.</summary>
-    /// <param name="done">When it is known how long the next one takes.</param>
+    /// <summary>Claims the reward and shows it.</summary>
+    /// <param name="done">Called after the task for the next reward has been fetched.</param>
     public static void ClaimReward(Action? done = null)
     {
         if (sIsClaiming.Value || Task is not { } task) return;
@@ -41,7 +41,7 @@ public static class PetGift
         try
         {
             var response = await Tasks.FetchTasks(TaskType.Piggybank, false);
-            // each gift is a task of its own
+            // Each reward is a new task, which replaces the last one.
             if (response is { IsSuccess: true, Response: { } tasks } && tasks.TrueForAll(task => task.TaskId != last.TaskId))
                 Tasks.RemovePlayerTask(last.TaskId);
         }

@@ -5,10 +5,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The passport of a pet: who it is, and its powers in each way to play.</summary>
+/// <summary>Describes a pet: name, breed, rarity, and its powers in each mode.</summary>
 public sealed class PetInfoPopUpScript : PopUp
 {
-    const float kStamp = 1.5f, kStampTime = 0.2f, kNextStamp = 0.06f;
+    const float kStampScale = 1.5f, kStampTime = 0.2f, kStampInterval = 0.06f;
 
     [Field] Panel bg = null!;
     [Field] Button closeBtn = null!;
@@ -53,7 +53,7 @@ public sealed class PetInfoPopUpScript : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Shows the tabs of the pet's modes as soon as all tabs have registered, which they do in their first frame.</summary>
     IEnumerator ShowTabs()
     {
         while (m_tabGroup.GetTabCount() < 3) yield return null;
@@ -68,23 +68,23 @@ public sealed class PetInfoPopUpScript : PopUp
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
         bool isPrison = MatchTraits.Of(mode).Hunters == HunterKind.Cops;
         Show(shiledPower, PetPowerType.Shield,
-            ScriptLocalization.Format("SHIELD_INFO", Strong(Value(PetPowerType.Shield))),
+            ScriptLocalization.Format("SHIELD_INFO", Highlight(Value(PetPowerType.Shield))),
             ScriptLocalization.Format("Stay protected from devil for {0} seconds", Value(PetPowerType.Shield)));
         Show(killPower, PetPowerType.DevilKill,
-            ScriptLocalization.Format(isPrison ? "SUPER_CAPTURE_INFO" : "SUPER_KILL_INFO", Strong(Value(PetPowerType.DevilKill))),
+            ScriptLocalization.Format(isPrison ? "SUPER_CAPTURE_INFO" : "SUPER_KILL_INFO", Highlight(Value(PetPowerType.DevilKill))),
             ScriptLocalization.Format(isPrison ? "Go on capturing robber without any cooldown for {0} seconds"
                 : "Go on a killing spree for {0} seconds without any cooldowns", Value(PetPowerType.DevilKill)));
         Show(speedPower, PetPowerType.PumbleSpeed,
             SpeedInfo(isPrison, Percent(PetPowerType.PumbleSpeed), Percent(PetPowerType.DevilSpeed)),
             ScriptLocalization.Get(SpeedUse(isPrison, Power(PetPowerType.DevilSpeed) > 0)));
         Show(visionPower, PetPowerType.PumbleVision,
-            ScriptLocalization.Format("PUMBLE_VISION_INFO", Strong(Percent(PetPowerType.PumbleVision))),
+            ScriptLocalization.Format("PUMBLE_VISION_INFO", Highlight(Percent(PetPowerType.PumbleVision))),
             Power(PetPowerType.DevilVision) > 0 ? ScriptLocalization.Format("DEVIL_VISION_INFO", Percent(PetPowerType.DevilVision)) : "");
         Show(autoTaskPower, PetPowerType.AutoTaskCount,
-            ScriptLocalization.Format("AUTO_TASK_INFO", Strong(Value(PetPowerType.AutoTaskCount))),
+            ScriptLocalization.Format("AUTO_TASK_INFO", Highlight(Value(PetPowerType.AutoTaskCount))),
             ScriptLocalization.Format("Pets complete {0} task automatically in {1} seconds",
                 Value(PetPowerType.AutoTaskCount), Value(PetPowerType.AutoTaskTime)));
-        StampOn([shiledPower, killPower, speedPower, visionPower, autoTaskPower]);
+        AnimateLines([shiledPower, killPower, speedPower, visionPower, autoTaskPower]);
 
         float Power(PetPowerType type) => Pets.GetPetPowerUpBasedOnType(type, petData, mode);
         string Value(PetPowerType type) => Number(Power(type));
@@ -97,7 +97,7 @@ public sealed class PetInfoPopUpScript : PopUp
         }
     }
 
-    /// <summary>Who hurries as devil only as a pumble is not told of a devil's speed.</summary>
+    /// <summary>The speed bonus of both roles as text. That of devil or cop is left out if there is none.</summary>
     static string SpeedInfo(bool isPrison, string pumble, string devil)
     {
         var first = ScriptLocalization.Format(
@@ -114,16 +114,16 @@ public sealed class PetInfoPopUpScript : PopUp
         (false, false) => "Move Faster for Few Seconds as Pumble",
     };
 
-    static void StampOn(IEnumerable<PetPowerScript> lines)
+    static void AnimateLines(IEnumerable<PetPowerScript> lines)
     {
         int i = 0;
         foreach (var line in lines.Where(line => line.Node.Active))
         {
-            line.Node.Scale = new(kStamp);
-            line.Node.ScaleTo(1, 1, kStampTime).After(i++ * kNextStamp);
+            line.Node.Scale = new(kStampScale);
+            line.Node.ScaleTo(1, 1, kStampTime).After(i++ * kStampInterval);
         }
     }
 
     static string Number(float value) => MathF.Round(value, 1).ToString(CultureInfo.InvariantCulture);
-    static string Strong(string number) => $"<color=#FFE742><size=48>{number}</size></color>";
+    static string Highlight(string number) => $"<color=#FFE742><size=48>{number}</size></color>";
 }

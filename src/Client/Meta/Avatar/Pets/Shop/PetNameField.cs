@@ -4,16 +4,16 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The name on a pet's bone, to be typed over; a refusal slides out above it.</summary>
+/// <summary>Input field for the name of a pet. Error messages slide out above it.</summary>
 public sealed class PetNameField : Component
 {
     static int maxPetLength => MatchRules.Of<AccountRules>().Names.Max;
-    const float kSlideTime = 0.4f, kShown = 1.5f, kOverlap = 10;
+    const float kSlideTime = 0.4f, kErrorTime = 1.5f, kOverlap = 10;
 
     [Field] InputField m_petNameField = null!;
     [Field] Button m_petNameFieldBtn = null!;
 
-    /// <summary>Behind the bone.</summary>
+    /// <summary>The sign with the error message. It slides out from behind the field.</summary>
     [Field] Node mRefusal = null!;
     [Field] Label mErrorMessage = null!;
 
@@ -23,14 +23,14 @@ public sealed class PetNameField : Component
 
     protected override void OnCreated()
     {
-        m_petNameField.Limit = PlayerUserNameField.kMuchTooLong * maxPetLength; // who types too much is told so
+        m_petNameField.Limit = PlayerUserNameField.kMuchTooLong * maxPetLength; // Longer names can be typed, so that an error explains the limit.
         m_petNameField.Ended += OnNameEditEnded;
         m_petNameField.Cancelled += ShowStoredName;
         m_petNameFieldBtn.Tapped += m_petNameField.Focus;
         mRefusal.Active = false;
     }
 
-    /// <summary>Only the player's own pets can be named.</summary>
+    /// <summary>Shows the name of a pet. The player can change it if the pet is theirs.</summary>
     public void Show(PetData pet)
     {
         petData = pet;
@@ -78,7 +78,7 @@ public sealed class PetNameField : Component
         mRefusal.Active = true;
         var rect = mRefusal.Rect!;
         rect.Position = rect.Position with { Y = 0 };
-        Tween.Row(rect.SlideTo(null, rect.Size.Y - kOverlap, kSlideTime).With(Ease.Linear), Tween.Wait(kShown),
+        Tween.Row(rect.SlideTo(null, rect.Size.Y - kOverlap, kSlideTime).With(Ease.Linear), Tween.Wait(kErrorTime),
             rect.SlideTo(null, 0, kSlideTime).With(Ease.Linear))
             .OnEnd(() => mRefusal.Active = false);
     }

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Tells once what pets are good for, page by page.</summary>
+/// <summary>Introduces pets, page by page.</summary>
 public sealed class PetNewFeaturePopupScript : PopUp
 {
     [Field] List<PetFeatureClass> featureList = [];
@@ -14,7 +14,7 @@ public sealed class PetNewFeaturePopupScript : PopUp
 
     int currentIndex = -1;
 
-    /// <summary>To who opens his pets for the first time, wherever that is.</summary>
+    /// <summary>Opens the popup if the player has never seen it.</summary>
     public static void ShowOnce()
     {
         if (!GameManager.IsPetNewFeatureShown() && !OfferPopupManager.IsSilent) UIManager.Instance.QueuePush(ScreenId.PetNewFeaturePopUpId);

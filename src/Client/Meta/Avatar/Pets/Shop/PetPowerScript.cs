@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One power of a pet: what it gives, and how.</summary>
+/// <summary>Shows one power of a pet: its effect and how it is used.</summary>
 public sealed class PetPowerScript : Component
 {
     [Field] Label primaryPowerInfo = null!;

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The bubble over the pet at the player's side: what it saves up for him, and when he gets it.</summary>
+/// <summary>The bubble over the equipped pet that shows the reward it saves up, and when the player can claim it.</summary>
 public sealed class PetRewardScript : Component
 {
-    const float animationTime = 0.25f, normalCloseTime = 4, kPale = 0.5f;
+    const float animationTime = 0.25f, normalCloseTime = 4, kPendingAlpha = 0.5f;
 
     [Field] Graphic m_giftIcon = null!;
     [Field] Animator m_icon_Anime = null!;
@@ -24,7 +24,7 @@ public sealed class PetRewardScript : Component
     protected override void OnEnabled() => PlayerTaskManager.OnPlayerTaskRefreshed += TaskRefreshed;
     protected override void OnDisabled() => PlayerTaskManager.OnPlayerTaskRefreshed -= TaskRefreshed;
 
-    /// <param name="callback">When it has closed again.</param>
+    /// <param name="callback">Called when the bubble closes.</param>
     public void OpenPopup(Action? callback)
     {
         m_closeAction = callback;
@@ -35,13 +35,13 @@ public sealed class PetRewardScript : Component
         bool isReady = task?.IsExpired() == true;
         m_claimBtn.Node.Active = isReady;
         m_icon_Anime.Paused = !isReady;
-        m_giftIcon.Alpha = isReady ? 1 : kPale;
+        m_giftIcon.Alpha = isReady ? 1 : kPendingAlpha;
         m_countDownTimer.Node.Active = !isReady;
         m_countDownTimer.SetTimer(isReady || task == null ? null : GameTimerManager.Instance.GetTimerWithId(task.TaskId));
         if (!isReady) Schedule(Close, normalCloseTime);
     }
 
-    /// <summary>Only its own gift concerns the pet.</summary>
+    /// <summary>Called when a task has been fetched again. Opens the bubble if it is the one for the pet's reward.</summary>
     void TaskRefreshed(PlayerTask task)
     {
         if (task.Type == TaskType.Piggybank && GameManager.GetInstance().PlayerPetManager?.GetCurrentEquippedPet() != null) OpenPopup(m_closeAction);

@@ -5,7 +5,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Swaps spare pets for new pods, which then hatch.</summary>
+/// <summary>Exchanges spare pets for pods, and offers to hatch these.</summary>
 public sealed class PetSellPopUpScript : PopUp
 {
     [Field] Button closeBtn = null!;
@@ -70,20 +70,20 @@ public sealed class PetSellPopUpScript : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>The pods that a sale brings: whole lots only.</summary>
+    /// <summary>Number of pods for so many pets. Pets that don't make up a full exchange don't count.</summary>
     public static int GetExchangePodVaule(PetData pet, PodData? pod, int count) =>
         pod?.GetExchangeData(pet) is { InputQuantity: > 0 } rate ? count / rate.InputQuantity * rate.OutputQuantity : 0;
 
     void OnDragEnd()
     {
-        int pods = GetExchangePodVaule(petData, podData, Count), lot = podData?.GetExchangeData(petData)?.InputQuantity ?? 0;
-        int leaving = lot > 0 ? Count - Count % lot : 0;
-        // spare ones go on a journey; only the last one of its kind would rather stay
-        SetMood(leaving > 0 && leaving == (int)sellSilder.Max ? "sad" : "happy");
+        int pods = GetExchangePodVaule(petData, podData, Count), petsPerExchange = podData?.GetExchangeData(petData)?.InputQuantity ?? 0;
+        int sellable = petsPerExchange > 0 ? Count - Count % petsPerExchange : 0;
+        // Sad if the last pet of its kind would be sold.
+        SetMood(sellable > 0 && sellable == (int)sellSilder.Max ? "sad" : "happy");
         currentSellCount.Text = Count.ToString(CultureInfo.InvariantCulture);
         currentSellInfo.Text = pods > 0
-            ? ScriptLocalization.Format("Are you sure want to sell {0}x of {1}", leaving, petData.Breed)
-            : ScriptLocalization.Format("You need at least {0} {1}s to sell", lot, petData.Breed);
+            ? ScriptLocalization.Format("Are you sure want to sell {0}x of {1}", sellable, petData.Breed)
+            : ScriptLocalization.Format("You need at least {0} {1}s to sell", petsPerExchange, petData.Breed);
         exchangeCountObj.Active = pods > 0;
         exchangeCountTxt.Text = $"x{pods}";
         confirmBtn.Interactable = pods > 0 && !mIsBusy;
@@ -111,12 +111,12 @@ public sealed class PetSellPopUpScript : PopUp
         if (this.IsAlive()) Close();
         if (sold == null || pods == null)
         {
-            // only the answer may have been lost: the record tells how many are left
+            // Maybe only the answer was lost. The record tells how many pets are left.
             VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
             QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             return;
         }
-        // the last one of its kind leaves also the room in which it followed him
+        // The last pet of its kind can no longer accompany the player.
         if (!Pets.IsPetOwned(petData.Id) && Game.GetMyProfile().Avatar?.Pet == petData.Id) Game.UpdatePet(CustomizatonInfo.DefaultPetId, null);
         GameActionManager.PetShopUIAction.OnPetChange?.Invoke();
         GameActionManager.FilterSearchAction.OnFilterChange?.Invoke();

@@ -7,11 +7,11 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>The hen house: pods to hatch, the player's own pets, and the shadows of those that he has yet to meet.</summary>
+/// <summary>The pet shop: pods to hatch, the player's own pets, and all pets that there are.</summary>
 public sealed class PetShopScript : PopUp
 {
-    const string kNoPet = CustomizatonInfo.DefaultPetId, kVia = "Pet_Shop";
-    const float kDrop = 260, kDropTime = 0.25f;
+    const string kNoPet = CustomizatonInfo.DefaultPetId, kPurchaseLocation = "Pet_Shop";
+    const float kDropHeight = 260, kDropTime = 0.25f;
 
     [Field] Button m_backButton = null!;
     [Field] Label m_hdrText = null!;
@@ -19,7 +19,7 @@ public sealed class PetShopScript : PopUp
     [Field] Node m_NoPetState = null!;
     [Field] InventoryScrollView m_PetShopView = null!;
 
-    /// <summary>What lies about while there are few things.</summary>
+    /// <summary>Decoration that is visible while the list is short.</summary>
     [Field] Node mHay = null!;
 
     [Field] Node m_raritySearch = null!;
@@ -52,14 +52,14 @@ public sealed class PetShopScript : PopUp
     PodData? SelectedPodItem;
     PetType currentPetDexTab;
     Action? backBtnTap;
-    string mWanted = "";
+    string mRequestedId = "";
     bool mIsBusy;
 
     static GameManager Game => GameManager.GetInstance();
     static IPetManager Pets => Game.PlayerPetManager!;
 
-    /// <param name="itemId">A pod or a pet to stand in front.</param>
-    /// <param name="back">Runs when the player leaves; none: he finds himself in the menu from which he came.</param>
+    /// <param name="itemId">Id of the pod or pet to select.</param>
+    /// <param name="back">Called when the player leaves. If null, the menu from which they came opens again.</param>
     public static void Open(PetShopTab tab = PetShopTab.ePod, string itemId = "", Action? back = null, bool hideCurrentScreen = false) =>
         UIManager.Instance.QueuePush(ScreenId.PetShopScreenId, new() { ["tabName"] = tab, ["item"] = itemId, ["bck"] = back },
             shouldHideCurrentScreen: hideCurrentScreen);
@@ -84,9 +84,9 @@ public sealed class PetShopScript : PopUp
     {
         PushFinished();
         var tab = data.TryGet("tabName", out PetShopTab wanted) ? wanted : PetShopTab.ePod;
-        mWanted = data.TryGet("item", out string? item) && item != null ? item : "";
+        mRequestedId = data.TryGet("item", out string? item) && item != null ? item : "";
         if (data.TryGet("dplk", out VLDeeplinkData? link) && link != null)
-            (tab, mWanted) = (link.Category == StoreItemType.Pet ? PetShopTab.ePod : tab, link.Item ?? "");
+            (tab, mRequestedId) = (link.Category == StoreItemType.Pet ? PetShopTab.ePod : tab, link.Item ?? "");
         backBtnTap = data.TryGet("bck", out Action? back) ? back : null;
         currentTab = null;
         QZPopUpManager.Instance?.HideEmoteWheel();
@@ -115,18 +115,18 @@ public sealed class PetShopScript : PopUp
         PlayerTaskManager.OnPlayerTaskRefreshed -= OnTaskRefreshed;
     }
 
-    /// <summary>The tabs join their strip in their first frame.</summary>
+    /// <summary>Opens the requested tab as soon as all tabs have registered, which they do in their first frame.</summary>
     IEnumerator OpenFirstTab(PetShopTab tab)
     {
         while (m_tabGroup.GetTabCount() <= (int)PetShopTab.eDex) yield return null;
         yield return null;
         m_tabGroup.ResetTab();
-        SelectTab(tab, mWanted);
+        SelectTab(tab, mRequestedId);
     }
 
     void SelectTab(PetShopTab tab, string itemId)
     {
-        mWanted = itemId;
+        mRequestedId = itemId;
         bool hasPets = Pets.GetAllOwnedPets("").Count > 0;
         m_tabGroup.ShowTab((int)PetShopTab.ePet, hasPets);
         if (tab != currentTab)
@@ -150,7 +150,7 @@ public sealed class PetShopScript : PopUp
         CheckForSearchButtons();
         LoadItems(isNew: true);
         SelectFirst();
-        mWanted = "";
+        mRequestedId = "";
     }
 
     void SelectFirst()
@@ -158,16 +158,16 @@ public sealed class PetShopScript : PopUp
         if (currentTab == PetShopTab.ePod)
         {
             var offers = Pets.GetAllPods().ConvertAll(PodOffer.Of);
-            string usual = Pets.GetPetSetting().PodDefaultId;
-            // While all are still locked, the one that he gets first.
-            var first = offers.Find(offer => offer.Pod.Id == mWanted).Pod ?? offers.Find(offer => offer.Way == PodWay.Hatch).Pod
-                ?? offers.Find(offer => offer.Way == PodWay.LevelReward).Pod ?? offers.Find(offer => offer.Way == PodWay.Price && offer.Pod.Id == usual).Pod
+            string defaultId = Pets.GetPetSetting().PodDefaultId;
+            // If all pods are locked, this is the one that the player will unlock first.
+            var first = offers.Find(offer => offer.Pod.Id == mRequestedId).Pod ?? offers.Find(offer => offer.Way == PodWay.Hatch).Pod
+                ?? offers.Find(offer => offer.Way == PodWay.LevelReward).Pod ?? offers.Find(offer => offer.Way == PodWay.Price && offer.Pod.Id == defaultId).Pod
                 ?? offers.OrderBy(offer => offer.Way == PodWay.Level ? offer.Number : 0).FirstOrDefault().Pod;
             if (first != null) OnPodItemClicked(first);
             return;
         }
         var pets = PetsOfTab();
-        var chosen = pets.Find(pet => pet.Id == mWanted)
+        var chosen = pets.Find(pet => pet.Id == mRequestedId)
             ?? (currentTab == PetShopTab.ePet ? pets.Find(pet => Pets.IsPetEquipped(pet.Id))
                 : pets.Find(pet => pet.Id == Pets.GetPetSetting().DefaultFor(currentPetDexTab)))
             ?? pets.FirstOrDefault();
@@ -184,9 +184,9 @@ public sealed class PetShopScript : PopUp
     {
         var items = currentTab == PetShopTab.ePod ? Pets.GetAllPods().ConvertAll(AsItem) : PetsOfTab().ConvertAll(AsItem);
         m_NoPetState.Active = currentTab == PetShopTab.ePet && items.Count == 0;
-        string? way = currentTab switch { PetShopTab.ePod => null, PetShopTab.ePet => FilterSearchScript.Rarity, _ => FilterSearchScript.Group };
+        string? sortBy = currentTab switch { PetShopTab.ePod => null, PetShopTab.ePet => FilterSearchScript.Rarity, _ => FilterSearchScript.Group };
         string selected = (currentTab == PetShopTab.ePod ? SelectedPodItem?.Id : SelectedPetItem?.Id) ?? "";
-        m_PetShopView.LoadScrollView(items, way, selected, isNew, item => OnItemTapped(item.Id));
+        m_PetShopView.LoadScrollView(items, sortBy, selected, isNew, item => OnItemTapped(item.Id));
         mHay.Active = currentTab == PetShopTab.ePod || m_PetShopView.GetFilledRows() <= 2;
     }
 
@@ -249,10 +249,10 @@ public sealed class PetShopScript : PopUp
         m_podItemDescription.Text = ScriptLocalization.Get(pod.Description);
         ShowButtons();
         if (!isNew) return;
-        var picture = m_rarityAnime_Icon.Node;
+        var icon = m_rarityAnime_Icon.Node;
         Tween.StopAll(m_rarityAnime_Icon.Node.Parent!);
-        picture.Parent!.Position = picture.Parent.Position with { Y = kDrop };
-        picture.Parent.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
+        icon.Parent!.Position = icon.Parent.Position with { Y = kDropHeight };
+        icon.Parent.MoveTo(null, 0, kDropTime).With(Ease.OutBounce);
     }
 
     void ShowButtons()
@@ -282,7 +282,7 @@ public sealed class PetShopScript : PopUp
         if (m_petGiftClaimObj.Active) m_petRewardTimer.SetTimer(GameTimerManager.Instance.GetTimerWithId(gift!.TaskId));
     }
 
-    /// <summary>Rarities lead through the player's pets, species sort the others.</summary>
+    /// <summary>Shows the buttons of the tab: rarities scroll through the player's pets, species filter the list of all pets.</summary>
     void CheckForSearchButtons()
     {
         m_raritySearch.Active = currentTab != PetShopTab.eDex;
@@ -292,19 +292,19 @@ public sealed class PetShopScript : PopUp
         CustomizationUIAction.OnRartyChanged?.Invoke(currentTab == PetShopTab.eDex ? currentPetDexTab.ToString() : "");
     }
 
-    /// <summary>Each leads to pets that are there.</summary>
+    /// <summary>Shows only rarities of which the player has pets. Among the pods, there is only the button for all.</summary>
     void EnableRarities()
     {
         foreach (var button in PetShopRaritySearchBtnList)
             button.EnableRarirtyBtn(currentTab == PetShopTab.ePod ? button.Rarity == "" : button.Rarity != "" && Pets.GetAllOwnedPets(button.Rarity).Count > 0);
     }
 
-    void OnRairtySearchBtnClick(string way)
+    void OnRairtySearchBtnClick(string filter)
     {
-        if (currentTab == PetShopTab.ePet) m_PetShopView.ScrollToRairtyGroup(way);
+        if (currentTab == PetShopTab.ePet) m_PetShopView.ScrollToRairtyGroup(filter);
         if (currentTab != PetShopTab.eDex) return;
-        currentPetDexTab = Enum.Parse<PetType>(way);
-        mWanted = "";
+        currentPetDexTab = Enum.Parse<PetType>(filter);
+        mRequestedId = "";
         LoadItems(isNew: true);
         SelectFirst();
     }
@@ -322,11 +322,11 @@ public sealed class PetShopScript : PopUp
         }
     }
 
-    /// <summary>The pod from which that pet hatches most often, of those that the player's level opens if there is one; empty for none.</summary>
+    /// <summary>Id of the pod with the best chance for a pet, if possible one that the player has unlocked. Empty if there is none.</summary>
     public static string GetPodOf(PetData pet) => Pets.GetAllPods().Where(pod => Array.Exists(pod.Items, item => item.Id == pet.Id))
         .MaxBy(pod => (PodOffer.Of(pod).Way != PodWay.Level, pod.Items.First(item => item.Id == pet.Id).Distribution))?.Id ?? "";
 
-    /// <summary>Else the way to it leads over the player's next levels.</summary>
+    /// <summary>Whether the player has unlocked a pod from which the pet can hatch.</summary>
     public static bool HasOpenPod(PetData pet) => Pets.GetPodData(GetPodOf(pet)) is { } pod && PodOffer.Of(pod).Way != PodWay.Level;
 
     void Equip(string petId)
@@ -372,16 +372,16 @@ public sealed class PetShopScript : PopUp
                 break;
             default:
                 SetBusy(true);
-                offer.Take(kVia, isThere => Hatch(pod, isThere));
+                offer.Take(kPurchaseLocation, hasPod => Hatch(pod, hasPod));
                 break;
         }
     }
 
     static void OpenRoad(PodOffer offer) => ProgressRoadScreen.Open(offer.Number - 1, offer.Pod.Id);
 
-    void Hatch(PodData pod, bool isThere)
+    void Hatch(PodData pod, bool hasPod)
     {
-        if (isThere) PodHatchingScript.HatchPod([pod], _ => Done());
+        if (hasPod) PodHatchingScript.HatchPod([pod], _ => Done());
         else
         {
             Done();
@@ -403,14 +403,14 @@ public sealed class PetShopScript : PopUp
         else PodInfoPopUpScript.Open(SelectedPodItem!);
     }
 
-    /// <summary>Fills the shelves anew at the same place, after anything has changed.</summary>
+    /// <summary>Updates the list after a change, without scrolling it.</summary>
     void UpdatePetShopItems()
     {
         if (currentTab == null) return;
         m_tabGroup.ShowTab((int)PetShopTab.ePet, Pets.GetAllOwnedPets("").Count > 0);
         EnableRarities();
         LoadItems(isNew: false);
-        // the last one of its kind may have been sold
+        // The player may have sold the last pet of this kind.
         if (currentTab == PetShopTab.ePet && SelectedPetItem is { } pet && !Pets.IsPetOwned(pet.Id)) SelectFirst();
         else ShowButtons();
     }

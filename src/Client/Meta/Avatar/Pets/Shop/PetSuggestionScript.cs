@@ -3,7 +3,7 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>Proposes a pet that has powers in the coming round, in place of one that has none.</summary>
+/// <summary>Suggests a pet that can use its powers in the coming match, in place of one that can't.</summary>
 public sealed class PetSuggestionScript : PopUp
 {
     [Field] Button mPetSwitchButton = null!;

@@ -3,41 +3,41 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A pet on a screen.</summary>
+/// <summary>Shows a pet on a screen.</summary>
 public sealed class PetUIController : Component
 {
     const string kIdle = "idle", kHappy = "happy";
-    const float kSquash = 0.85f, kSquashTime = 0.25f, kHopTime = 0.3f;
+    const float kSquashScale = 0.85f, kSquashTime = 0.25f, kHopTime = 0.3f;
 
-    static readonly Color sUnknown = new(0, 0, 0);
+    static readonly Color sSilhouetteColor = new(0, 0, 0);
 
     [Field] Skeleton petAnim = null!;
 
-    /// <summary>How high those stand that walk, and those that fly.</summary>
+    /// <summary>Height of pets that walk. <see cref="yOffsetPos"/> is that of pets that fly.</summary>
     [Field] float yOriginPos;
     [Field] float yOffsetPos;
 
     PetData? petData;
 
-    /// <summary>A pet that the player has not met is a mere shadow.</summary>
+    /// <summary>Shows a pet, or nothing if there is none. Without <paramref name="isKnown"/>, only a black silhouette is visible.</summary>
     public void Show(PetData? pet, bool isKnown = true)
     {
         petData = pet is { IsSupportedByClient: true } ? pet : null;
         petAnim.Node.Active = petData != null;
         if (petData == null) return;
-        petAnim.Color = isKnown ? Color.White : sUnknown;
+        petAnim.Color = isKnown ? Color.White : sSilhouetteColor;
         PlayPetAnimation(kIdle, loop: true);
         ChangeRectPos(petData.Flies);
     }
 
-    /// <summary>The one that follows this player through the match.</summary>
+    /// <summary>Shows the pet that a player has equipped.</summary>
     public void ShowPetOf(Player? owner, string animationKey)
     {
         Show(GameManager.GetInstance().PlayerPetManager?.GetPet(owner?.Avatar?.Pet));
         PlayPetAnimation(animationKey, loop: true);
     }
 
-    /// <summary>Only mine comes along; in a whole row of players nobody could tell whose is whose.</summary>
+    /// <summary>Makes the player's own pet appear beside their figure. Others stay hidden: in a row, nobody could tell whose they are.</summary>
     public void HopBeside(Player player, string animationKey)
     {
         ShowPetOf(player.IsMe ? player : null, animationKey);
@@ -50,7 +50,7 @@ public sealed class PetUIController : Component
         if (petData != null) petAnim.Dress(petData, animationKey, loop);
     }
 
-    /// <summary>It hops about and says so.</summary>
+    /// <summary>Plays the pet's happy sound and animation.</summary>
     public void Cheer()
     {
         if (petData == null) return;
@@ -58,7 +58,7 @@ public sealed class PetUIController : Component
         petAnim.Play(0, petAnim.ClipFor(petData, kHappy), false);
         petAnim.Queue(0, petAnim.ClipFor(petData, kIdle), true);
         Tween.StopAll(petAnim.Node);
-        petAnim.Node.Scale = new(1, kSquash);
+        petAnim.Node.Scale = new(1, kSquashScale);
         petAnim.Node.ScaleTo(1, 1, kSquashTime).With(Ease.OutBack);
     }
 
@@ -68,7 +68,7 @@ public sealed class PetUIController : Component
         if (petData != null) QZ_SoundManager.Instance.PlayAudioClip(PetLook.VoiceOf(petData, mood));
     }
 
-    /// <summary>Its shadow stays on the ground.</summary>
+    /// <summary>Moves the pet to its height. Its shadow stays on the ground.</summary>
     void ChangeRectPos(bool flies)
     {
         if (yOriginPos == yOffsetPos) return;

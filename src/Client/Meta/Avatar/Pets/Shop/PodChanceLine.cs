@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The chance of one rarity as a bar.</summary>
+/// <summary>Shows the chance of one rarity as a bar.</summary>
 public sealed class PodChanceLine : Component
 {
     [Field] Panel mRarity = null!;

@@ -5,12 +5,12 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>A pod in its nest: the player taps, it cracks, and he meets his pet.</summary>
+/// <summary>Hatches a pod: the player taps it, it cracks, and the new pet appears.</summary>
 public sealed class PodHatchingScript : PopUp
 {
     const string eggCrackAnimation = "EggCrack";
-    const float kBeforeCrack = 0.2f, kFlash = 2, kFlashStays = 0.5f, kHand = 0.75f, kSlide = 0.5f, kBeforeButtons = 1.2f;
-    const int kSort = 99;
+    const float kCrackDelay = 0.2f, kFlashFadeTime = 2, kFlashTime = 0.5f, kHandTime = 0.75f, kSlideTime = 0.5f, kButtonDelay = 1.2f;
+    const int kSortValue = 99;
 
     static readonly string[] petCommonMsgList = ["Woof Woof! Who let the dogs out", "Don’t worry , I don’t bite!", "I love treats!", "A paw-some suprise!"];
 
@@ -43,9 +43,7 @@ public sealed class PodHatchingScript : PopUp
 
     static IPetManager Pets => GameManager.GetInstance().PlayerPetManager!;
 
-    /// <summary>
-    /// Hatches the first pod, shows who came out, and goes on with the others when the player closes that. A pod that did not hatch stays his.
-    /// </summary>
+    /// <summary>Hatches the first pod and shows the pet, then goes on with the others. A pod that fails to hatch isn't lost.</summary>
     public static void HatchPod(List<PodData> pods, Action<bool>? done = null)
     {
         if (pods.Count == 0)
@@ -69,7 +67,7 @@ public sealed class PodHatchingScript : PopUp
         ["podData"] = pod.Id,
         ["petData"] = pet.Id,
         ["r_List"] = rest,
-        ["sort"] = kSort,
+        ["sort"] = kSortValue,
     });
 
     public override void OnSetup()
@@ -87,12 +85,12 @@ public sealed class PodHatchingScript : PopUp
         petData = Pets.GetPet(data.Get<string>("petData"))!;
         podDataList = data.TryGet("r_List", out List<PodData>? rest) && rest != null ? rest : [];
         (isCrackPlayingAnimation, mIsClosing) = (false, false);
-        foreach (var later in (Node[])[mShells, mCheering, petparticle, petInfo_Rect]) later.Active = false;
-        foreach (var later in (Component[])[petName_Rect, mPet, podPurchaseView, closeBtn, mNext]) later.Node.Active = false;
+        foreach (var hidden in (Node[])[mShells, mCheering, petparticle, petInfo_Rect]) hidden.Active = false;
+        foreach (var hidden in (Component[])[petName_Rect, mPet, podPurchaseView, closeBtn, mNext]) hidden.Node.Active = false;
         ShowRarity(podData.Rarity);
         headerTxt.Text = ScriptLocalization.Get(podData.Name).ToUpperInvariant();
         m_rarityAnime_Icon.Sprite = podData.BreedIcon;
-        Tween.Row(handObj.ScaleTo(0.75f, 0.75f, kHand), handObj.ScaleTo(1, 1, kHand)).Loop(-1);
+        Tween.Row(handObj.ScaleTo(0.75f, 0.75f, kHandTime), handObj.ScaleTo(1, 1, kHandTime)).Loop(-1);
     }
 
     public override void OnPop() => PopFinished();
@@ -115,13 +113,13 @@ public sealed class PodHatchingScript : PopUp
         infoTxt.Node.Active = handObj.Active = false;
         QZ_SoundManager.Instance.StopAllAudio();
         QZ_SoundManager.Instance.PlayAudioClip("Egg_Crack");
-        yield return Wait.Seconds(kBeforeCrack);
+        yield return Wait.Seconds(kCrackDelay);
         eggAnimation.Play(eggCrackAnimation);
         yield return Wait.Seconds(eggAnimation.Duration);
         (egg_hatch_overlay.Node.Active, egg_hatch_overlay.Alpha) = (true, 1);
-        egg_hatch_overlay.FadeTo(0, kFlash).After(kFlashStays).OnEnd(() => egg_hatch_overlay.Node.Active = false);
+        egg_hatch_overlay.FadeTo(0, kFlashFadeTime).After(kFlashTime).OnEnd(() => egg_hatch_overlay.Node.Active = false);
         Reveal();
-        yield return Wait.Seconds(kBeforeButtons);
+        yield return Wait.Seconds(kButtonDelay);
         mNext.Node.Active = true;
         if (podDataList.Count == 0) podPurchaseView.Init(podData, CloseFor);
     }
@@ -140,15 +138,15 @@ public sealed class PodHatchingScript : PopUp
         petInfo_Txt.Text = Greeting();
         petInfo_Rect.Active = true;
         petInfo_Rect.Scale = Vector2.Zero;
-        petInfo_Rect.ScaleTo(1, 1, kSlide).With(Ease.OutBack).After(kSlide);
+        petInfo_Rect.ScaleTo(1, 1, kSlideTime).With(Ease.OutBack).After(kSlideTime);
         petName_Rect.Node.Active = true;
         petName_Rect.Show(petData);
-        var place = petName_Rect.Rect.Position;
-        petName_Rect.Rect.Position = place with { Y = -petName_Rect.Rect.Size.Y };
-        petName_Rect.Rect.SlideTo(null, place.Y, kSlide).With(Ease.OutBack).After(kSlide);
+        var position = petName_Rect.Rect.Position;
+        petName_Rect.Rect.Position = position with { Y = -petName_Rect.Rect.Size.Y };
+        petName_Rect.Rect.SlideTo(null, position.Y, kSlideTime).With(Ease.OutBack).After(kSlideTime);
     }
 
-    /// <summary>As soon as one of them would stay, they say what spare pets are good for.</summary>
+    /// <summary>The pet's message. If the player can exchange some of its kind and still keep one, it says so.</summary>
     string Greeting()
     {
         int owned = Pets.GetPlayerPetDetails(petData.Id)?.quantity ?? 0;
@@ -158,7 +156,7 @@ public sealed class PodHatchingScript : PopUp
         return ScriptLocalization.Get(messages[App.Random.Next(messages.Length)]);
     }
 
-    /// <summary>The next pod, or home with the first pet at once at the player's side.</summary>
+    /// <summary>Goes on with the next pod, or closes the screen. A player without an equipped pet gets the new one.</summary>
     void Close()
     {
         if (mIsClosing) return;

@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>What may hatch from a pod, and how likely that is.</summary>
+/// <summary>Shows which pets can hatch from a pod, or what is in a crate, and the chance of each rarity.</summary>
 public sealed class PodInfoPopUpScript : PopUp
 {
-    const float kShown = 3, kSlide = 0.5f, kAway = 620, kBar = 0.5f;
+    const float kShowTime = 3, kSlideTime = 0.5f, kSlideDistance = 620, kBarTime = 0.5f;
 
     [Field] Panel bg = null!;
     [Field] Button closeBtn = null!;
@@ -18,10 +18,10 @@ public sealed class PodInfoPopUpScript : PopUp
     [Field] List<PodChanceLine> rarityFillerList = [];
     [Field] PetUIController mPet = null!;
 
-    /// <summary>In the place of the pet when a crate is told about.</summary>
+    /// <summary>Shows the items of a crate, in place of the pets.</summary>
     [Field] Image imgSpinnerItem = null!;
 
-    /// <summary>Where pets help.</summary>
+    /// <summary>Illustrates the powers of pets.</summary>
     [Field] Node mPowers = null!;
 
     PodData podData = null!;
@@ -61,11 +61,11 @@ public sealed class PodInfoPopUpScript : PopUp
         headerTxt.Text = mPodName.Text = ScriptLocalization.Get(crate.Name).ToUpperInvariant();
         descTxt.Text = ScriptLocalization.Format("Get the chance of obtaining a {0} or better rarity Item", rarity.ToLower(CultureInfo.CurrentCulture));
         ShowChances([.. crate.ItemDistribution.Select(share => KeyValuePair.Create(share.Key, share.Value.Distribution * 100))]);
-        var things = crate.ItemTypesInCrate.SelectMany(type => CustomizationUtil.GetPartsInfo(type, includeDefault: false)).ToList();
+        var items = crate.ItemTypesInCrate.SelectMany(type => CustomizationUtil.GetPartsInfo(type, includeDefault: false)).ToList();
         mPet.Show(null);
         mPowers.Active = false;
-        imgSpinnerItem.Node.Active = things.Count > 0;
-        if (things.Count > 0) Run(ShowThings(things));
+        imgSpinnerItem.Node.Active = items.Count > 0;
+        if (items.Count > 0) Run(ShowPrizes(items));
     }
 
     void ShowChances(List<KeyValuePair<string, float>> chances)
@@ -73,25 +73,25 @@ public sealed class PodInfoPopUpScript : PopUp
         for (int i = 0; i < rarityFillerList.Count; i++)
         {
             rarityFillerList[i].Node.Active = i < chances.Count;
-            if (i < chances.Count) rarityFillerList[i].Show(chances[i].Key, chances[i].Value, kBar);
+            if (i < chances.Count) rarityFillerList[i].Show(chances[i].Key, chances[i].Value, kBarTime);
         }
     }
 
-    IEnumerator ShowThings(List<PartInfo> things)
+    IEnumerator ShowPrizes(List<PartInfo> items)
     {
         var rect = imgSpinnerItem.Rect;
         float middle = rect.Position.X;
-        for (int i = App.Random.Next(things.Count); ; i = (i + 1) % things.Count)
+        for (int i = App.Random.Next(items.Count); ; i = (i + 1) % items.Count)
         {
-            imgSpinnerItem.Sprite = IconManager.Instance.GetIconSprite(things[i].IconPath);
-            rect.Position = rect.Position with { X = middle + kAway };
-            yield return rect.SlideTo(middle, null, kSlide).With(Ease.OutQuad);
-            yield return Wait.Seconds(kShown);
-            yield return rect.SlideTo(middle - kAway, null, kSlide).With(Ease.InQuad);
+            imgSpinnerItem.Sprite = IconManager.Instance.GetIconSprite(items[i].IconPath);
+            rect.Position = rect.Position with { X = middle + kSlideDistance };
+            yield return rect.SlideTo(middle, null, kSlideTime).With(Ease.OutQuad);
+            yield return Wait.Seconds(kShowTime);
+            yield return rect.SlideTo(middle - kSlideDistance, null, kSlideTime).With(Ease.InQuad);
         }
     }
 
-    /// <summary>One after the other walks past.</summary>
+    /// <summary>Lets the pets of the pod walk past, one after the other.</summary>
     IEnumerator ShowPets()
     {
         var pets = podData.Items.Select(item => Pets.GetPet(item.Id)).OfType<PetData>().ToList();
@@ -100,14 +100,14 @@ public sealed class PodInfoPopUpScript : PopUp
         for (int i = 0; pets.Count > 0; i = (i + 1) % pets.Count)
         {
             mPet.Show(pets[i]);
-            yield return Wait.Seconds(kShown);
+            yield return Wait.Seconds(kShowTime);
             if (pets.Count == 1) continue;
             mPet.PlayPetAnimation("walk", loop: true);
-            yield return rect.SlideTo(middle - kAway, null, kSlide).With(Ease.InQuad);
-            rect.Position = rect.Position with { X = middle + kAway };
+            yield return rect.SlideTo(middle - kSlideDistance, null, kSlideTime).With(Ease.InQuad);
+            rect.Position = rect.Position with { X = middle + kSlideDistance };
             mPet.Show(pets[(i + 1) % pets.Count]);
             mPet.PlayPetAnimation("walk", loop: true);
-            yield return rect.SlideTo(middle, null, kSlide).With(Ease.OutQuad);
+            yield return rect.SlideTo(middle, null, kSlideTime).With(Ease.OutQuad);
         }
     }
 }

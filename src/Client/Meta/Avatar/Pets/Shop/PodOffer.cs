@@ -3,16 +3,16 @@ using VelMora.Core;
 
 namespace Client;
 
-/// <summary>How the player stands to a pod.</summary>
+/// <summary>What the player can do about a pod: hatch it, reach its level, claim it as level reward, or buy it.</summary>
 public enum PodWay { Hatch, Level, LevelReward, Price }
 
-/// <summary>What the player has to do for a pod: the same answer on every screen.</summary>
-/// <param name="Number">How many he has, or the level as players count it.</param>
+/// <summary>Determines for all screens how the player can get a pod.</summary>
+/// <param name="Number">Number of pods that the player has, or the level that is needed, counted from 1.</param>
 public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
 {
     static LevelManager Levels => LevelManager.Instance;
 
-    /// <summary>Who has a pod hatches it before he gets another one.</summary>
+    /// <summary>Determines the offer for a pod. Players who have one must hatch it first.</summary>
     public static PodOffer Of(PodData pod) =>
         VLSDKManager.CurrentPlayerGame?.GetWalletValue(pod.Id) is > 0 and var owned ? new(pod, PodWay.Hatch, owned)
         : !Levels.IsItemUnlockedForPlayerLevel(pod.Id) ? new(pod, PodWay.Level, Levels.GetUnlockLevelFor(pod.Id) + 1)
@@ -21,18 +21,18 @@ public readonly record struct PodOffer(PodData Pod, PodWay Way, int Number = 0)
 
     public void Show(Button button)
     {
-        string words = Way switch
+        string text = Way switch
         {
             PodWay.Hatch => QZ_UI_Screen_Strings.HATCH,
             PodWay.Level => string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.UNLOCK_BY_LEVEL, Number),
             PodWay.LevelReward => QZ_UI_Screen_Strings.CLAIM,
             _ => Pod.PodElement?.CurrentPriceStr ?? "",
         };
-        button.ShowPrice(words, Way == PodWay.Price && Pod.PodElement is { } item ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
+        button.ShowPrice(text, Way == PodWay.Price && Pod.PodElement is { } item ? IconManager.Instance.GetIconSprite(item.DefaultCurrencyType) : null);
         button.Style = Way == PodWay.Level ? "secondary" : "play";
     }
 
-    /// <summary>Buys it, unless the player has one; the callback hears whether it can hatch.</summary>
+    /// <summary>Buys the pod, unless the player has one already. The callback receives whether there is a pod to hatch.</summary>
     public void Take(string via, Action<bool> callback)
     {
         if (Way == PodWay.Hatch)

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One more pod of the same kind: to be bought, or hatched if the player has it.</summary>
+/// <summary>Offers another pod of the same kind: to buy, or to hatch if the player has one.</summary>
 public sealed class PodPurchaseView : Component
 {
     const float kPopTime = 0.3f;
@@ -22,16 +22,16 @@ public sealed class PodPurchaseView : Component
         });
     };
 
-    /// <param name="hatch">Called with the pod that is the player's by then.</param>
+    /// <param name="hatch">Called with the pod as soon as the player has it.</param>
     public void Init(PodData podData, Action<List<PodData>> hatch)
     {
         (mOffer, mHatch) = (PodOffer.Of(podData), hatch);
         Node.Active = mOffer.Way is PodWay.Hatch or PodWay.Price;
         if (!Node.Active) return;
         mOffer.Show(m_buyButton);
-        // the line above the button says it
+        // The text above the button says what it does.
         m_buyButton.Caption = "";
-        // the main button leads on, this one spends
+        // The main button of the screen continues, while this one costs something.
         m_buyButton.Style = "secondary";
         m_rarityAnime_Icon.Sprite = podData.BreedIcon;
         Node.Scale = Vector2.Zero;
