@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Tells in the lobby what the event is about and what it costs, with the way to its leaderboard.</summary>
+/// <summary>Popup in the lobby that describes the room's event and shows its entry fee, with a button for its leaderboard.</summary>
 public sealed class DPGSInfoPopupScreen : PopUp
 {
     [Field] Button closeBtn = null!, leaderboardBtn = null!;
@@ -43,11 +43,11 @@ public sealed class DPGSInfoPopupScreen : PopUp
             m_entryCurrencyIcon.Sprite = AssetBundleManager.Instance.GetCurrencySprite(fee.Type);
             m_entryFeeTxt.Text = fee.Value.ToString(CultureInfo.InvariantCulture);
         }
-        if (details?.smallTileBGImg is { Length: > 0 } picture) ShowPicture(picture);
+        if (details?.smallTileBGImg is { Length: > 0 } image) ShowImage(image);
     }
 
-    /// <summary>That of the event before is gone meanwhile.</summary>
-    void ShowPicture(string address)
+    /// <summary>Downloads the event's image. A loading indicator is shown until then, instead of the image of an earlier event.</summary>
+    void ShowImage(string address)
     {
         (m_loadingHolder.Active, m_eventImg.Node.Active) = (true, false);
         IconManager.Instance.DownloadAndSetIconSprite(address, m_eventImg, isThere => (m_loadingHolder.Active, m_eventImg.Node.Active) = (!isThere, isThere));

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>The lines that tell of an event: its game, what happens there, and what can be won.</summary>
+/// <summary>The texts that describe an event: the name of its game, what happens there, and the heading of the rewards.</summary>
 public sealed record Description(IReadOnlyList<string> DescriptionList)
 {
     public string EventGameName => Line(0);

@@ -3,37 +3,40 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Counts down to a moment on the server's clock. That of an event goes on from its start to its end, and then asks what is on now.</summary>
+/// <summary>
+/// Shows the time left until a moment on the server's clock. For a game event it counts down to the start, then to the end, and then fetches the
+/// events again.
+/// </summary>
 public sealed class EventCountDownTimer : Component
 {
-    const int kSections = 2;
+    const int kShownUnits = 2;
 
     [Field] Label m_eventCountDownTxt = null!;
 
-    /// <summary>Around the caption and the time that is left.</summary>
+    /// <summary>Format of the countdown: {0} is the caption, {1} the time left.</summary>
     [Field] string mFormat = "{0} {1}";
 
     GameEventEntryDetail? mEventEntryDetail;
     string mEventId = "", mCaption = "";
     long mEndTime;
 
-    /// <summary>Called when the time has run out before the player's eyes.</summary>
+    /// <summary>Called when the countdown runs out. Not called if the time was already over when it was set.</summary>
     public Action? Ended { get; set; }
 
     protected override void OnDisabled() => mEventEntryDetail = null;
 
-    /// <param name="timerString">None says that something ends; a blank leaves the time alone.</param>
+    /// <param name="timerString">Caption in front of the time. If empty, it says that an event ends; a single space shows the time alone.</param>
     public void SetEventCountDownTimer(long endTime, string timerString)
     {
         mEventEntryDetail = null;
         StartEventTimer(endTime, timerString == "" ? EVENT_ENDS_IN : ScriptLocalization.Get(timerString.Trim()));
     }
 
-    /// <summary>So many seconds from now.</summary>
+    /// <summary>Counts down the given number of seconds.</summary>
     public void SetOfferCounterTime(long seconds, string? caption) =>
         SetEventCountDownTimer(VLSDKManager.ServerTimestamp + seconds, string.IsNullOrEmpty(caption) ? "TIME LEFT" : caption);
 
-    /// <summary>An event without an end shows nothing.</summary>
+    /// <summary>Counts down to the start or the end of an event. Shows nothing if the event is null or never ends.</summary>
     public void SetEventCountDownTimer(GameEventEntryDetail? eventEntryDetail)
     {
         mEventEntryDetail = eventEntryDetail;
@@ -72,15 +75,15 @@ public sealed class EventCountDownTimer : Component
         long left = mEndTime - VLSDKManager.ServerTimestamp;
         if (left >= 1)
         {
-            string time = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kSections);
+            string time = Util.GetTimeDurationString(TimeSpan.FromSeconds(left), kShownUnits);
             m_eventCountDownTxt.Text = string.Format(CultureInfo.InvariantCulture, mFormat, mCaption, time).Trim();
             return;
         }
         ResetTimerVariables();
-        if (mEventEntryDetail is { IsEventRunning: true } begun)
+        if (mEventEntryDetail is { IsEventRunning: true } startedEvent)
         {
-            SetEventCountDownTimer(begun);
-            QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke([begun]);
+            SetEventCountDownTimer(startedEvent);
+            QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke([startedEvent]);
         }
         else if (mEventEntryDetail != null) RefetchAllGameEventsAndDetails().Forget();
         Ended?.Invoke();
@@ -91,8 +94,8 @@ public sealed class EventCountDownTimer : Component
         mEventEntryDetail = null;
         if (GameEventManager.GetInstance() is not { } manager) return;
         if (await manager.FetchGameEventsAndDetails(false).For(this) is not { Count: > 0 } events) return;
-        if (events.Find(detail => detail.eventEntry?.Id == mEventId && (detail.IsEventYetToStart || detail.IsEventRunning)) is { } again)
-            SetEventCountDownTimer(again);
+        if (events.Find(detail => detail.eventEntry?.Id == mEventId && (detail.IsEventYetToStart || detail.IsEventRunning)) is { } current)
+            SetEventCountDownTimer(current);
         QZ_GameEventHandler.Instance().OnTimerEndForGameEvent?.Invoke(events);
     }
 }

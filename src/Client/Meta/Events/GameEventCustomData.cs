@@ -4,7 +4,7 @@ using Protocol;
 
 namespace VelMora.Core;
 
-/// <summary>How a game event looks, where it is played and what it costs.</summary>
+/// <summary>Settings of a game event: images, map, mode, entry fee, rewards and tutorial.</summary>
 public sealed class GameEventCustomData
 {
     public const string urlKey = "url";
@@ -43,7 +43,7 @@ public sealed class GameEventCustomData
     [JsonPropertyName("iconKey")] public string? iconKey { get; set; }
     [JsonPropertyName("iconUrl")] public string? iconUrl { get; set; }
 
-    /// <summary>From the web, or the sign of its mode.</summary>
+    /// <summary>Web address or name of the event's icon.</summary>
     [JsonIgnore] public string ModeIcon => string.IsNullOrEmpty(iconUrl) ? "event_" + iconKey : iconUrl;
 
     [JsonIgnore] public string? LobbyAsJsonStr => Lobby is { Count: > 0 } ? Json.Write(Lobby) : null;

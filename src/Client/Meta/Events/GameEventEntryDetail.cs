@@ -3,10 +3,10 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>A game event as the client keeps it: what the backend sent, and the player's place in it.</summary>
+/// <summary>A game event as sent by the backend, with the player's registration status.</summary>
 public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStatus entryStatus)
 {
-    /// <summary>30 days: what begins later or ended earlier is not talked about.</summary>
+    /// <summary>Seconds (30 days) within which an event counts as about to start, or as ended recently.</summary>
     public const long kMaxEventStartDifference = 2_592_000;
 
     GameEventCustomData? customData;
@@ -17,7 +17,7 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public Description Description => eventDescription ??= new(eventEntry?.Description?.Text ?? []);
     public GameEventCustomData? eventCustomData => customData ??= ConfigFile.Parse<GameEventCustomData>(eventEntry?.DataAsJson);
 
-    /// <summary>Where it is played; what is played there, if the place has the event's own name.</summary>
+    /// <summary>Name of the event's map, or a description of its mode if the map has the same name as the event.</summary>
     public string Place
     {
         get
@@ -34,14 +34,14 @@ public sealed class GameEventEntryDetail(EventEntry? entry, PlayerEventEntryStat
     public bool HasEventEndedRecently => eventEntry != null && IsInWindow(Now - eventEntry.EndTime);
     public bool IsIndefiniteEvent => eventEntry == null || eventEntry.EndTime < 0;
 
-    /// <summary>Whether this player can enter: testers, and who has earned it, also what is about to begin.</summary>
+    /// <summary>True if the player can enter the event. Testers and approved players can do so before it starts.</summary>
     public bool IsEventActive => IsEventRunning
         || (IsEventYetToStart && (eventEntryStatus == PlayerEventEntryStatus.PlayerEventApproved || VLSDKManager.CurrentPlayer is { IsTestUser: true }));
 
-    /// <summary>Only such events are ever chosen for a player; those with a fee he chooses himself.</summary>
+    /// <summary>True if the event has no entry fee. Only such events are ever selected automatically.</summary>
     public bool IsFree => eventCustomData?.eventFee == null;
 
-    /// <summary>It takes only who is on its list, and the player has not signed up.</summary>
+    /// <summary>True if the event requires registration and the player hasn't registered.</summary>
     public bool MustSignUp => eventEntryStatus == PlayerEventEntryStatus.PlayerEventNoStatus
         && eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
 

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace VelMora.Core;
 
-/// <summary>What a player is told while he plays the event.</summary>
+/// <summary>Hints that are shown during matches of a game event.</summary>
 public sealed class GameEventGamePlayTutorial
 {
     [JsonPropertyName("powerUpTutorials")] public List<GameEventGameplayTutorialData>? PowerUpTutorials { get; set; }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace VelMora.Core;
 
-/// <summary>One hint during a match, shown a few times only.</summary>
+/// <summary>A hint that is shown during a match, with the number of times that it may be shown.</summary>
 public sealed class GameEventGameplayTutorialData
 {
     [JsonPropertyName("type")] public string? Type { get; set; }

@@ -3,14 +3,14 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Knows the game events that are on, in the order in which the backend lists them.</summary>
+/// <summary>Fetches and caches the current game events, in the order in which the backend lists them.</summary>
 public sealed class GameEventManager : PollRequestSubscriber
 {
-    const float kPatience = 1;
+    const float kFetchCheckInterval = 1;
 
     static GameEventManager? instance;
 
-    // a replaced event keeps its place
+    // Events by game id and event id. The dictionaries are ordered, so an updated event keeps its position.
     readonly PlayerOwned<Dictionary<string, OrderedDictionary<string, GameEventEntryDetail>>> mEvents = new(() => []);
     IGameEventService? gameEventService;
     string playerId = "", gameId = "";
@@ -27,7 +27,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     public override bool IsRequestInProgress => isFetching;
     public override float PollRateInSeconds => 60;
 
-    /// <summary>An event has ended since the list came: only the server knows what follows.</summary>
+    /// <summary>True if an event has ended since the list was fetched. Only the server knows what follows.</summary>
     public bool IsOld => GetGameEventEntryDetails(gameId)?.Exists(detail => detail.HasEventEnded && detail.eventEntry?.EndTime >= mFetchedAt) == true;
 
     public static void Init() => instance ??= new GameEventManager();
@@ -45,11 +45,13 @@ public sealed class GameEventManager : PollRequestSubscriber
     {
         InitService(VLSDKManager.Instance.GetGameEventService(), playerId, true);
         PollRequestManager.GetInstance().Register(this);
-        // home opens with its mode card filled
+        // Fetched at once, so that the home screen can show the event on its mode card.
         SendRequest().Forget();
     }
 
-    /// <summary>The events that are on; those that admit only the registered carry the player's status.</summary>
+    /// <summary>
+    /// Fetches the current events, and for those that require registration also the player's status. Then calls <see cref="OnGameEventsFetch"/>.
+    /// </summary>
     public async Task<List<GameEventEntryDetail>?> FetchGameEventsAndDetails(bool fetchCached)
     {
         fetchCached = fetchCached && !IsOld;
@@ -68,7 +70,7 @@ public sealed class GameEventManager : PollRequestSubscriber
     {
         if ((isFetching || fetchCached) && GetGameEventEntryDetails(gameId) is { } cached) return new(ErrorCode.Success, "", cached);
         if (gameEventService == null) return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
-        while (isFetching) await Clock.Delay(kPatience);
+        while (isFetching) await Clock.Delay(kFetchCheckInterval);
         isFetching = true;
         try
         {
@@ -93,7 +95,7 @@ public sealed class GameEventManager : PollRequestSubscriber
         return response;
     }
 
-    /// <summary>Whoever shows the events hears of it when others have begun.</summary>
+    /// <summary>Refreshes the events. If one has ended, <see cref="OnGameEventsFetch"/> is called too, so that screens show what follows.</summary>
     public override async Task<bool> SendRequest() =>
         IsOld ? await FetchGameEventsAndDetails(false) != null : (await FetchAvailable(false)).IsSuccess;
 
@@ -109,14 +111,17 @@ public sealed class GameEventManager : PollRequestSubscriber
     public List<GameEventEntryDetail>? GetGameEventDetailsForType(int type) =>
         GetGameEventEntryDetails(gameId)?.FindAll(detail => detail.eventEntry?.Type == type);
 
-    /// <summary>An empty answer leaves the events that are known. The list says nothing of the player: how he stands with a run remains.</summary>
+    /// <summary>
+    /// Replaces the cached events, unless the new list is empty. The list doesn't contain the player's status, so that is kept for events with the
+    /// same start time.
+    /// </summary>
     public void SetGameEventEntryDetails(string gameId, List<GameEventEntryDetail> preRegistrations)
     {
         if (!gameEventEntries.TryGetValue(gameId, out var entries)) gameEventEntries[gameId] = entries = [];
         foreach (var detail in preRegistrations)
         {
-            if (detail.eventEntry is { } entry && entries.GetValueOrDefault(entry.Id) is { } known && known.eventEntry?.StartTime == entry.StartTime)
-                detail.eventEntryStatus = known.eventEntryStatus;
+            if (detail.eventEntry is { } entry && entries.GetValueOrDefault(entry.Id) is { } cached && cached.eventEntry?.StartTime == entry.StartTime)
+                detail.eventEntryStatus = cached.eventEntryStatus;
         }
         if (preRegistrations.Count > 0) entries.Clear();
         foreach (var detail in preRegistrations) SetGameEventEntryDetail(gameId, detail);

@@ -1,6 +1,6 @@
 namespace VelMora.Core;
 
-/// <summary>How often the popup of a game event interrupts the player, and what it says.</summary>
+/// <summary>Description of a game event for its popup, and how often that is shown.</summary>
 public sealed class GameEventPopupData
 {
     [System.Text.Json.Serialization.JsonPropertyName("ds")] public string? Description { get; set; }

@@ -4,7 +4,7 @@ using Grpc.Core;
 
 namespace VelMora.Core;
 
-/// <summary>Asks the backend for game events over its channel.</summary>
+/// <summary>Client of the backend's event service.</summary>
 public sealed class GameEventService(ChannelBase channel) : GRPCClientBase, IGameEventService
 {
     readonly Event.EventClient eventClient = new(channel);

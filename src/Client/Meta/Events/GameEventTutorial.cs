@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace VelMora.Core;
 
-/// <summary>The help pages of a game event.</summary>
+/// <summary>Help pages and hints of a game event.</summary>
 public sealed class GameEventTutorial
 {
     [JsonPropertyName("title")] public string? Title { get; set; }

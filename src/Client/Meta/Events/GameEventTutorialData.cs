@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace VelMora.Core;
 
-/// <summary>One help page: a picture and a sentence.</summary>
+/// <summary>A help page: an image and a text.</summary>
 public sealed class GameEventTutorialData
 {
     [JsonPropertyName("message")] public string? Message { get; set; }

@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Asks the backend for game events.</summary>
+/// <summary>Fetches game events from the backend.</summary>
 public interface IGameEventService
 {
     Task<VLAPIResponse<List<GameEventEntryDetail>>> FetchAvailable(string gameId, string playerId);

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Signs the player up for events that have not begun.</summary>
+/// <summary>Fetches the backend's pre-registrations for events, and registers players.</summary>
 public interface IPreRegistrationService
 {
     Task<VLAPIResponse<bool>> JoinPreRegistration(string gameId, string playerId, string preRegistrationId);

@@ -1,6 +1,6 @@
 namespace QZ_UIScreens;
 
-/// <summary>What an event's prizes and its winners are announced with.</summary>
+/// <summary>Settings of the banners that announce the prizes and the winners of an event.</summary>
 public sealed class LeaderboardData
 {
     const string urlKey = "url", bgUrlKey = "bg_url", winnerKey = "winner";
@@ -25,6 +25,6 @@ public sealed class LeaderboardData
         winnerDetails = map?.GetValueOrDefault(winnerKey) as IReadOnlyDictionary<string, object?>,
     };
 
-    /// <summary>Null if it is no text.</summary>
+    /// <summary>Address in the settings: empty if there is none, null if it isn't a string.</summary>
     static string? UrlOf(IReadOnlyDictionary<string, object?>? map) => map?.TryGetValue(urlKey, out var url) == true ? url as string : "";
 }

@@ -3,22 +3,22 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Knows the lists on which players sign up for events, and signs this one up.</summary>
+/// <summary>Fetches and caches the pre-registrations for events, and registers the player.</summary>
 public sealed class PreRegistrationManager
 {
-    const float kPatience = 1;
+    const float kFetchCheckInterval = 1;
 
     static PreRegistrationManager? instance;
 
-    // a replaced list keeps its place
-    readonly PlayerOwned<Dictionary<string, OrderedDictionary<string, PreRegistrationEntry>>> mLists = new(() => []);
+    // Pre-registrations by game id and id. The dictionaries are ordered, so an updated entry keeps its position.
+    readonly PlayerOwned<Dictionary<string, OrderedDictionary<string, PreRegistrationEntry>>> mPreRegistrations = new(() => []);
     readonly string gameId = VLConstants.ClientGameId;
     bool isFetching;
 
-    /// <summary>The list and its event.</summary>
+    /// <summary>Called with the ids of the pre-registration and its event when the player has been approved.</summary>
     public Action<string, string>? OnPreRegistrationApproved { get; set; }
 
-    Dictionary<string, OrderedDictionary<string, PreRegistrationEntry>> preRegistrations => mLists.Value;
+    Dictionary<string, OrderedDictionary<string, PreRegistrationEntry>> preRegistrations => mPreRegistrations.Value;
     static string playerId => VLSDKManager.PlayerId;
     static IPreRegistrationService Service => VLSDKManager.Instance.GetPreRegistrationService();
 
@@ -28,8 +28,8 @@ public sealed class PreRegistrationManager
 
     public async Task<VLAPIResponse<List<PreRegistrationEntry>>> FetchAvailable(bool fetchCached)
     {
-        if ((isFetching || fetchCached) && GetPregistrations(gameId) is { } known) return new(ErrorCode.Success, "", known);
-        while (isFetching) await Clock.Delay(kPatience);
+        if ((isFetching || fetchCached) && GetPregistrations(gameId) is { } cached) return new(ErrorCode.Success, "", cached);
+        while (isFetching) await Clock.Delay(kFetchCheckInterval);
         isFetching = true;
         try
         {
@@ -45,21 +45,21 @@ public sealed class PreRegistrationManager
 
     public async Task<VLAPIResponse<PreRegistrationEntry>> FetchPreRegistration(string preRegistrationId, bool forceRefresh)
     {
-        if (!forceRefresh && GetPreRegistrationEntry(gameId, preRegistrationId) is { } known)
-            return new(ErrorCode.Success, "", known);
+        if (!forceRefresh && GetPreRegistrationEntry(gameId, preRegistrationId) is { } cached)
+            return new(ErrorCode.Success, "", cached);
         var response = await Service.FetchPreRegistration(gameId, playerId, preRegistrationId);
         if (response is { IsSuccess: true, Response: { } list }) SetPreRegistration(gameId, list);
         return response;
     }
 
-    /// <summary>Signs the player up and answers how he stands after that.</summary>
+    /// <summary>Registers the player. Returns their new status, or NoStatus if that failed.</summary>
     public async Task<PlayerPreRegistrationStatus> JoinPreRegistration(string preRegistrationId)
     {
         if (!(await Service.JoinPreRegistration(gameId, playerId, preRegistrationId)).IsSuccess) return PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;
         return (await FetchPreRegistration(preRegistrationId, true)).Response?.PlayerStatus ?? PlayerPreRegistrationStatus.PlayerPreregisterNoStatus;
     }
 
-    /// <summary>For a player who has fulfilled all that the event asks for beforehand.</summary>
+    /// <summary>Requests early access for a player who has completed the event's checklist. Returns whether it was granted.</summary>
     public async Task<bool> ApprovePreRegistration(string preRegistrationId, string eventId)
     {
         var response = await Service.ApprovePreRegistration(gameId, playerId, preRegistrationId);
@@ -82,8 +82,8 @@ public sealed class PreRegistrationManager
 
     public void SetPreRegistration(string gameId, PreRegistrationEntry preRegistrationEntry)
     {
-        if (!preRegistrations.TryGetValue(gameId, out var known)) preRegistrations[gameId] = known = [];
-        known[preRegistrationEntry.Id] = preRegistrationEntry;
+        if (!preRegistrations.TryGetValue(gameId, out var cached)) preRegistrations[gameId] = cached = [];
+        cached[preRegistrationEntry.Id] = preRegistrationEntry;
     }
 
     public void RemovePreRegistration(string gameId, string preRegistrationId) => preRegistrations.GetValueOrDefault(gameId)?.Remove(preRegistrationId);

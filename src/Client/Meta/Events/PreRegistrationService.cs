@@ -4,7 +4,7 @@ using Grpc.Core;
 
 namespace VelMora.Core;
 
-/// <summary>Calls the server's lists of sign-ups.</summary>
+/// <summary>Client of the backend's pre-registration service.</summary>
 public sealed class PreRegistrationService(ChannelBase channel) : GRPCClientBase, IPreRegistrationService
 {
     readonly PreRegistration.PreRegistrationClient _client = new(channel);

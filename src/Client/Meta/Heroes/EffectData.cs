@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>The effect with which a hero steps onto the stage.</summary>
+/// <summary>The entrance effect and the voice of a hero.</summary>
 public sealed class EffectData
 {
     public string heroId = "";
     public Template? storeIntroEffect;
-    /// <summary>"High", "Middle" or "Low": every cry is there in each.</summary>
+    /// <summary>"High", "Middle" or "Low". There is a sound of every shout for each of them.</summary>
     public string voice = "Middle";
 }

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>A hero's own look, or that of the skin he wears.</summary>
+/// <summary>The look of a hero: that of a skin, or the hero's default look.</summary>
 public sealed class HeroAvatar(HeroData heroData, HeroSkinData? skinData) : IHeroAvatar
 {
     public HeroSkinData? SkinData { get; private set; } = skinData;
-    public string AnimatorId => SkinData?.animatorId is { Length: > 0 } own ? own : heroData.animatorId;
+    public string AnimatorId => SkinData?.animatorId is { Length: > 0 } id ? id : heroData.animatorId;
     public string Image => SkinData?.Image ?? heroData.HeroName.ToUpperInvariant();
     public string DefaultSkinName => GetSkinName(true);
-    public string SkeletonId => SkinData?.skeletonId is { Length: > 0 } own ? own : heroData.skeletonId;
+    public string SkeletonId => SkinData?.skeletonId is { Length: > 0 } id ? id : heroData.skeletonId;
     public string SkinId => SkinData?.Id ?? "";
     public string DisplayName => SkinData?.Name ?? "";
     public string Description => SkinData?.Description ?? "";

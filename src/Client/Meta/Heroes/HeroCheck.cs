@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Client;
 
-/// <summary>Follows each hero to his look, tokens, levels, upgrades and weapons, and each weapon to its bullet, its look and the thing to own.</summary>
+/// <summary>Checks the heroes' looks, levels, upgrade trees, weapons and items, and the bullets, images and items of the weapons.</summary>
 sealed class HeroCheck : IChecksContent
 {
     const string kHeroes = "jsons/heros", kLevels = "jsons/herolevels", kWeapons = "jsons/zor_weapons", kBullets = "jsons/zor_bullets";
@@ -10,17 +10,17 @@ sealed class HeroCheck : IChecksContent
     public IEnumerable<string> FindProblems()
     {
         if (Read<HeroCollectionData>(kHeroes) is not { } heroes || Read<HeroLevelConfiguration>(kLevels) is not { } levels
-            || Read<Configurations.Heros.WeaponConfiguration>(kWeapons) is not { } arms || Read<BulletConfiguration>(kBullets) is not { } shots)
+            || Read<Configurations.Heros.WeaponConfiguration>(kWeapons) is not { } weaponFile || Read<BulletConfiguration>(kBullets) is not { } bulletFile)
             return ["The heroes and their weapons can't be read"];
-        var weapons = arms.Weapons.ToLookup(weapon => weapon.Id);
-        var bullets = shots.Bullets.ToLookup(bullet => bullet.Bid);
+        var weapons = weaponFile.Weapons.ToLookup(weapon => weapon.Id);
+        var bullets = bulletFile.Bullets.ToLookup(bullet => bullet.Bid);
         return heroes.Heros.SelectMany(FindHeroFaults).Select(fault => $"content/config/{kHeroes}.json: {fault}")
-            .Concat(arms.Weapons.SelectMany(FindWeaponFaults).Select(fault => $"content/config/{kWeapons}.json: {fault}"));
+            .Concat(weaponFile.Weapons.SelectMany(FindWeaponFaults).Select(fault => $"content/config/{kWeapons}.json: {fault}"));
 
         IEnumerable<string> FindHeroFaults(HeroData hero)
         {
-            string look = new HeroAvatar(hero, null).DefaultSkinName;
-            if (Content.Get<SkeletonData>(hero.skeletonId)?.Skins.Contains(look) != true) yield return $"{hero.Id} can't look like {look}";
+            string skin = new HeroAvatar(hero, null).DefaultSkinName;
+            if (Content.Get<SkeletonData>(hero.skeletonId)?.Skins.Contains(skin) != true) yield return $"{hero.Id} can't look like {skin}";
             if (levels.GetHeroLevel(hero.BaseId, hero.Level) is null) yield return $"{hero.Id} has no level {hero.Level} in {kLevels}.json";
             if (Content.Text($"jsons/{hero.BaseId}") is null) yield return $"{hero.Id} has no file of upgrades, jsons/{hero.BaseId}.json";
             if (hero.WeaponIds is not [_, _]) yield return $"{hero.Id} needs two weapons, his gun and his super weapon";
@@ -40,15 +40,15 @@ sealed class HeroCheck : IChecksContent
             else if (FindLook(weapon) is { } look)
             {
                 if (look.Bullet != bullet.IconSpriteName) yield return $"{weapon.Id} shoots {look.Bullet}, but {bullet.Bid} looks like {bullet.IconSpriteName}";
-                string left = MatchRules.Of<ShooterRules>().Areas.FirstOrDefault(area => area.Value.Weapons.Contains(weapon.Id)).Key ?? "";
-                if (!look.Area.Equals(left, StringComparison.OrdinalIgnoreCase))
-                    yield return $"{weapon.Id} leaves \"{look.Area}\" where it hits, but \"{left}\" by the areas of content/rules/shooter.json";
+                string hitArea = MatchRules.Of<ShooterRules>().Areas.FirstOrDefault(area => area.Value.Weapons.Contains(weapon.Id)).Key ?? "";
+                if (!look.Area.Equals(hitArea, StringComparison.OrdinalIgnoreCase))
+                    yield return $"{weapon.Id} leaves \"{look.Area}\" where it hits, but \"{hitArea}\" by the areas of content/rules/shooter.json";
             }
             foreach (string fault in FindItemFaults(weapon.Id)) yield return fault;
         }
     }
 
-    /// <summary>The picture of its bullets and what they leave, as its template says.</summary>
+    /// <summary>The bullet image and the area effect that are set in the weapon's template.</summary>
     static (string Bullet, string Area)? FindLook(WeaponData weapon) =>
         Content.Text($"objects/{weapon.Wid}") is { } file && XDocument.Parse(file).Descendants("ShooterWeapon").FirstOrDefault() is { } gun
             ? ((string?)gun.Attribute("mBullet") ?? "", (string?)gun.Attribute("mArea") ?? "") : null;

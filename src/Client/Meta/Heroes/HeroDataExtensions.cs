@@ -2,7 +2,7 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>A hero as the server wants him.</summary>
+/// <summary>Converts heroes and weapons to the data that the server receives.</summary>
 public static class HeroDataExtensions
 {
     public const string HERO_TYPE = "typ", ABILITY_TIMER = "pcdt", HEALTH_REGEN = "hlt_rgn", RESPAWN_SPEED = "rsp_spd", SKIN_ID = "skid";
@@ -42,7 +42,7 @@ public static class HeroDataExtensions
             .PutInt("ammo", Round((stats.GetStat(StatId.INIT_AMMO_MAGS).Value + 1) * stats.GetStat(StatId.MAG_SIZE).Value));
     }
 
-    /// <summary>As a room knows him.</summary>
+    /// <summary>Converts a hero to the data that rooms use.</summary>
     public static Protocol.Rooms.Hero ToHero(this IPlayerHero playerHero)
     {
         var (config, stats) = (playerHero.Configuration, playerHero.CharacterStats);
@@ -61,7 +61,7 @@ public static class HeroDataExtensions
         };
     }
 
-    /// <summary>Halves go to the even neighbour.</summary>
+    /// <summary>Rounds to the nearest integer. Halves are rounded to the even one.</summary>
     internal static int Round(float value) => (int)MathF.Round(value);
     internal static int Round(IItemStats stats, string id) => Round(stats.GetStat(id).Value);
     internal static int Floor(IItemStats stats, string id) => (int)MathF.Floor(stats.GetStat(id).Value);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Which heroes a player has, at which level, and whom he plays.</summary>
+/// <summary>The heroes of a player: which ones are unlocked, at which level, and which one is equipped.</summary>
 public sealed class HeroInventory : IHeroInventory, IInventory
 {
     public const string HERO_SLOT_KEY = "hero";
@@ -27,7 +27,7 @@ public sealed class HeroInventory : IHeroInventory, IInventory
     public IPlayerHero? CurrentHero { get; private set; }
     public int HerosOwnedCount => GetUnlockedHeros().Count;
 
-    /// <summary>The same player, read anew.</summary>
+    /// <summary>Replaces the player's record with a newer one.</summary>
     internal void Follow(IPlayerItemInventory record) => playerItemInventory = record;
 
     public void Refresh()

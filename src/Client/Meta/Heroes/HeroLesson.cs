@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The part of the crate tutorial that plays on the hero screens: three small steps along the path and one new level.</summary>
+/// <summary>The part of the crate tutorial that takes place on the hero screens: three small upgrades and a new level.</summary>
 static class HeroLesson
 {
-    const int kRowsOfLevel = 4, kStepsOfRow = 3;
+    const int kRowsPerLevel = 4, kStepsPerRow = 3;
 
     public static bool IsDue => GameManager.GetInstance().CanCrateFTUEPlay(false);
 
@@ -13,10 +13,10 @@ static class HeroLesson
         set => GameManager.GetInstance().ProfileManager.CrateFTUECount = (int)value;
     }
 
-    /// <summary>How far the player had come before the home screen sent him here again.</summary>
+    /// <summary>The step that the player had reached before the home screen led them back to an earlier one.</summary>
     public static CrateTutorialSteps Reached => (CrateTutorialSteps)(CrateTutorial.Instance?.lastSeasionTutorialIndex ?? 0);
 
-    /// <summary>Who has found the way before it was shown is taught from there on.</summary>
+    /// <summary>Continues the tutorial. If the player has come to this step without being led here, the steps before it are skipped.</summary>
     public static void ContinueFrom(CrateTutorialSteps here)
     {
         if (Step >= CrateTutorialSteps.HeroButtonClick && Step < here) Step = here;
@@ -25,14 +25,14 @@ static class HeroLesson
 
     public static void Continue() => CrateTutorial.Instance?.CheckCrateTutorial(true);
 
-    /// <summary>The step that asks for a tap on that row of the path; none for rows that the lesson does not visit.</summary>
+    /// <summary>The tutorial step that asks the player to tap a row of the upgrade path; null if the tutorial is over or doesn't use that row.</summary>
     public static CrateTutorialSteps? StepOfRow(IPlayerHero hero, int index)
     {
-        int position = index - 1 - (hero.Configuration.Level == 1 ? 0 : kRowsOfLevel);
-        return IsDue && position is >= 0 and < kRowsOfLevel ? CrateTutorialSteps.HeroMinorUpgrade_1 + kStepsOfRow * position : null;
+        int position = index - 1 - (hero.Configuration.Level == 1 ? 0 : kRowsPerLevel);
+        return IsDue && position is >= 0 and < kRowsPerLevel ? CrateTutorialSteps.HeroMinorUpgrade_1 + kStepsPerRow * position : null;
     }
 
-    /// <summary>Without a step the mark is off.</summary>
+    /// <summary>Assigns a tutorial step to a button's mark. Without a step the mark is disabled.</summary>
     public static void Mark(CrateTutorialObject mark, CrateTutorialSteps? step)
     {
         mark.Enabled = false;

@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>Owns the catalogue of heroes and weapons, and the signed-in player's heroes.</summary>
+/// <summary>Holds the data of all heroes and weapons, and the heroes of the signed-in player.</summary>
 public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker? dataTracker = null) : IHeroService
 {
     internal const string kDefaultHero = "IGS-1-1";
-    const string kNoHero = "IGS-000";
+    const string kNoHeroId = "IGS-000";
 
     PlayerHeroBuilder? mHeroBuilder;
 
@@ -17,7 +17,7 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
 
     public IHeroConfig? BuildHeroConfigWithHeroId(string? id)
     {
-        if (id == kNoHero) id = kDefaultHero;
+        if (id == kNoHeroId) id = kDefaultHero;
         return Config(HeroConfiguration.GetHeroLevel(id) ?? HeroConfiguration.GetStartingLevelWithBaseId(id));
     }
 
@@ -29,7 +29,7 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     public Dictionary<string, object?> GetAnalyticsParametersForHero(IPlayerHero hero, bool includeStats)
     {
         var config = hero.Configuration;
-        var told = new Dictionary<string, object?>
+        var parameters = new Dictionary<string, object?>
         {
             ["heroName"] = config.HeroName,
             ["heroLevel"] = config.Level,
@@ -37,17 +37,17 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
             ["heroRarity"] = config.Rarity,
         };
         var gun = hero.GetWeaponEquipment(0);
-        if (gun.GunConfiguration is not null) told["heroWeaponName"] = gun.Name;
-        if (!includeStats) return told;
+        if (gun.GunConfiguration is not null) parameters["heroWeaponName"] = gun.Name;
+        if (!includeStats) return parameters;
         if (gun.WeaponStats is { } weapon)
         {
-            told["heroDamage"] = weapon.GetStat(StatId.DAMAGE).Value;
-            told["heroAutoaimrange"] = weapon.GetStat(StatId.RANGE).Value;
+            parameters["heroDamage"] = weapon.GetStat(StatId.DAMAGE).Value;
+            parameters["heroAutoaimrange"] = weapon.GetStat(StatId.RANGE).Value;
         }
-        told["heroHealthregen"] = hero.CharacterStats.GetStat(StatId.HEALTHREGEN).Value;
-        told["heroabilityCooldown"] = hero.CharacterStats.GetStat(StatId.ABILITYTIMER).Value;
-        told["heroHealth"] = hero.CharacterStats.GetStat(StatId.HEALTH).Value;
-        return told;
+        parameters["heroHealthregen"] = hero.CharacterStats.GetStat(StatId.HEALTHREGEN).Value;
+        parameters["heroabilityCooldown"] = hero.CharacterStats.GetStat(StatId.ABILITYTIMER).Value;
+        parameters["heroHealth"] = hero.CharacterStats.GetStat(StatId.HEALTH).Value;
+        return parameters;
     }
 
     public IPlayerHero? BuildPlayerHero(IHeroConfig config, IPlayerItemInventory? itemInventory) => mHeroBuilder?.BuildPlayerHero(config, itemInventory);
@@ -64,11 +64,11 @@ public sealed class HeroService(ISkinService skinService, HeroSystemDataTracker?
     public void AddInventory(IPlayerItemInventory itemInventory)
     {
         ItemInventory = itemInventory;
-        if (CurrentHeroInventory is HeroInventory mine) mine.Follow(itemInventory);
+        if (CurrentHeroInventory is HeroInventory existing) existing.Follow(itemInventory);
         else if (mHeroBuilder is not null) CurrentHeroInventory = new HeroInventory(itemInventory, mHeroBuilder, HeroConfiguration, dataTracker);
     }
 
-    /// <summary>Comes before the inventory, which builds heroes.</summary>
+    /// <summary>Sets how statistics are calculated. Must be called before <see cref="AddInventory"/>, which builds heroes.</summary>
     public void AddBuilder(IPlayerStatsBuilder builder)
     {
         PlayerStatsBuilder = builder;

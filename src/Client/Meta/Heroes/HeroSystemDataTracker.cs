@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Counts for the missions what a player does with his heroes.</summary>
+/// <summary>Tracks what missions count about heroes: the equipped hero and skin, and upgrades.</summary>
 public sealed class HeroSystemDataTracker : BaseDataTracker
 {
     const string kHero = "hid", kLevel = "hlvl", kSkin = "skid", kSkinRarity = "skrty",

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>Sorts the hero list: who can be played comes first.</summary>
+/// <summary>Whether a hero is locked or unlocked.</summary>
 public enum HeroUnlockType { LOCK, UNLOCK }

@@ -13,6 +13,6 @@ public interface IHeroAvatar
     bool IsDefault { get; }
     HeroSkinData? SkinData { get; }
     void SetSkin(HeroSkinData? skinData);
-    /// <summary>With the first or the second weapon in hand.</summary>
+    /// <summary>Name of the skin in which the hero holds the primary or the secondary weapon.</summary>
     string GetSkinName(bool isPrimary);
 }

@@ -17,6 +17,6 @@ public interface IHeroInventory
     IPlayerHero? GetCurrentHero();
     int GetAvailableHeroTokens(string token);
 
-    /// <summary>Who has joined since this was asked last.</summary>
+    /// <summary>Returns the ids of the heroes that were unlocked since the last call.</summary>
     List<string> TakeNewcomers();
 }

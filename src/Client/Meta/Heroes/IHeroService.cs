@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The entry to everything about heroes.</summary>
+/// <summary>Gives access to the data of heroes and weapons, and to the player's heroes.</summary>
 public interface IHeroService
 {
     IPlayerStatsBuilder? PlayerStatsBuilder { get; }

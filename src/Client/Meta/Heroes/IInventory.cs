@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Things of one kind that a player owns and wears.</summary>
+/// <summary>The items of one kind that a player owns and has equipped.</summary>
 public interface IInventory
 {
     bool IsItemOwned(string itemId);

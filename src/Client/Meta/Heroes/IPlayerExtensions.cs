@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The heroes of the others in a room.</summary>
+/// <summary>Builds the heroes of players in a room.</summary>
 public static class IPlayerExtensions
 {
     static IHeroService? Heroes => GameManager.GetInstance().HeroManager;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One hero as one player has him.</summary>
+/// <summary>A hero as a player has it, with its level, upgrades, skin and weapons.</summary>
 public interface IPlayerHero
 {
     IItemStats CharacterStats { get; }

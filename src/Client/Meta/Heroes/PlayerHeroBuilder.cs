@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Puts a hero together from the catalogue and a player's record.</summary>
+/// <summary>Builds heroes from the heroes' data and a player's record.</summary>
 public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, IPlayerStatsBuilder stats)
 {
     const string kDefaultHero = "IGS-1";
@@ -12,7 +12,7 @@ public sealed class PlayerHeroBuilder(IHeroService heroes, ISkinService skins, I
     public IPlayerHero? BuildPlayerHero(IHeroConfig config, IPlayerItemInventory? itemInventory) =>
         BuildPlayerHero(config.Id, itemInventory?.GetEquippedSkinId(config.BaseId), itemInventory);
 
-    /// <summary>An id that nobody knows gives the hero everybody begins with.</summary>
+    /// <summary>Builds a hero from the id of a level or the hero's base id. An unknown id gives the default hero.</summary>
     public IPlayerHero? BuildPlayerHero(string? heroId, string? skinId, IPlayerItemInventory? itemInventory)
     {
         var catalogue = heroes.HeroConfiguration;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A hero's guns by slot.</summary>
+/// <summary>Finds a hero's guns.</summary>
 public static class PlayerHeroExtensions
 {
     public const string kGun = "g";

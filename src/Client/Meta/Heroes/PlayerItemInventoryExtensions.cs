@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a player's record says about heroes.</summary>
+/// <summary>Finds the equipped hero and skins in a player's record.</summary>
 public static class PlayerItemInventoryExtensions
 {
     public static string? GetEquippedHeroId(this IPlayerItemInventory playerItemInventory) =>

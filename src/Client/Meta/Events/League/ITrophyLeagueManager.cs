@@ -2,20 +2,20 @@ using Api;
 
 namespace Client;
 
-/// <summary>The trophy league that runs, and the crates that wait there for the player.</summary>
+/// <summary>Gives access to the current trophy league and the player's unclaimed crates.</summary>
 public interface ITrophyLeagueManager
 {
     int RewardsToClaim { get; }
     Task Init();
 
-    /// <param name="fetchCached">Asks the server only if no league is known that still runs.</param>
+    /// <param name="fetchCached">If true, the server is asked only if no running league is cached.</param>
     Task<League?> FetchCurrentTrophyLeague(bool fetchCached);
 
-    /// <summary>The league to which a division belongs: two in the lowest, then three each.</summary>
+    /// <summary>The league of a division, counted across all leagues from 0. The lowest league has two divisions, the next ones three each.</summary>
     TrophyLeague GetTrophyLeague(int division);
     Task<VLAPIResponse<List<Reward>>> ClaimTrophyLeagueRewards(int level);
 
-    /// <summary>True while the crate of that level still waits; false when there is none to be had.</summary>
+    /// <summary>True if the crate of that level is still to be claimed, contrary to the name.</summary>
     bool IsLeagueRewardClaimed(int level);
     Task<bool> FetchLeagueEscrows();
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>What a crate of the league holds, before the player has climbed up to it.</summary>
+/// <summary>Popup that shows the contents of a league crate which the player hasn't reached yet.</summary>
 public sealed class LeagueCratePopup : PopUp
 {
     const string kCrate = "crateData", kLook = "tlUIData";
@@ -26,7 +26,7 @@ public sealed class LeagueCratePopup : PopUp
     public override void OnPush(Data data)
     {
         PushFinished();
-        // half a popup helps nobody
+        // Without the crate and its images there is nothing to show.
         if (!data.TryGet(kCrate, out CrateData? crate) || crate == null || !data.TryGet(kLook, out TrophyLeagueUIData? look) || look == null)
         {
             OnClose();

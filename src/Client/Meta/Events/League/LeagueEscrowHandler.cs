@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>The crates of the league road that wait at the server until the player takes them.</summary>
+/// <summary>Caches the league crates that the server holds for the player until they are claimed.</summary>
 public sealed class LeagueEscrowHandler
 {
     const string TOURAMENTID_KEY = "tid", LEVEL_KEY = "dv";
@@ -16,7 +16,7 @@ public sealed class LeagueEscrowHandler
 
     public EscrowEntry? GetCachedEscrowForLeague(string tournamentId, int level) => escrowEntries.GetValueOrDefault(GetEscrowEntryKey(tournamentId, level));
 
-    /// <summary>Without an answer the last known stay.</summary>
+    /// <summary>Fetches the unclaimed crates. Returns false if there is no answer; the cached ones then stay.</summary>
     public async Task<bool> FetchLeagueEscrows()
     {
         var response = await VLSDKManager.Instance.SDK.escrowClient.GetEscrows(VLConstants.ClientGameId, VLSDKManager.PlayerId);
@@ -26,26 +26,28 @@ public sealed class LeagueEscrowHandler
         return true;
     }
 
-    /// <summary>One that the server no longer holds is forgotten; after any other failure it can be claimed again.</summary>
+    /// <summary>
+    /// Claims the crate of a level. If the server no longer holds it, it is removed from the cache; after other errors it can be claimed again.
+    /// </summary>
     public async Task<VLAPIResponse<List<Reward>>> ClaimTrophyLeagueRewards(string tournamentId, int level)
     {
         if (GetCachedEscrowForLeague(tournamentId, level) is not { } entry)
             return new(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
-        var before = new WalletBefore();
+        var walletBefore = new WalletBefore();
         var answer = new TaskCompletionSource<VLAPIResponse<List<Reward>>>();
         VLSDKManager.Instance.ClaimEscrow(entry.EscrowId, answer.SetResult);
         var response = await answer.Task;
-        bool isGone = response.IsSuccess || response.Status is ErrorCode.PlayerClaimescrowItemAlreadyOwned or ErrorCode.PlayerClaimescrowNotFound;
-        if (isGone) RemoveEscrowForLeague(tournamentId, level);
-        if (isGone) await FetchLeagueEscrows();
-        // the answer alone may have been lost: then the crate waits no longer, and the wallet has what was in it
+        bool isNoLongerHeld = response.IsSuccess || response.Status is ErrorCode.PlayerClaimescrowItemAlreadyOwned or ErrorCode.PlayerClaimescrowNotFound;
+        if (isNoLongerHeld) RemoveEscrowForLeague(tournamentId, level);
+        if (isNoLongerHeld) await FetchLeagueEscrows();
+        // Perhaps only the answer was lost. Then the server no longer holds the crate, and its contents are already in the player's wallet.
         if (response.Status == ErrorCode.UnknownError && await FetchLeagueEscrows() && !HasLeagueRewardToClaim(tournamentId, level)
-            && before.GetGains() is { Count: > 0 } contents)
+            && walletBefore.GetGains() is { Count: > 0 } contents)
             return new(ErrorCode.Success, "", contents);
         return response;
     }
 
-    /// <summary>One that does not say to which level it belongs is left out.</summary>
+    /// <summary>Adds a crate to the cache. Ignores it if its data doesn't name the level.</summary>
     public void CacheEscrow(EscrowEntry entry)
     {
         if (Protocol.Json.ReadObject(entry.JsonData) is not { } data || data.GetValueOrDefault(LEVEL_KEY) is not { } level) return;
@@ -57,8 +59,8 @@ public sealed class LeagueEscrowHandler
 
     public void RemoveAllEscrowsForLeague(string tournamentId)
     {
-        var itsKeys = escrowEntries.Keys.Where(key => key.StartsWith(tournamentId + "_", StringComparison.Ordinal)).ToList();
-        foreach (string key in itsKeys) escrowEntries.Remove(key);
+        var keys = escrowEntries.Keys.Where(key => key.StartsWith(tournamentId + "_", StringComparison.Ordinal)).ToList();
+        foreach (string key in keys) escrowEntries.Remove(key);
     }
 
     static string GetEscrowEntryKey(string tournamentId, int level) => string.Create(CultureInfo.InvariantCulture, $"{tournamentId}_{level}");

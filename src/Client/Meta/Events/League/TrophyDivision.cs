@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>What some divisions of the trophy league are worth.</summary>
+/// <summary>Gives divisions, which are counted across all leagues, their number within the league.</summary>
 public sealed class TrophyDivision
 {
     [JsonPropertyName("div")] public List<int> division { get; set; } = [];

@@ -2,17 +2,17 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The steps of the league road.</summary>
+/// <summary>The levels of a trophy league, one for each division.</summary>
 public sealed class TrophyLeagueData
 {
     [JsonPropertyName("tid")] public string TournamentId { get; set; } = "";
     [JsonPropertyName("lvls")] public List<TrophyLeagueLevelDetails> Levels { get; set; } = [];
 }
 
-/// <summary>One step: a division, the trophies that it spans and its crate.</summary>
+/// <summary>A level of the trophy league: a division, its range of trophies and its rewards.</summary>
 public sealed class TrophyLeagueLevelDetails
 {
-    const string kEverybody = "0";
+    const string kFreeTier = "0";
 
     [JsonPropertyName("lv")] public int Level { get; set; }
     [JsonPropertyName("sp")] public int StartPoints { get; set; }
@@ -21,10 +21,10 @@ public sealed class TrophyLeagueLevelDetails
 
     [JsonIgnore] public string? RewardId => GetRewards()?.FirstOrDefault()?.ItemId;
 
-    public List<LeagueLevelReward>? GetRewards() => Rewards?.GetValueOrDefault(kEverybody);
+    public List<LeagueLevelReward>? GetRewards() => Rewards?.GetValueOrDefault(kFreeTier);
 }
 
-/// <summary>What a step brings.</summary>
+/// <summary>A reward for reaching a level.</summary>
 public sealed class LeagueLevelReward
 {
     [JsonPropertyName("qt")] public int Quantity { get; set; }

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>Knows the trophy leagues, their steps and the crates that wait there.</summary>
+/// <summary>Fetches and caches the trophy leagues, their levels and the unclaimed crates.</summary>
 public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
 {
     const string levelsConfigId = "levels";
@@ -29,7 +29,7 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
 
     public void Dispose() => GameManager.GetInstance().OnProfileStatsUpdated -= OnProfileStatsUpdated;
 
-    /// <summary>Each new division brings a crate.</summary>
+    /// <summary>Fetches the crates when the division has changed, since each new division brings one.</summary>
     void OnProfileStatsUpdated(ProfileStats stats)
     {
         int division = stats.GetTrophyLeagueDivision();
@@ -42,23 +42,23 @@ public sealed class TrophyLeagueManager : ITrophyLeagueManager, IDisposable
     {
         if (fetchCached && currentLeague != null && VLSDKManager.ServerTimestamp < mEndTime) return currentLeague;
         await FetchAvailableLeague(true);
-        // the last season's road is no longer climbed
+        // Looked up again, since a new season has another league.
         return currentLeague = GetCachedLeague(tournamentId);
     }
 
-    /// <summary>Without an answer what was known remains.</summary>
-    /// <param name="refreshCache">Also asks again for the steps of known ones.</param>
+    /// <summary>Fetches the available leagues and their levels. Returns null if there is no answer; the cached ones then stay.</summary>
+    /// <param name="refreshCache">If true, also the levels that are already cached are fetched again.</param>
     public async Task<List<League>?> FetchAvailableLeague(bool refreshCache)
     {
-        var open = await tournamentFetchService.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.League);
-        if (open.Response is not { } leagues) return null;
+        var available = await tournamentFetchService.GetAvailableTournaments(VLConstants.ClientGameId, VLSDKManager.PlayerId, TournamentType.League);
+        if (available.Response is not { } leagues) return null;
         foreach (var entry in leagues) SetLeagueTournament(entry);
         await Task.WhenAll(leagues.Where(entry => refreshCache || GetCachedLeague(entry.id)?.GetLeagueLevels() == null)
             .Select(entry => FetchBattlePassLevelData(entry.id)));
         return GetCachedLeagueList();
     }
 
-    /// <summary>The steps of a league.</summary>
+    /// <summary>Fetches the levels of a league. Returns null if there is no valid answer.</summary>
     public async Task<TrophyLeagueData?> FetchBattlePassLevelData(string tournamentId)
     {
         var levels = GetLeagueLevelInfo((await tournamentFetchService.FetchTournamentConfig(tournamentId, levelsConfigId)).Response);

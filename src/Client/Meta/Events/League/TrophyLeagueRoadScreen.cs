@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The league as a pile that is climbed: a plank for each division, with its crate. The highest lies on top.</summary>
+/// <summary>Shows the divisions of the trophy league and their crates as a pile that the player climbs, with the highest at the top.</summary>
 public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
 {
     const string kCallback = "callback";
-    const float kRow = 470, kMoveTime = 0.5f, kBelow = 1;
+    const float kRowHeight = 470, kMoveTime = 0.5f, kBottom = 1;
 
     [Field] Button m_backBtn = null!;
     [Field] ScrollList m_scrollView = null!;
@@ -37,18 +37,18 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
     public override void OnPop() => PopFinished();
 
     public int GetNumberOfCells(ScrollList list) => levelDetailsList.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRowHeight;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var row = (TrophyRaodReward)list.GetCell(m_trophyRoadReward);
-        row.Init(levelDetailsList[^(dataIndex + 1)], GetLowestWaiting, ResetData);
+        row.Init(levelDetailsList[^(dataIndex + 1)], GetLowestUnclaimedLevel, ResetData);
         return row;
     }
 
-    int GetLowestWaiting() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
+    int GetLowestUnclaimedLevel() => levelDetailsList.Find(step => Game.TrophyLeagueManager.IsLeagueRewardClaimed(step.Level))?.Level ?? -1;
 
-    /// <summary>What was known is there at once; which crates wait follows.</summary>
+    /// <summary>Shows the cached league at once, then fetches which crates can be claimed.</summary>
     async Task Load()
     {
         var league = await Game.TrophyLeagueManager.FetchCurrentTrophyLeague(true).For(this);
@@ -61,15 +61,15 @@ public sealed class TrophyLeagueRoadScreen : PopUp, IListSource
         levelDetailsList = levels;
         m_scrollView.Source = this;
         m_scrollView.Reload(0);
-        int mine = ProfileStats.Mine.GetTrophyLeagueDivision();
-        MoveScrollToLevel(Math.Max(0, mine - 1), 0);
-        MoveScrollToLevel(mine, kMoveTime);
+        int division = ProfileStats.Mine.GetTrophyLeagueDivision();
+        MoveScrollToLevel(Math.Max(0, division - 1), 0);
+        MoveScrollToLevel(division, kMoveTime);
         if (await Game.TrophyLeagueManager.FetchLeagueEscrows().For(this)) ResetData();
     }
 
     void ResetData() => m_scrollView.RefreshCells();
 
-    void MoveScrollToLevel(int level, float time) => m_scrollView.JumpTo(levelDetailsList.Count - 1 - level, kBelow, kBelow, time: time);
+    void MoveScrollToLevel(int level, float time) => m_scrollView.JumpTo(levelDetailsList.Count - 1 - level, kBottom, kBottom, time: time);
 
     void OnBackBtnClicked()
     {

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>The badge of a player's league, with his division and the way to the next.</summary>
+/// <summary>Badge of a trophy league with the player's division. Large badges also show the league's name and the progress to the next division.</summary>
 public sealed class TrophyLeagueScript : Component
 {
-    const float kLarge = 160;
+    const float kMaxSmallIconWidth = 160;
 
     [Field] Image mIcon = null!;
     [Field] Label mDivision = null!;
@@ -14,17 +14,17 @@ public sealed class TrophyLeagueScript : Component
 
     static GameSettingsConfig Settings => GameSettingsManager.ConfigDetails;
 
-    /// <param name="division">As players know it, from 1 in each league; 0 shows none.</param>
+    /// <param name="division">Division within the league, counted from 1; 0 shows none.</param>
     public void SetOrUpdateLeagueData(int league, int division)
     {
-        var look = TrophyLeagueUIData.GetCrateUIData(league);
-        mIcon.Sprite = mIcon.Rect.Size.X > kLarge ? look.LargeSprite : look.LeagueSprite;
+        var images = TrophyLeagueUIData.GetCrateUIData(league);
+        mIcon.Sprite = mIcon.Rect.Size.X > kMaxSmallIconWidth ? images.LargeSprite : images.LeagueSprite;
         string shown = division == 0 ? "" : division.ToString(CultureInfo.InvariantCulture);
         mDivision.Text = mLeague == null ? shown : "";
         if (mLeague != null) mLeague.Text = $"{ScriptLocalization.Get(Settings.GetTrophyLeagueName(league)).ToUpperInvariant()} {shown}".TrimEnd();
     }
 
-    /// <param name="division">As the server counts, through all leagues.</param>
+    /// <param name="division">Division counted across all leagues, as the server does.</param>
     public void SetOrUpdateLeagueData(int league, int division, int xp, int startXp, int endXp)
     {
         SetOrUpdateLeagueData(league, Settings.GetTrophyLeagueDivisionValue(division));

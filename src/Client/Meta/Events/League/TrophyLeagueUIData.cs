@@ -1,23 +1,23 @@
 namespace Client;
 
-/// <summary>The pictures of a league.</summary>
+/// <summary>The images of a trophy league.</summary>
 public sealed class TrophyLeagueUIData
 {
     public TrophyLeague League;
     public Sprite? LeagueSprite, CloseCrateSprite, OpenCrateSprite;
 
-    /// <summary>The shield for large places, where the small one would blur.</summary>
+    /// <summary>The league's shield for large images, where <see cref="LeagueSprite"/> would look blurred.</summary>
     public Sprite? LargeSprite;
 
-    /// <summary>Those of the lowest league for one that has none.</summary>
+    /// <summary>Returns the images of a league, or those of the lowest league if it has none.</summary>
     public static TrophyLeagueUIData GetCrateUIData(int league)
     {
         var all = Content.Get<TrophyLeagueLooks>("TrophyLeagues")!.Leagues;
-        return all.Find(look => (int)look.League == league) ?? all[0];
+        return all.Find(images => (int)images.League == league) ?? all[0];
     }
 }
 
-/// <summary>The pictures of all leagues.</summary>
+/// <summary>The images of all trophy leagues.</summary>
 public sealed class TrophyLeagueLooks
 {
     public List<TrophyLeagueUIData> Leagues = [];

@@ -4,13 +4,13 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The ceremony of a promotion: the old shield is hooked off the stage, the new one comes down.</summary>
+/// <summary>Celebrates a promotion in the trophy league: the old shield is pulled off the stage, and the new one comes down.</summary>
 public sealed class TrophyLevelUpScript : PopUp
 {
     const string kNewLeague = "league", kNewDivision = "clevel", kOldLeague = "pleague", kOldDivision = "plevel";
 
-    /// <summary>The new shield can be seen by then.</summary>
-    const float kHangs = 1.2f;
+    /// <summary>Seconds after which a tap can end the animation. The new shield is visible by then.</summary>
+    const float kMinShownTime = 1.2f;
 
     [Field] Label leagueName = null!;
     [Field] Label currentLevel = null!;
@@ -24,7 +24,10 @@ public sealed class TrophyLevelUpScript : PopUp
 
     static ProfileManager Profile => GameManager.GetInstance().ProfileManager;
 
-    /// <summary>Null unless the player stands higher than the last time he was told; the lowest league is no promotion.</summary>
+    /// <summary>
+    /// Returns an action that celebrates the promotion, or null if the player isn't in a higher division than last time. The lowest league doesn't
+    /// count.
+    /// </summary>
     public static Action? WhenDue()
     {
         var stats = ProfileStats.Mine;
@@ -41,10 +44,10 @@ public sealed class TrophyLevelUpScript : PopUp
         QZ_GameEventHandler.Instance().OnPlayerTrophyUpdated?.Invoke();
     }
 
-    /// <summary>A tap that was meant for home, a moment before, doesn't end it.</summary>
+    /// <summary>Lets a tap close the screen, but not at once: a tap right after it has opened may have been meant for the screen below.</summary>
     public override void OnSetup() => mSkip.Tapped += () =>
     {
-        if (mTimeline.Time >= kHangs) Close();
+        if (mTimeline.Time >= kMinShownTime) Close();
     };
 
     public override void OnPush(Data data)
@@ -61,7 +64,7 @@ public sealed class TrophyLevelUpScript : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>As players count them, from 1 in each league.</summary>
+    /// <summary>Number of the division within its league, counted from 1; empty if it has none.</summary>
     static string NumberOf(int division) =>
         GameSettingsManager.ConfigDetails.GetTrophyLeagueDivisionValue(division) is > 0 and var shown ? shown.ToString(CultureInfo.InvariantCulture) : "";
 

@@ -6,11 +6,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>One division of the league: a plank on the pile, with its shield and its crate.</summary>
+/// <summary>Row of the league screen: a division with its shield and its crate.</summary>
 public sealed class TrophyRaodReward : BaseCellView
 {
     const string m_cardKey = KnownItems.CrateKey, m_trophyImmunity = KnownItems.TrophyGuard;
-    const float kHopHeight = 26, kHopTime = 0.35f, kHopEvery = 2;
+    const float kHopHeight = 26, kHopTime = 0.35f, kHopInterval = 2;
 
     [Field] TrophyLeagueScript trophyLeague = null!;
     [Field] Panel mBoard = null!;
@@ -34,28 +34,28 @@ public sealed class TrophyRaodReward : BaseCellView
     TrophyLeagueLevelDetails m_details = new();
     CrateData? m_crateInfo;
     Action? callback;
-    Func<int> mLowestWaiting = () => -1;
+    Func<int> mGetLowestUnclaimed = () => -1;
     bool mIsClaiming;
 
     static GameManager Game => GameManager.GetInstance();
 
-    bool IsWaiting => Game.TrophyLeagueManager.IsLeagueRewardClaimed(m_details.Level);
-    TrophyLeagueUIData Look => TrophyLeagueUIData.GetCrateUIData((int)Game.TrophyLeagueManager.GetTrophyLeague(m_details.Level));
+    bool IsUnclaimed => Game.TrophyLeagueManager.IsLeagueRewardClaimed(m_details.Level);
+    TrophyLeagueUIData Images => TrophyLeagueUIData.GetCrateUIData((int)Game.TrophyLeagueManager.GetTrophyLeague(m_details.Level));
 
     protected override void OnCreated()
     {
         m_claimBtn.Tapped += () => ClaimReward().Forget();
-        m_infoBtn.WhenPressed(() => LeagueCratePopup.Open(m_crateInfo!, Look));
-        Schedule(Hop, kHopEvery, kHopEvery);
+        m_infoBtn.WhenPressed(() => LeagueCratePopup.Open(m_crateInfo!, Images));
+        Schedule(Hop, kHopInterval, kHopInterval);
     }
 
-    /// <param name="lowestWaiting">The level of the first crate that waits.</param>
+    /// <param name="lowestWaiting">Returns the level of the first unclaimed crate, or -1.</param>
     public void Init(TrophyLeagueLevelDetails details, Func<int> lowestWaiting, Action callback)
     {
-        (m_details, mLowestWaiting, this.callback) = (details, lowestWaiting, callback);
+        (m_details, mGetLowestUnclaimed, this.callback) = (details, lowestWaiting, callback);
         var stats = ProfileStats.Mine;
-        int mine = stats.GetTrophyLeagueDivision();
-        bool isUnlocked = mine >= details.Level;
+        int division = stats.GetTrophyLeagueDivision();
+        bool isUnlocked = division >= details.Level;
         trophyLeague.SetOrUpdateLeagueData(
             (int)Game.TrophyLeagueManager.GetTrophyLeague(details.Level), details.Level, stats.GetTrophies(), details.StartPoints, details.EndPoints);
         mBoard.Style = isUnlocked ? "popup-light" : "tile-off";
@@ -63,7 +63,7 @@ public sealed class TrophyRaodReward : BaseCellView
         mStartPoints.Text = details.StartPoints.ToString(CultureInfo.InvariantCulture);
         mPile.Sprite = mPiles[details.Level % mPiles.Count];
         placeholder.Active = details.Level == 0;
-        ShowMe(mine == details.Level);
+        ShowPlayer(division == details.Level);
         m_crateInfo = Game.CrateManager?.GetCrate(details.RewardId);
         reward.Active = m_crateInfo != null;
         if (m_crateInfo is not { } crate) return;
@@ -78,22 +78,24 @@ public sealed class TrophyRaodReward : BaseCellView
         if (m_crateInfo != null) SetupCrateState(ProfileStats.Mine.GetTrophyLeagueDivision() >= m_details.Level);
     }
 
-    void ShowMe(bool isHere)
+    void ShowPlayer(bool isHere)
     {
         if (mMe.Node.Active == isHere) return;
         mMe.Node.Active = isHere;
         if (isHere) AvatarManager.Instance.ShowHero(Game.CurrentHero, mMe, "idle_victory", true).Forget();
     }
 
-    /// <summary>What was reached once can be taken, also when a defeat or a new season has led below it again.</summary>
+    /// <summary>
+    /// Updates crate and buttons. A crate that was reached can be claimed even if a defeat or a new season has taken the player to a lower division.
+    /// </summary>
     void SetupCrateState(bool isUnlocked)
     {
-        bool isWaiting = IsWaiting;
-        m_claimBtn.Style = mLowestWaiting() == m_details.Level ? "good-ring" : "good";
-        m_claimBtn.Node.Active = mLight.Active = isWaiting;
-        m_infoBtn.Node.Active = !isUnlocked && !isWaiting;
-        mClaimed.Active = isUnlocked && !isWaiting;
-        m_CrateIcon.Sprite = mClaimed.Active ? Look.OpenCrateSprite : Look.CloseCrateSprite;
+        bool isUnclaimed = IsUnclaimed;
+        m_claimBtn.Style = mGetLowestUnclaimed() == m_details.Level ? "good-ring" : "good";
+        m_claimBtn.Node.Active = mLight.Active = isUnclaimed;
+        m_infoBtn.Node.Active = !isUnlocked && !isUnclaimed;
+        mClaimed.Active = isUnlocked && !isUnclaimed;
+        m_CrateIcon.Sprite = mClaimed.Active ? Images.OpenCrateSprite : Images.CloseCrateSprite;
     }
 
     void SetGuranteedReward(CrateData crate)
@@ -117,7 +119,7 @@ public sealed class TrophyRaodReward : BaseCellView
 
     async Task ClaimReward()
     {
-        if (mIsClaiming || !IsWaiting) return;
+        if (mIsClaiming || !IsUnclaimed) return;
         mIsClaiming = true;
         int level = m_details.Level;
         QZ_SoundManager.Instance.PlayButtonClickClip();

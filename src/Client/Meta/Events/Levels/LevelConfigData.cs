@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>All levels of a player.</summary>
+/// <summary>The file of all player levels.</summary>
 public sealed class LevelConfigData : IConfigData
 {
     [JsonPropertyName("zor_level")] public LevelData[] LevelInfo { get; set; } = [];
@@ -15,7 +15,7 @@ public sealed class LevelConfigData : IConfigData
     public LevelData[] GetLevelInfo() => LevelInfo;
     public RewardData? GetRewardDetailsFor(int level) => Find(level)?.RewardData;
 
-    /// <summary>All that a level brings, the free things first.</summary>
+    /// <summary>All items that a level unlocks, the free ones first.</summary>
     public List<GameElement> GetRewardElementsFor(int level) =>
         GetRewardDetailsFor(level) is { } rewards ? [.. rewards.GetFreeRewardElements(), .. rewards.GetPaidRewardElements()] : [];
 

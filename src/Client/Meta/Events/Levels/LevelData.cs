@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A level of the player: its experience and its rewards.</summary>
+/// <summary>A player level: its range of XP and its rewards.</summary>
 public sealed class LevelData : Data
 {
     [JsonPropertyName("lvl")] public int Level { get; set; }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>A player's level and how far he has come in it.</summary>
+/// <summary>Shows a player's level and the progress to the next one.</summary>
 public sealed class LevelInfoItem : Component
 {
     [Field] Label m_levelText = null!;
@@ -12,7 +12,7 @@ public sealed class LevelInfoItem : Component
     public void InitializeLevelInfoUI(int playerLevel, int xpPoints)
     {
         var levels = LevelManager.Instance;
-        // The record counts from 0.
+        // Levels are stored from 0 on, but shown from 1.
         m_levelText.Text = (playerLevel + 1).ToString(CultureInfo.InvariantCulture);
         mPoints.Text = levels.DescribeProgress(playerLevel, xpPoints);
         mBar.SetSilently(levels.GetLevelProgressPercentFor(xpPoints));

@@ -4,7 +4,7 @@ using QZ.Core.Maps;
 
 namespace VelMora.Core;
 
-/// <summary>Knows what experience is worth: levels, the way to the next one, and what each of them brings.</summary>
+/// <summary>Knows the player levels: how much XP they need, what they unlock, and which rewards the player has claimed.</summary>
 public sealed class LevelManager
 {
     static LevelManager? sInstance;
@@ -22,7 +22,7 @@ public sealed class LevelManager
 
     public LevelConfigData LevelConfigData { get; } = new();
 
-    /// <summary>Free rewards that the player has fetched.</summary>
+    /// <summary>Ids of the free rewards that the player has claimed.</summary>
     public List<string> ClaimedRewards => mClaimed.Value;
 
     static ProfileStats Stats => ProfileStats.Mine;
@@ -42,28 +42,28 @@ public sealed class LevelManager
         return Array.Find(levels, level => level.StartValue <= xp && xp <= level.EndValue)?.Level ?? 0;
     }
 
-    /// <summary>How much of its level somebody has behind him; 1 only beyond the last.</summary>
+    /// <summary>Share of the current level that is completed at the given XP, from 0 to 1. It is 1 only beyond the last level.</summary>
     public float GetLevelProgressPercentFor(int xp)
     {
         int level = GetLevelForXP(xp), start = LevelConfigData.GetStartXPValueFor(level), end = LevelConfigData.GetEndXPValueFor(level);
         return Math.Min(1, (xp - start) / (float)(end - start + 1));
     }
 
-    /// <summary>The points behind somebody in that level and all that it takes, such as "40 / 120".</summary>
+    /// <summary>XP gained within a level and XP that the level needs, such as "40 / 120".</summary>
     public string DescribeProgress(int level, int xp)
     {
         int start = LevelConfigData.GetStartXPValueFor(level), needed = Math.Max(1, LevelConfigData.GetEndXPValueFor(level) - start + 1);
         return $"{Math.Clamp(xp - start, 0, needed)} / {needed}";
     }
 
-    /// <summary>What was gained is counted in already.</summary>
+    /// <summary>Whether the XP gained last have taken the player to a new level. The player's record already includes them.</summary>
     public bool DidPlayerLevelUp(int xpGained) => GetLevelForXP(Stats.GetXPPoints()) != GetLevelForXP(Stats.GetXPPoints() - xpGained);
 
     public LevelData? GetLevelDataForUnlockedItem(string itemId) =>
         Array.Find(LevelConfigData.LevelInfo,
             level => level.RewardData is { } rewards && (rewards.FreeRewards.Contains(itemId) || rewards.PaidRewards.Contains(itemId)));
 
-    /// <summary>-1: no level is needed.</summary>
+    /// <summary>The level that unlocks an item, or -1 if none does.</summary>
     public int GetUnlockLevelFor(string itemId) => GetLevelDataForUnlockedItem(itemId)?.Level ?? -1;
 
     public int GetUnlockXPPointsFor(string itemId) => GetLevelDataForUnlockedItem(itemId)?.StartValue ?? 0;
@@ -73,13 +73,13 @@ public sealed class LevelManager
     public bool IsFreeReward(string rewardId, int level) => LevelConfigData.GetFreeRewardsFor(level)?.Contains(rewardId) ?? false;
     public bool IsRewardClaimedFor(string rewardId) => ClaimedRewards.Contains(rewardId);
 
-    /// <summary>How many gifts of the levels that the player has reached still wait for him; modes and maps open by themselves.</summary>
+    /// <summary>Number of free rewards that the player can claim for the levels reached so far. Modes and maps don't count, since they need no claim.</summary>
     public int CountRewardsToClaim() => Enumerable.Range(0, PlayerLevel + 1)
         .SelectMany(level => LevelConfigData.GetFreeRewardsFor(level) ?? [])
         .Where(id => !IsRewardClaimedFor(id) && !Stats.IsItemOwned(id))
         .Count(id => GameElementManager.GetGameElementById(id) is { Type: not GameElementType.Feature });
 
-    /// <summary>What the button of a thing to wear says on the card of a level; the callback also gets the currency that stands beside a price.</summary>
+    /// <summary>Passes the button text of a wearable item to the callback, and the currency whose icon belongs beside a price, else null.</summary>
     public void GetPurchaseButtonInfo(int level, PartInfo partInfo, Action<string, string?> onButtonInfoObtained)
     {
         var offer = IsFreeReward(partInfo.Id, level) ? new(PartWay.LevelReward) : PartOffer.OfOwner(partInfo) ?? PartOffer.AtTheTill(partInfo);
@@ -90,7 +90,7 @@ public sealed class LevelManager
 
     public static Sprite? GetRewardIconFor(string rewardId) => Content.Get<Sprite>(GameElementManager.GetGameElementById(rewardId)?.Image ?? "");
 
-    /// <summary>Of a piece of furniture; none for anything else.</summary>
+    /// <summary>Short name of a piece of furniture; null for other items.</summary>
     public static string? GetShortNameFor(string rewardId) => LobbyPropManager.Instance.GetLobbyPropInfoFor(rewardId)?.ShortName;
 
     public void RestoreClaimedRewardsStatus(Action? done) => VLSDKManager.Instance.GetLevelProgressionClaimStatus(response =>
@@ -99,7 +99,10 @@ public sealed class LevelManager
         done?.Invoke();
     });
 
-    /// <summary>The callback hears whether the player has it: the answer alone may have been lost, and nobody can claim it twice.</summary>
+    /// <summary>
+    /// Claims a free reward, and reports whether the player has it. After an error the player's record is checked, since only the answer may have
+    /// been lost.
+    /// </summary>
     public void ClaimLevelReward(GameElement element, Action<bool> callback) => VLSDKManager.Instance.ClaimItem(element.Id, ClaimType.Progression, response =>
     {
         if (response.IsSuccess) RestoreClaimedRewardsStatus(() => callback(true));

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The player's level with the way to the next one; it fills with what a match has brought.</summary>
+/// <summary>Shows the player's level and the progress to the next one, and animates the XP gained in a match.</summary>
 public sealed class LevelProgressBar : Component
 {
-    const float kFill = 0.9f, kFull = 0.5f;
+    const float kFillTime = 0.9f, kLevelUpTime = 0.5f;
 
     [Field] Label mLevel = null!;
     [Field] Label? mNextLevel;
@@ -18,7 +18,7 @@ public sealed class LevelProgressBar : Component
 
     protected override void OnEnabled() => Show(Points);
 
-    /// <summary>Begins without what was gained.</summary>
+    /// <summary>Shows the progress as it was before the given number of XP was gained.</summary>
     public void SetProgressBarAtPreviousXp(int gained) => Show(Points - gained);
 
     public IEnumerator ShowProgressAnim(int gained)
@@ -27,15 +27,15 @@ public sealed class LevelProgressBar : Component
         int now = Points;
         if (!LevelManager.Instance.DidPlayerLevelUp(gained))
         {
-            yield return Tween.Value(this, now - gained, now, kFill, value => Show((int)value));
+            yield return Tween.Value(this, now - gained, now, kFillTime, value => Show((int)value));
             Show(now);
             yield break;
         }
-        yield return mBar.SlideTo(1, kFull);
+        yield return mBar.SlideTo(1, kLevelUpTime);
         QZ_SoundManager.Instance.PlayBeside("Level_Up");
         mStar.Punch(new(0.6f, 0.6f), 0.5f, 2);
         Show(now);
-        yield return Wait.Seconds(kFull);
+        yield return Wait.Seconds(kLevelUpTime);
     }
 
     void Show(int points)

@@ -5,11 +5,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>One thing that a level brings: free to take or on sale from there on, and then to be put on.</summary>
+/// <summary>Card of an item that a level unlocks. The player can claim or buy it there, and then equip it.</summary>
 public sealed class LevelProgressRewardItem : Cell
 {
-    const string kFeature = "feat", kPod = "pod", kVia = "Level_Up";
-    const float kArrives = 0.25f, kApart = 0.04f, kSmall = 0.6f, kSwollen = 1.1f, kSwells = 0.4f, kAboveBoard = 546;
+    const string kFeature = "feat", kPod = "pod", kEventLocation = "Level_Up";
+    const float kAppearTime = 0.25f, kAppearInterval = 0.04f, kAppearScale = 0.6f, kPulseScale = 1.1f, kPulseTime = 0.4f, kToastHeight = 546;
 
     [Field] RewardCard mCard = null!;
     [Field] Label m_rewardTypeTxt = null!;
@@ -26,21 +26,21 @@ public sealed class LevelProgressRewardItem : Cell
     bool IsFree => Levels.IsFreeReward(mItem.Id, mCardLevel);
     bool IsOwned => Game.IsItemOwned(mItem.Id) || Levels.IsRewardClaimedFor(mItem.Id);
 
-    /// <summary>A level opens modes and maps of the hidden-role rounds, but not before those can be played.</summary>
-    static bool IsStillToCome(GameElement item) => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(item.Id) is null;
+    /// <summary>True for a mode or map that can't be played yet, since no tier of IQ points unlocks it.</summary>
+    static bool IsComingSoon(GameElement item) => Game.configData?.iqLevelData.GetIQLevelForUnlockedItem(item.Id) is null;
 
     bool CanInteractWithPurchaseBtn => !mIsBusy && (!IsOwned || IsEquipped == false);
 
-    /// <summary>Null for what is not put on from here.</summary>
+    /// <summary>True if the item is equipped, null if it can't be equipped from here.</summary>
     bool? IsEquipped => Wearing.IsEquipped(mItem);
 
     protected override void OnCreated() => m_purchaseButton.Tapped += OnPurchaseButtonClicked;
 
-    // what is put on here takes another card's place
+    // Equipping an item from one card can replace that of another.
     protected override void OnEnabled() => Game.OnProfileStatsUpdated += OnRecordChanged;
     protected override void OnDisabled() => Game.OnProfileStatsUpdated -= OnRecordChanged;
 
-    /// <summary>The key for a screen's main button takes one gift after the other, and buys nothing.</summary>
+    /// <summary>Lets the keys of the main button claim the free rewards one after the other. They never buy anything.</summary>
     protected override void OnFrame()
     {
         if (MainKey.IsCalled && mItem != null && IsFree && !IsOwned) MainKey.Press(m_purchaseButton);
@@ -51,22 +51,22 @@ public sealed class LevelProgressRewardItem : Cell
         mItem = GameElementManager.GetGameElementById(rewardId)!;
         mCardLevel = cardLevel;
         mIsBusy = false;
-        Rest();
+        StopPulse();
         Node.Name = $"LevelReward_{cardLevel}_{rewardId}";
         ShowKind(m_rewardTypeTxt, Show(mCard, rewardId, cardLevel));
         ShowButton();
     }
 
     /// <summary>
-    /// A thing that a level brings, on any card. Each level may have a decor pack; they tell themselves apart by it.
-    /// A heap of coins says how many it holds, a pod that a pet is in it, and a skin whose it is.
+    /// Shows a reward on a card. Its amount label contains the number of coins or gems, "PET" for a pod, the hero's name for a skin, or the level for
+    /// a decor pack, since several levels have one.
     /// </summary>
     public static LevelUpRewardStoreDetail Show(RewardCard card, string rewardId, int level)
     {
         var detail = new LevelUpRewardStoreDetail(rewardId, level);
         string amount = LobbyPropManager.Instance.IsOfferProp(rewardId) ? $"{level}"
-            : GameElementManager.GetGameElementById(rewardId) is { Type: StoreItemType.Coins or StoreItemType.Gem } heap
-                ? RewardLook.AmountOf(new() { ItemId = heap.Type, Quantity = heap.Value })
+            : GameElementManager.GetGameElementById(rewardId) is { Type: StoreItemType.Coins or StoreItemType.Gem } currency
+                ? RewardLook.AmountOf(new() { ItemId = currency.Type, Quantity = currency.Value })
             : detail.Type == kPod ? ScriptLocalization.Get("PET")
             : OwnerOf(rewardId) is { } hero ? ScriptLocalization.Format("FOR_HERO", hero.HeroName.ToUpperInvariant())
             : "";
@@ -74,29 +74,29 @@ public sealed class LevelProgressRewardItem : Cell
         return detail;
     }
 
-    /// <summary>On a tag of its own, which is gone where nothing needs to be said.</summary>
+    /// <summary>Shows the kind of a reward on a tag. The tag is hidden if there is nothing to say.</summary>
     public static void ShowKind(Label kind, LevelUpRewardStoreDetail thing)
     {
         kind.Text = thing.TypeName;
         kind.Node.Parent!.Active = kind.Text.Length > 0;
     }
 
-    /// <summary>The only hero who can wear it.</summary>
+    /// <summary>The hero to which a skin belongs; null for other items.</summary>
     static HeroData? OwnerOf(string skinId) =>
         OfferGoods.SkinOf(skinId) is { } skin ? Game.HeroManager?.HeroConfiguration.GetHeroDataWithBaseId(skin.BaseHeroId) : null;
 
-    /// <summary>One after the other, when their level comes into focus.</summary>
+    /// <summary>Lets the card pop up after those before it.</summary>
     public void Arrive(int place)
     {
         Tween.StopAll(Node);
-        Node.Scale = new(kSmall);
-        Node.ScaleTo(1, 1, kArrives).After(kApart * place).With(Ease.OutBack);
+        Node.Scale = new(kAppearScale);
+        Node.ScaleTo(1, 1, kAppearTime).After(kAppearInterval * place).With(Ease.OutBack);
     }
 
-    /// <summary>The button swells and shrinks until it is pressed.</summary>
+    /// <summary>Makes the button pulse until it is pressed, if it can be.</summary>
     public void Beckon()
     {
-        if (m_purchaseButton.Interactable) m_purchaseButton.Node.ScaleTo(kSwollen, kSwollen, kSwells).Loop(-1, LoopKind.Back);
+        if (m_purchaseButton.Interactable) m_purchaseButton.Node.ScaleTo(kPulseScale, kPulseScale, kPulseTime).Loop(-1, LoopKind.Back);
     }
 
     void OnRecordChanged(ProfileStats stats)
@@ -104,7 +104,7 @@ public sealed class LevelProgressRewardItem : Cell
         if (mItem != null) ShowButton();
     }
 
-    /// <summary>What lies ahead shows already what it will cost.</summary>
+    /// <summary>Updates the button. Items of levels not reached yet already show their price.</summary>
     void ShowButton()
     {
         bool isReached = ProfileStats.Mine.GetPlayerLevel() >= mCardLevel, isFeature = mItem.Type == kFeature;
@@ -118,10 +118,10 @@ public sealed class LevelProgressRewardItem : Cell
         else ShowTerms(mItem, mCardLevel, m_purchaseButton);
     }
 
-    /// <summary>What the player has to give for it when the level has come.</summary>
+    /// <summary>Shows on a button what an item costs, or that it is free, unlocked or coming soon.</summary>
     public static void ShowTerms(GameElement item, int level, Button tag)
     {
-        if (item.Type == kFeature) Show(IsStillToCome(item) ? COMING_SOON : UNLOCKED, null);
+        if (item.Type == kFeature) Show(IsComingSoon(item) ? COMING_SOON : UNLOCKED, null);
         else if (Levels.IsFreeReward(item.Id, level)) Show(FREE, null);
         else if (CustomizationUtil.GetPartInfoForItemWithId(item.Id) is { } part) Levels.GetPurchaseButtonInfo(level, part, Show);
         else Show(item.CurrentPriceStr, item.DefaultCurrencyType);
@@ -142,9 +142,9 @@ public sealed class LevelProgressRewardItem : Cell
 
     void OnEquipBtnClicked(GameElement item)
     {
-        // who leaves the choice of a face's place has asked for nothing
-        if (item.Type != StoreItemType.Emote) Wait();
-        Wearing.PutOn(item, isWorn => TellAnswer(item, isWorn));
+        // For an emote, the player first chooses which one to replace. If they cancel that, there is no answer to wait for.
+        if (item.Type != StoreItemType.Emote) SetBusy();
+        Wearing.PutOn(item, isWorn => ReportAnswer(item, isWorn));
     }
 
     void OnBuyButtonTap(GameElement item)
@@ -155,59 +155,59 @@ public sealed class LevelProgressRewardItem : Cell
             UIManager.Instance.CloseScreen(ScreenId.ProgressRoadScreendId, false);
             return;
         }
-        Wait();
+        SetBusy();
         QZPopUpManager.PurchaseUIController.PurchaseItem(new(item)
         {
             purchaseCallback = response => OnAnswer(item, response.IsSuccess),
             hasIt = () => Game.IsItemOwned(item.Id),
-            via = new(eventLocation: kVia),
+            via = new(eventLocation: kEventLocation),
         });
     }
 
-    void Rest()
+    void StopPulse()
     {
         Tween.StopAll(m_purchaseButton.Node);
         m_purchaseButton.Node.Scale = Vector2.One;
     }
 
-    void Wait()
+    void SetBusy()
     {
-        Rest();
+        StopPulse();
         mIsBusy = true;
         ShowButton();
     }
 
     void ClaimFreeReward(GameElement item, int level)
     {
-        Wait();
+        SetBusy();
         Levels.ClaimLevelReward(item, isSuccess =>
         {
             if (isSuccess) LogClaimTransaction(item, level);
-            // nobody wants the egg
+            // A pod is only useful once it has hatched.
             if (isSuccess && item.Type == kPod) Wearing.PutOn(item, isHatched => OnAnswer(item, isHatched));
-            else TellAnswer(item, isSuccess);
-            if (isSuccess) TellUse(item);
+            else ReportAnswer(item, isSuccess);
+            if (isSuccess) ExplainUse(item);
         });
     }
 
-    /// <summary>A key or the like goes out of sight: he hears what he has it for.</summary>
-    static void TellUse(GameElement item)
+    /// <summary>Explains what a claimed consumable, such as a key, is for, since it doesn't appear anywhere on this screen.</summary>
+    static void ExplainUse(GameElement item)
     {
         if (!item.IsConsumable || item.Description.Length == 0 || item.Type is StoreItemType.Coins or StoreItemType.Gem or kPod) return;
-        ToastMessageHandler.Instance?.ShowToastmessage($"{ScriptLocalization.Get(item.Name)}: {ScriptLocalization.Get(item.Description)}", kAboveBoard);
+        ToastMessageHandler.Instance?.ShowToastmessage($"{ScriptLocalization.Get(item.Name)}: {ScriptLocalization.Get(item.Description)}", kToastHeight);
     }
 
     static void LogClaimTransaction(GameElement item, int level) => GameAnalyticsEventTracker.Instance.LogTransactionForAction(
         GameAnalyticsEventTracker.kInGame, GameAnalyticsEventTracker.LevelupTransaction,
         $"LVL_{level + 1}", GameAnalyticsEventTracker.LevelupTransaction, [new() { ItemId = item.Id, Quantity = 1 }]);
 
-    void TellAnswer(GameElement item, bool isSuccess)
+    void ReportAnswer(GameElement item, bool isSuccess)
     {
         if (!isSuccess) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
         OnAnswer(item, isSuccess);
     }
 
-    /// <summary>By then the card may show another thing.</summary>
+    /// <summary>Updates the card after an answer, unless it shows another item by then.</summary>
     void OnAnswer(GameElement item, bool isSuccess)
     {
         if (isSuccess) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.RewardEarnedClip);

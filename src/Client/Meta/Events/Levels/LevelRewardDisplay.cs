@@ -1,23 +1,23 @@
 namespace Client;
 
-/// <summary>What one level brings, side by side.</summary>
+/// <summary>Shows the items that a level unlocks side by side.</summary>
 public sealed class LevelRewardDisplay : Component, IListSource
 {
-    const float kCard = 284, kMoment = 0.1f, kRim = 130, kBeside = 130, kNothing = 1000, kTouches = 20;
+    const float kCardWidth = 284, kAppearPeriod = 0.1f, kTrayPadding = 130, kScreenMargin = 130, kEmptyTrayWidth = 1000, kMaxOverlap = 20;
 
     [Field] ScrollList m_scrollView = null!;
     [Field] Template m_rewardItem = null!;
     [Field] Node m_commingSoonTxt = null!;
-    /// <summary>As wide as what lies on it.</summary>
+    /// <summary>The panel behind the cards, which is as wide as they need.</summary>
     [Field] Node mTray = null!;
-    /// <summary>Each thing in it stands there while the tray leaves all of it to be seen.</summary>
+    /// <summary>Scenery beside the panel. Each part of it is hidden if the panel would cover it.</summary>
     [Field] Node mFair = null!;
 
     List<GameElement> mLevelRewards = [];
     int mLevel;
     double mShownAt;
 
-    /// <summary>The thing that the player comes for, if it is a certain one.</summary>
+    /// <summary>Id of the item that the player is looking for, whose button pulses; null if there is none.</summary>
     public string? Wanted { get; set; }
 
     public void ShowRewardsForLevel(int level)
@@ -36,23 +36,23 @@ public sealed class LevelRewardDisplay : Component, IListSource
 
     void FitTray()
     {
-        float needed = mLevelRewards.Count == 0 ? kNothing : kCard * mLevelRewards.Count + kRim;
+        float needed = mLevelRewards.Count == 0 ? kEmptyTrayWidth : kCardWidth * mLevelRewards.Count + kTrayPadding;
         var tray = mTray.Rect!;
-        tray.Size = tray.Size with { X = MathF.Min(needed, Screen.Size.X - 2 * kBeside) };
-        foreach (var thing in mFair.Children)
-            thing.Active = MathF.Abs(thing.Rect!.Position.X) - thing.Rect.Size.X / 2 > tray.Size.X / 2 - kTouches;
-        float free = m_scrollView.Rect.Size.X - kCard * mLevelRewards.Count;
+        tray.Size = tray.Size with { X = MathF.Min(needed, Screen.Size.X - 2 * kScreenMargin) };
+        foreach (var part in mFair.Children)
+            part.Active = MathF.Abs(part.Rect!.Position.X) - part.Rect.Size.X / 2 > tray.Size.X / 2 - kMaxOverlap;
+        float free = m_scrollView.Rect.Size.X - kCardWidth * mLevelRewards.Count;
         m_scrollView.Padding = new Edges(MathF.Max(0, free / 2), 0, 0, 0);
     }
 
     public int GetNumberOfCells(ScrollList list) => mLevelRewards.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kCard;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kCardWidth;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var card = (LevelProgressRewardItem)list.GetCell(m_rewardItem);
         card.InitializeRewardCard(mLevelRewards[dataIndex].Id, mLevel);
-        if (Clock.AppNow - mShownAt < kMoment) card.Arrive(dataIndex);
+        if (Clock.AppNow - mShownAt < kAppearPeriod) card.Arrive(dataIndex);
         if (mLevelRewards[dataIndex].Id == Wanted) card.Beckon();
         return card;
     }

@@ -6,14 +6,16 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>A new level: the star turns, a gift throws out what it brings, and the way leads there.</summary>
+/// <summary>
+/// Celebrates a new level: a gift box throws out the cards of the items it unlocks. From here the player can go to the screen where they are claimed.
+/// </summary>
 public sealed class LevelUpScreen : PopUp
 {
-    const float kBegins = 0.6f, kFill = 1.4f, kTurns = 8;
-    const float kShakes = 0.35f, kThrow = 0.45f, kBetween = 0.12f, kLidFlies = 0.5f;
+    const float kStepDelay = 0.6f, kFillTime = 1.4f, kGlowTurnTime = 8;
+    const float kShakeTime = 0.35f, kThrowTime = 0.45f, kThrowInterval = 0.12f, kLidFlyTime = 0.5f;
 
-    /// <summary>Where the star stands, and how large, if no gift needs room below.</summary>
-    const float kAloneDown = 130, kAloneScale = 1.5f;
+    /// <summary>Units by which the level is moved down, and its scale, if there are no rewards below it.</summary>
+    const float kNoRewardsOffset = 130, kNoRewardsScale = 1.5f;
 
     [Field] Label m_levelNumberTxt = null!;
     [Field] Label m_levelUpInfoTxt = null!;
@@ -34,7 +36,7 @@ public sealed class LevelUpScreen : PopUp
     [Field] Button m_backBtn = null!;
 
     int currentLevel;
-    bool mBringsRewards;
+    bool mHasRewards;
 
     public override void OnSetup()
     {
@@ -57,16 +59,16 @@ public sealed class LevelUpScreen : PopUp
         m_levelNumberTxt.Text = $"{currentLevel}";
         int rewards = LevelManager.Instance.LevelConfigData.GetRewardCountFor(currentLevel);
         m_rewardCountTxt.Text = $"x{rewards}";
-        m_rewardIcon.Active = mBringsRewards = rewards > 0;
-        bool isGiven = LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(currentLevel) is { Count: > 0 };
-        m_levelUpInfoTxt.Text = isGiven
+        m_rewardIcon.Active = mHasRewards = rewards > 0;
+        bool hasFreeRewards = LevelManager.Instance.LevelConfigData.GetFreeRewardsFor(currentLevel) is { Count: > 0 };
+        m_levelUpInfoTxt.Text = hasFreeRewards
             ? string.Format(CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.LEVEL_UP_INFO, currentLevel + 1)
-            : ScriptLocalization.Format(mBringsRewards ? "LEVEL_UP_SALE" : "LEVEL {0}!", currentLevel + 1);
-        if (!mBringsRewards)
+            : ScriptLocalization.Format(mHasRewards ? "LEVEL_UP_SALE" : "LEVEL {0}!", currentLevel + 1);
+        if (!mHasRewards)
         {
             m_claimBtn.Text = QZ_UI_Screen_Strings.OK;
-            mLevel.Position -= new Vector2(0, kAloneDown);
-            mLevel.Scale = new(kAloneScale);
+            mLevel.Position -= new Vector2(0, kNoRewardsOffset);
+            mLevel.Scale = new(kNoRewardsScale);
         }
         ShowPrizes();
         if (GameManager.GetInstance().CurrentHero is { } hero) AvatarManager.Instance.SetHeroSkin(hero, mPlayerAvatar, null);
@@ -77,7 +79,7 @@ public sealed class LevelUpScreen : PopUp
         Run(ShowLevelUpTransition());
     }
 
-    /// <summary>Each has its room from the start; the gift still holds them.</summary>
+    /// <summary>Fills the cards and reserves their places. They are hidden until the gift box throws them out.</summary>
     void ShowPrizes()
     {
         var rewards = LevelManager.Instance.LevelConfigData.GetRewardElementsFor(currentLevel);
@@ -86,7 +88,7 @@ public sealed class LevelUpScreen : PopUp
             mPrizes[i].Node.Parent!.Active = i < rewards.Count;
             if (i >= rewards.Count) continue;
             LevelProgressRewardItem.ShowKind(mKinds[i], LevelProgressRewardItem.Show(mPrizes[i], rewards[i].Id, currentLevel));
-            // not all that a level opens is a gift: a thing on sale says so before anybody takes it for one
+            // Some of the items are for sale. The price is shown, so that nobody takes them for gifts.
             LevelProgressRewardItem.ShowTerms(rewards[i], currentLevel, mTerms[i]);
         }
     }
@@ -95,10 +97,10 @@ public sealed class LevelUpScreen : PopUp
 
     public override bool WantsQuiet => true;
 
-    /// <summary>The furniture shop marks what the level has opened there until it has been looked at.</summary>
+    /// <summary>Marks the furniture that the level has unlocked as new in the furniture shop.</summary>
     static void RememberNewFurniture(int level)
     {
-        // a long match can bring more than one
+        // A long match can bring more than one level.
         int before = Math.Min(GameManager.GetCurrentProgressLevel(), level - 1);
         GameManager.SetCurrentProgressLevel(level);
         var furniture = LevelManager.Instance.LevelConfigData.LevelInfo.Where(entry => entry.Level > before && entry.Level <= level)
@@ -118,18 +120,18 @@ public sealed class LevelUpScreen : PopUp
 
     IEnumerator ShowLevelUpTransition()
     {
-        yield return Wait.Seconds(kBegins);
-        yield return m_currentProgressBar.SlideTo(1, kFill);
+        yield return Wait.Seconds(kStepDelay);
+        yield return m_currentProgressBar.SlideTo(1, kFillTime);
         m_levelNumberTxt.Text = $"{currentLevel + 1}";
         m_glowGO.Active = true;
-        m_glowGO.TurnTo(360, kTurns, wholeTurns: true).With(Ease.Linear).Loop(-1);
+        m_glowGO.TurnTo(360, kGlowTurnTime, wholeTurns: true).With(Ease.Linear).Loop(-1);
         mStar.Punch(new(0.5f, 0.5f), 0.6f, 2);
         m_particleEffect.Play();
         QZ_SoundManager.Instance.PlayAudioClip("Level_Up");
         mPlayerAvatar.Play(0, "victory", false);
         mPlayerAvatar.Queue(0, "idle", true);
-        yield return Wait.Seconds(kBegins);
-        if (mBringsRewards) yield return OpenGift();
+        yield return Wait.Seconds(kStepDelay);
+        if (mHasRewards) yield return OpenGift();
         m_claimBtn.Node.Active = m_backBtn.Node.Active = true;
         m_claimBtn.Node.Scale = Vector2.Zero;
         m_claimBtn.Node.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
@@ -137,38 +139,38 @@ public sealed class LevelUpScreen : PopUp
 
     IEnumerator OpenGift()
     {
-        m_rewardIcon.Punch(new(0.15f, -0.15f), kShakes, 3);
-        yield return Wait.Seconds(kShakes);
-        mLid.Rect!.SlideTo(520, 240, kLidFlies);
-        mLid.TurnTo(-140, kLidFlies);
-        mLid.ScaleTo(0, 0, kLidFlies).With(Ease.InQuad);
+        m_rewardIcon.Punch(new(0.15f, -0.15f), kShakeTime, 3);
+        yield return Wait.Seconds(kShakeTime);
+        mLid.Rect!.SlideTo(520, 240, kLidFlyTime);
+        mLid.TurnTo(-140, kLidFlyTime);
+        mLid.ScaleTo(0, 0, kLidFlyTime).With(Ease.InQuad);
         foreach (var card in mPrizes.Select(prize => prize.Node).Where(card => card.Parent!.Active))
         {
             Throw(card);
             QZ_SoundManager.Instance.PlayBeside("Card_Stack");
-            yield return Wait.Seconds(kBetween);
+            yield return Wait.Seconds(kThrowInterval);
         }
-        yield return Wait.Seconds(kThrow);
+        yield return Wait.Seconds(kThrowTime);
     }
 
-    /// <summary>From inside the gift to the card's own place.</summary>
+    /// <summary>Moves a card out of the gift box to its place.</summary>
     void Throw(Node card)
     {
         float angle = card.Angle;
         card.Active = true;
         card.WorldPosition = m_rewardIcon.WorldPosition;
         (card.Scale, card.Angle) = (new(0.2f), angle - 180);
-        card.Rect!.SlideTo(0, 0, kThrow).With(Ease.OutBack);
-        card.ScaleTo(1, 1, kThrow).With(Ease.OutBack);
-        card.TurnTo(angle, kThrow);
+        card.Rect!.SlideTo(0, 0, kThrowTime).With(Ease.OutBack);
+        card.ScaleTo(1, 1, kThrowTime).With(Ease.OutBack);
+        card.TurnTo(angle, kThrowTime);
     }
 
-    /// <summary>The road opens over whatever lies below: the results of a match are not cut short.</summary>
+    /// <summary>Opens the rewards above the current screens, so that the results of a match stay open below.</summary>
     void OnClaimBtnClicked()
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickPositive);
-        if (mBringsRewards) ProgressRoadScreen.Open();
-        UIManager.Instance.CloseScreen(id, !mBringsRewards);
+        if (mHasRewards) ProgressRoadScreen.Open();
+        UIManager.Instance.CloseScreen(id, !mHasRewards);
     }
 
     void OnBackBtnClicked()

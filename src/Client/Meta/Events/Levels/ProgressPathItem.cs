@@ -1,19 +1,19 @@
 namespace Client;
 
-/// <summary>A level on its post beside the road.</summary>
+/// <summary>A level on the road of all levels.</summary>
 public sealed class ProgressPathItem : Cell
 {
-    const float kInFocus = 1.3f, kBeside = 1.15f, kGrows = 0.2f;
+    const float kFocusScale = 1.3f, kNeighbourScale = 1.15f, kScaleTime = 0.2f;
 
-    /// <summary>How far from the middle of a star there is room for a runner.</summary>
-    const float kClear = 152;
+    /// <summary>Minimum distance of the player's figure from the middle of a star, so that they don't overlap.</summary>
+    const float kStarClearance = 152;
 
     [Field] Button m_levelBtn = null!;
     [Field] Node mContent = null!;
     [Field] Image mStar = null!;
     [Field] Label mLevelText = null!;
 
-    /// <summary>The road with its rim, and over it what lies behind the player.</summary>
+    /// <summary>The road and its rim. <see cref="m_unlockStateFiller"/> covers the part that the player has completed.</summary>
     [Field] List<Image> m_lockStateFiller = [];
     [Field] Image m_unlockStateFiller = null!;
     [Field] Image m_selectedStateRing = null!;
@@ -22,41 +22,41 @@ public sealed class ProgressPathItem : Cell
     [Field] Node m_nextLevelInfo = null!;
     [Field] Label m_nextXpInfo = null!;
     [Field] Node mMe = null!;
-    /// <summary>On his way from the level that the player has reached to this one.</summary>
+    /// <summary>The player's hero, on the way from the level reached to this one.</summary>
     [Field] Skeleton mHero = null!;
 
-    ProgressRoadScreen mRoad = null!;
+    ProgressRoadScreen mScreen = null!;
     int mCardLevel;
 
-    protected override void OnCreated() => m_levelBtn.Tapped += () => mRoad.OnLevelBtnClickedOnCard(mCardLevel);
+    protected override void OnCreated() => m_levelBtn.Tapped += () => mScreen.OnLevelBtnClickedOnCard(mCardLevel);
 
-    /// <param name="level">Null at the ends of the road.</param>
-    /// <param name="next">Null behind the last.</param>
+    /// <param name="level">Null for an empty cell at either end of the road.</param>
+    /// <param name="next">Null after the last level.</param>
     public void InitailizeProgressRoadItem(ProgressRoadScreen road, LevelData? level, LevelData? next)
     {
-        mRoad = road;
+        mScreen = road;
         mCardLevel = level?.Level ?? -1;
         mContent.Active = level != null;
         var player = ProfileStats.Mine;
-        int mine = player.GetPlayerLevel(), points = player.GetXPPoints();
-        float done = level == null ? 0 : ProgressRoadScreen.GetProgressPercent(points, mine, level, next);
+        int playerLevel = player.GetPlayerLevel(), points = player.GetXPPoints();
+        float done = level == null ? 0 : ProgressRoadScreen.GetProgressPercent(points, playerLevel, level, next);
         SetProgressBar(done, isFirstCard: level?.Level == 0, isLastCard: level != null && next == null);
         if (level == null) return;
-        mStar.Sprite = Content.Get<Sprite>(mine >= level.Level ? "star" : "star_empty");
+        mStar.Sprite = Content.Get<Sprite>(playerLevel >= level.Level ? "star" : "star_empty");
         mLevelText.Text = $"{level.Level + 1}";
-        ShowMe(level.Level == mine + 1 || (level.Level == mine && next == null));
-        m_selectedStateRing.Color = mine >= level.Level ? m_unlockRingColor : m_lockRingColor;
-        SetNextLevelInfo(level.Level == mine + 1 && next != null ? level.StartValue - points : 0);
+        ShowPlayer(level.Level == playerLevel + 1 || (level.Level == playerLevel && next == null));
+        m_selectedStateRing.Color = playerLevel >= level.Level ? m_unlockRingColor : m_lockRingColor;
+        SetNextLevelInfo(level.Level == playerLevel + 1 && next != null ? level.StartValue - points : 0);
         SetProgressIconIndicators(0);
     }
 
-    void ShowMe(bool isHere)
+    void ShowPlayer(bool isHere)
     {
         if (isHere)
         {
             float ahead = 1 - LevelManager.Instance.GetLevelProgressPercentFor(ProfileStats.Mine.GetXPPoints());
-            mMe.Position = mMe.Position with { X = -kClear - ahead * Math.Max(0, mRoad.BetweenLevels - 2 * kClear) };
-            // he may still stand on the piece of road before this one
+            mMe.Position = mMe.Position with { X = -kStarClearance - ahead * Math.Max(0, mScreen.BetweenLevels - 2 * kStarClearance) };
+            // Drawn in front of the other cells, since the hero may stand on the part of the road before this one.
             Node.Index = int.MaxValue;
         }
         if (mMe.Active == isHere) return;
@@ -64,17 +64,17 @@ public sealed class ProgressPathItem : Cell
         if (isHere) AvatarManager.Instance.ShowHero(GameManager.GetInstance().CurrentHero, mHero, "idle", true).Forget();
     }
 
-    /// <param name="xpRequired">0 hides it.</param>
+    /// <param name="xpRequired">XP that are missing for this level; 0 hides the text.</param>
     void SetNextLevelInfo(int xpRequired)
     {
         m_nextLevelInfo.Active = xpRequired > 0;
         m_nextXpInfo.Text = string.Format(System.Globalization.CultureInfo.InvariantCulture, QZ_UI_Screen_Strings.NEXT_LEVEL_XP, xpRequired);
     }
 
-    /// <summary>Another level has come into focus.</summary>
-    public override void Refresh() => SetProgressIconIndicators(kGrows);
+    /// <summary>Called when another level has come into focus.</summary>
+    public override void Refresh() => SetProgressIconIndicators(kScaleTime);
 
-    /// <summary>The road begins at the first post and ends at the last.</summary>
+    /// <summary>Draws this part of the road. The road begins at the first level and ends at the last.</summary>
     void SetProgressBar(float progressPercent, bool isFirstCard, bool isLastCard)
     {
         foreach (var path in m_lockStateFiller)
@@ -89,9 +89,9 @@ public sealed class ProgressPathItem : Cell
 
     void SetProgressIconIndicators(float time)
     {
-        int away = Math.Abs(mCardLevel - mRoad.PointingLevel);
-        float scale = away switch { 0 => kInFocus, 1 => kBeside, _ => 1 };
-        m_selectedStateRing.Node.Active = away == 0;
+        int distance = Math.Abs(mCardLevel - mScreen.PointingLevel);
+        float scale = distance switch { 0 => kFocusScale, 1 => kNeighbourScale, _ => 1 };
+        m_selectedStateRing.Node.Active = distance == 0;
         ShowFocus(mStar.Node, scale, time);
         ShowFocus(mLevelText.Node, scale, time);
     }

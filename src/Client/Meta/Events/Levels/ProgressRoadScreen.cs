@@ -2,12 +2,12 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>All levels along a road, with what the one in the middle brings.</summary>
+/// <summary>Shows all levels along a road, and the items that the level in focus unlocks.</summary>
 public sealed class ProgressRoadScreen : PopUp, IListSource
 {
     const int mDummyItemsAtStart = 2;
     const string kWanted = "wanted";
-    const float kCellShare = 0.2f, kMove = 0.5f, kDims = 0.2f, kDimmed = 0.5f;
+    const float kCellShare = 0.2f, kMoveTime = 0.5f, kFadeTime = 0.2f, kDimmedAlpha = 0.5f;
 
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_progressItem = null!;
@@ -17,11 +17,11 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     [Field] Button m_nextBtn = null!;
     [Field] Button m_previousBtn = null!;
 
-    /// <summary>Each stands on the side where the player's own level lies, while that is out of sight.</summary>
+    /// <summary>Buttons at both edges that lead back to the player's level. Only the one on its side is shown, while the level is out of sight.</summary>
     [Field] Button m_leftMyLevelBtn = null!;
     [Field] Button m_rightMyLevelBtn = null!;
 
-    /// <summary>The place of the gifts, and the tip that points at their level.</summary>
+    /// <summary>The panel of the rewards, and the tip that points at their level.</summary>
     [Field] Graphic m_upperBg = null!;
     [Field] Graphic m_lowerBg = null!;
     [Field] Graphic m_borderBg = null!;
@@ -29,17 +29,20 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     [Field] RewardColors m_lockedColors = null!;
     [Field] RewardColors m_unlockedColors = null!;
 
-    /// <summary>The level in focus.</summary>
+    /// <summary>The level in focus, whose rewards are shown.</summary>
     public int PointingLevel { get; private set; }
 
-    /// <summary>From one star to the next.</summary>
+    /// <summary>Distance from one level to the next, in units.</summary>
     public float BetweenLevels => m_scroller.Rect.Size.X * kCellShare;
 
     static LevelData[] Levels => LevelManager.Instance.LevelConfigData.GetLevelInfo();
     static int PlayerLevel => ProfileStats.Mine.GetPlayerLevel();
 
-    /// <summary>How much of the road beside a level is done. Its star covers the middle: the way leads from one star's edge to the next one's.</summary>
-    /// <param name="next">Null behind the last.</param>
+    /// <summary>
+    /// Share of the road beside a level that is completed. A star covers the middle, so the visible progress runs from the edge of one star to that
+    /// of the next.
+    /// </summary>
+    /// <param name="next">Null after the last level.</param>
     public static float GetProgressPercent(int playerXp, int playerLevel, LevelData level, LevelData? next)
     {
         float done = LevelManager.Instance.GetLevelProgressPercentFor(playerXp);
@@ -48,12 +51,12 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         return playerXp >= next.StartValue ? 1 : GetProgressForCurrentUnlockItem(level.Level, done);
     }
 
-    /// <summary>The first level has only the half behind its star.</summary>
+    /// <summary>Progress beside the player's current level. The first level only has the half of the road after its star.</summary>
     static float GetProgressForCurrentUnlockItem(int level, float done) =>
         level > 0 ? 0.7f + 0.6f * Math.Min(done, 0.5f) : done == 0 ? 0 : Math.Min(1, done * 1.51f + 0.245f);
 
-    /// <param name="level">In the middle; else the player's own.</param>
-    /// <param name="wanted">What he comes for: it beckons, if he can take it.</param>
+    /// <param name="level">The level in focus; by default the player's own.</param>
+    /// <param name="wanted">Id of the item that the player is looking for. Its button pulses if it can be pressed.</param>
     public static void Open(int? level = null, string? wanted = null) =>
         UIManager.Instance.QueuePush(ScreenId.ProgressRoadScreendId, new() { ["lvl"] = level ?? PlayerLevel, [kWanted] = wanted });
 
@@ -79,24 +82,24 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
 
     public override void OnPop() => PopFinished();
 
-    protected override void OnEnabled() => Screen.Resized += Measure;
+    protected override void OnEnabled() => Screen.Resized += OnResized;
 
-    protected override void OnDisabled() => Screen.Resized -= Measure;
+    protected override void OnDisabled() => Screen.Resized -= OnResized;
 
-    /// <summary>When no gift is left to take, the key for the main button leads back.</summary>
+    /// <summary>Closes the screen with the keys of the main button, when there is no free reward left to claim.</summary>
     protected override void OnLateFrame()
     {
         if (MainKey.IsCalled) MainKey.Press(m_backBtn);
     }
 
-    /// <summary>The levels stand apart by a share of the window, and the one in focus stays in the middle.</summary>
-    void Measure()
+    /// <summary>Called when the window was resized. The distance of the levels changes with it, so the one in focus is centred again.</summary>
+    void OnResized()
     {
         m_scroller.Reload();
         m_scroller.JumpTo(PointingLevel + mDummyItemsAtStart, 0.5f, 0.5f);
     }
 
-    /// <summary>Empty ones on both sides, so that the first and the last level can stand in the middle.</summary>
+    /// <summary>Includes empty cells at both ends, so that the first and the last level can be centred.</summary>
     public int GetNumberOfCells(ScrollList list) => Levels.Length + 2 * mDummyItemsAtStart;
 
     public float GetCellViewSize(ScrollList list, int dataIndex) => BetweenLevels;
@@ -155,23 +158,23 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
     void OnNextLevelRewardBtnClicked() => Step(1);
     void OnPreviousLevelRewardBtnClicked() => Step(-1);
 
-    /// <summary>Back to the player's own level.</summary>
+    /// <summary>Goes back to the player's level.</summary>
     void OnLevelBtnClicked() => Step(PlayerLevel - PointingLevel);
 
-    void Step(int way)
+    void Step(int levels)
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        MoveScrollToLevel(PointingLevel + way, kMove);
+        MoveScrollToLevel(PointingLevel + levels, kMoveTime);
     }
 
-    /// <summary>The road settles on the level nearest to the middle; until then its gifts are dim.</summary>
+    /// <summary>Called when the road starts or stops moving. It settles on the level nearest to the middle, and the rewards are dimmed until then.</summary>
     void scrollerScrollingChanged(bool isMoving)
     {
-        m_rewardHolder.FadeTo(isMoving ? kDimmed : 1, kDims);
+        m_rewardHolder.FadeTo(isMoving ? kDimmedAlpha : 1, kFadeTime);
         ShowOrHideLevelBtn(isMoving);
         if (isMoving) return;
         int middle = (int)MathF.Round((m_scroller.Offset + m_scroller.ViewSize / 2) / (m_scroller.ViewSize * kCellShare) - 0.5f) - mDummyItemsAtStart;
-        if (middle != PointingLevel) MoveScrollToLevel(middle, kMove / 2);
+        if (middle != PointingLevel) MoveScrollToLevel(middle, kMoveTime / 2);
     }
 
     void Close()
@@ -180,7 +183,7 @@ public sealed class ProgressRoadScreen : PopUp, IListSource
         UIManager.Instance.CloseScreen(id);
     }
 
-    /// <summary>How the place of the gifts looks for a level that is reached, or is not.</summary>
+    /// <summary>Colours of the rewards' panel, for levels that are reached or not.</summary>
     public sealed class RewardColors
     {
         public Color Upper { get; set; }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>What a level brings, to everybody and with the paid track.</summary>
+/// <summary>The items that a level unlocks: free rewards, and items that can be bought from then on.</summary>
 public sealed class RewardData : Data
 {
     [JsonPropertyName("free")] public List<string> FreeRewards { get; set; } = [];

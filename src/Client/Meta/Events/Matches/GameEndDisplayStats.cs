@@ -3,7 +3,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>What the screens after a match show of it; empty until a match has ended well.</summary>
+/// <summary>Rewards and statistics of a match for the screens after it. Empty if there is no confirmed result.</summary>
 public readonly record struct GameEndDisplayStats(GameEndResponse? gameEndResponse, Dictionary<string, object?>? gameEndRoundStats = null)
 {
     public const string TASK_KEY = "tasks";
@@ -16,8 +16,8 @@ public readonly record struct GameEndDisplayStats(GameEndResponse? gameEndRespon
     public const string GEM_KEY = "gem";
     public const string TROPHIES_KEY = "trp";
 
-    /// <summary>The categories that make up a total; the season pass is shown by itself.</summary>
-    static readonly string[] sCounted = [TASK_KEY, WIN_KEY, KILLS_KEY, ALIVE_KEY, SABOTAGE_KEY];
+    /// <summary>Categories that count for the totals. Points of the season pass are shown separately.</summary>
+    static readonly string[] sCountedCategories = [TASK_KEY, WIN_KEY, KILLS_KEY, ALIVE_KEY, SABOTAGE_KEY];
 
     public List<Reward>? GetTaskEarnings() => Earnings(TASK_KEY);
     public List<Reward>? GetKillEarnings() => Earnings(KILLS_KEY);
@@ -35,7 +35,7 @@ public readonly record struct GameEndDisplayStats(GameEndResponse? gameEndRespon
     public int GetTotalEarnedPointsFor(string rewardKey)
     {
         int total = 0;
-        foreach (string category in sCounted)
+        foreach (string category in sCountedCategories)
             total += Earnings(category)?.Where(reward => reward.ItemId == rewardKey).Sum(reward => reward.Quantity) ?? 0;
         return total;
     }

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>What the backend says of a finished match: rewards, earnings by category, what came free.</summary>
+/// <summary>The backend's answer at the end of a match: rewards, earnings by category and unlocked items.</summary>
 public record struct GameEndResponse
 {
     public ErrorCode statusCode;
@@ -13,7 +13,7 @@ public record struct GameEndResponse
     public Dictionary<string, List<Reward>>? earnings;
     public string? escrowId;
 
-    /// <summary>The statistics with which the match was ended.</summary>
+    /// <summary>The statistics that were sent with the end of the match.</summary>
     public Dictionary<string, object?>? roundStats;
     public bool didQuit;
     public bool isDead;

@@ -7,13 +7,15 @@ namespace Client;
 /// <summary>Keeps the details of the current match and reports its start and end.</summary>
 public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
 {
-    /// <summary>In the local store: a game that was killed in a match asks at its next start how that ended.</summary>
-    const string kUnderWay = "match_under_way";
+    /// <summary>
+    /// Key in the local storage for the id of the current match. If the client is closed during a match, it asks for the result after its next start.
+    /// </summary>
+    const string kCurrentMatchKey = "match_under_way";
 
     readonly VLGameMatchManager gameMatchManager = new();
     int currGameMode;
     bool isTutorial;
-    string currMatchId = LocalStorage.Instance.GetStringOrDefault(kUnderWay);
+    string currMatchId = LocalStorage.Instance.GetStringOrDefault(kCurrentMatchKey);
     string eventId = "";
     Dictionary<string, object?>? currContext;
 
@@ -29,7 +31,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
     public void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context)
     {
         (this.isTutorial, currMatchId, currContext, IsEndAsked) = (isTutorial, matchId, context, false);
-        LocalStorage.Instance.SetString(kUnderWay, matchId);
+        LocalStorage.Instance.SetString(kCurrentMatchKey, matchId);
     }
 
     public void Reset()
@@ -46,7 +48,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
         IsEndAsked = true;
         if (currContext is null && currMatchId.Length > 0)
         {
-            // begun before the game was killed: the accounts find it by its room's name for it
+            // The match began before the client was restarted. The backend finds it by the id that it has in its room.
             currContext = new() { [Game.MATCH_ID] = currMatchId };
             SendGameStart().Forget();
         }
@@ -61,7 +63,7 @@ public sealed class GameMatchHandler : IGameMatchHandler, IDisposable
         return response;
     }
 
-    /// <summary>What the match gave and took, as one transaction.</summary>
+    /// <summary>Converts what a match has earned and cost the player to a transaction for the analytics.</summary>
     public static TransactionArgs ProcessResponse(List<Reward>? rewards, Dictionary<string, List<Reward>>? earnings)
     {
         var earned = earnings?.Values.SelectMany(category => category).ToList() ?? [];

@@ -2,21 +2,21 @@ using Api;
 
 namespace Client;
 
-/// <summary>The match that the player is in, as it is reported to the backend.</summary>
+/// <summary>The player's current match, as reported to the backend.</summary>
 public interface IGameMatchHandler
 {
     void SetMatchDetails(bool isTutorial, string matchId, Dictionary<string, object?>? context);
     Task<VLAPIResponse<StartMatchReply>> SendGameStart();
     Task<GameEndResponse> SendGameEndResults(Dictionary<string, object?>? matchEndStats, bool didQuit, bool isAlive);
 
-    /// <summary>An end that met an invalid session is sent once more; this hears how that went.</summary>
+    /// <summary>Called with the answer if the end of a match had to be sent again because the session was invalid.</summary>
     Action<GameEndResponse>? EndedLater { set; }
     int GetCurrentMode();
 
-    /// <summary>The room's name for it; empty between two matches.</summary>
+    /// <summary>The id that the current match has in its room; empty if there is none.</summary>
     string GetCurrentMatchId();
 
-    /// <summary>The accounts have been asked how this match ended.</summary>
+    /// <summary>True once the backend has been asked for the result of the current match.</summary>
     bool IsEndAsked { get; }
     void SetGameMode(int mode);
     void SetEventDetails(string eventId);

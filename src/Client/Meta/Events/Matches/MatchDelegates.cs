@@ -3,11 +3,11 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>The backend has opened the match.</summary>
+/// <summary>Called when the backend has registered the start of a match.</summary>
 public delegate void OnMatchStartDel(StartMatchReply matchStartReply);
 
-/// <summary>The backend has closed the match.</summary>
+/// <summary>Called when the backend has confirmed the end of a match.</summary>
 public delegate void OnMatchEndDel(GameEndResponse gameEndResponse);
 
-/// <summary>A call that is kept for later.</summary>
+/// <summary>A call that is stored to be made later.</summary>
 public delegate void GenericAction(params object?[] objArgs);

@@ -2,24 +2,27 @@ using Protocol;
 
 namespace Client;
 
-/// <summary>Reports the matches that the realtime server announces, and gathers what the screens after them show.</summary>
-/// <param name="getMatchHandler">That of whoever is signed in.</param>
+/// <summary>
+/// Base class that reports the start and end of matches to the backend when the realtime server announces them, and keeps their results for the
+/// screens after them.
+/// </summary>
+/// <param name="getMatchHandler">Returns the match handler of the player who is signed in.</param>
 public abstract class ServerMatchEventHandler(
     Func<IGameMatchHandler> getMatchHandler, GameManager gameManager, Action<GameEndResponse> gameEndCallback)
 {
-    /// <summary>Trophies that count for the league.</summary>
+    /// <summary>Id of the trophies that count for the league.</summary>
     const string kLeagueTrophies = PlayerStatistics.TROPHIES;
 
-    /// <summary>Seconds before the accounts are asked again about a match of which they could not tell; each pause is longer by as much.</summary>
-    const float kPause = 5;
-    const int kMostQuestions = 6;
+    /// <summary>Seconds before the backend is asked again for the result of a match. Each further delay is longer by as much.</summary>
+    const float kRetryDelay = 5;
+    const int kMaxRetries = 6;
 
     readonly PlayerOwned<GameEndDisplayStats> gameEndDisplayStats = new();
 
     protected GameManager gameManager { get; } = gameManager;
     IGameMatchHandler gameMatchHandler => getMatchHandler();
 
-    /// <summary>Only who plays is reported.</summary>
+    /// <summary>True if the player takes part in the match. Matches that they only watch aren't reported.</summary>
     protected bool IsPlaying => gameManager.GameData.GetCurrentGamePlayer() is { IsSpectator: false };
 
     public GameEndDisplayStats GetGameEndDisplayStats() => gameEndDisplayStats.Value;
@@ -39,7 +42,7 @@ public abstract class ServerMatchEventHandler(
 
     public void HandleMatchEnd(Dictionary<string, object?> stats, bool didQuit, bool isAlive) => SendGameEnd(stats, didQuit, isAlive).Forget();
 
-    /// <summary>Every way out of a match leads home. If its room could not tell him any more how it ended, the accounts know.</summary>
+    /// <summary>Called on the home screen. Asks the backend for the result if the room couldn't report the end of the player's last match.</summary>
     public void AskAtHome()
     {
         if (!gameMatchHandler.IsEndAsked && gameMatchHandler.GetCurrentMatchId().Length > 0) HandleMatchEnd([], didQuit: true, isAlive: true);
@@ -49,7 +52,7 @@ public abstract class ServerMatchEventHandler(
     {
         await gameMatchHandler.SendGameStart();
         VLSDKManager.Instance.GetPlayerGame(VLConstants.ClientGameId, VLSDKManager.PlayerId);
-        // a new day or a new stage may have brought other missions
+        // A new day or a new stage of the season pass may have brought new missions.
         await gameManager.BattlePassManager.FetchCurrentBattlePass(false);
     }
 
@@ -58,42 +61,42 @@ public abstract class ServerMatchEventHandler(
         var match = gameMatchHandler;
         var answer = match.SendGameEndResults(stats, didQuit, isAlive);
         string matchId = match.GetCurrentMatchId();
-        match.EndedLater = response => Finish(match, response, stats, matchId).Forget();
-        var told = await answer;
-        await Finish(match, told, stats, matchId);
-        for (int i = 1; i <= kMostQuestions && told.statusCode == Api.ErrorCode.UnknownError; i++)
+        match.EndedLater = response => ApplyResult(match, response, stats, matchId).Forget();
+        var result = await answer;
+        await ApplyResult(match, result, stats, matchId);
+        for (int i = 1; i <= kMaxRetries && result.statusCode == Api.ErrorCode.UnknownError; i++)
         {
-            do await Clock.Delay(i * kPause);
+            do await Clock.Delay(i * kRetryDelay);
             while (!ServerContact.IsThere);
-            // the next match has begun, or he is back in this one
+            // The next match has begun, or the player has rejoined this one.
             if (matchId.Length == 0 || gameMatchHandler.GetCurrentMatchId() != matchId || !gameMatchHandler.IsEndAsked) return;
-            // whoever waits for his next match is not told of the last one
+            // Players who are waiting for their next match aren't shown the result of the last one.
             if (gameManager.gameState == SubState.Lobby) continue;
-            told = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
-            if (told.IsSuccess) await Finish(match, told, stats, matchId);
+            result = await gameMatchHandler.SendGameEndResults(stats, didQuit, isAlive);
+            if (result.IsSuccess) await ApplyResult(match, result, stats, matchId);
         }
     }
 
-    /// <summary>An answer that comes after the next match has begun is not taken for that one's; home shows what it has brought.</summary>
-    async Task Finish(IGameMatchHandler match, GameEndResponse response, Dictionary<string, object?> stats, string matchId)
+    /// <summary>Applies the result of a match. If the next match has begun in the meantime, the result isn't shown until the player is home.</summary>
+    async Task ApplyResult(IGameMatchHandler match, GameEndResponse response, Dictionary<string, object?> stats, string matchId)
     {
-        // another player has signed in
+        // Another player has signed in.
         if (match != gameMatchHandler) return;
-        // it has not ended: he is back in it
+        // The match hasn't ended: the player has rejoined it.
         if (!response.IsSuccess && !match.IsEndAsked) return;
         response.roundStats = stats;
         if (response.IsSuccess)
         {
-            if (!IsNextOn()) SetEndStats(response);
+            if (!HasNextMatchBegun()) SetEndStats(response);
             if (VLSDKManager.CurrentPlayerGame is { } record) gameManager.GameData.ProfileStats = new ProfileStats(record);
             CountLeagueTrophies(new GameEndDisplayStats(response));
-            if (!IsNextOn()) gameMatchHandler.Reset();
+            if (!HasNextMatchBegun()) gameMatchHandler.Reset();
             if (gameManager.CrateManager is { } crates) await crates.FetchCrateSlots();
             UnseenRewards.Note(response);
         }
-        if (!IsNextOn()) gameEndCallback(response);
+        if (!HasNextMatchBegun()) gameEndCallback(response);
 
-        bool IsNextOn() => gameMatchHandler.GetCurrentMatchId() is { Length: > 0 } current && current != matchId;
+        bool HasNextMatchBegun() => gameMatchHandler.GetCurrentMatchId() is { Length: > 0 } current && current != matchId;
     }
 
     void CountLeagueTrophies(GameEndDisplayStats earned)

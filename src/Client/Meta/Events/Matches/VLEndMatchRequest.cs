@@ -2,7 +2,7 @@ using Client;
 
 namespace VelMora.Core.Models;
 
-/// <summary>What is reported of a finished match.</summary>
+/// <summary>The data that is sent to the backend at the end of a match.</summary>
 public class VLEndMatchRequest
 {
     public virtual string gameId { get; set; } = "";
@@ -10,14 +10,14 @@ public class VLEndMatchRequest
     public virtual string matchId { get; set; } = "";
     public virtual List<VLRoundStats> roundStats { get; set; } = [];
 
-    /// <summary>Takes the place of what was known of that round.</summary>
+    /// <summary>Sets the statistics of a round, replacing earlier ones.</summary>
     public void AddRoundStat(VLRoundStats round)
     {
-        if (Find(round.roundId) is { } known) known.SetStats(round.stats);
+        if (Find(round.roundId) is { } existing) existing.SetStats(round.stats);
         else Append(round);
     }
 
-    /// <summary>Adds to what is known of that round.</summary>
+    /// <summary>Adds statistics to those of a round.</summary>
     public void AddRoundStat(string roundId, IReadOnlyDictionary<string, object?> map)
     {
         if (Find(roundId) == null) Append(new VLRoundStats { roundId = roundId });

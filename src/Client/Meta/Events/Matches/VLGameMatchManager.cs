@@ -3,8 +3,8 @@ using Api;
 namespace Client;
 
 /// <summary>
-/// The player's current match as the backend knows it: begins it, gathers the statistics of its rounds, ends it.
-/// One call that met an invalid session is repeated when the session is back.
+/// Registers the player's current match with the backend: sends its start, collects the statistics of its rounds and sends its end. If a call fails
+/// because the session is invalid, it is repeated once the session is valid again.
 /// </summary>
 public sealed class VLGameMatchManager : IDisposable
 {
@@ -20,7 +20,7 @@ public sealed class VLGameMatchManager : IDisposable
     StartMatchReply? _startMatchReply;
     VLPlayerGame? _PlayerGame;
     GenericAction? _cachedRetryCall;
-    Func<Task>? mMissedStart;
+    Func<Task>? mResendStart;
     Task mStarting = Task.CompletedTask;
 
     public VLGameMatchManager() => GameActionManager.SDKActions.OnSessionResponse += OnSessionResponse;
@@ -30,13 +30,13 @@ public sealed class VLGameMatchManager : IDisposable
     public static OnMatchStartDel? OnMatchStarted { get; set; }
     public static OnMatchEndDel? OnMatchEnded { get; set; }
 
-    /// <summary>The player's record as a match has just fetched it.</summary>
+    /// <summary>Called when the start or the end of a match has fetched the player's record.</summary>
     public Action<VLPlayerGame>? OnPlayerGameFetched { get; set; }
 
-    /// <summary>The answer to an end that had to be sent once more.</summary>
+    /// <summary>Called with the answer if the end of a match had to be sent again.</summary>
     public Action<GameEndResponse>? EndedLater { get; set; }
 
-    /// <summary>The round to which statistics were last added.</summary>
+    /// <summary>Id of the round to which statistics were last added.</summary>
     public string? CurrentRoundId { get; private set; }
 
     public VLProtoRoundStats? CurrentRoundStats => string.IsNullOrEmpty(CurrentRoundId) ? null : GetRoundStats(CurrentRoundId);
@@ -55,12 +55,12 @@ public sealed class VLGameMatchManager : IDisposable
         return start;
     }
 
-    /// <summary>Sent a second time, it finds the statistics that the match has gathered meanwhile.</summary>
+    /// <summary>Sends the start of a match. It keeps the statistics collected so far, so that it can be repeated during the match.</summary>
     async Task<VLAPIResponse<StartMatchReply>> SendStart(string playerId, string? eventId, int gameMode, IReadOnlyDictionary<string, object?>? context)
     {
         if (_PlayerGame is null && await RegisterOrRestorePlayerGame(playerId) is { IsSuccess: false } failed)
         {
-            Miss();
+            RetryStartLater();
             return new VLAPIResponse<StartMatchReply>(failed.Status, failed.StatusMessage);
         }
         if (VLMatchManager.Instance.Client is not { } client)
@@ -76,13 +76,13 @@ public sealed class VLGameMatchManager : IDisposable
         {
             await RegisterOrRestorePlayerGame(playerId);
         }
-        if (!response.IsSuccess) Miss();
+        if (!response.IsSuccess) RetryStartLater();
         return response;
 
-        void Miss()
+        void RetryStartLater()
         {
-            mMissedStart = () => SendStart(playerId, eventId, gameMode, context);
-            RetryLater(mMissedStart);
+            mResendStart = () => SendStart(playerId, eventId, gameMode, context);
+            RetryLater(mResendStart);
         }
     }
 
@@ -98,13 +98,13 @@ public sealed class VLGameMatchManager : IDisposable
 
     public void RemoveRoundStat(string roundId) => _roundStatsMap.Remove(roundId);
 
-    /// <summary>Asks the backend whether it would accept the current round as it stands.</summary>
+    /// <summary>Asks the backend whether it would accept the statistics of the current round.</summary>
     public async Task<(bool IsValid, string Message)> ValidateMatch(string gameId, string playerId) =>
         CurrentRoundStats is not { } round ? (false, "Current round stats is empty or round id is empty")
         : VLMatchManager.Instance.Client is not { } client ? (false, "Failed")
         : await client.ValidateMatch(gameId, playerId, round);
 
-    /// <summary>Adds to what is known of a round; mode, tutorial and bet token are always the match's own.</summary>
+    /// <summary>Adds statistics to a round. Mode, tutorial flag and bet token are always those of the match.</summary>
     public void UpdateRoundStats(string roundId, IReadOnlyDictionary<string, object?> stats)
     {
         if (!_roundStatsMap.TryGetValue(roundId, out VLProtoRoundStats? round)) _roundStatsMap[roundId] = round = new VLProtoRoundStats(roundId);
@@ -116,14 +116,14 @@ public sealed class VLGameMatchManager : IDisposable
 
     public async Task<GameEndResponse> EndMatch(string playerId, string? eventId, int gameMode, bool isTutorial, bool didQuit, bool isAlive)
     {
-        // who comes back when all is over hears of both at once, and only a match that has begun can be asked about
+        // A player who reconnects after the end receives both start and end of the match at once, but the start must be registered first.
         await mStarting;
-        // a start that still waits for its session would open a match that nobody ends
+        // This also drops a start that is still to be repeated: it would open a match that nobody ends.
         _gameMode = gameMode;
         _isTutorial = isTutorial;
         _cachedRetryCall = null;
-        // out of reach when the match began, the accounts know it from its room, and tell its name also now
-        if (_matchId.Length == 0 && mMissedStart is { } start) await start();
+        // If the backend couldn't be reached at the start, it knows the match from its room by now, and returns its id.
+        if (_matchId.Length == 0 && mResendStart is { } start) await start();
         if (_matchId.Length == 0 || VLMatchManager.Instance.Client is not { } client)
             return new GameEndResponse(ErrorCode.UnknownError, ErrorMessages.GENERIC_ERROR_MESSAGE);
         string matchId = _matchId;
@@ -133,7 +133,7 @@ public sealed class VLGameMatchManager : IDisposable
         if (response.IsSuccess)
         {
             OnMatchEnded?.Invoke(response);
-            // the next match may have begun meanwhile
+            // The next match may have begun in the meantime.
             if (_matchId == matchId) ClearMatchRelatedData();
             await RegisterOrRestorePlayerGame(playerId);
         }
@@ -146,8 +146,8 @@ public sealed class VLGameMatchManager : IDisposable
         async Task EndAgain() => EndedLater?.Invoke(await EndMatch(playerId, eventId, gameMode, isTutorial, didQuit, isAlive));
     }
 
-    /// <summary>The record, or why there is none.</summary>
-    /// <param name="isOfflineGame">It is for a game that goes on without the network, so nobody need wait for an answer there.</param>
+    /// <summary>Fetches the player's record. Returns it, or a message if there is none.</summary>
+    /// <param name="isOfflineGame">True if the game also works offline. Without a network it then returns at once instead of waiting for an answer.</param>
     public async Task<(VLPlayerGame? Record, string Message)> RegisterOrRestorePlayerGame(string playerId, bool isOfflineGame)
     {
         if (isOfflineGame && Device.Network == Network.None) return (null, ErrorMessages.NO_INTERNET);
@@ -168,7 +168,9 @@ public sealed class VLGameMatchManager : IDisposable
         return response;
     }
 
-    /// <summary>A call that failed for want of a session is repeated when there is one again.</summary>
+    /// <summary>
+    /// Repeats a call once the session is valid again. Does nothing if the session is valid now, since the call then failed for another reason.
+    /// </summary>
     void RetryLater(Func<Task> call)
     {
         if (!IsSessionValid) _cachedRetryCall = _ => call().Forget();
@@ -191,6 +193,6 @@ public sealed class VLGameMatchManager : IDisposable
         _gameMode = kNoMode;
         _isTutorial = false;
         _startMatchReply = null;
-        mMissedStart = null;
+        mResendStart = null;
     }
 }

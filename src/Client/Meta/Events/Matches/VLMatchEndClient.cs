@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Calls the backend's service of matches.</summary>
+/// <summary>Client of the backend's match service.</summary>
 public sealed class VLMatchEndClient(ChannelBase channel) : GRPCClientBase
 {
     const string kMode = "mode";
@@ -32,8 +32,8 @@ public sealed class VLMatchEndClient(ChannelBase channel) : GRPCClientBase
         string gameId, string playerId, string? eventId, string matchId, IEnumerable<VLProtoRoundStats> rounds)
     {
         var request = new EndMatchRequest { EventId = eventId ?? "" };
-        var told = new VLProtoEndMatchRequest(request) { gameId = gameId, playerId = playerId, matchId = matchId };
-        foreach (var round in rounds) told.AddRoundStat(round);
+        var endRequest = new VLProtoEndMatchRequest(request) { gameId = gameId, playerId = playerId, matchId = matchId };
+        foreach (var round in rounds) endRequest.AddRoundStat(round);
         var (reply, code) = await Ask(_matchClient.EndMatchAsync, request, VLPlayerClient.GetHeaderMetaData());
         return reply is null ? new GameEndResponse(code, ErrorMessages.GENERIC_ERROR_MESSAGE) : new GameEndResponse(reply);
     }

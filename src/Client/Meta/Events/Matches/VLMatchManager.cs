@@ -2,7 +2,7 @@ using Grpc.Core;
 
 namespace Client;
 
-/// <summary>Holds the one client of the service of matches.</summary>
+/// <summary>Holds the client of the backend's match service.</summary>
 public sealed class VLMatchManager
 {
     static VLMatchManager? _instance;

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core.Models;
 
-/// <summary>The same in the form in which it travels.</summary>
+/// <summary>An end-of-match request that writes its data to a protobuf message.</summary>
 public sealed class VLProtoEndMatchRequest(EndMatchRequest request) : VLEndMatchRequest
 {
     readonly EndMatchRequest _requestProto = request;

@@ -2,7 +2,7 @@ using Api;
 
 namespace Client;
 
-/// <summary>A round's statistics in the form in which they travel.</summary>
+/// <summary>Statistics of a round that are also written to a protobuf message.</summary>
 public sealed class VLProtoRoundStats : VLRoundStats
 {
     readonly RoundStats _proto;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a player did in one round, by key.</summary>
+/// <summary>A player's statistics for one round, by key.</summary>
 public class VLRoundStats
 {
     public virtual string roundId { get; set; } = "";
@@ -8,11 +8,11 @@ public class VLRoundStats
 
     public virtual void AddStat(string key, object? value)
     {
-        if (stats.TryGetValue(key, out VLValue? held)) held.valueObject = value;
+        if (stats.TryGetValue(key, out VLValue? existing)) existing.valueObject = value;
         else stats[key] = new VLProtoValue(value);
     }
 
-    /// <summary>In place of all that was known.</summary>
+    /// <summary>Replaces all statistics.</summary>
     public virtual void SetStats(Dictionary<string, VLValue> map) => stats = map;
 
     public void SetStatsFromDictionary(IReadOnlyDictionary<string, object?> map)

@@ -4,7 +4,7 @@ using Tarsel.Core;
 
 namespace QZ_UIScreens;
 
-/// <summary>Tells that somebody may be let into an event early, and leads to what he must do for it.</summary>
+/// <summary>Popup that offers early access to an event, and leads to the checklist that the player has to complete for it.</summary>
 public sealed class EventEarlyAccessPopup : PopUp
 {
     [Field] Label m_ReadyText = null!;
@@ -39,12 +39,12 @@ public sealed class EventEarlyAccessPopup : PopUp
     void InitializeEarlyAccessPopup(EventPopupSetting setting)
     {
         eventPopupSetting = setting;
-        if (setting.mainDisplaySetting is not { } words) return;
-        m_ReadyText.Text = ScriptLocalization.Get(words.header);
-        m_earlyAccessBtnText.Text = ScriptLocalization.Get(words.button);
+        if (setting.mainDisplaySetting is not { } texts) return;
+        m_ReadyText.Text = ScriptLocalization.Get(texts.header);
+        m_earlyAccessBtnText.Text = ScriptLocalization.Get(texts.button);
         m_seasonName.Text = ScriptLocalization.Get("SEASON 1");
-        if (Store.GetCustomizeStoreItems().Find(item => item.Id == words.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, true);
-        if (words.CanAutoMoveToNextScreen(++sTimesShown.Value)) OnEarlyAccessBtnTap();
+        if (Store.GetCustomizeStoreItems().Find(item => item.Id == texts.characterId) is { } item) m_avatarHolder.InitializeAvatarWithBase(item, true);
+        if (texts.CanAutoMoveToNextScreen(++sTimesShown.Value)) OnEarlyAccessBtnTap();
     }
 
     void OnEarlyAccessBtnTap() => ChecklistPopupScreen.Open(eventPopupSetting);

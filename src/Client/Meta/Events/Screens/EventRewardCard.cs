@@ -5,7 +5,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>A thing that an event unlocks, on its drum, with its piece of the bar that runs through all of them.</summary>
+/// <summary>Card of an item that an event unlocks, with its part of the progress bar that runs through all cards.</summary>
 public sealed class EventRewardCard : BaseCellView
 {
     const float kMiddle = 0.5f;
@@ -35,7 +35,7 @@ public sealed class EventRewardCard : BaseCellView
         m_unlockLvlTxt.Text = string.Format(CultureInfo.InvariantCulture, WIN_SQUID_COUNT, unlockGameCount);
         m_unlockedIcon.Active = isUnlocked;
         m_lockedIcon.Active = !isUnlocked;
-        // the pieces make one bar, from the middle of the first card to that of the last
+        // Together the parts form one bar, from the middle of the first card to the middle of the last.
         float start = isFirstCard ? kMiddle : 0;
         Span(m_lockStateFiller, start, isLastCard ? kMiddle : 1);
         Span(m_unlockedStateFiller, start, !isUnlocked ? start : isNextUnlocked ? 1 : kMiddle);

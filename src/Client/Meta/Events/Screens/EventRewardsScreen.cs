@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace QZ_UIScreens;
 
-/// <summary>What an event unlocks, each thing on its drum, with the wins that it takes.</summary>
+/// <summary>Shows the items that an event unlocks, and the number of wins that each of them needs.</summary>
 public sealed class EventRewardsScreen : PopUp, IListSource
 {
     const string kData = "data", kOrder = "order", kWins = "wins";
@@ -21,7 +21,8 @@ public sealed class EventRewardsScreen : PopUp, IListSource
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="previous">Where the event's page leads back to, and after it the list of the events.</param>
+    /// <param name="previous">Screen that opens when the player leaves the event's page; null for the list of all events.</param>
+    /// <param name="listLeadsBackTo">Screen that opens when the player leaves that list.</param>
     public static void Open(GameEventEntryDetail detail, PopUp.Id? previous, PopUp.Id? listLeadsBackTo) =>
         UIManager.Instance.QueuePush(ScreenId.EventRewardDetailsScreenId,
             new()
@@ -51,7 +52,7 @@ public sealed class EventRewardsScreen : PopUp, IListSource
         if (data.TryGet(kData, out EventScreenInputData? input) && input != null) mInput = input;
         var detail = mInput.EventEntryDetails.FirstOrDefault() ?? GameEventManager.GetInstance()?.GetEventDetails(mInput.Id);
         sortedItems = [.. GameElementManager.GetGameElements(detail?.eventCustomData?.unlocked ?? []).OrderBy(item => NumberOf(item, kOrder))];
-        // a few stand in the middle
+        // Centres the cards if they don't fill the view.
         float free = m_scrollView.Rect.Size.X * Math.Max(0, numOfCardViewable - sortedItems.Count) / numOfCardViewable / 2;
         m_scrollView.Padding = new(free, free, 0, 0);
         m_scrollView.Source = this;
@@ -72,7 +73,7 @@ public sealed class EventRewardsScreen : PopUp, IListSource
         return card;
     }
 
-    /// <summary>What the condition that opens the thing says under that name; 0 without one.</summary>
+    /// <summary>A number from the item's unlock condition; 0 if there is none.</summary>
     static int NumberOf(GameElement item, string name) =>
         item.UnlockConditions?.FirstOrDefault() is { ValueKind: System.Text.Json.JsonValueKind.Object } condition
             && condition.TryGetProperty(name, out var number) ? number.GetInt32() : 0;
@@ -80,14 +81,14 @@ public sealed class EventRewardsScreen : PopUp, IListSource
     void OnNextButtonClicked() => Turn(m_nextBtn, IndexForNextButton());
     void OnPreviousBtnClicked() => Turn(m_previousBtn, IndexForPreviousBtn());
 
-    /// <summary>The thing that comes to stand at the right edge.</summary>
+    /// <summary>Index of the card that comes to the right edge.</summary>
     int IndexForNextButton() => Math.Min(m_scrollView.First + 2 * numOfCardViewable, sortedItems.Count) - 1;
     int IndexForPreviousBtn() => Math.Max(m_scrollView.First, numOfCardViewable) - 1;
 
     void Turn(Button button, int target) => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(button.Node, AudioClipHandler.ClickDefault,
         () => m_scrollView.JumpTo(target, 1, 1, time: kMoveTime, done: UpdateScrollButtonState));
 
-    /// <summary>All that fits into one view needs no leafing.</summary>
+    /// <summary>Shows the arrow buttons if the cards don't fit into the view, and disables them at the ends.</summary>
     void UpdateScrollButtonState()
     {
         m_previousBtn.Node.Active = m_nextBtn.Node.Active = sortedItems.Count > numOfCardViewable;

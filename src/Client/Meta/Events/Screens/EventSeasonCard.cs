@@ -4,11 +4,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>An event as a television set: on the air, under its dust sheet, or over.</summary>
+/// <summary>Card of a game event, drawn as a television. A sheet covers it until three days before the event.</summary>
 public sealed class EventSeasonCard : BaseCellView
 {
-    const long kNear = 3 * 86400;
-    const float kPressed = 0.96f, kPressTime = 0.05f, kOnTime = 0.15f, kShake = 3, kShakeTime = 0.4f;
+    const long kStartsSoonPeriod = 3 * 86400;
+    const float kPressedScale = 0.96f, kPressTime = 0.05f, kSwitchOnTime = 0.15f, kShakeAngle = 3, kShakeTime = 0.4f;
 
     [Field] Button m_cardButton = null!;
     [Field] Node m_goldenOuterBorder = null!;
@@ -30,7 +30,7 @@ public sealed class EventSeasonCard : BaseCellView
     [Field] Image m_winnerIcon = null!;
     [Field] Node mAerial = null!;
 
-    /// <summary>One after the other, and that of an event that is over.</summary>
+    /// <summary>Colours of the television's case, used in turn. <see cref="mOffCase"/> is for events that are over and greyed out.</summary>
     [Field] List<Color> mCases = [];
     [Field] Color mOffCase;
     [Field] Color mOffPicture;
@@ -53,8 +53,8 @@ public sealed class EventSeasonCard : BaseCellView
 
     protected override void OnPointerEnter(Pointer pointer) => mAerial.Punch(new Vector2(0.05f, 0.12f), 0.4f, 4);
 
-    /// <param name="btnText">In place of the event's own words on the button.</param>
-    /// <param name="place">Which of the cases it gets.</param>
+    /// <param name="btnText">Text of the button; if empty, the event's own.</param>
+    /// <param name="place">Position in the list, which determines the colours.</param>
     public void InitailizeEventCard(GameEventEntryDetail gameEventEntryDetail, Action<bool, string, int> onCardClicked, string btnText, int place)
     {
         (mGameEventEntryDetail, OnCardClickedAC) = (gameEventEntryDetail, onCardClicked);
@@ -68,15 +68,15 @@ public sealed class EventSeasonCard : BaseCellView
         SetWinnerDetails();
     }
 
-    /// <summary>The picture grows out of a white line, as old sets do.</summary>
+    /// <summary>Opens the image from a thin line, like an old television that is switched on.</summary>
     public void SwitchOn(float delay)
     {
         m_seasonEventIcon.Node.Scale = new(1, 0.02f);
-        m_seasonEventIcon.Node.ScaleTo(1, 1, kOnTime).After(delay);
+        m_seasonEventIcon.Node.ScaleTo(1, 1, kSwitchOnTime).After(delay);
     }
 
     bool DoesEventStartsWithin3Days() => mGameEventEntryDetail is { eventEntry: { } entry }
-        && entry.StartTime - VLSDKManager.ServerTimestamp is > 0 and < kNear;
+        && entry.StartTime - VLSDKManager.ServerTimestamp is > 0 and < kStartsSoonPeriod;
 
     bool IsEventInComingSoonState() => !IsAvailableToParticipate && !mGameEventEntryDetail!.HasEventEnded;
 
@@ -95,7 +95,7 @@ public sealed class EventSeasonCard : BaseCellView
         mSheet.Active = IsEventInComingSoonState();
     }
 
-    /// <summary>What never ends has no clock.</summary>
+    /// <summary>Shows the countdown to the start, from three days before, or to the end of the event, if it has one.</summary>
     void SetTextOnBlackStrip()
     {
         m_blackStripHolder.Active = IsAvailableToParticipate && (DoesEventStartsWithin3Days() || !mGameEventEntryDetail!.IsIndefiniteEvent);
@@ -135,7 +135,7 @@ public sealed class EventSeasonCard : BaseCellView
 
     void OnButtonPressed()
     {
-        m_cardButton.Node.ScaleTo(kPressed, kPressed, kPressTime);
+        m_cardButton.Node.ScaleTo(kPressedScale, kPressedScale, kPressTime);
         QZ_SoundManager.Instance.PlayButtonClickClip();
     }
 
@@ -147,11 +147,11 @@ public sealed class EventSeasonCard : BaseCellView
 
     void OnCardClicked()
     {
-        // under its sheet, or long over: it only shakes its head
+        // The event hasn't started or is over, so there is nothing to open.
         if (!IsAvailableToParticipate && !m_winnerDetailsHolder.Active)
         {
             QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.ClickNegative);
-            mCase.Node.Parent!.Shake(kShake, kShakeTime, turn: true);
+            mCase.Node.Parent!.Shake(kShakeAngle, kShakeTime, turn: true);
         }
         else if (mGameEventEntryDetail is { eventEntry: { } entry })
             OnCardClickedAC?.Invoke(IsAvailableToParticipate, entry.Id, mGameEventEntryDetail.eventCustomData?.Map ?? 0);

@@ -10,14 +10,14 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>One event on a large telly: what happens there, what it costs and brings, and the way in.</summary>
+/// <summary>Page of a game event: description, entry fee, rewards, and the buttons to register or play.</summary>
 public sealed class EventSeasonDetailScreen : PopUp
 {
     const string kData = "data";
-    const float kOff = 0.5f;
+    const float kDisabledAlpha = 0.5f;
 
-    /// <summary>The event that begins with the first lesson, and repeats it for who wants it again.</summary>
-    const string kPractice = "ESRPW";
+    /// <summary>Id of the event that begins with the tutorial for new players, and lets others repeat it.</summary>
+    const string kTutorialEventId = "ESRPW";
 
     [Field] Button m_backBtn = null!;
     [Field] Image mCase = null!;
@@ -51,7 +51,7 @@ public sealed class EventSeasonDetailScreen : PopUp
     [Field] Button m_squadUpBtn = null!;
     [Field] Skeleton mGhost = null!;
     [Field] Skeleton mUsher = null!;
-    /// <summary>Who is short of gold is offered some for his gems.</summary>
+    /// <summary>True if players who lack gold are offered an exchange of gems. Otherwise they are offered free gold.</summary>
     [Field] bool showDefaultExchangeAlert;
 
     GameEventEntryDetail? mGameEventEntryDetail;
@@ -64,9 +64,9 @@ public sealed class EventSeasonDetailScreen : PopUp
     bool AsksToSignUp => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityType == EventEligibilityType.Preregistration;
     string ListId => mGameEventEntryDetail?.eventEntry?.Eligibility?.EventEligibilityTypeId ?? "";
 
-    /// <param name="previous">Where the way back leads, if not to the list of the events.</param>
-    /// <param name="listLeadsBackTo">Where that list leads back to.</param>
-    /// <param name="plays">Straight into the match, if nothing is in the way.</param>
+    /// <param name="previous">Screen that opens when the player leaves this page; null for the list of all events.</param>
+    /// <param name="listLeadsBackTo">Screen that opens when the player leaves that list.</param>
+    /// <param name="plays">If true, the player enters a match at once, unless something prevents it.</param>
     public static void Open(string eventId, PopUp.Id? previous = null, PopUp.Id? listLeadsBackTo = null, bool plays = false)
     {
         var input = new EventScreenInputData { Id = eventId, PreviousScreenId = previous, ListPreviousScreenId = listLeadsBackTo, MainMenuCall = plays };
@@ -94,7 +94,7 @@ public sealed class EventSeasonDetailScreen : PopUp
             ?? GameEventManager.GetInstance()?.GetEventDetails(input.Id);
         if (mGameEventEntryDetail is not { eventEntry: { } entry } detail)
         {
-            // a link may name an event that is no longer listed
+            // A link may name an event that is no longer listed.
             OnBackBtnClicked();
             return;
         }
@@ -106,7 +106,7 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>The player is back from an alert or from a loading picture that led nowhere.</summary>
+    /// <summary>Called when the player returns from an alert, or from a loading screen after entering has failed. They can then try again.</summary>
     public override void OnFocus()
     {
         mIsEntering = false;
@@ -131,21 +131,21 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void ShowEvent(GameEventEntryDetail detail, EventEntry entry)
     {
-        var look = detail.eventCustomData;
+        var custom = detail.eventCustomData;
         int place = GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId)?.FindIndex(known => known.eventEntry?.Id == entry.Id)
             ?? 0;
         mCase.Color = mCases[Math.Max(0, place) % mCases.Count];
         m_eventSeasonName.Text = ScriptLocalization.Get(entry.Title).ToUpperInvariant();
         m_eventSeasonDesc.Text = detail.Description.EventGameDesc.Trim();
         m_eventWinDesc.Text = detail.Description.RewardHeaderDesc;
-        SetEntryFeeDetail(look?.eventFee);
-        SetRewardDetail(look?.rewards?.FirstOrDefault());
-        DownLoadSeasonBgImage(look?.detailScreenBGImg);
-        ShowUnlockableRewards(look);
-        m_rewardsBtn.Node.Active = look?.unlocked is { Count: > 0 };
-        m_tutorialBtn.Node.Active = entry.Id == kPractice
-            ? look is { IsTutorialAvaiable: true } && Game.ProfileManager.IsFirstTimeTutorialShowed
-            : look is { IsTutorialAvaiable: true } or { TutorialUrl.Length: > 0 };
+        SetEntryFeeDetail(custom?.eventFee);
+        SetRewardDetail(custom?.rewards?.FirstOrDefault());
+        DownLoadSeasonBgImage(custom?.detailScreenBGImg);
+        ShowUnlockableRewards(custom);
+        m_rewardsBtn.Node.Active = custom?.unlocked is { Count: > 0 };
+        m_tutorialBtn.Node.Active = entry.Id == kTutorialEventId
+            ? custom is { IsTutorialAvaiable: true } && Game.ProfileManager.IsFirstTimeTutorialShowed
+            : custom is { IsTutorialAvaiable: true } or { TutorialUrl.Length: > 0 };
     }
 
     void SetEntryFeeDetail(GameElementCurrency? feeDetails)
@@ -163,9 +163,9 @@ public sealed class EventSeasonDetailScreen : PopUp
         m_mainRewardTxt.Text = rewardDeatils?.Value.ToString(CultureInfo.InvariantCulture) ?? "";
     }
 
-    void ShowUnlockableRewards(GameEventCustomData? look)
+    void ShowUnlockableRewards(GameEventCustomData? custom)
     {
-        var items = look?.unlockedToDisplay is { Count: > 0 } chosen ? chosen : look?.unlocked ?? [];
+        var items = custom?.unlockedToDisplay is { Count: > 0 } chosen ? chosen : custom?.unlocked ?? [];
         for (int i = 0; i < m_exclusiveRewardHolder.Count; i++)
         {
             m_exclusiveRewardHolder[i].Node.Parent!.Active = i < items.Count;
@@ -182,26 +182,26 @@ public sealed class EventSeasonDetailScreen : PopUp
         if (string.IsNullOrEmpty(address)) OnImage(false);
         else IconManager.Instance.DownloadAndSetIconSprite(address, m_detailBg, OnImage);
 
-        void OnImage(bool isThere)
+        void OnImage(bool isLoaded)
         {
             if (!this.IsAlive()) return;
             m_lodingHolder.Active = false;
-            m_detailBg.Node.Active = isThere;
+            m_detailBg.Node.Active = isLoaded;
             m_leftContentHolder.Active = true;
         }
     }
 
-    /// <summary>What the player can do about the event now. Only some ask to sign up first.</summary>
+    /// <summary>Shows what the player can do now: play, register or wait. Only some events require registration.</summary>
     void CheckAndSetUIForPlayerEntryState()
     {
         var detail = mGameEventEntryDetail!;
         var status = detail.eventEntryStatus;
-        bool isIn = status == PlayerEventApproved, canSignUp = detail.MustSignUp && !detail.HasEventEnded;
+        bool isApproved = status == PlayerEventApproved, canSignUp = detail.MustSignUp && !detail.HasEventEnded;
         ShowOrDisableEntryBtn(ShouldShowEntryBtn(status), !mIsEntering);
         m_registerBtn.Node.Active = canSignUp;
         m_registerBtn.Interactable = !mIsRegistering;
         m_registerTxt.Text = mIsRegistering ? REGISTERING + "..." : REGISTER;
-        CheckAndShowEarlyAccessButton(AsksToSignUp && !isIn);
+        CheckAndShowEarlyAccessButton(AsksToSignUp && !isApproved);
         m_entryStatusTxt.Text = detail.HasEventEnded ? EVENT_ENDED
             : m_entryBtnCG.Node.Active || canSignUp ? ""
             : status == PlayerEventWaitlisted ? WAITLISTED
@@ -210,7 +210,7 @@ public sealed class EventSeasonDetailScreen : PopUp
         m_leaderBoardBtn.Node.Active = detail.eventEntry!.TournamentId != "" && detail.IsEventRunning;
         mCountdown.Active = detail.IsEventYetToStart || detail is { IsEventRunning: true, IsIndefiniteEvent: false };
         m_EventCountDownTimer.SetEventCountDownTimer(mCountdown.Active ? detail : null);
-        // on the sofa they cheer, or hide from what is to come
+        // The figures on the sofa cheer if the player can enter, and are scared otherwise.
         mGhost.Play(0, m_entryBtnCG.Node.Active ? "idle_victory" : "scare3", true);
         mUsher.Play(0, m_entryBtnCG.Node.Active ? "robber_win_loop" : "scare2", true);
     }
@@ -218,15 +218,15 @@ public sealed class EventSeasonDetailScreen : PopUp
     bool ShouldShowEntryBtn(PlayerEventEntryStatus playerEventEntryStatus) =>
         mGameEventEntryDetail!.IsEventActive && (!AsksToSignUp || playerEventEntryStatus == PlayerEventApproved);
 
-    /// <summary>Squads gather from home; here their button stays away.</summary>
+    /// <summary>Updates the entry button. Squads are formed on the home screen, so their button stays hidden here.</summary>
     void ShowOrDisableEntryBtn(bool shouldShowBtn, bool canInteract)
     {
         m_squadUpBtn.Node.Active = false;
         m_entryBtnCG.Node.Active = shouldShowBtn;
-        (m_entryBtnCG.Alpha, m_entryBtnCG.Interactable) = (canInteract ? 1 : kOff, canInteract);
+        (m_entryBtnCG.Alpha, m_entryBtnCG.Interactable) = (canInteract ? 1 : kDisabledAlpha, canInteract);
     }
 
-    /// <summary>The way to it leads over a list of things to do, so there is none before that list is there.</summary>
+    /// <summary>Shows the button for early access, if the event has a checklist for it.</summary>
     void CheckAndShowEarlyAccessButton(bool isWanted)
     {
         var rules = GameSettingsManager.ConfigDetails.EventPopupSettings;
@@ -247,7 +247,7 @@ public sealed class EventSeasonDetailScreen : PopUp
             ShowInsufficientCurrencyAlert((int)missing, fee.Type);
             return;
         }
-        if (detail is { eventEntry.Id: kPractice, eventCustomData.IsTutorialAvaiable: true } && !Game.ProfileManager.IsFirstTimeTutorialShowed)
+        if (detail is { eventEntry.Id: kTutorialEventId, eventCustomData.IsTutorialAvaiable: true } && !Game.ProfileManager.IsFirstTimeTutorialShowed)
         {
             Game.QuorrelTutorialScene(false, false);
             return;
@@ -294,42 +294,42 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void OnPreRegistrationApproved(string preRegistrationId, string eventId)
     {
-        if (preRegistrationId == ListId) TakeOver(GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId));
+        if (preRegistrationId == ListId) UpdateEvent(GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId));
     }
 
     void OnTimerEndForGameEvent(List<GameEventEntryDetail> events)
     {
-        TakeOver(events);
+        UpdateEvent(events);
         RefetchEventDetails().Forget();
     }
 
-    /// <summary>Whoever signed up is let in when the event begins; only the server knows it.</summary>
+    /// <summary>Fetches the event again if it requires registration. Registered players are approved when it starts, which only the server knows.</summary>
     async Task RefetchEventDetails()
     {
         if (ListId == "" || GameEventManager.GetInstance() is not { } events) return;
-        if ((await events.FetchGameEventDetail(mGameEventEntryDetail!.eventEntry!.Id, false).For(this)).Response is { } anew) TakeOver([anew]);
+        if ((await events.FetchGameEventDetail(mGameEventEntryDetail!.eventEntry!.Id, false).For(this)).Response is { } updated) UpdateEvent([updated]);
     }
 
-    /// <summary>The same event, as it stands now.</summary>
-    void TakeOver(List<GameEventEntryDetail>? events)
+    /// <summary>Replaces the event's data with that from a newer list.</summary>
+    void UpdateEvent(List<GameEventEntryDetail>? events)
     {
-        if (!this.IsAlive() || events?.Find(detail => detail.eventEntry?.Id == mGameEventEntryDetail?.eventEntry?.Id) is not { } anew) return;
-        mGameEventEntryDetail = anew;
+        if (!this.IsAlive() || events?.Find(detail => detail.eventEntry?.Id == mGameEventEntryDetail?.eventEntry?.Id) is not { } updated) return;
+        mGameEventEntryDetail = updated;
         CheckAndSetUIForPlayerEntryState();
     }
 
-    /// <summary>A room of the player's own, whose lobby knows to which event it belongs.</summary>
+    /// <summary>Hosts a private room for the event. Its lobby selects the event by <see cref="GameManager.SquadEventId"/>.</summary>
     public void OnSquadUpBtnClicked()
     {
-        if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } look } || !RoomEntry.IsLineGood()) return;
+        if (mGameEventEntryDetail is not { eventEntry: { } entry, eventCustomData: { } custom } || !RoomEntry.IsLineGood()) return;
         UIManager.Instance.PushLoadingScreen(isScene: false);
         QZGameAnalyticsDataHandler.SetCurrentMatchType(QZGameOptions.eHostGame);
-        Game.SFS.HostGame(GetMode(look), GetMap(look), null);
+        Game.SFS.HostGame(GetMode(custom), GetMap(custom), null);
         Game.SquadEventId = entry.Id;
     }
 
-    static GameMode GetMode(GameEventCustomData look) => (GameMode)look.Mode is GameMode.DEVIL_PLAYGROUND ? GameMode.HIDE_N_SEEK : (GameMode)look.Mode;
-    static GameMap GetMap(GameEventCustomData look) => (GameMode)look.Mode is GameMode.DEVIL_PLAYGROUND ? GameMap.DEVIL_PLAYGROUND : (GameMap)look.Map;
+    static GameMode GetMode(GameEventCustomData custom) => (GameMode)custom.Mode is GameMode.DEVIL_PLAYGROUND ? GameMode.HIDE_N_SEEK : (GameMode)custom.Mode;
+    static GameMap GetMap(GameEventCustomData custom) => (GameMode)custom.Mode is GameMode.DEVIL_PLAYGROUND ? GameMap.DEVIL_PLAYGROUND : (GameMap)custom.Map;
 
     void OnSeeRewardsDetailBtnClicked() => EventRewardsScreen.Open(mGameEventEntryDetail!, previousScreenId, listPreviousScreenId);
     void OnLeadboardBtnClicked() => LeaderBoardScreen.OpenOfEvent(mGameEventEntryDetail!);
@@ -337,13 +337,13 @@ public sealed class EventSeasonDetailScreen : PopUp
 
     void OnTutorialBtnClicked()
     {
-        var look = mGameEventEntryDetail!.eventCustomData!;
-        if (look.IsTutorialAvaiable && mGameEventEntryDetail.eventEntry!.Id == kPractice) Game.QuorrelTutorialScene(false, false);
-        else if (look.IsTutorialAvaiable) QZPopUpManager.Instance?.ShowTutorialScreen((GameMode)look.Mode);
-        else TarselNativeAlertUtils.ShowWebView(look.TutorialUrl);
+        var custom = mGameEventEntryDetail!.eventCustomData!;
+        if (custom.IsTutorialAvaiable && mGameEventEntryDetail.eventEntry!.Id == kTutorialEventId) Game.QuorrelTutorialScene(false, false);
+        else if (custom.IsTutorialAvaiable) QZPopUpManager.Instance?.ShowTutorialScreen((GameMode)custom.Mode);
+        else TarselNativeAlertUtils.ShowWebView(custom.TutorialUrl);
     }
 
-    void OnEventRaisedByGameManager(string sender, CoreEvent? told)
+    void OnEventRaisedByGameManager(string sender, CoreEvent? gameEvent)
     {
         if (sender == nameof(GameEnteredEvent)) RoomEntry.GoToLobby();
     }

@@ -7,11 +7,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>A room full of tellies, one for each event.</summary>
+/// <summary>Shows all game events, each as a television.</summary>
 public sealed class EventSeasonsScreen : PopUp, IListSource
 {
     const string kData = "data";
-    const float kCardWidth = 550, kSwitchesOnEvery = 0.06f;
+    const float kCardWidth = 550, kSwitchOnInterval = 0.06f;
 
     [Field] Button mBackScreenBtn = null!;
     [Field] Label m_screenHdrText = null!;
@@ -21,11 +21,11 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
 
     List<GameEventEntryDetail> mGameEventEntryDetailList = [];
     PopUp.Id? previousScreenId;
-    bool mIsOn;
+    bool mHasSwitchedOn;
 
     static GameEventManager? Events => GameEventManager.GetInstance();
 
-    /// <param name="previous">Where the way back leads.</param>
+    /// <param name="previous">Screen that opens when the player leaves this one; null for the game options.</param>
     public static void Open(PopUp.Id? previous) =>
         UIManager.Instance.QueuePush(
             ScreenId.EventSeasonsScreenId, new() { [kData] = new EventScreenInputData { PreviousScreenId = previous } }, shouldHideCurrentScreen: true);
@@ -45,13 +45,13 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
         previousScreenId = data.TryGet(kData, out EventScreenInputData? input) ? input?.PreviousScreenId : null;
         QZ_SoundManager.Instance.PlayAudioClip("Remote_Press");
         LoadData(0);
-        Schedule(() => mIsOn = true, 1);
-        if (Events is { IsOld: true } old) old.FetchGameEventsAndDetails(false).Forget();
+        Schedule(() => mHasSwitchedOn = true, 1);
+        if (Events is { IsOld: true } outdated) outdated.FetchGameEventsAndDetails(false).Forget();
     }
 
     public override void OnPop() => PopFinished();
 
-    // An event begins or ends before the player's eyes.
+    // Events can start or end while the screen is open.
     protected override void OnEnabled()
     {
         QZ_GameEventHandler.Instance().OnTimerEndForGameEvent += OnEventsChanged;
@@ -71,18 +71,18 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
     {
         var card = (EventSeasonCard)list.GetCell(mCard);
         card.InitailizeEventCard(mGameEventEntryDetailList[dataIndex], OnCardClick, "", dataIndex);
-        if (!mIsOn) card.SwitchOn(dataIndex * kSwitchesOnEvery);
+        if (!mHasSwitchedOn) card.SwitchOn(dataIndex * kSwitchOnInterval);
         return card;
     }
 
     void OnEventsChanged(List<GameEventEntryDetail>? events) => LoadData(null);
 
-    void LoadData(float? place)
+    void LoadData(float? scrollPosition)
     {
         mGameEventEntryDetailList = Events?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
         mNothing.Active = mGameEventEntryDetailList.Count == 0;
         if (m_scrollView.Source == null) m_scrollView.Source = this;
-        else m_scrollView.Reload(place);
+        else m_scrollView.Reload(scrollPosition);
     }
 
     void OnCardClick(bool isAvaiable, string cardId, int map)
@@ -92,16 +92,16 @@ public sealed class EventSeasonsScreen : PopUp, IListSource
             CheckForPrevoiusSeasonWinnerDetails(mGameEventEntryDetailList.Find(detail => detail.eventEntry?.Id == cardId));
             return;
         }
-        GameMapDownloader.LoadMap((GameMap)map, isThere =>
+        GameMapDownloader.LoadMap((GameMap)map, isLoaded =>
         {
             UIManager.Instance.PopLoadingScreen();
             if (!this.IsAlive()) return;
-            if (isThere) EventSeasonDetailScreen.Open(cardId, listLeadsBackTo: previousScreenId);
+            if (isLoaded) EventSeasonDetailScreen.Open(cardId, listLeadsBackTo: previousScreenId);
             else QZPopUpManager.Instance?.ShowNotice(ScriptLocalization.Get("Failed to download game"));
         });
     }
 
-    /// <summary>The winners stand on the event's board, or on a page outside of the game, which is asked for first.</summary>
+    /// <summary>Shows the winners of an event on its leaderboard, or on a web page after asking the player.</summary>
     static void CheckForPrevoiusSeasonWinnerDetails(GameEventEntryDetail? eventDetail)
     {
         var banner = LeaderboardData.GetBannerDisplayArgs(eventDetail?.eventCustomData?.WinnerData);

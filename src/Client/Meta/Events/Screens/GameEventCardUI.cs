@@ -6,10 +6,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>While nothing is on, the list for an event to come: one tap signs the player up.</summary>
+/// <summary>Card that is shown while there is no game event. The player can register for an upcoming one with a tap.</summary>
 public sealed class GameEventCardUI : BaseCellView
 {
-    const float kPressed = 0.9f, kPressTime = 0.01f, kFadeTime = 0.5f;
+    const float kPressedScale = 0.9f, kPressTime = 0.01f, kFadeTime = 0.5f;
 
     [Field] FadeGroup m_unregisteredStateCG = null!;
     [Field] Label m_preRegisterText = null!;
@@ -39,7 +39,7 @@ public sealed class GameEventCardUI : BaseCellView
         mScaleContentsOnClick.Scale = Vector2.One;
     }
 
-    /// <param name="preRegistrationEntry">None: there is no list at the moment.</param>
+    /// <param name="preRegistrationEntry">Null if there is no pre-registration now.</param>
     public void SetEventGameCard(PreRegistrationEntry? preRegistrationEntry)
     {
         mPreRegistrationEntry = preRegistrationEntry;
@@ -49,7 +49,7 @@ public sealed class GameEventCardUI : BaseCellView
         Node.Active = true;
     }
 
-    /// <summary>The same for how he stands with the event itself.</summary>
+    /// <summary>Shows the card by the player's status for an event instead of a pre-registration.</summary>
     public void SetCardStateForPreRegistration(PlayerEventEntryStatus entryStatus) =>
         ShowState(entryStatus == PlayerEventEntryStatus.PlayerEventNoStatus, entryStatus == PlayerEventEntryStatus.PlayerEventPreregistered);
 
@@ -68,7 +68,7 @@ public sealed class GameEventCardUI : BaseCellView
     void OnEventButtonPressed()
     {
         if (mPreRegistrationEntry is not { } entry) return;
-        mScaleContentsOnClick.ScaleTo(kPressed, kPressed, kPressTime).OnEnd(() =>
+        mScaleContentsOnClick.ScaleTo(kPressedScale, kPressedScale, kPressTime).OnEnd(() =>
         {
             mScaleContentsOnClick.Scale = Vector2.One;
             QZ_SoundManager.Instance.PlayButtonClickClip();
@@ -76,7 +76,7 @@ public sealed class GameEventCardUI : BaseCellView
         });
     }
 
-    /// <summary>Who can't be signed up can try again.</summary>
+    /// <summary>Registers the player. If that fails, they can try again.</summary>
     async Task PreRegisterPlayerForEvent(PreRegistrationEntry entry)
     {
         if (mIsSigningUp || PreRegistrationManager.GetInstance() is not { } lists) return;

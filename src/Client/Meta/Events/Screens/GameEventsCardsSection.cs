@@ -5,8 +5,8 @@ using static Client.QZ_UI_Screen_Strings;
 namespace QZ_UIScreens;
 
 /// <summary>
-/// The event of the day at the end of the modes. It leads to its page, or to the list if there are more of its kind; without one there may be a
-/// sign-up.
+/// Last card in the list of modes: the current game event, or a pre-registration if there is none. A tap opens the event's page if it is the only one
+/// of its type, otherwise the list of events.
 /// </summary>
 public sealed class GameEventsCardsSection : BaseCellView
 {
@@ -17,7 +17,7 @@ public sealed class GameEventsCardsSection : BaseCellView
 
     static List<GameEventEntryDetail> Known => GameEventManager.GetInstance()?.GetGameEventEntryDetails(VLConstants.ClientGameId) ?? [];
 
-    /// <summary>The first that runs or is about to.</summary>
+    /// <summary>The first event that is running or about to start.</summary>
     public static GameEventEntryDetail? Live => Known.Find(detail => detail.IsEventYetToStart || detail.IsEventRunning);
 
     public void SetupGameEventTile()
@@ -39,8 +39,8 @@ public sealed class GameEventsCardsSection : BaseCellView
 
     void ProcessButtonTapForGameEvent(bool isAvaiable, string eventId, int map)
     {
-        var series = GameEventManager.GetInstance()?.GetGameEventDetailsForType(eventEntryDetail!.eventEntry!.Type) ?? [];
-        if (series is [{ IsEventRunning: true }]) EventSeasonDetailScreen.Open(eventId, ScreenId.GameModeScreenId);
+        var sameType = GameEventManager.GetInstance()?.GetGameEventDetailsForType(eventEntryDetail!.eventEntry!.Type) ?? [];
+        if (sameType is [{ IsEventRunning: true }]) EventSeasonDetailScreen.Open(eventId, ScreenId.GameModeScreenId);
         else EventSeasonsScreen.Open(ScreenId.GameModeScreenId);
     }
 }

@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>The titles above the columns of a board.</summary>
+/// <summary>Column titles of a leaderboard.</summary>
 public sealed class LeaderBoardHdrItem : Component
 {
     [Field] Label m_rankTxt = null!;
@@ -13,7 +13,7 @@ public sealed class LeaderBoardHdrItem : Component
 
     public void InitializeHdrRow() => Show(GAME_PLAYED, COINS_EARNED);
 
-    /// <param name="shouldWinRow">Also says how each match went.</param>
+    /// <param name="shouldWinRow">True for a column that says which matches were won and lost.</param>
     public void InitializeEventHdrRow(bool shouldWinRow) => Show(shouldWinRow ? WIN_LOSE.ToUpperInvariant() : "", WINS);
 
     void Show(string third, string fourth)

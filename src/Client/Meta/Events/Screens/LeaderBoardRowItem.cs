@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace QZ_UIScreens;
 
-/// <summary>One name on the bill: rank, face, name, league and score.</summary>
+/// <summary>A row of a leaderboard: rank, hero, name, league and score.</summary>
 public sealed class LeaderBoardRowItem : BaseCellView
 {
     const int kMedals = 3;
@@ -23,13 +23,13 @@ public sealed class LeaderBoardRowItem : BaseCellView
 
     [Field] List<Sprite> mMedals = [];
 
-    /// <summary>For the first, the second, the third and all others.</summary>
+    /// <summary>Background colours of the first three ranks and of all others.</summary>
     [Field] List<Color> gradientList = [];
 
-    /// <summary>The same on the board of the season, and last for those beyond the zone that counts.</summary>
+    /// <summary>The same colours for the season's leaderboard, followed by that of ranks outside the qualifying zone.</summary>
     [Field] List<Color> mSeasonColors = [];
 
-    /// <summary>For the player himself, and for him beyond the season's zone.</summary>
+    /// <summary>Background colours of the player's own row: the usual one, and that outside the season's qualifying zone.</summary>
     [Field] List<Color> gradientBGList = [];
 
     VLLeaderboardEntry? _leaderboardEntry;
@@ -39,7 +39,7 @@ public sealed class LeaderBoardRowItem : BaseCellView
 
     protected override void OnCreated() => mAvatarBtn.Tapped += OnAvatarClicked;
 
-    /// <param name="qualifyInfo">What all down to this row have reached; none for most.</param>
+    /// <param name="qualifyInfo">What players qualify for down to this row; null if there is no mark below it.</param>
     public void InitialiseRow(VLLeaderboardEntry leaderboardEntry, bool isMyPlayer, string? qualifyInfo, bool bpLb)
     {
         _leaderboardEntry = leaderboardEntry;

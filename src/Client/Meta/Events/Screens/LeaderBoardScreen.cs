@@ -7,15 +7,18 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ_UIScreens;
 
-/// <summary>Top billing: the names of a board with the player's own always in sight, and its best on the podium.</summary>
+/// <summary>Shows a leaderboard with the player's own row always in sight, and its first three players on a podium.</summary>
 public sealed class LeaderBoardScreen : PopUp, IListSource
 {
-    const string kAllTimeId = "tournamentId", kWeeklyId = "weeklyId", kSeason = "eventDeeplink", kBaseScreen = "bscrn", kEvent = "data", kLesson = "ftue";
-    const int _mRecordsPerPage = 100, kPodium = 3, kLocked = 5;
-    const float kRow = 108, kMarkedRow = 208, kMore = 110, kEnd = 10, kFlipEvery = 0.03f, kFlipTime = 0.15f, kFxDelay = 0.5f, kFx = 4;
+    const string kAllTimeId = "tournamentId", kWeeklyId = "weeklyId", kSeason = "eventDeeplink", kBaseScreen = "bscrn", kEvent = "data", kTutorial = "ftue";
+    const int _mRecordsPerPage = 100, kPodiumSize = 3, kLockedRows = 5;
+    const float kRowHeight = 108, kMarkedRowHeight = 208, kMoreRowHeight = 110, kEndRowHeight = 10,
+        kFlipInterval = 0.03f, kFlipTime = 0.15f, kFxDelay = 0.5f, kFxTime = 4;
 
-    /// <summary>The server may still be in the last second of a round that is over here.</summary>
-    const float kBeforeNextRound = 1.5f;
+    /// <summary>
+    /// Seconds before the leaderboard is loaded again after its time is up, since the server may still be in the last second of the old round.
+    /// </summary>
+    const float kReloadDelay = 1.5f;
 
     [Field] Button mBackBtn = null!;
     [Field] Label mHeader = null!;
@@ -58,13 +61,13 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     readonly List<VLLeaderboardEntry> _leaderboardEntries = [];
     string _globalTournamentId = "", _weeklyTournamentId = "", _currentLeaderboardId = "", qualifyTxt = "", rewardLink = "", baseScreen = "";
-    int _currentPageNumber, mTurns;
-    bool _mHasMoreRecordsToShow, eventDeeplink, showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo = true, isPurchase, mIsRunning;
+    int _currentPageNumber, mLoadId;
+    bool _mHasMoreRecordsToShow, eventDeeplink, showEventLeaderBaord, showLastGlobelLeaderBaord, showmyInfo = true, isPurchase, mIsFetching;
     LeaderBoardScreenTab mTab;
     VLLeaderboardEntry? _myEntry;
     Routine? fxCoroutine;
 
-    /// <summary>The event whose own board this is; none for the boards of everybody and of the season.</summary>
+    /// <summary>The event whose leaderboard is shown; null for the global and the season's ones.</summary>
     GameEventEntryDetail? _eventDetail;
 
     static GameManager Game => GameManager.GetInstance();
@@ -74,7 +77,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     static EventLeaderBoardCustomData? lastdata => Pass?.Data.LastLbCustomData;
     static EventLeaderBoardCustomData? lastGlobaldata => Pass?.Data.LastGlobleLbCustomData;
 
-    /// <param name="ofSeason">Begins with the board of the season pass.</param>
+    /// <param name="ofSeason">True to begin with the leaderboard of the season pass.</param>
     public static void Open(bool ofSeason, string baseScreen) => ScreenButton.Open(ScreenId.EventLeaderBoardScreenId, false, new()
     {
         [kAllTimeId] = Settings.GlobalLeaderBoardAllId,
@@ -83,8 +86,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         [kBaseScreen] = baseScreen,
     });
 
-    /// <summary>The board of an event, over the screen that tells of it.</summary>
-    /// <param name="boardId">That of a run which is over; none: the event's own.</param>
+    /// <summary>Opens the leaderboard of an event above the current screen.</summary>
+    /// <param name="boardId">Id of the leaderboard of an earlier run; null for that of the current one.</param>
     public static void OpenOfEvent(GameEventEntryDetail detail, string? boardId = null) => UIManager.Instance.QueuePush(ScreenId.EventLeaderBoardScreenId, new()
     {
         [kEvent] = new EventScreenInputData { EventEntryDetails = [detail], Id = boardId ?? detail.eventEntry!.TournamentId },
@@ -99,7 +102,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mInfoBtn.WhenPressed(OnInfoButtonTap);
         mRewardsBtn.WhenPressed(ShowBattlePassReward);
         mActivateBtn.WhenPressed(ShowBattlePassPopup);
-        mTimer.Ended = () => Schedule(() => LoadData(true), kBeforeNextRound);
+        mTimer.Ended = () => Schedule(() => LoadData(true), kReloadDelay);
     }
 
     public override void OnPush(Data data)
@@ -115,11 +118,11 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         }
         _globalTournamentId = data.Get<string>(kAllTimeId)!;
         _weeklyTournamentId = data.Get<string>(kWeeklyId)!;
-        baseScreen = data.TryGet(kBaseScreen, out string? place) ? place ?? "" : "";
+        baseScreen = data.TryGet(kBaseScreen, out string? screen) ? screen ?? "" : "";
         data.TryGet(kSeason, out eventDeeplink);
         SetEventButtons(eventDeeplink).Forget();
         if (!eventDeeplink) InitializeScreenWithData();
-        if (data.TryGet(kLesson, out bool isTaught) && isTaught) mTutorial.PlayFtue(!Game.BattlePassManager.IsGoldPassUser);
+        if (data.TryGet(kTutorial, out bool isTaught) && isTaught) mTutorial.PlayFtue(!Game.BattlePassManager.IsGoldPassUser);
     }
 
     public override void OnPop() => PopFinished();
@@ -132,12 +135,12 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (_eventDetail == null) UIManager.Instance.SetBaseScreen("Leaderboard_Screen");
     }
 
-    /// <summary>Under the rope the view is full, and nothing more can be scrolled to.</summary>
+    /// <summary>While the leaderboard is locked, there are only as many rows as fit into the view, so that it can't be scrolled.</summary>
     public int GetNumberOfCells(ScrollList list) =>
-        _leaderboardEntries.Count == 0 ? 0 : mLock.Active ? Math.Min(kLocked, _leaderboardEntries.Count) : _leaderboardEntries.Count + 1;
+        _leaderboardEntries.Count == 0 ? 0 : mLock.Active ? Math.Min(kLockedRows, _leaderboardEntries.Count) : _leaderboardEntries.Count + 1;
 
     public float GetCellViewSize(ScrollList list, int dataIndex) =>
-        dataIndex == _leaderboardEntries.Count ? _mHasMoreRecordsToShow ? kMore : kEnd : IsMarked(dataIndex) ? kMarkedRow : kRow;
+        dataIndex == _leaderboardEntries.Count ? _mHasMoreRecordsToShow ? kMoreRowHeight : kEndRowHeight : IsMarked(dataIndex) ? kMarkedRowHeight : kRowHeight;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
@@ -154,8 +157,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         return row;
     }
 
-    /// <summary>After the podium, and after the last place of the zone that counts.</summary>
-    bool IsMarked(int row) => showEventLeaderBaord && (row == kPodium - 1 || row + 1 == Settings.EventLeaderboardWinZone);
+    /// <summary>True for the last row of the podium and the last row of the qualifying zone, below which there is a mark.</summary>
+    bool IsMarked(int row) => showEventLeaderBaord && (row == kPodiumSize - 1 || row + 1 == Settings.EventLeaderboardWinZone);
 
     void InitializeScreenWithData()
     {
@@ -175,8 +178,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         LoadData(true);
     }
 
-    /// <summary>The season's boards have their buttons while its pass runs.</summary>
-    /// <param name="eventCall">Its own board is wanted at once; without one that of everybody opens.</param>
+    /// <summary>Shows the buttons of the season's leaderboards, if a season pass is running.</summary>
+    /// <param name="eventCall">True to open the season's leaderboard at once, or the global one if there is none.</param>
     async Task SetEventButtons(bool eventCall)
     {
         if (Pass == null) await Game.BattlePassManager.FetchCurrentBattlePass(false).For(this);
@@ -195,10 +198,10 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Show(mPreviousGlobalBtn, mPreviousGlobalText, isInGlobalView ? lastGlobaldata : null);
     }
 
-    static void Show(Button button, Label words, EventLeaderBoardCustomData? look)
+    static void Show(Button button, Label text, EventLeaderBoardCustomData? settings)
     {
-        button.Node.Active = look is { Id.Length: > 0 };
-        words.Text = ScriptLocalization.Get(look?.ButtonText ?? "").ToUpperInvariant();
+        button.Node.Active = settings is { Id.Length: > 0 };
+        text.Text = ScriptLocalization.Get(settings?.ButtonText ?? "").ToUpperInvariant();
     }
 
     void OnLastGlobelLb()
@@ -213,7 +216,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         showEventLeaderBaord = false;
         showLastGlobelLeaderBaord = false;
         showmyInfo = true;
-        Dress(header, board);
+        SetUpLook(header, board);
         mSwitch.Node.Active = isSwitchable;
         mInfoBtn.Node.Active = isSwitchable && Settings.ShowGlobleLeadeboardTimer;
         ShowSeasonButtons(isInGlobalView: isSwitchable);
@@ -229,7 +232,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         showEventLeaderBaord = true;
         showLastGlobelLeaderBaord = false;
         showmyInfo = isCurrentEvent;
-        Dress(ScriptLocalization.Get(data.Title), data.Id);
+        SetUpLook(ScriptLocalization.Get(data.Title), data.Id);
         mInfoBtn.Node.Active = false;
         SetEventInfo(data);
         Show(mPreviousEventBtn, mPreviousEventText, isCurrentEvent ? lastdata : currentdata);
@@ -251,20 +254,20 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         if (data.ShowHero) ShowCharacter(data);
     }
 
-    /// <summary>The hero of the season in person, or a picture of whoever else it is about.</summary>
+    /// <summary>Shows the hero of the season, or an image if the leaderboard is about another character.</summary>
     void ShowCharacter(EventLeaderBoardCustomData data)
     {
         bool isHero = Game.HeroManager?.BuildHeroConfigWithHeroId(data.HeroId) != null;
         mCharacter.Node.Active = isHero;
         mCharacterImage.Node.Active = false;
         if (isHero) AvatarManager.Instance.ShowHero(Game.HeroManager!.BuildPlayerHero(data.HeroId, "", null), mCharacter, "store_idle", true).Forget();
-        else IconManager.Instance.DownloadAndSetIconSprite(data.CharUrl, mCharacterImage, isThere =>
+        else IconManager.Instance.DownloadAndSetIconSprite(data.CharUrl, mCharacterImage, isLoaded =>
         {
-            if (this.IsAlive()) mCharacterImage.Node.Active = isThere;
+            if (this.IsAlive()) mCharacterImage.Node.Active = isLoaded;
         });
     }
 
-    void Dress(string header, string board)
+    void SetUpLook(string header, string board)
     {
         _currentLeaderboardId = board;
         mHeader.Text = header.ToUpperInvariant();
@@ -273,12 +276,12 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         foreach (var part in mSeasonDress) part.Active = showEventLeaderBaord;
     }
 
-    /// <param name="clear">Another board, or the same one from its first page.</param>
+    /// <param name="clear">True to load another leaderboard, or the same one from its first page.</param>
     void LoadData(bool clear)
     {
         if (clear)
         {
-            mTurns++;
+            mLoadId++;
             _leaderboardEntries.Clear();
             _currentPageNumber = 0;
             _mHasMoreRecordsToShow = false;
@@ -294,15 +297,15 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
 
     async Task FetchLeaderBoardDetails()
     {
-        int turn = mTurns;
-        mIsRunning = true;
+        int loadId = mLoadId;
+        mIsFetching = true;
         if (_currentPageNumber == 0) SetLoadingOrEmptyState(LOADING + "...");
         var answer = new TaskCompletionSource<VLAPIResponse<VLLeaderboardReply>>();
         VLSDKManager.Instance.FetchLatestLeaderboard(_currentLeaderboardId, _currentPageNumber + 1, _mRecordsPerPage, answer.SetResult);
         var reply = await answer.Task.For(this);
-        // he may have turned to another board meanwhile, or there and back
-        if (turn != mTurns) return;
-        mIsRunning = false;
+        // The player may have opened another leaderboard in the meantime, and even returned to this one.
+        if (loadId != mLoadId) return;
+        mIsFetching = false;
         if (reply.Response is not { } page)
         {
             if (_currentPageNumber == 0) SetLoadingOrEmptyState(Device.Network == Network.None ? CHECK_CONNECTION_MSG : NO_STATS_AVAILABLE);
@@ -311,7 +314,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         }
         _currentPageNumber++;
         _myEntry = page.MyLeaderboardEntry;
-        ShowMine(page.EndTime);
+        ShowOwnRow(page.EndTime);
         LoadDetailsIntoScroll(page.Standings);
     }
 
@@ -332,8 +335,8 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         Run(FlipIn());
     }
 
-    /// <summary>The player's own row; how long the board lasts, unless it is one that is over; the rope before what only the golden pass shows.</summary>
-    void ShowMine(long endTime)
+    /// <summary>Shows the player's own row, the time until the leaderboard resets, and the lock for players without the golden pass.</summary>
+    void ShowOwnRow(long endTime)
     {
         mMyRow.Node.Active = _myEntry != null;
         if (_myEntry != null) mMyRow.InitialiseRow(_myEntry, true, null, showEventLeaderBaord);
@@ -359,11 +362,11 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         {
             if (mList.CellAt(i) is not { } cell) continue;
             cell.Node.Scale = new(1, 0);
-            cell.Node.ScaleTo(1, 1, kFlipTime).After((i - mList.First) * kFlipEvery);
+            cell.Node.ScaleTo(1, 1, kFlipTime).After((i - mList.First) * kFlipInterval);
         }
     }
 
-    /// <param name="text">None shows the board.</param>
+    /// <param name="text">Message that is shown instead of the rows; null for none.</param>
     void SetLoadingOrEmptyState(string? text)
     {
         mState.Active = text != null;
@@ -373,10 +376,10 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
     void OnSeeMoreRowClicked()
     {
         QZ_SoundManager.Instance.PlayButtonClickClip();
-        if (!mIsRunning && QZ_UtilityClass.CheckForInternetOrShowAlert()) FetchLeaderBoardDetails().Forget();
+        if (!mIsFetching && QZ_UtilityClass.CheckForInternetOrShowAlert()) FetchLeaderBoardDetails().Forget();
     }
 
-    /// <summary>On a page outside of the game, else in the season pass.</summary>
+    /// <summary>Shows the rewards on their web page, if there is one, or in the season pass.</summary>
     void ShowBattlePassReward()
     {
         if (SystemMessagePopup.IsWebAddress(rewardLink))
@@ -403,15 +406,15 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         mActivateBtn.Node.Active = false;
         UpdateBattlePass();
         yield return Wait.Seconds(kFxDelay);
-        // elsewhere the shop has its own confetti
+        // If the pass was bought elsewhere, the shop has already shown confetti.
         mGoldenFx.Active = isPurchase;
         if (isPurchase) QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.DogeReveal);
-        yield return Wait.Seconds(kFx);
+        yield return Wait.Seconds(kFxTime);
         mGoldenFx.Active = false;
         OfferPopupManager.ShowMileStone().Forget();
     }
 
-    /// <summary>The screen of the pass would celebrate unseen; it comes back with the way there.</summary>
+    /// <summary>Closes the screen of the season pass, which would celebrate the purchase unseen. <see cref="Close"/> opens it again.</summary>
     void UpdateBattlePass()
     {
         isPurchase = UIManager.Instance.IsOpen(ScreenId.PumblePassScreenId);
@@ -419,7 +422,7 @@ public sealed class LeaderBoardScreen : PopUp, IListSource
         LoadData(true);
     }
 
-    /// <summary>From a board that was opened here back to that of everybody, else back to where he came from.</summary>
+    /// <summary>Returns to the global leaderboard if the player came from there, otherwise closes the screen.</summary>
     void OnBackButtonTap() => QZ_UtilityClass.ShowScaleDownAnimOnBtnClick(mBackBtn.Node, AudioClipHandler.ClickBack, () =>
     {
         if (eventDeeplink || !showEventLeaderBaord && !showLastGlobelLeaderBaord) Close();

@@ -1,4 +1,4 @@
 namespace QZ_UIScreens;
 
-/// <summary>The two boards of everybody.</summary>
+/// <summary>The two global leaderboards.</summary>
 public enum LeaderBoardScreenTab { AllTime, Weekly }

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace QZ_UI;
 
-/// <summary>Tells why a board cannot be shown any longer, and leads out of it.</summary>
+/// <summary>Tells the player why a leaderboard can no longer be shown, then closes it.</summary>
 public sealed class LeaderboardPopUp : PopUp
 {
     const string kMessage = "message";

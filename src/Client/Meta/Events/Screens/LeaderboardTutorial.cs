@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace QZ_UIScreens;
 
-/// <summary>Explains the board of the season step by step: one way for who has the golden pass, one for who has not.</summary>
+/// <summary>Explains the season's leaderboard step by step. Players with the golden pass see other steps than those without.</summary>
 public sealed class LeaderboardTutorial : Component
 {
     [Field] List<LeaderboardTutorialObject> m_freeTierLeaderboardFtue = [];

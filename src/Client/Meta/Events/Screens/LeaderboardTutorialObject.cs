@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ_UIScreens;
 
-/// <summary>One step of the board's explanation, with its most important words in colour.</summary>
+/// <summary>A step of the leaderboard's tutorial, with its most important words in colour.</summary>
 public sealed class LeaderboardTutorialObject : Component
 {
     const string colorStart = "<color=#0080DE>", colorEnd = "</color>";

@@ -2,7 +2,7 @@ using Client;
 
 namespace QZ_UIScreens;
 
-/// <summary>The last row of a page: it fetches the next one.</summary>
+/// <summary>Last row of a leaderboard's page, with a button that loads the next page.</summary>
 public sealed class SeeMoreRow : BaseCellView
 {
     [Field] Button mButton = null!;

@@ -2,17 +2,17 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Knows the tournaments that were fetched, and lets the player into them.</summary>
+/// <summary>Caches the fetched tournaments, and joins the player to them.</summary>
 public interface IVLTournamentModelService
 {
     Task<VLAPIResponse<List<VLTournamentEntry>>> GetAvailableTournaments(string gameId, string playerId);
 
-    /// <param name="isForceRefresh">Asks the server even for a known one.</param>
+    /// <param name="isForceRefresh">If true, the server is asked even if the tournament is cached.</param>
     Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId, bool isForceRefresh);
     Task<VLAPIResponse<bool>> JoinTournament(string gameId, string playerId, string tournamentId);
 
-    /// <param name="callDelay">Milliseconds before the player is let in.</param>
-    /// <param name="shouldRetry">Fetches an unknown one first, and tries again a while later.</param>
+    /// <param name="callDelay">Milliseconds to wait before joining.</param>
+    /// <param name="shouldRetry">If true, a tournament that isn't cached is fetched, and joined a minute later.</param>
     Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoinTournament(string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry);
     VLTournamentEntry? GetCachedTournament(string gameId, string tournId);
     Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId);

@@ -3,7 +3,7 @@ using Grpc.Core;
 
 namespace VelMora.Core.Services;
 
-/// <summary>Hands each question about tournaments and rankings to who knows the answer.</summary>
+/// <summary>Passes calls on to the services for tournaments and for leaderboards.</summary>
 public sealed class VLGameService : IVLGameService
 {
     readonly ChannelBase _channel;

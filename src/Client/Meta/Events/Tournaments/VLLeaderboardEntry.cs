@@ -3,10 +3,10 @@ using Client;
 
 namespace VelMora.Core.Models;
 
-/// <summary>One row of a ranking.</summary>
+/// <summary>A row of a leaderboard.</summary>
 public class VLLeaderboardEntry
 {
-    /// <summary>What everybody may know of the player.</summary>
+    /// <summary>The public part of the player's record.</summary>
     public virtual VLPlayerGame? Game { get; set; }
     public virtual int Position { get; set; }
     public virtual int Score { get; set; }
@@ -16,7 +16,7 @@ public class VLLeaderboardEntry
 
     public string PlayerId => Game?.playerId ?? "";
 
-    /// <summary>His own names the player sees as they are now.</summary>
+    /// <summary>The player's name. The local player's own comes from their profile, which is more recent than the leaderboard.</summary>
     public string DisplayName => (IsMine ? VLSDKManager.CurrentPlayer?.displayName : CurrPlayerReference?.DisplayName) ?? "";
     public string UserName => (IsMine ? VLSDKManager.CurrentPlayer?.username : CurrPlayerReference?.Username) ?? "";
 

@@ -1,6 +1,6 @@
 namespace VelMora.Core.Models;
 
-/// <summary>Two rows of the same player are one.</summary>
+/// <summary>Treats two rows as equal if they belong to the same player.</summary>
 public sealed class VLLeaderboardEntryComparer : IEqualityComparer<VLLeaderboardEntry>
 {
     public bool Equals(VLLeaderboardEntry? one, VLLeaderboardEntry? other) => one?.PlayerId == other?.PlayerId;

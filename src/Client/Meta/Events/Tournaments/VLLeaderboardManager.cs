@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core.Services;
 
-/// <summary>Fetches the pages of boards and remembers whom it has seen there; of each board one page is under way at a time.</summary>
+/// <summary>Fetches pages of leaderboards and caches their rows. Of each leaderboard, only one page is fetched at a time.</summary>
 public sealed class VLLeaderboardManager(IVLTournamentClientService client)
 {
     readonly IVLTournamentClientService TournamentClientService = client;
@@ -17,15 +17,18 @@ public sealed class VLLeaderboardManager(IVLTournamentClientService client)
     public Task<VLAPIResponse<bool>> ClaimReward(string gameId, string playerId, string tournamentId) =>
         TournamentClientService.ClaimReward(gameId, playerId, tournamentId);
 
-    /// <summary>That page. Who asks while another is under way gets all whom this board has shown so far.</summary>
-    /// <param name="delay">Milliseconds that the server gets to count a match that has just ended.</param>
+    /// <summary>
+    /// Fetches a page. While another page of the same leaderboard is being fetched, it returns all cached rows instead, or that page if there are
+    /// none.
+    /// </summary>
+    /// <param name="delay">Milliseconds to wait first, so that the server can count a match that has just ended.</param>
     public async Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchLeaderboard(
         string gameId, string playerId, string tournamentId, int pageNum, int numRecords, int delay)
     {
         if (IsFetchingLeaderboard(gameId, tournamentId))
         {
-            return GetCachedLeaderboardForTournament(gameId, tournamentId) is { } known
-                ? new(ErrorCode.Success, "", known)
+            return GetCachedLeaderboardForTournament(gameId, tournamentId) is { } cached
+                ? new(ErrorCode.Success, "", cached)
                 : await fetchLeaderboardDict[(gameId, tournamentId)];
         }
         var fetch = Fetch(gameId, playerId, tournamentId, pageNum, numRecords, delay);
@@ -43,7 +46,7 @@ public sealed class VLLeaderboardManager(IVLTournamentClientService client)
     public Task<VLAPIResponse<VLLeaderboardReply>> FetchLatestLeaderboard(string gameId, string tournamentId, string playerId, int pageNum, int numRecords) =>
         TournamentClientService.GetLeaderboard(gameId, playerId, tournamentId, pageNum, numRecords);
 
-    /// <summary>The player's neighbours on a board.</summary>
+    /// <summary>Fetches the player's row and its neighbours.</summary>
     public async Task<VLAPIResponse<List<VLLeaderboardEntry>>> FetchStanding(
         string gameId, string tournamentId, string playerId, int entryBefore, int entryAfter) =>
         RowsOf(await TournamentClientService.GetStanding(gameId, playerId, tournamentId, entryBefore, entryAfter));
@@ -53,7 +56,7 @@ public sealed class VLLeaderboardManager(IVLTournamentClientService client)
     public List<VLLeaderboardEntry>? GetCachedLeaderboardForTournament(string gameId, string tournamentId) =>
         Leaderboards.GetValueOrDefault((gameId, tournamentId));
 
-    /// <summary>Fresh rows come first and replace older ones of the same players.</summary>
+    /// <summary>Puts new rows in front of the cached ones, replacing those of the same players.</summary>
     public void UpdateCachedLeaderboards(string gameId, string tournId, IEnumerable<VLLeaderboardEntry> entries) =>
         Leaderboards[(gameId, tournId)] = [.. entries.Concat(GetCachedLeaderboardForTournament(gameId, tournId) ?? []).Distinct(_comparer)];
 

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>One page of a ranking with the player's own row, or his neighbours there.</summary>
+/// <summary>A page of a leaderboard with the player's own row, or the rows around it.</summary>
 public sealed class VLLeaderboardReply
 {
     public VLLeaderboardReply(LeaderboardReply reply)

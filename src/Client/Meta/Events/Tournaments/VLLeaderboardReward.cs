@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>What a range of places wins.</summary>
+/// <summary>The rewards for a range of ranks.</summary>
 public class VLLeaderboardReward
 {
     public virtual int startingPosition { get; set; }

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A row that lives in a message.</summary>
+/// <summary>A leaderboard row that reads its data from a protobuf message.</summary>
 public sealed class VLProtoLeaderboardEntry(LeaderboardEntry entry) : VLLeaderboardEntry
 {
     const string ScoreKey = "sc", WinRatioKey = "wnr";

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>The same in a message; the list is a copy.</summary>
+/// <summary>Rewards that are read from a protobuf message. The list is a copy.</summary>
 public sealed class VLProtoLeaderboardReward(LeaderboardReward band) : VLLeaderboardReward
 {
     public override int startingPosition { get => band.StartingPosition; set => band.StartingPosition = value; }

@@ -2,7 +2,7 @@ using Api;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A tournament that lives in a message; its lists are read when first asked for.</summary>
+/// <summary>A tournament that reads its data from a protobuf message. Lists are converted when they are first used.</summary>
 public sealed class VLProtoTournamentEntry(TournamentEntry entry) : VLTournamentEntry
 {
     VLMultilineText? mDescription;
@@ -26,7 +26,7 @@ public sealed class VLProtoTournamentEntry(TournamentEntry entry) : VLTournament
 
     public override List<VLLeaderboardReward> rewards
     {
-        get => field ??= [.. entry.Rewards.Select(band => new VLProtoLeaderboardReward(band))];
+        get => field ??= [.. entry.Rewards.Select(reward => new VLProtoLeaderboardReward(reward))];
         set;
     }
 }

@@ -3,7 +3,7 @@ using Client;
 
 namespace VelMora.Core.Models;
 
-/// <summary>A season pass, a trophy league or an event, with where the player stands in it. Times are seconds since 1970.</summary>
+/// <summary>A season pass, a trophy league or the leaderboard of an event, with the player's rank. Times are in seconds since 1970.</summary>
 public class VLTournamentEntry
 {
     public virtual string id { get; set; } = "";

@@ -3,13 +3,15 @@ using Client;
 
 namespace VelMora.Core;
 
-/// <summary>Keeps the tournaments that were fetched, and lets the player into them, each once however often it is asked.</summary>
+/// <summary>
+/// Caches the fetched tournaments, and joins the player to them. Several requests to join the same tournament at the same time are sent only once.
+/// </summary>
 public sealed class VLTournamentManager : IVLTournamentModelService
 {
     const int TOURN_REFRESH_DELAY = 60000;
 
     readonly IVLTournamentClientService TournamentClientService;
-    readonly PlayerOwned<Dictionary<string, Dictionary<string, VLTournamentEntry>>> mKnown = new(() => []);
+    readonly PlayerOwned<Dictionary<string, Dictionary<string, VLTournamentEntry>>> mCache = new(() => []);
     readonly PlayerOwned<Dictionary<(string Game, string Tournament), Task<VLAPIResponse<VLTournamentEntry>>>> mJoins = new(() => []);
 
     public VLTournamentManager(IVLTournamentClientService client)
@@ -18,10 +20,10 @@ public sealed class VLTournamentManager : IVLTournamentModelService
         Instance = this;
     }
 
-    /// <summary>There once the way to the server is open.</summary>
+    /// <summary>Set when the connection to the backend is created.</summary>
     public static VLTournamentManager Instance { get; private set; } = null!;
 
-    Dictionary<string, Dictionary<string, VLTournamentEntry>> Tournaments => mKnown.Value;
+    Dictionary<string, Dictionary<string, VLTournamentEntry>> Tournaments => mCache.Value;
     Dictionary<(string Game, string Tournament), Task<VLAPIResponse<VLTournamentEntry>>> joinInProgressDict => mJoins.Value;
 
     public IVLTournamentClientService GetTournamentClientService() => TournamentClientService;
@@ -35,7 +37,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
 
     public async Task<VLAPIResponse<VLTournamentEntry>> FetchTournament(string gameId, string playerId, string tournamentId, bool isForceRefresh)
     {
-        if (!isForceRefresh && GetCachedTournament(gameId, tournamentId) is { } known) return new(ErrorCode.Success, "", known);
+        if (!isForceRefresh && GetCachedTournament(gameId, tournamentId) is { } cached) return new(ErrorCode.Success, "", cached);
         var response = await TournamentClientService.FetchTournament(gameId, playerId, tournamentId);
         if (response is { IsSuccess: true, Response: { } entry }) UpdateCachedTournament(gameId, entry);
         return response;
@@ -51,7 +53,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
     public Task<VLAPIResponse<bool>> LeaveTournament(string gameId, string playerId, string tournamentId) =>
         TournamentClientService.LeaveTournament(gameId, playerId, tournamentId);
 
-    /// <summary>Who asks while a join is under way hears how that one ends.</summary>
+    /// <summary>Joins a tournament. If that is already in progress, it waits for the same answer.</summary>
     public async Task<VLAPIResponse<VLTournamentEntry>> FetchAndJoinTournament(
         string gameId, string playerId, string tournamentId, int callDelay, bool shouldRetry)
     {
@@ -72,7 +74,7 @@ public sealed class VLTournamentManager : IVLTournamentModelService
 
     public VLTournamentEntry? GetCachedTournament(string gameId, string tournId) => Tournaments.GetValueOrDefault(gameId)?.GetValueOrDefault(tournId);
 
-    /// <summary>Known ones that the list lacks stay.</summary>
+    /// <summary>Adds tournaments to the cache, or updates them. Others stay there.</summary>
     public void SetCachedTournaments(string gameId, IEnumerable<VLTournamentEntry> entries)
     {
         foreach (var entry in entries) UpdateCachedTournament(gameId, entry);
@@ -80,8 +82,8 @@ public sealed class VLTournamentManager : IVLTournamentModelService
 
     public void UpdateCachedTournament(string gameId, VLTournamentEntry entry)
     {
-        if (!Tournaments.TryGetValue(gameId, out var known)) Tournaments[gameId] = known = [];
-        known[entry.id] = entry;
+        if (!Tournaments.TryGetValue(gameId, out var cached)) Tournaments[gameId] = cached = [];
+        cached[entry.id] = entry;
     }
 
     public void RemoveCachedTournament(string gameId, string tournamentId) => Tournaments.GetValueOrDefault(gameId)?.Remove(tournamentId);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Moves a hero's figure by the clips that go with the weapon in his hand.</summary>
+/// <summary>Plays a hero's animations for the weapon in hand.</summary>
 public sealed class HeroAnimation
 {
     const string kIdle = "idle";

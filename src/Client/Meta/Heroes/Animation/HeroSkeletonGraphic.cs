@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A hero's figure on a screen, which wears whatever look is asked for.</summary>
+/// <summary>Animates a hero's skeleton on a screen, in any skin.</summary>
 public sealed class HeroSkeletonGraphic(Skeleton AnimationSkeleton, HeroAnimation.Configuration configuration, HeroAnimation.State state)
     : HeroSkeletonAnimator(AnimationSkeleton, configuration, state)
 {

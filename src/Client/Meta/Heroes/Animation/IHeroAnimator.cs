@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Dresses and moves one figure of a hero.</summary>
+/// <summary>Sets the skin and the animation of a hero's figure.</summary>
 public interface IHeroAnimator
 {
     void SetSkin(string? skinName, string initAnimation);

@@ -3,7 +3,7 @@ using static Client.AiConfigStrings;
 
 namespace Client;
 
-/// <summary>How one level of bots plays.</summary>
+/// <summary>The settings of bots at one difficulty level.</summary>
 public sealed class AIDifficultyData
 {
     [JsonPropertyName("Id")] public string Id { get; set; } = "";

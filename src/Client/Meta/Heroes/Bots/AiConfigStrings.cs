@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What the values of a difficulty level are called: in the trees of bots (c_) and in the file of levels (j_).</summary>
+/// <summary>Names of the settings in a difficulty level: in the behaviour trees of bots (c_) and in the file of the levels (j_).</summary>
 public static class AiConfigStrings
 {
     public const string

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Hands the difficulty levels of bots to the match.</summary>
+/// <summary>Loads and finds the difficulty levels of bots.</summary>
 public sealed class BotConfiguration : IBotConfiguration
 {
     readonly BotDifficultyData mData = new();

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The file that says how good bots of each level are.</summary>
+/// <summary>The file of all difficulty levels of bots.</summary>
 public sealed class BotDifficultyData : IConfigData
 {
     [JsonPropertyName("bots")] public List<AIDifficultyData> Bots { get; set; } = [];

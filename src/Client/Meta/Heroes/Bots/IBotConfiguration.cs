@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>How good bots are.</summary>
+/// <summary>Gives access to the difficulty levels of bots.</summary>
 public interface IBotConfiguration
 {
     void LoadBotData();

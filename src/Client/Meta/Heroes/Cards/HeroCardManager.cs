@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A stack of cards that all show the same hero.</summary>
+/// <summary>Several cards that all show the same hero.</summary>
 public sealed class HeroCardManager : Component
 {
     [Field] List<HeroCardScript> heroCardList = [];

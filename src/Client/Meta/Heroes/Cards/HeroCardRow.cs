@@ -2,7 +2,7 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Three small cards beside each other.</summary>
+/// <summary>A row of small hero cards.</summary>
 public sealed class HeroCardRow : BaseCellView
 {
     [Field] List<HeroCarditem> m_StarRowPrefab = [];

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The small card of a hero on other screens: who he is and how rare.</summary>
+/// <summary>Small card of a hero, with name, class and rarity.</summary>
 public class HeroCardScript : Component
 {
     [Field] Panel m_rarityBG = null!;
@@ -8,7 +8,7 @@ public class HeroCardScript : Component
     [Field] List<Sprite> m_starBG = [];
     [Field] Node m_legMat = null!;
     [Field] protected Image m_starIcon = null!;
-    /// <summary>Too small a card has neither.</summary>
+    /// <summary>Name and class icon are missing on cards that are too small for them.</summary>
     [Field] Label? m_starNameTxt;
     [Field] Image? m_starTypeIcon;
 

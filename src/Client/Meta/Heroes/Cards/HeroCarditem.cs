@@ -2,12 +2,12 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The small card of a hero as somebody has him: in his skin, with his level.</summary>
+/// <summary>Small card of a player's hero, with its skin and level.</summary>
 public class HeroCarditem : HeroCardScript
 {
     [Field] PlayerLevelWidget? m_stars;
 
-    /// <param name="skinName">Shown instead of his own look, if there is a picture of it.</param>
+    /// <param name="skinName">Image of the skin, shown instead of the hero's default look if there is such an image.</param>
     public void SetItemInfo(IHeroConfig config, string skinName = "")
     {
         SetInfo(config.BaseHeroData);

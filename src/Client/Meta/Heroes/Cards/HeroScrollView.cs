@@ -2,11 +2,11 @@ using Client;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Heroes as small cards, three to a row.</summary>
+/// <summary>List of small hero cards, with three to a row.</summary>
 public sealed class HeroScrollView : Component, IListSource
 {
     const int kNumberOfTilesInARow = 3, kRowsInView = 2;
-    const float kRow = 300;
+    const float kRowHeight = 300;
 
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_rowPrefab = null!;
@@ -25,7 +25,7 @@ public sealed class HeroScrollView : Component, IListSource
     }
 
     public int GetNumberOfCells(ScrollList list) => mviewData.Count;
-    public float GetCellViewSize(ScrollList list, int dataIndex) => kRow;
+    public float GetCellViewSize(ScrollList list, int dataIndex) => kRowHeight;
 
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The large card of a hero: his figure, name, class and rarity.</summary>
+/// <summary>Base class for large hero cards, which show figure, name, class, rarity and level.</summary>
 public abstract class LargeHeroCard : Component
 {
     [Field] protected float m_selectedScale = 1.1f;

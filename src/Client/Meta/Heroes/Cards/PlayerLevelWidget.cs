@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>A hero's level on its star: three levels share one, the last has its own. Whoever plays has a plain one for his own.</summary>
+/// <summary>Shows a level on a star. There is a star each for the hero levels 1 to 3, 4 to 6, 7 to 9 and 10, and another for the player's own level.</summary>
 public sealed class PlayerLevelWidget : Component
 {
-    const int kPlayersStar = 4;
+    const int kPlayerStarIndex = 4;
 
     [Field] List<Node> m_starList = [];
     [Field] Label m_starLevelTxt = null!;
@@ -14,7 +14,7 @@ public sealed class PlayerLevelWidget : Component
 
     public void SetStarInfo(int level) => Show(GetStarIndex(level), level);
 
-    public void SetPlayerLevel(int level) => Show(kPlayersStar, level);
+    public void SetPlayerLevel(int level) => Show(kPlayerStarIndex, level);
 
     void Show(int star, int level)
     {
@@ -22,7 +22,7 @@ public sealed class PlayerLevelWidget : Component
         m_starLevelTxt.Text = level.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Nobody knows yet.</summary>
+    /// <summary>Shows a question mark, for heroes that aren't available yet.</summary>
     public void SetUnknown()
     {
         SetStarInfo(1);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One place of the strip, with its card.</summary>
+/// <summary>A place in the row of hero cards, with its card.</summary>
 public sealed class StarHorizontalRow : BaseCellView
 {
     [Field] List<StarItemScript> m_StarRowPrefab = [];

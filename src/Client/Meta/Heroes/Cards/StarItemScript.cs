@@ -3,14 +3,14 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A hero's card: who he is, how far he has come and what he waits for.</summary>
+/// <summary>Card in the row of all heroes. It shows the cards collected for the hero's next level, and whether the hero can be upgraded or unlocked.</summary>
 public sealed class StarItemScript : LargeHeroCard
 {
     const string kAvailable = "UPGRADE AVAILABLE", kUnlock = "UNLOCK NOW", kExclusive = "EXCLUSIVE", kSoon = "COMING SOON", kUnknown = "DOREZI ZIDUDU",
         kNext = "NEXT STEP";
 
-    const float kRim = 14, kPriceWidth = 124;
-    const float kHop = 10, kHopTime = 0.12f, kHopEvery = 1;
+    const float kTextMargin = 14, kPriceWidth = 124;
+    const float kHopHeight = 10, kHopTime = 0.12f, kHopInterval = 1;
 
     [Field] Node mBody = null!;
     [Field] Image m_heroLockIcon = null!;
@@ -27,12 +27,12 @@ public sealed class StarItemScript : LargeHeroCard
     [Field] AmountView mPrice = null!;
     [Field] CrateTutorialObject m_tutObject = null!;
 
-    /// <summary>Whom the player wears for a while in other games than fights: tells for how long, and leads there.</summary>
+    /// <summary>Shown if the player has rented the hero as a skin for classic rooms. It says for how long, and opens the rental's popup.</summary>
     [Field] Button mRented = null!;
     [Field] Label mRentedText = null!;
 
     IPlayerHero? m_starData;
-    Vector2 mArrowPlace;
+    Vector2 mArrowPosition;
 
     static GameManager Game => GameManager.GetInstance();
 
@@ -40,10 +40,10 @@ public sealed class StarItemScript : LargeHeroCard
     {
         m_btn.Init("", AudioClipHandler.ClickDefault, OnItemTapped);
         mRented.Tapped += () => AvatarRentRewardPopup.Open(Store.GetStoreItemById(m_starData!.BaseId)!, null, wasLucky: false);
-        mArrowPlace = m_icon_upgrade.Position;
+        mArrowPosition = m_icon_upgrade.Position;
     }
 
-    /// <param name="isAsked">The one card that wants to be touched.</param>
+    /// <param name="isAsked">True to highlight the card, because its hero can be upgraded.</param>
     public void SetItemInfo(IPlayerHero hero, bool isAsked)
     {
         m_starData = hero;
@@ -76,12 +76,12 @@ public sealed class StarItemScript : LargeHeroCard
         m_heroLockIcon.Sprite = m_heroIcon.Sprite;
     }
 
-    /// <summary>Whom the player does not have is still packed.</summary>
+    /// <summary>Shows the hero in its packaging if the player hasn't unlocked it.</summary>
     void CheckForUnlock(bool isUnlocked)
     {
         m_icon_upgrade.Active = false;
         Tween.StopAll(m_icon_upgrade);
-        m_icon_upgrade.Position = mArrowPlace;
+        m_icon_upgrade.Position = mArrowPosition;
         m_lock.Active = m_heroLockIcon.Node.Parent!.Active = !isUnlocked;
         m_heroIcon.Node.Active = isUnlocked;
         mRented.Node.Active = false;
@@ -90,11 +90,11 @@ public sealed class StarItemScript : LargeHeroCard
 
     void ShowRental(RentalDetail? rental)
     {
-        if (rental is not { } mine) return;
+        if (rental is not { } current) return;
         CheckForUnlock(true);
         mRented.Node.Active = true;
         m_infoBanner.Node.Active = false;
-        mRentedText.Text = ScriptLocalization.Format("RENTED_FOR", Util.GetTimeDurationString(TimeSpan.FromSeconds(mine.ValidTillInSeconds), 2));
+        mRentedText.Text = ScriptLocalization.Format("RENTED_FOR", Util.GetTimeDurationString(TimeSpan.FromSeconds(current.ValidTillInSeconds), 2));
     }
 
     void SetComingSoonState()
@@ -121,7 +121,7 @@ public sealed class StarItemScript : LargeHeroCard
             canUpgrade = progression.CanTakeStep(m_starData.BaseId);
             int needed = HeroLook.CardsFor(cost, isUnlocked);
             HeroLook.ShowTokens(m_Progression, m_ProgressionTxt, have, needed, hasCards);
-            // it says what is still missing
+            // The icon is only shown while cards are missing.
             m_icon_star.Node.Active = have < needed;
             m_icon_star.Sprite = HeroLook.Token(config);
             m_icon_star.Material = HeroLook.LockedIf(!isUnlocked);
@@ -136,13 +136,13 @@ public sealed class StarItemScript : LargeHeroCard
     }
 
     void Hop() =>
-        Tween.Row(Tween.Wait(kHopEvery), m_icon_upgrade.MoveTo(null, mArrowPlace.Y + kHop, kHopTime),
-            m_icon_upgrade.MoveTo(null, mArrowPlace.Y, kHopTime)).Loop(-1);
+        Tween.Row(Tween.Wait(kHopInterval), m_icon_upgrade.MoveTo(null, mArrowPosition.Y + kHopHeight, kHopTime),
+            m_icon_upgrade.MoveTo(null, mArrowPosition.Y, kHopTime)).Loop(-1);
 
-    /// <param name="priced">What that costs.</param>
+    /// <param name="priced">Item whose price is shown; null for none.</param>
     void SetInfoBanner(string term, string style, IPurchaseItem? priced = null)
     {
-        m_infoTxt.Rect.OffsetMax = m_infoTxt.Rect.OffsetMax with { X = mPrice.ShowPrice(priced) ? -kPriceWidth : -kRim };
+        m_infoTxt.Rect.OffsetMax = m_infoTxt.Rect.OffsetMax with { X = mPrice.ShowPrice(priced) ? -kPriceWidth : -kTextMargin };
         m_infoBanner.Node.Active = true;
         m_infoBanner.Style = style;
         m_infoTxt.Color = Color.Parse(style == "good" ? "#1B1430" : "#FFFFFF")!.Value;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A row of six diamonds, one lit for each step of rarity.</summary>
+/// <summary>A row of diamonds, of which a rarer hero has more lit.</summary>
 public sealed class Studs : Component
 {
     [Field] List<Image> mStuds = [];

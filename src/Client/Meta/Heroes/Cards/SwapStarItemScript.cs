@@ -3,30 +3,33 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A hero to come back as; round the present one the time runs out.</summary>
+/// <summary>Card of a hero that a knocked-out player can respawn as. The card of the current hero shows the time left to choose.</summary>
 public sealed class SwapStarItemScript : LargeHeroCard
 {
-    /// <summary>The same hero told again must differ a little, or nobody notices.</summary>
-    const float kSameAgain = 1.001f;
+    /// <summary>
+    /// Factor for the speed that is sent when the current hero is chosen because the time is up. It makes the data differ from the room's, though the
+    /// server only reads the hero's id.
+    /// </summary>
+    const float kSameHeroSpeedFactor = 1.001f;
 
     [Field] Node TimerBg = null!;
     [Field] Image TimerFiller = null!;
     [Field] Label txtCoolDown = null!;
 
     IPlayerHero m_starData = null!;
-    Func<bool>? mSlidesIn;
+    Func<bool>? mScrollIntoView;
     bool isMycard;
     int mShownSecond;
 
-    /// <summary>Base id of the hero that the room has for me.</summary>
+    /// <summary>Base id of the hero that the local player has in the room.</summary>
     public static string? HeroInPlay => Me is { } me ? GameManager.GetInstance().GetHeroConfig(null, me)?.BaseId : null;
 
     static Actor? Me => GameManager.GetInstance().GameData.State.MyPlayer();
 
-    /// <param name="slidesIn">Brings this card into the picture; false: it is there.</param>
+    /// <param name="slidesIn">Scrolls the card into view if necessary. Returns false if it is in view already, so that a tap selects the hero.</param>
     public void SetItemInfo(IPlayerHero hero, float size, Func<bool>? slidesIn = null)
     {
-        mSlidesIn = slidesIn;
+        mScrollIntoView = slidesIn;
         (m_starData, isMycard) = (hero, hero.BaseId == HeroInPlay);
         m_selectSprite.Active = TimerBg.Active = isMycard;
         SetScale(isMycard ? m_selectedScale * size : size);
@@ -49,20 +52,20 @@ public sealed class SwapStarItemScript : LargeHeroCard
         AutoSelect();
     }
 
-    void AutoSelect() => Choose(kSameAgain);
+    void AutoSelect() => Choose(kSameHeroSpeedFactor);
 
     void OnItemTapped()
     {
-        if (!isMycard && mSlidesIn?.Invoke() != true) Choose(1);
+        if (!isMycard && mScrollIntoView?.Invoke() != true) Choose(1);
     }
 
-    /// <summary>The room hears it and sends me back as that hero.</summary>
-    void Choose(float speedTimes)
+    /// <summary>Sends the chosen hero to the room, and closes the screen. The player respawns as that hero.</summary>
+    void Choose(float speedFactor)
     {
         if (Me is { } me)
         {
             var chosen = m_starData.ToHero();
-            chosen.speed *= speedTimes;
+            chosen.speed *= speedFactor;
             me.SetHeroData(chosen);
             CTFComponentUpdate(chosen.health);
         }

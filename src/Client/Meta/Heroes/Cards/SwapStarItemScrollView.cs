@@ -1,17 +1,17 @@
 namespace Client;
 
-/// <summary>Deals out the heroes that I may come back as.</summary>
+/// <summary>The row of heroes that a knocked-out player can respawn as.</summary>
 public sealed class SwapStarItemScrollView : Component, IListSource
 {
-    const float kCellSize = 415, kLargest = 1.12f, kEdge = 42;
+    const float kCellSize = 415, kMaxScale = 1.12f, kEdgeMargin = 42;
 
-    /// <summary>So much of a card may lie outside, and one still sees whom one chooses.</summary>
-    const float kHidden = 90, kSlides = 0.25f;
-    const int kFew = 2;
+    /// <summary>Width of a card that may be out of view while a tap still selects its hero, in units.</summary>
+    const float kMaxHiddenWidth = 90, kScrollTime = 0.25f;
+    const int kFewHeroes = 2;
 
     [Field] ScrollList m_scroller = null!;
     [Field] Template m_shopRowPrefab = null!;
-    /// <summary>The stage with its curtains, to be seen where few heroes leave room beside them.</summary>
+    /// <summary>The stage and its curtains, which are shown if only a few cards cover them.</summary>
     [Field] Node mWings = null!;
 
     List<IPlayerHero> mviewData = [];
@@ -21,30 +21,30 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     {
         mviewData = FilterSearchScript.GetFilterData(heroes, FilterSearchScript.SwapRarity);
         GameActionManager.StarScreen.SetIndex?.Invoke(mviewData.FindIndex(hero => hero.BaseId == heroName));
-        mWings.Active = mviewData.Count <= kFew;
+        mWings.Active = mviewData.Count <= kFewHeroes;
         m_scroller.Source = this;
-        ShareOutRoom();
+        FitCards();
     }
 
-    protected override void OnEnabled() => Screen.Resized += ShareOutRoom;
+    protected override void OnEnabled() => Screen.Resized += FitCards;
 
-    protected override void OnDisabled() => Screen.Resized -= ShareOutRoom;
+    protected override void OnDisabled() => Screen.Resized -= FitCards;
 
-    /// <summary>Few stand larger, in the middle.</summary>
-    void ShareOutRoom()
+    /// <summary>Fits the cards to the width of the window. A few cards are enlarged and centred.</summary>
+    void FitCards()
     {
-        float room = m_scroller.Rect.Size.X, needed = kCellSize * Math.Max(1, mviewData.Count);
-        mSize = Math.Clamp((room - 2 * kEdge) / needed, 1, kLargest);
-        m_scroller.Padding = new Edges(MathF.Max(kEdge, (room - needed * mSize) / 2), kEdge, 0, 0);
+        float width = m_scroller.Rect.Size.X, needed = kCellSize * Math.Max(1, mviewData.Count);
+        mSize = Math.Clamp((width - 2 * kEdgeMargin) / needed, 1, kMaxScale);
+        m_scroller.Padding = new Edges(MathF.Max(kEdgeMargin, (width - needed * mSize) / 2), kEdgeMargin, 0, 0);
         m_scroller.Reload(0);
     }
 
-    /// <summary>Whoever presses on half a card wants to see it first.</summary>
-    bool SlidesIn(int index)
+    /// <summary>Scrolls a card into view when it is tapped. Returns false if enough of it is in view already.</summary>
+    bool ScrollIntoView(int index)
     {
         float size = kCellSize * mSize, before = m_scroller.Padding.Left + index * size - m_scroller.Offset;
-        if (before > -kHidden && before + size < m_scroller.ViewSize + kHidden) return false;
-        m_scroller.JumpTo(index, 0.5f, 0.5f, time: kSlides);
+        if (before > -kMaxHiddenWidth && before + size < m_scroller.ViewSize + kMaxHiddenWidth) return false;
+        m_scroller.JumpTo(index, 0.5f, 0.5f, time: kScrollTime);
         return true;
     }
 
@@ -54,7 +54,7 @@ public sealed class SwapStarItemScrollView : Component, IListSource
     public Cell GetCellView(ScrollList list, int dataIndex, int cellIndex)
     {
         var cell = list.GetCell(m_shopRowPrefab);
-        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex], mSize, () => SlidesIn(dataIndex));
+        cell.Node.GetBelow<SwapStarItemScript>(true)!.SetItemInfo(mviewData[dataIndex], mSize, () => ScrollIntoView(dataIndex));
         return cell;
     }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>One line about a hero, in its own colour.</summary>
+/// <summary>A line of text about a hero, with its colour.</summary>
 public sealed class HeroCharInfo
 {
     [JsonPropertyName("info")] public string Info { get; set; } = "";

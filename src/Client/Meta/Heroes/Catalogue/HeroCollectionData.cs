@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The roster: every hero there is, in the order in which lists show them.</summary>
+/// <summary>The file of all heroes.</summary>
 public sealed class HeroCollectionData : IConfigData
 {
     [JsonPropertyName("heros")] public List<HeroData> Heros { get; set; } = [];

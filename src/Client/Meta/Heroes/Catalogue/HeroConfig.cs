@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Reads a hero's record together with that of his level.</summary>
+/// <summary>A hero at a certain level. Combines the data of the hero with those of the level.</summary>
 public sealed record HeroConfig(HeroData BaseHeroData, HeroLevelData? LevelData, int maxStars = 5) : IHeroConfig
 {
     public string Id => LevelData?.Id ?? BaseHeroData.Id;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>One hero of the roster.</summary>
+/// <summary>The data of a hero, whatever its level.</summary>
 public sealed class HeroData : Data
 {
     GameElement? mItemElement;
@@ -34,7 +34,7 @@ public sealed class HeroData : Data
     [JsonPropertyName("exclusive")] public bool IsExclusive { get; set; }
     [JsonPropertyName("pcdt")] public float AbilityTimerInMs { get; set; } = 10000;
 
-    /// <summary>Weapons hang where the skeleton holds them, whatever the file says.</summary>
+    /// <summary>Always zero, since the skeleton determines where weapons are held.</summary>
     [JsonIgnore] public Vector3 WeaponAttachmentPosition => Vector3.Zero;
     [JsonIgnore] public GameElement? ItemElement => mItemElement ??= GameElementManager.GetGameElementById(Id);
     [JsonIgnore] public bool IsSupportedByClient => ItemElement?.IsSupportedByClient ?? false;

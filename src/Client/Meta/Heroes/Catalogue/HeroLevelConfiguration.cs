@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>The levels of all heroes.</summary>
+/// <summary>The file of all heroes' levels.</summary>
 public sealed class HeroLevelConfiguration : IConfigData
 {
     [JsonPropertyName("herolevels")] public List<HeroLevelData> Levels { get; set; } = [];

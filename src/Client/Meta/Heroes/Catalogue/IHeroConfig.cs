@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One hero at one level.</summary>
+/// <summary>A hero at a certain level.</summary>
 public interface IHeroConfig
 {
     HeroData BaseHeroData { get; }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What a hero is good at.</summary>
+/// <summary>The classes of heroes.</summary>
 public enum PlayerType { Attack, Defense, Support }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The rarity words of the shop's catalogue.</summary>
+/// <summary>Converts the names of rarities that the file of all items uses.</summary>
 static class Rarities
 {
     public const string None = "FREE";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One stretch of the track with its sign and what stands beside it.</summary>
+/// <summary>Section of the track on a hero's upgrade path, with the sign of an upgrade and the optional upgrades beside it.</summary>
 public sealed class HeroProgressionElement : BaseCellView
 {
     [Field] float m_majorMinAnimationvalue = 0.98f, m_majorMaxAnimationvalue = 1.05f;
@@ -29,7 +29,7 @@ public sealed class HeroProgressionElement : BaseCellView
         SetOptionUpgrade(row, optionSwitch, onTap);
     }
 
-    /// <summary>The track lies golden as far as the hero has come.</summary>
+    /// <summary>Colours the track gold up to that share of its length.</summary>
     public void SetSilderValue(float share) => silder.Rect!.AnchorMax = new(share, 1);
 
     void SetTutorialIndex(UpgradeRow row)
@@ -45,7 +45,9 @@ public sealed class HeroProgressionElement : BaseCellView
         m_minor.Node.Scale = m_major.Node.Scale = Vector2.One;
     }
 
-    /// <summary>Two extras stand above and below; a single one takes turns.</summary>
+    /// <summary>
+    /// Shows the optional upgrades. Two stand above and below the track, a single one takes the side given by <paramref name="optionSwitch"/>.
+    /// </summary>
     void SetOptionUpgrade(UpgradeRow row, bool optionSwitch, Action<UpgradeRow, UpgradeTreeNodeData> onTap)
     {
         var extras = row.Extras;
@@ -53,13 +55,13 @@ public sealed class HeroProgressionElement : BaseCellView
         mBalloon.Active = m_option1.Node.Active;
         Show(m_option2, extras.Count > 1 ? extras[^1] : extras.Count == 1 && !optionSwitch ? extras[0] : null);
 
-        void Show(OptionUpgrade slot, UpgradeTreeNodeData? extra)
+        void Show(OptionUpgrade slot, UpgradeTreeNodeData? upgrade)
         {
-            slot.Node.Active = extra is not null;
+            slot.Node.Active = upgrade is not null;
             Tween.StopAll(slot.Node);
             slot.Node.Scale = new(optionDefaultScale);
-            if (extra is null) return;
-            slot.Init(extra, row.Hero, row.IsClaimed, () => onTap(row, extra));
+            if (upgrade is null) return;
+            slot.Init(upgrade, row.Hero, row.IsClaimed, () => onTap(row, upgrade));
             if (slot.IsOpen) HeroLook.Pulse(slot.Node, m_optionMinAnimationvalue, m_optionMaxAnimationvalue, m_animationDuration);
         }
     }

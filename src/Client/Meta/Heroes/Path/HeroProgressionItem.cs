@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The sign of a step: a board for a new level, a small one for anything else.</summary>
+/// <summary>Sign of an upgrade: a large board for a new level, a small one for other upgrades.</summary>
 public sealed class HeroProgressionItem : Component
 {
-    const float kShakeTime = 0.75f, kShake = 8, kBeforeColour = 0.5f, kFxTime = 1.2f;
+    const float kShakeTime = 0.75f, kShakeDistance = 8, kColourDelay = 0.5f, kFxTime = 1.2f;
 
     [Field] Node m_majorObj = null!;
     [Field] Image m_majorBG = null!;
@@ -96,11 +96,11 @@ public sealed class HeroProgressionItem : Component
         m_majorBG.Material = m_majorIcon.Material = m_majorCharIcon.Material = m_minorIcon.Material = m_minorBG.Material = look;
     }
 
-    /// <summary>A new sign shakes until the colour runs in.</summary>
-    IEnumerator Unlock(Node look)
+    /// <summary>Shakes the sign of a newly unlocked upgrade, then gives it its colours.</summary>
+    IEnumerator Unlock(Node sign)
     {
-        look.Shake(kShake, kShakeTime, 40);
-        yield return Wait.Seconds(kBeforeColour);
+        sign.Shake(kShakeDistance, kShakeTime, 40);
+        yield return Wait.Seconds(kColourDelay);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.UpgradeTier);
         m_fx.Play();
         SetIcon(false);

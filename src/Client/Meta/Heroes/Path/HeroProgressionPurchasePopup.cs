@@ -5,13 +5,13 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Explains a step of the path, sells it and celebrates it.</summary>
+/// <summary>Describes and sells an upgrade of a hero, and celebrates the purchase.</summary>
 public sealed class HeroProgressionPurchasePopup : PopUp
 {
-    const float kCountTime = 1, kLevelUpTime = 1.8f, kStarTime = 0.4f, kTipTime = 0.3f, kTips = -100;
-    /// <summary>Letters of a number that can fall without hiding all.</summary>
-    const int kLongestFall = 4;
-    const float kGoesOn = 0.7f;
+    const float kCountTime = 1, kLevelUpTime = 1.8f, kStarTime = 0.4f, kTipTime = 0.3f, kTipAngle = -100;
+    /// <summary>Length of the longest number whose previous value tips over when it changes. Longer ones would cover too much.</summary>
+    const int kMaxTippingLength = 4;
+    const float kAutoCloseDelay = 0.7f;
 
     [Field] UpgradeStage mStage = null!;
     [Field] Node upgradeObject = null!;
@@ -36,13 +36,13 @@ public sealed class HeroProgressionPurchasePopup : PopUp
     [Field] Node successObject = null!;
     [Field] Label successmajorUpgradeTxt = null!;
     [Field] Label successcurrentValue = null!;
-    /// <summary>The number that has just been, as it tips over the edge.</summary>
+    /// <summary>The previous number, which tips over while the value counts up.</summary>
     [Field] Node mTipping = null!;
     [Field] Label mTipped = null!;
     [Field] CustomButtonView successCloseBtn = null!;
     [Field] Node m_LevelUpFxObj = null!;
 
-    /// <summary>Who has seen the new star may go on at once.</summary>
+    /// <summary>Ends the celebration of a new level with a tap, once its star is visible.</summary>
     [Field] Button mEnough = null!;
     [Field] PlayerLevelWidget m_newStar = null!;
     [Field] Label m_LevelTxt = null!;
@@ -58,9 +58,9 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="row">The step of the path.</param>
-    /// <param name="node">What is bought there: the step itself, or the extra beside it.</param>
-    /// <param name="onBought">Called when the player has it.</param>
+    /// <param name="row">The row of the upgrade path.</param>
+    /// <param name="node">The upgrade to buy: that of the row, or an optional one beside it.</param>
+    /// <param name="onBought">Called after a purchase, when the popup has closed.</param>
     public static void Open(UpgradeRow row, UpgradeTreeNodeData node, Action onBought)
     {
         bool isExtra = node != row.Node;
@@ -107,7 +107,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>After the tap on a row come the price and the thanks; a new level first has its tokens explained.</summary>
+    /// <summary>Assigns the tutorial's steps for purchase and OK to the buttons. For a new level, a step that explains the tokens comes before them.</summary>
     void SetTutorialIndex(int index)
     {
         var price = HeroLesson.StepOfRow(heroData, index) + (upgradeInfo.IsMajor ? 2 : 1);
@@ -117,7 +117,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         if (ftueRunning) HeroLesson.Continue();
     }
 
-    /// <summary>The lesson keeps him here, as long as he follows it.</summary>
+    /// <summary>Hides the close button while the tutorial guides the player.</summary>
     protected override void OnFrame() => closeBtn.Node.Active = !ftueRunning || CrateTutorial.IsLoose;
 
     void SetUpgradeUI(Sprite? icon)
@@ -136,7 +136,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         SetButton();
     }
 
-    /// <summary>A small step costs none.</summary>
+    /// <summary>True if the player has enough tokens. Only new levels cost any.</summary>
     bool HasTokens => !upgradeInfo.IsMajor || availableTokens >= tokenCost;
 
     string GetUpgradeType() => upgradeInfo.FirstMod is { } mod
@@ -166,7 +166,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         UpdateUpgradeValue(currentUpgradeValue, nextUpgradeValue);
     }
 
-    /// <summary>What a step does not change needs no numbers.</summary>
+    /// <summary>Shows the value before and after the upgrade, if it changes.</summary>
     void UpdateUpgradeValue(float currentVal, float nextVal)
     {
         minorObject.Active = nextVal != currentVal;
@@ -233,8 +233,8 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         mStage.PlayUpgradeSpineAnimation();
         if (successcurrentValue.Node.Active) yield return Counter();
         if (upgradeInfo.IsMajor || ftueRunning) yield break;
-        // many small steps in a row need no OK each
-        yield return Wait.Seconds(kGoesOn);
+        // Minor upgrades are often bought in a row, so they don't need a tap on OK.
+        yield return Wait.Seconds(kAutoCloseDelay);
         OnSuccessButtonClick();
     }
 
@@ -254,16 +254,16 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         successcurrentValue.Color = Color.White;
     }
 
-    /// <summary>The number before it tips over, unless another is still falling.</summary>
+    /// <summary>Shows the next number while the value counts up. The previous one tips over, unless another is still doing so.</summary>
     void ShowCounted(string before, string now)
     {
         if (now == before) return;
         QZ_SoundManager.Instance.PlayBeside("Count_Tick");
         successcurrentValue.Text = now;
-        if (mTipping.Active || before.Length > kLongestFall) return;
+        if (mTipping.Active || before.Length > kMaxTippingLength) return;
         mTipped.Text = before;
         (mTipping.Active, mTipping.Angle) = (true, 0);
-        mTipping.TurnTo(kTips, kTipTime).With(Ease.InQuad).OnEnd(() => mTipping.Active = false);
+        mTipping.TurnTo(kTipAngle, kTipTime).With(Ease.InQuad).OnEnd(() => mTipping.Active = false);
         successcurrentValue.Node.Scale = new(1, 0);
         successcurrentValue.Node.ScaleTo(1, 1, kTipTime).With(Ease.OutBack);
     }
@@ -276,7 +276,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         else End();
     }
 
-    /// <summary>The star of the new level lands.</summary>
+    /// <summary>Celebrates the new level by showing its star.</summary>
     void LevelUpUI()
     {
         StopRoutines();
@@ -314,7 +314,7 @@ public sealed class HeroProgressionPurchasePopup : PopUp
         callback?.Invoke();
     }
 
-    /// <summary>The back key comes here too, also when OK is what leads on.</summary>
+    /// <summary>Also called for the back key. After a purchase it does the same as the OK button.</summary>
     void OnCloseBtnClick()
     {
         if (successObject.Active) OnSuccessButtonClick();

@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A hero's road from level 1 to 10, laid as a railway.</summary>
+/// <summary>Shows the upgrades of a hero from level 1 to 10 along a railway track.</summary>
 public sealed class HeroProgressionScreen : PopUp, IListSource
 {
-    const float kMajorSize = 450, kMinorSize = 250, kScrollTime = 0.5f, kBeforeScroll = 0.5f;
+    const float kMajorSize = 450, kMinorSize = 250, kScrollTime = 0.5f, kScrollDelay = 0.5f;
 
     [Field] CustomButtonView m_backBtn = null!;
     [Field] Label m_hdrText = null!;
@@ -27,15 +27,15 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
     readonly Dictionary<string, bool> optionUpgradeType = [];
     IPlayerHero? heroConfig;
     string mShownHero = "";
-    bool isFresh = true, isScrolling, isForStep, isStepDue;
+    bool isFresh = true, isScrolling, isOpenedAbove, isStepDue;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>In place of the screen in front.</summary>
+    /// <summary>Opens the screen in place of the current one.</summary>
     public static void Open(IPlayerHero hero) =>
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = hero }, shouldHideCurrentScreen: true);
 
-    /// <summary>Above the screen in front, to which he returns, and at once with what comes next.</summary>
+    /// <summary>Opens the screen above the current one, and then the purchase of the hero's next upgrade.</summary>
     public static void OpenNextStep(IPlayerHero hero) =>
         UIManager.Instance.QueuePush(ScreenId.HeroProgressionScreenId, new() { ["hero"] = hero, ["next"] = true });
 
@@ -55,7 +55,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
             UIManager.Instance.CloseScreenById(id.name);
             return;
         }
-        isForStep = isStepDue = data.TryGet("next", out bool next) && next;
+        isOpenedAbove = isStepDue = data.TryGet("next", out bool next) && next;
         LoadData(true);
     }
 
@@ -73,7 +73,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         m_tabGroup.ResetTab();
     }
 
-    /// <summary>The land lies behind the track: it moves slower.</summary>
+    /// <summary>Scrolls hills and clouds more slowly than the track, since they are further away, and marks the tab of the level in view.</summary>
     protected override void OnLateFrame()
     {
         ScrollIntractable(CrateTutorial.Instance?.IsTutorialPlaying() != true);
@@ -83,7 +83,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         if (!isScrolling && data.Count > 0) HighlightTab(offset + m_scrollView.ViewSize / 2);
     }
 
-    /// <summary>While the coach points at a row the track stays where it is.</summary>
+    /// <summary>Allows scrolling, except while the tutorial points at a row.</summary>
     void ScrollIntractable(bool value) => m_scrollView.Horizontal = value;
 
     public void ReloadData() => LoadData(false);
@@ -96,7 +96,7 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         var (cell, row) = (list.GetCell(m_heroProgressionLevelItem), data[dataIndex]);
         cell.Node.Name = row.Node.TreeElement.NodeId;
         bool isNew = row.IsCurrent && !isFresh && unlockedItemList.Add(row.Node.Id);
-        cell.Node.Get<HeroProgressionElement>()?.Init(row, SideOf(row), isNew, OnItemClick);
+        cell.Node.Get<HeroProgressionElement>()?.Init(row, IsExtraAbove(row), isNew, OnItemClick);
         return cell;
     }
 
@@ -128,14 +128,14 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     IEnumerator Arrive(int row, bool fresh)
     {
-        yield return WaitForScrollToEnd(row, fresh && !HeroLesson.IsDue ? kBeforeScroll : 0);
+        yield return WaitForScrollToEnd(row, fresh && !HeroLesson.IsDue ? kScrollDelay : 0);
         yield return CheckForTutorial(fresh);
         if (!isStepDue || HeroLesson.IsDue) yield break;
         isStepDue = false;
         if (data[row].IsCurrent) OnItemClick(data[row], data[row].Node);
     }
 
-    /// <summary>The lesson goes on at the row where the hero stands, whatever was bought without the coach.</summary>
+    /// <summary>Continues the tutorial at the hero's current upgrade, even if the player has bought some without being guided.</summary>
     IEnumerator CheckForTutorial(bool fresh)
     {
         yield return null;
@@ -159,10 +159,10 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
         }
     }
 
-    /// <summary>The next step to buy; at the end of the road the last.</summary>
+    /// <summary>Index of the next upgrade to buy, or of the last one if all are bought.</summary>
     int CurrentRow() => data.FindIndex(row => row.IsCurrent) is >= 0 and var row ? row : data.Count - 1;
 
-    bool SideOf(UpgradeRow row)
+    bool IsExtraAbove(UpgradeRow row)
     {
         if (row.Extras.Count == 0) return false;
         if (!optionUpgradeType.TryGetValue(row.Extras[0].Id, out bool isUp)) optionUpgradeType[row.Extras[0].Id] = isUp = optionUpgradeType.Count % 2 == 0;
@@ -209,13 +209,13 @@ public sealed class HeroProgressionScreen : PopUp, IListSource
 
     void Close()
     {
-        // the lesson ends at the PLAY button
+        // The tutorial ends at the PLAY button of the home screen.
         if (HeroLesson.Step == CrateTutorialSteps.PlayAfterUpgrade)
         {
             HeroScreens.GoHome();
             return;
         }
-        if (!isForStep)
+        if (!isOpenedAbove)
         {
             StarInfoScreenScript.Open(heroConfig, shouldHideCurrentScreen: true);
             return;

@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The hero's own train; somebody runs after it and never gets there.</summary>
+/// <summary>The hero's train on the track of the upgrade path, with a figure that runs after it and never catches up.</summary>
 public sealed class HeroTrain : Component
 {
-    const float kDriveTime = 0.6f, kBob = 3, kBobTime = 0.18f, kBehind = 330, kHurry = 60;
+    const float kDriveTime = 0.6f, kBobHeight = 3, kBobTime = 0.18f, kRunnerDistance = 330, kRunnerSwing = 60;
 
     [Field] ScrollList mTrack = null!;
     [Field] Image mDriver = null!;
@@ -13,12 +13,12 @@ public sealed class HeroTrain : Component
     [Field] Particles mSmoke = null!;
     [Field] Skeleton mLate = null!;
     [Field] Node mGlow = null!;
-    float mPlace, mSign;
-    float? mGoal;
+    float mPosition, mSunPosition;
+    float? mTarget;
 
     protected override void OnFirstFrame()
     {
-        mBody.MoveTo(null, mBody.Position.Y + kBob, kBobTime).Loop(-1, LoopKind.Back);
+        mBody.MoveTo(null, mBody.Position.Y + kBobHeight, kBobTime).Loop(-1, LoopKind.Back);
         mLate.Wear("default", "base");
         mLate.Tone("base", Color.Parse("#FFD23F")!.Value);
         mLate.Tone("shadow", Color.Parse("#E0A12E")!.Value);
@@ -26,32 +26,32 @@ public sealed class HeroTrain : Component
         mLate.Play(0, "run", true);
     }
 
-    /// <summary>Both along the track, in units from its beginning.</summary>
-    /// <param name="sign">The sign of the step that is to be taken next: the sun stands behind it.</param>
+    /// <summary>Moves the train. Both positions are in units from the start of the track.</summary>
+    /// <param name="sign">Position of the next upgrade's sign, behind which the sun stands.</param>
     public void GoTo(float place, float sign, IPlayerHero hero)
     {
-        mSign = sign;
+        mSunPosition = sign;
         mDriver.Sprite = IconManager.Instance.GetIconSprite(hero.HeroAvatar?.SkinData?.Image ?? "")
             ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, true);
-        if (mGoal is { } before && before < place)
+        if (mTarget is { } before && before < place)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Whistle");
             mSmoke.Play();
-            Tween.Value(this, before, place, kDriveTime, value => mPlace = value).With(Ease.InBack);
+            Tween.Value(this, before, place, kDriveTime, value => mPosition = value).With(Ease.InBack);
         }
         else
         {
-            mPlace = place;
+            mPosition = place;
         }
-        mGoal = place;
+        mTarget = place;
     }
 
     protected override void OnLateFrame()
     {
-        float x = mPlace - mTrack.Offset;
-        mGlow.Rect!.Position = mGlow.Rect.Position with { X = mSign - mTrack.Offset };
+        float x = mPosition - mTrack.Offset;
+        mGlow.Rect!.Position = mGlow.Rect.Position with { X = mSunPosition - mTrack.Offset };
         Rect.Position = Rect.Position with { X = x };
-        // he nearly has it, then it draws away again
-        mLate.Rect.Position = mLate.Rect.Position with { X = -kBehind + (float)Math.Sin(Clock.Now * 0.9f) * kHurry };
+        // The runner comes closer, then falls back again.
+        mLate.Rect.Position = mLate.Rect.Position with { X = -kRunnerDistance + (float)Math.Sin(Clock.Now * 0.9f) * kRunnerSwing };
     }
 }

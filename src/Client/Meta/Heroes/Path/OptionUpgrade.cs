@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A little extra beside the path.</summary>
+/// <summary>An optional upgrade beside the path.</summary>
 public sealed class OptionUpgrade : Component
 {
     [Field] Image m_icon = null!;

@@ -3,11 +3,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A target beside the hero, on which he tries what his weapon can do now.</summary>
+/// <summary>A target on which the hero tries out an upgraded weapon.</summary>
 public sealed class UpgradeRange : Component
 {
     const int kShots = 3, kShotTrack = 2;
-    const float kRises = 0.3f, kFlies = 0.12f, kBetween = 0.18f, kSways = 0.3f, kSway = -12, kFalls = 0.35f, kLies = -88;
+    const float kRiseTime = 0.3f, kFlightTime = 0.12f, kShotInterval = 0.18f, kSwayTime = 0.3f, kSwayAngle = -12, kFallTime = 0.35f, kFallenAngle = -88;
 
     [Field] Skeleton mShooter = null!;
     [Field] Node mTarget = null!;
@@ -25,20 +25,20 @@ public sealed class UpgradeRange : Component
         mTarget.Active = mBullet.Node.Active = false;
     }
 
-    /// <summary>Over when the target lies on its back.</summary>
+    /// <summary>Raises the target, and lets the hero shoot at it until it falls over.</summary>
     public IEnumerator Fire()
     {
         mTarget.Active = true;
         mTarget.Angle = 0;
         mTarget.Scale = new(1, 0);
-        yield return mTarget.ScaleTo(1, 1, kRises).With(Ease.OutBack);
+        yield return mTarget.ScaleTo(1, 1, kRiseTime).With(Ease.OutBack);
         for (int shot = 1; shot <= kShots; shot++)
         {
             yield return Shoot();
-            mTarget.Angle = kSway;
-            if (shot < kShots) mTarget.TurnTo(0, kSways).With(Ease.OutBack);
-            else mTarget.TurnTo(kLies, kFalls).With(Ease.OutBounce);
-            yield return Wait.Seconds(kBetween);
+            mTarget.Angle = kSwayAngle;
+            if (shot < kShots) mTarget.TurnTo(0, kSwayTime).With(Ease.OutBack);
+            else mTarget.TurnTo(kFallenAngle, kFallTime).With(Ease.OutBounce);
+            yield return Wait.Seconds(kShotInterval);
         }
     }
 
@@ -49,7 +49,7 @@ public sealed class UpgradeRange : Component
         mBullet.Sprite = mShot;
         mBullet.Node.WorldPosition = mShooter.PointOf(mMuzzle);
         mBullet.Node.Active = true;
-        yield return mBullet.Node.FlyTo(mHit.Node.WorldPosition.X, mHit.Node.WorldPosition.Y, kFlies).With(Ease.Linear);
+        yield return mBullet.Node.FlyTo(mHit.Node.WorldPosition.X, mHit.Node.WorldPosition.Y, kFlightTime).With(Ease.Linear);
         mBullet.Node.Active = false;
         mHit.Play();
     }

@@ -1,19 +1,21 @@
 namespace Client;
 
-/// <summary>A step as the path shows it now.</summary>
-/// <param name="Level">The level that a big step leads to, 0 for small ones.</param>
+/// <summary>An upgrade on a hero's path, with its current state.</summary>
+/// <param name="Level">The level that a major upgrade leads to; 0 for minor upgrades.</param>
 public sealed record UpgradeRow(UpgradeTreeNodeData Node, IPlayerHero Hero, int Index,
     int Level, bool IsClaimed, bool IsUnlocked, List<UpgradeTreeNodeData> Extras)
 {
-    const float kBeforeBoard = 0.02f;
+    const float kProgressBeforeBoard = 0.02f;
 
-    /// <summary>The one to buy next.</summary>
+    /// <summary>True if this is the upgrade to buy next.</summary>
     public bool IsCurrent => IsUnlocked && !IsClaimed;
 
-    /// <summary>How far along this stretch the hero is; he waits before a board, not in front of it.</summary>
-    public float Progress => IsClaimed ? 1 : !IsCurrent ? 0 : Node.IsMajor ? kBeforeBoard : 0.5f;
+    /// <summary>
+    /// Share of this section of the track that the hero has completed. The train waits before the board of a new level, so as not to cover it.
+    /// </summary>
+    public float Progress => IsClaimed ? 1 : !IsCurrent ? 0 : Node.IsMajor ? kProgressBeforeBoard : 0.5f;
 
-    /// <summary>The coach only points at what can be bought now.</summary>
+    /// <summary>The tutorial step that asks for this upgrade; null if it can't be bought now or the tutorial doesn't include it.</summary>
     public CrateTutorialSteps? LessonStep => IsCurrent && CanPay ? HeroLesson.StepOfRow(Hero, Index) : null;
 
     bool CanPay => Node.TreeElement.Currencies?.All(price => price.Value <= PurchaseManager.Instance.GetWalletDetails(price.Type)) != false;

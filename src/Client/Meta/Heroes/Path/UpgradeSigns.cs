@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The picture and the words that belong to a step of the path.</summary>
+/// <summary>Finds image and title of an upgrade.</summary>
 static class UpgradeSigns
 {
     public const string Skin = "skin", Weapon = "weapon", Slot = "slot";
@@ -26,13 +26,13 @@ static class UpgradeSigns
 
     public static string GetHeader(UpgradeTreeNodeData node, IPlayerHero hero)
     {
-        string words = node.FirstMod is { } mod ? mod.Header : node.TreeElement.UnlockType switch
+        string title = node.FirstMod is { } mod ? mod.Header : node.TreeElement.UnlockType switch
         {
             Skin => SkinOf(node)?.Name ?? "",
             Weapon => hero.GetWeaponEquipment(1).Name,
             Slot => "NEW ITEM SLOT",
             _ => node.ConfigElement.Header,
         };
-        return ScriptLocalization.Get(words).ToUpperInvariant();
+        return ScriptLocalization.Get(title).ToUpperInvariant();
     }
 }

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Shows what a step is about: a floating weapon, the hero himself, or by turns how he is and how he will be.</summary>
+/// <summary>Previews an upgrade: its icon, a weapon, or the hero. For a new skin or weapon, the hero is shown with and without it in turn.</summary>
 public sealed class UpgradeStage : Component
 {
-    const float weaponHoverValue = 15, kHoverTime = 0.75f, kToggleTime = 4, kSlide = 0.1f, kScale = 0.95f, kPop = 0.25f;
-    /// <summary>Its widths before and after the purchase, and where the hero then stands to shoot.</summary>
-    const float kNarrow = 420, kWide = 600, kAside = -160;
+    const float weaponHoverValue = 15, kHoverTime = 0.75f, kToggleTime = 4, kTurnTime = 0.1f, kFigureScale = 0.95f, kPopTime = 0.25f;
+    /// <summary>Width of the preview before and after the purchase, and the hero's position while shooting, in units.</summary>
+    const float kWidthBefore = 420, kWidthAfter = 600, kShootingPosition = -160;
     const string upgradeAnimation = "human_victory", idleAnimation = "aim_primary";
 
     [Field] Image itemIcon = null!;
@@ -20,8 +20,8 @@ public sealed class UpgradeStage : Component
     [Field] Particles m_upgradeFx = null!;
     [Field] UpgradeRange mRange = null!;
 
-    HeroAvatar mNow = null!, heroAvatar = null!;
-    bool isWeaponUnlocked, isOfWeapon, toggleValue;
+    HeroAvatar mLookBefore = null!, mLookAfter = null!;
+    bool isWeaponUnlocked, isOfWeapon, mShowsUpgrade;
     Routine? mToggle;
 
     public async Task Show(UpgradeTreeNodeData node, IPlayerHero hero, HeroSkinData? skin, Sprite? picture)
@@ -29,13 +29,13 @@ public sealed class UpgradeStage : Component
         string type = UpgradeWords.TypeOf(node);
         var data = hero.Configuration.BaseHeroData;
         var worn = GameManager.GetInstance().SkinManager?.Inventory.GetEquippedSkin(hero.BaseId);
-        mNow = new HeroAvatar(data, worn);
-        heroAvatar = new HeroAvatar(data, skin ?? worn);
+        mLookBefore = new HeroAvatar(data, worn);
+        mLookAfter = new HeroAvatar(data, skin ?? worn);
         isWeaponUnlocked = type == UpgradeSigns.Weapon;
         isOfWeapon = UpgradeWords.IsOfWeapon(type);
         int weapon = UpgradeWords.WeaponOf(node);
         mRange.Load(hero, isWeaponUnlocked ? 1 : weapon);
-        Rect.Size = Rect.Size with { X = kNarrow };
+        Rect.Size = Rect.Size with { X = kWidthBefore };
         bool isFigure = type is "IGS-HLTH" or "IGS-REGEN" or UpgradeSigns.Skin || isWeaponUnlocked;
         itemIcon.Sprite = isOfWeapon ? IconManager.Instance.GetIconSprite(hero.GetWeaponEquipment(weapon).Image) : picture;
         itemIcon.Node.Active = !isFigure;
@@ -47,53 +47,53 @@ public sealed class UpgradeStage : Component
         Toggle2.Init("", () => ToggleIcons(true));
         Stop(mToggle);
         if (!isFigure && !isOfWeapon) return;
-        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(heroAvatar.SkeletonId).For(this);
+        var skeleton = await AvatarManager.Instance.GetSkeletonAssetByKey(mLookAfter.SkeletonId).For(this);
         if (skeleton is null) return;
-        float scale = data.HeroScale * kScale;
+        float scale = data.HeroScale * kFigureScale;
         spineIcon.Node.Scale = new(scale);
         bool isPrimary = !isWeaponUnlocked && weapon == 0;
-        new HeroSkeletonGraphic(spineIcon, new(heroAvatar, skeleton), new(isPrimary)).SetSkin(heroAvatar.GetSkinName(isPrimary), idleAnimation);
-        toggleValue = true;
+        new HeroSkeletonGraphic(spineIcon, new(mLookAfter, skeleton), new(isPrimary)).SetSkin(mLookAfter.GetSkinName(isPrimary), idleAnimation);
+        mShowsUpgrade = true;
         ShowDots();
         if (ToggleObject.Active) mToggle = Run(AutoToggle());
     }
 
-    /// <summary>It is his now: a new weapon, or what makes one stronger, he tries at once.</summary>
+    /// <summary>Called after the purchase. Lets the hero try out a new or upgraded weapon.</summary>
     public IEnumerator Try()
     {
         Stop(mToggle);
         ToggleObject.Active = false;
-        Rect.SizeTo(kWide, null, kPop).With(Ease.OutBack);
+        Rect.SizeTo(kWidthAfter, null, kPopTime).With(Ease.OutBack);
         if (!isOfWeapon && !isWeaponUnlocked) yield break;
         itemIcon.Node.Active = false;
         spineIcon.Node.Active = true;
-        if (isWeaponUnlocked) DressAnew();
-        spineIcon.Node.MoveTo(kAside, null, kPop);
+        if (isWeaponUnlocked) ShowUpgradedLook();
+        spineIcon.Node.MoveTo(kShootingPosition, null, kPopTime);
         yield return mRange.Fire();
     }
 
-    /// <summary>He cheers, or the thing jumps.</summary>
+    /// <summary>Celebrates the upgrade: the hero cheers, or the icon bounces.</summary>
     public void PlayUpgradeSpineAnimation()
     {
         var sparks = m_upgradeFx.Node.Rect!;
         sparks.Position = sparks.Position with { X = spineIcon.Node.Active ? spineIcon.Rect.Position.X : 0 };
         if (spineIcon.Node.Active)
         {
-            if (!isOfWeapon) DressAnew();
+            if (!isOfWeapon) ShowUpgradedLook();
             spineIcon.Play(0, upgradeAnimation, false);
             spineIcon.Queue(0, idleAnimation, true);
         }
         else
         {
-            itemIcon.Node.Punch(new(0.35f), kPop * 2, 4);
+            itemIcon.Node.Punch(new(0.35f), kPopTime * 2, 4);
         }
         m_upgradeFx.Node.Active = true;
     }
 
-    /// <summary>He may just be turning round to show how he was.</summary>
-    void DressAnew()
+    /// <summary>Shows the hero with the upgrade, since the preview may just have shown the look without it.</summary>
+    void ShowUpgradedLook()
     {
-        toggleValue = true;
+        mShowsUpgrade = true;
         Dress(true);
     }
 
@@ -109,28 +109,28 @@ public sealed class UpgradeStage : Component
         while (true)
         {
             yield return Wait.Seconds(kToggleTime);
-            ToggleIcons(!toggleValue);
+            ToggleIcons(!mShowsUpgrade);
         }
     }
 
     void ToggleIcons(bool value)
     {
-        if (value == toggleValue) return;
-        toggleValue = value;
+        if (value == mShowsUpgrade) return;
+        mShowsUpgrade = value;
         ShowDots();
         float scale = spineIcon.Node.Scale.Y;
-        spineIcon.Node.ScaleTo(0, scale, kSlide).OnEnd(() =>
+        spineIcon.Node.ScaleTo(0, scale, kTurnTime).OnEnd(() =>
         {
-            Dress(toggleValue);
-            spineIcon.Node.ScaleTo(scale, scale, kSlide);
+            Dress(mShowsUpgrade);
+            spineIcon.Node.ScaleTo(scale, scale, kTurnTime);
         });
     }
 
-    void Dress(bool isNew) => spineIcon.Wear((isNew ? heroAvatar : mNow).GetSkinName(!isWeaponUnlocked || !isNew));
+    void Dress(bool isNew) => spineIcon.Wear((isNew ? mLookAfter : mLookBefore).GetSkinName(!isWeaponUnlocked || !isNew));
 
     void ShowDots()
     {
-        mDot1.Sprite = Content.Get<Sprite>(toggleValue ? "page_dot_off" : "page_dot_on");
-        mDot2.Sprite = Content.Get<Sprite>(toggleValue ? "page_dot_on" : "page_dot_off");
+        mDot1.Sprite = Content.Get<Sprite>(mShowsUpgrade ? "page_dot_off" : "page_dot_on");
+        mDot2.Sprite = Content.Get<Sprite>(mShowsUpgrade ? "page_dot_on" : "page_dot_off");
     }
 }

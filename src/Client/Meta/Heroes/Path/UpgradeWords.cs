@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>What a step does, in words and as a number.</summary>
+/// <summary>Describes upgrades, and finds and formats their values.</summary>
 static class UpgradeWords
 {
     const string healthFormate = "Increases the health of {0}", healthReginFormate = "Increases the rate at which {0} regains health per second in bushes",
@@ -11,7 +11,7 @@ static class UpgradeWords
         PowerUpFormate = "Increases the duration of Power-ups during games", PowerPointFormate = "Used for purchasing power item upgrades",
         ItemSlotFormate = "Add a new slot to equip power items during games";
 
-    /// <summary>The change's own id, or the kind of what the step unlocks.</summary>
+    /// <summary>Id of the stat change that the upgrade makes, or the kind of item that it unlocks.</summary>
     public static string TypeOf(UpgradeTreeNodeData node) => node.FirstMod is { } mod ? mod.Link.ModElementId : node.TreeElement.UnlockType;
 
     public static bool IsOfWeapon(string type) => type is "IGW-DMG" or "IGW-RNG" or "IGW-DUR" or "IGW-AMMO";
@@ -23,7 +23,7 @@ static class UpgradeWords
         string type = TypeOf(node);
         if (type == UpgradeSigns.Skin) return ScriptLocalization.Get(skin?.Description ?? "");
         if (type == UpgradeSigns.Weapon) return ScriptLocalization.Get(hero.GetWeaponEquipment(1).GunConfiguration?.description ?? "");
-        string words = type switch
+        string text = type switch
         {
             "IGW-DMG" => WeaponDamageFormate,
             "IGW-RNG" => WeaponRangeFormate,
@@ -36,7 +36,7 @@ static class UpgradeWords
             UpgradeSigns.Slot => ItemSlotFormate,
             _ => node.ConfigElement.Description,
         };
-        return ScriptLocalization.Format(words, hero.Configuration.HeroName.ToUpperInvariant(), WeaponOf(node) == 0 ? "" : "Super ");
+        return ScriptLocalization.Format(text, hero.Configuration.HeroName.ToUpperInvariant(), WeaponOf(node) == 0 ? "" : "Super ");
     }
 
     public static float GetUpgradeValue(string type, IPlayerHero hero, int weaponSlotType)
@@ -57,7 +57,7 @@ static class UpgradeWords
         };
     }
 
-    /// <summary>Ranges are metres, power-ups seconds.</summary>
+    /// <summary>Formats a value with its unit: metres for ranges, seconds for power-ups.</summary>
     public static string Write(string type, float value) => type switch
     {
         "IGW-RNG" => value.ToString("0.00", CultureInfo.InvariantCulture) + " m",

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Upgrades;
 
-/// <summary>Nodes and the ways between them.</summary>
+/// <summary>A list of nodes that are connected by edges.</summary>
 public sealed class Graph<T>(NodeList<T>? nodes = null) : IEnumerable<Node<T>?>
 {
     public NodeList<T> Nodes { get; } = nodes ?? [];
     public int Count => Nodes.Count;
 
-    /// <summary>Not if the value is there already.</summary>
+    /// <summary>Adds a node, unless there is one with the same value.</summary>
     public void AddNode(GraphNode<T> node)
     {
         if (!Contains(node.Value)) Nodes.Add(node);
@@ -38,7 +38,7 @@ public sealed class Graph<T>(NodeList<T>? nodes = null) : IEnumerable<Node<T>?>
         return true;
     }
 
-    /// <summary>Depth first from the first node.</summary>
+    /// <summary>All nodes that can be reached from the first one, in depth-first order.</summary>
     public NodeList<T> GetNodesForDisplay()
     {
         var found = new NodeList<T>();
@@ -49,6 +49,7 @@ public sealed class Graph<T>(NodeList<T>? nodes = null) : IEnumerable<Node<T>?>
     public IEnumerator<Node<T>?> GetEnumerator() => Nodes.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
+    /// <summary>Adds a node and all that can be reached from it, in depth-first order.</summary>
     static void DFSR(GraphNode<T>? node, NodeList<T> found, HashSet<T> visited)
     {
         if (node is null || !visited.Add(node.Value)) return;

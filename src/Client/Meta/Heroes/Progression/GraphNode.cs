@@ -1,6 +1,6 @@
 namespace Upgrades;
 
-/// <summary>A node of a graph; its edges may have costs.</summary>
+/// <summary>A node of a graph. The costs belong to the edges to its neighbours.</summary>
 public sealed class GraphNode<T> : Node<T>
 {
     public GraphNode(T value) : base(value) { }

@@ -2,7 +2,7 @@ using Upgrades;
 
 namespace Client;
 
-/// <summary>Leads every hero along his path: what comes next, what it costs, what it will change.</summary>
+/// <summary>Manages the upgrade paths of heroes: which upgrades come next, what they cost and what they change.</summary>
 public sealed class HeroProgression : IHeroProgression, IDisposable
 {
     const string kFolder = "jsons";
@@ -45,7 +45,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
         return GetTreeNodeForHeroLevel(baseId, next.Id) is { } node ? GetNextUpgrade(current, node) : GetNextUpgrade(baseId, current.Configuration.Level);
     }
 
-    /// <summary>The hero as he would be after that step.</summary>
+    /// <summary>Builds the hero as it would be after an upgrade.</summary>
     public IPlayerHero? GetNextUpgrade(IPlayerHero currentUpgrade, UpgradeTreeNodeData treeNodeData)
     {
         var (baseId, level) = (currentUpgrade.BaseId, currentUpgrade.Configuration.Level);
@@ -89,7 +89,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
             bool isBought = IsOwned(element.Id);
             if (isBought && element.NextElements is not null) current = element;
             node.IsUnLocked = IsUnlocked(node, current, level);
-            // what is open and doesn't come next lies behind him
+            // An unlocked upgrade that doesn't follow the current one has already been passed.
             node.IsOwned = isBought || (node.IsUnLocked && current.NextElements?.Contains(element.NodeId) == false);
             var step = new GraphNode<UpgradeTreeNodeData>(node);
             steps.Add(step);
@@ -100,7 +100,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
                 step.Neighbors!.Add(new GraphNode<UpgradeTreeNodeData>(next));
             }
         }
-        GiveFromLevelOn(steps, levelElement.Id);
+        MarkOwnedFromLevel(steps, levelElement.Id);
         var path = new Graph<UpgradeTreeNodeData>();
         foreach (var step in steps)
             if (step.Value.ConfigElement.IsRequired) path.AddNode(step);
@@ -108,9 +108,10 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
     }
 
     /// <summary>
-    /// Whoever has bought neither his level nor a required step before it is given all from there on, up to the first required step that he has bought.
+    /// If the player owns neither the item of the hero's level nor a required upgrade before it, this marks the upgrades from that level on as owned,
+    /// up to the first required one that was bought.
     /// </summary>
-    void GiveFromLevelOn(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
+    void MarkOwnedFromLevel(List<GraphNode<UpgradeTreeNodeData>> steps, string levelId)
     {
         if (IsOwned(levelId)) return;
         var beforeFirstBought = steps.TakeWhile(step => !(step.Value.ConfigElement.IsRequired && IsOwned(step.Value.Id)));
@@ -152,7 +153,7 @@ public sealed class HeroProgression : IHeroProgression, IDisposable
             ? new(element, config, GetModsForProgressionConfig(element))
             : null;
 
-    /// <summary>The trees follow the files that name them.</summary>
+    /// <summary>Downloads the heroes' upgrade trees when the files that refer to them have changed.</summary>
     void OnConfigSyncDone(Dictionary<string, string> versions)
     {
         if (!versions.ContainsKey(HeroProgressionData.ROOT_KEY) && !versions.ContainsKey("heros")) return;

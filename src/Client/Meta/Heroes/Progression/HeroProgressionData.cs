@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Client;
 
-/// <summary>The kinds of upgrades, and the tree of each hero.</summary>
+/// <summary>The kinds of upgrades, and the upgrade tree of each hero.</summary>
 public sealed partial class HeroProgressionData
 {
     public const string JSON_FILENAME = "jsons/upgrades", ROOT_KEY = "upgrades", VERSION_LABEL = "1.0";
@@ -18,17 +18,17 @@ public sealed partial class HeroProgressionData
     public Dictionary<string, ModElement> Mods { get; private set; } = [];
     public Dictionary<string, Dictionary<string, UpgradeTreeElement>> TreeElements { get; } = [];
 
-    /// <summary>A file that can't be read leaves what was known before.</summary>
+    /// <summary>Loads the data. If a file can't be read, what was loaded before is kept.</summary>
     public void Load(IEnumerable<HeroData?> heroes)
     {
-        if (ConfigFile.Read<Kinds>(JSON_FILENAME) is { Configs.Count: > 0 } read) (Configs, Mods) = (read.Configs, read.Mods);
+        if (ConfigFile.Read<UpgradesFile>(JSON_FILENAME) is { Configs.Count: > 0 } read) (Configs, Mods) = (read.Configs, read.Mods);
         foreach (var hero in heroes)
             if (hero is not null && GetTreeElements(hero.BaseId) is { } tree) TreeElements[hero.BaseId] = tree;
     }
 
     public Dictionary<string, UpgradeTreeElement>? GetTreeElements(string baseId)
     {
-        // the id comes from a downloaded file and names another
+        // The id comes from a downloaded file and becomes part of a file name, so it must not contain a path.
         if (!PlainName().IsMatch(baseId)) return null;
         var file = ConfigFile.Read<Dictionary<string, Dictionary<string, JsonElement>>>(string.Format(CultureInfo.InvariantCulture, kTreeFile, baseId));
         if (!file.TryGetValue(baseId, out var nodes) || !file.TryGetValue(kMap, out var map) || map.Values.Any(key => key.ValueKind != JsonValueKind.String))
@@ -52,8 +52,8 @@ public sealed partial class HeroProgressionData
     [GeneratedRegex("^[A-Za-z0-9_-]+$")]
     private static partial Regex PlainName();
 
-    /// <summary>The shared file.</summary>
-    sealed class Kinds
+    /// <summary>Contents of the file that all heroes share.</summary>
+    sealed class UpgradesFile
     {
         [JsonPropertyName("upgrades")] public Dictionary<string, HeroProgressionConfig> Configs { get; set; } = [];
         [JsonPropertyName("mods")] public Dictionary<string, ModElement> Mods { get; set; } = [];

@@ -2,16 +2,19 @@ using Upgrades;
 
 namespace Client;
 
-/// <summary>Answers what lies on a hero's path and how far he has come.</summary>
+/// <summary>Gives access to the upgrade paths of heroes and the player's progress on them.</summary>
 public interface IHeroProgression
 {
     IItemPurchaseService<UpgradeTreeNodeData> PurchaseService { get; }
     bool CanPurchase(UpgradeTreeNodeData config, string baseHeroId);
 
-    /// <summary>What comes next on his path: a level, or a small step before it. Null at its end.</summary>
+    /// <summary>The next upgrade that the hero can get: a new level or a smaller upgrade before it. Null if there is none.</summary>
     UpgradeTreeNodeData? GetNextStep(string baseHeroId);
 
-    /// <summary>He has the cards for his next level, and what comes next on the way there can be paid now: only then he is called ready.</summary>
+    /// <summary>
+    /// Whether the player has enough cards for the hero's next level, and can also pay for the next upgrade on the way there. Only then the hero is
+    /// shown as ready to upgrade.
+    /// </summary>
     bool CanTakeStep(string baseHeroId);
     bool IsUpgradeClaimed(UpgradeTreeNodeData config, IHeroConfig heroConfig);
     bool IsUpgradeUnlocked(UpgradeTreeNodeData config, string baseHeroId);

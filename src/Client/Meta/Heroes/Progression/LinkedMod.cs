@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>What a step changes, on which weapon, by how much.</summary>
+/// <summary>A stat change that an upgrade makes: its kind, the weapon that it applies to, and the amount.</summary>
 public sealed class LinkedMod
 {
     public const string Primary = "p";
@@ -12,7 +12,7 @@ public sealed class LinkedMod
     [JsonPropertyName("mid")] public string ModElementId { get; set; } = "";
     [JsonPropertyName("attp")] public string AppliedTo { get; set; } = "";
 
-    /// <summary>A number, or a text with one.</summary>
+    /// <summary>The amount, as a number or as text.</summary>
     [JsonPropertyName("va")] public JsonElement ValueObject { get; set; }
 
     [JsonIgnore]

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A change together with its kind; the kind may be unknown.</summary>
+/// <summary>A stat change together with its kind, which is null if it is unknown.</summary>
 public readonly record struct Mod(ModElement? Element, LinkedMod Link)
 {
     public string Header => Element?.Header ?? "";
@@ -12,6 +12,6 @@ public readonly record struct Mod(ModElement? Element, LinkedMod Link)
     public bool IsPercentageType => Element?.ModType == ModType.PercentAdd;
     public bool IsNumberType => Element?.ModType == ModType.Flat;
 
-    /// <summary>As signs and popups write it.</summary>
+    /// <summary>The amount as shown to the player, such as "+10%" or "+2".</summary>
     public string Amount => IsPercentageType ? FormattableString.Invariant($"+{MathF.Round(Value * 100, 2)}%") : FormattableString.Invariant($"+{Value}");
 }

@@ -1,6 +1,6 @@
 namespace Upgrades;
 
-/// <summary>A value with its neighbours.</summary>
+/// <summary>A value with its neighbours in a graph.</summary>
 public class Node<T>
 {
     public Node() => Value = default!;

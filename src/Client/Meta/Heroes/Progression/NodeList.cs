@@ -1,6 +1,6 @@
 namespace Upgrades;
 
-/// <summary>Nodes in the order in which they came.</summary>
+/// <summary>A list of nodes, which can be searched by value.</summary>
 public sealed class NodeList<T> : List<Node<T>?>
 {
     public NodeList() { }

@@ -3,7 +3,7 @@ using static Client.GameElementCurrencyType;
 
 namespace Client;
 
-/// <summary>Buys steps of a hero's path.</summary>
+/// <summary>Buys upgrades of heroes, and reports them to analytics and missions.</summary>
 public sealed class UpgradePurchaseService(IPurchaseController controller,
     HeroSystemDataTracker? tracker, IHeroService heroes) : IItemPurchaseService<UpgradeTreeNodeData>
 {

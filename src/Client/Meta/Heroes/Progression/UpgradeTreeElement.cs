@@ -2,19 +2,19 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>One step of a hero's tree as the file describes it.</summary>
+/// <summary>An upgrade in a hero's tree, as described in the hero's file.</summary>
 public sealed class UpgradeTreeElement
 {
-    /// <summary>Its key in the tree.</summary>
+    /// <summary>Key of the upgrade in the tree.</summary>
     [JsonIgnore] public string NodeId { get; set; } = "";
     [JsonPropertyName("uid")] public string UpgradeId { get; set; } = "";
 
-    /// <summary>The item that a player owns who has taken the step.</summary>
+    /// <summary>Id of the item that the player owns after buying the upgrade.</summary>
     [JsonPropertyName("info")] public string Id { get; set; } = "";
     [JsonPropertyName("nxt")] public List<string>? NextElements { get; set; }
     [JsonPropertyName("isdef")] public bool IsDefault { get; set; }
 
-    /// <summary>What it gives, each with its kind: a skin, a weapon or a slot.</summary>
+    /// <summary>Ids of the items that the upgrade unlocks, each with its kind: "skin", "weapon" or "slot".</summary>
     [JsonPropertyName("unl")] public Dictionary<string, string>? Unlocks { get; set; }
     [JsonPropertyName("hlvl")] public int HeroLevel { get; set; }
     [JsonPropertyName("mods")] public List<LinkedMod>? LinkedMod { get; set; }
@@ -24,7 +24,7 @@ public sealed class UpgradeTreeElement
     [JsonIgnore] public float DefaultPrice => (float)(DefaultCurrency?.Value ?? 0);
     [JsonIgnore] public string DefaultCurrencyType => DefaultCurrency?.Type ?? GameElementCurrencyType.Gold;
 
-    /// <summary>The kind of what it unlocks, empty if nothing.</summary>
+    /// <summary>Kind of the item that the upgrade unlocks; empty if there is none.</summary>
     [JsonIgnore] public string UnlockType => Unlocks?.Values.FirstOrDefault() ?? "";
     [JsonIgnore] public string UnlockId => Unlocks?.Keys.FirstOrDefault() ?? "";
 

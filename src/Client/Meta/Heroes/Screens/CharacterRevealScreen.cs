@@ -4,12 +4,12 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A newcomer bursts through the gift paper; the jury shows its cards.</summary>
+/// <summary>Presents new heroes and skins: the figure bursts through wrapping paper, and a jury awards its marks.</summary>
 public sealed class CharacterRevealScreen : PopUp
 {
-    const float kBulge = 0.22f, kTear = 0.25f, kJump = 0.35f, kSlam = 0.2f, kNext = 0.1f,
-        kBeforeJury = 0.2f, kBeforeButtons = 0.4f, kClose = 0.2f, kFigure = 1.4f;
-    const int kBulges = 3;
+    const float kBulgeTime = 0.22f, kTearTime = 0.25f, kJumpTime = 0.35f, kSlamTime = 0.2f, kStepDelay = 0.1f,
+        kJuryDelay = 0.2f, kButtonDelay = 0.4f, kCloseTime = 0.2f, kFigureScale = 1.4f;
+    const int kBulgeCount = 3;
 
     [Field] Skeleton mSkeleton = null!;
     [Field] Node mFigure = null!;
@@ -31,14 +31,14 @@ public sealed class CharacterRevealScreen : PopUp
     [Field] string m_introAnime = "victory";
     [Field] string m_idleAnime = "idle";
 
-    readonly List<string> hero = [];
+    readonly List<string> mToReveal = [];
     HeroSkinData? m_skinData;
     IHeroConfig? m_currentHero;
     Action<bool>? closeCallback;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>New heroes and skins step through the paper, one after the other.</summary>
+    /// <summary>Presents new heroes and skins, one after the other.</summary>
     public static void Open(List<string> newcomers, Action<bool>? onClosed = null) =>
         UIManager.Instance.QueuePush(ScreenId.CharacterRevealScreenId, new() { ["NewHero"] = newcomers, ["callback"] = onClosed });
 
@@ -50,9 +50,9 @@ public sealed class CharacterRevealScreen : PopUp
 
     public override void OnPush(Data data)
     {
-        hero.Clear();
-        if (data.TryGet("NewHero", out List<string>? newcomers) && newcomers is not null) hero.AddRange(newcomers);
-        if (hero.Count == 0 && Game.CurrentHero is { } mine) hero.Add(mine.BaseId);
+        mToReveal.Clear();
+        if (data.TryGet("NewHero", out List<string>? newcomers) && newcomers is not null) mToReveal.AddRange(newcomers);
+        if (mToReveal.Count == 0 && Game.CurrentHero is { } mine) mToReveal.Add(mine.BaseId);
         closeCallback = data.TryGet("callback", out Action<bool>? callback) ? callback : null;
         RevealNext();
         PushFinished();
@@ -62,8 +62,8 @@ public sealed class CharacterRevealScreen : PopUp
 
     void RevealNext()
     {
-        string newcomer = hero[0];
-        hero.RemoveAt(0);
+        string newcomer = mToReveal[0];
+        mToReveal.RemoveAt(0);
         m_skinData = Game.SkinManager?.Configuration.GetSkin(newcomer);
         m_currentHero = Game.HeroManager?.BuildHeroConfigWithBaseId(m_skinData?.BaseHeroId ?? newcomer);
         if (m_currentHero is null)
@@ -94,38 +94,38 @@ public sealed class CharacterRevealScreen : PopUp
     {
         foreach (var part in (Node[])[mHole.Node, mFigure, m_nameTxt.Node, mTag, mBubble, mInfo, m_closeBtn.Node, m_equipBtn.Node, .. mJury]) Hide(part);
         mConfetti.Active = false;
-        yield return Dress(newcomer);
+        yield return LoadFigure(newcomer);
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.HeroReveal);
-        for (int i = 0; i < kBulges; i++) yield return mPaper.ScaleTo(1.03f + 0.02f * i, 1.03f + 0.02f * i, kBulge / 2).Loop(2, LoopKind.Back);
-        Grow(mHole.Node, 0.1f, kTear);
-        Grow(mFigure, 0.6f, kJump);
+        for (int i = 0; i < kBulgeCount; i++) yield return mPaper.ScaleTo(1.03f + 0.02f * i, 1.03f + 0.02f * i, kBulgeTime / 2).Loop(2, LoopKind.Back);
+        Grow(mHole.Node, 0.1f, kTearTime);
+        Grow(mFigure, 0.6f, kJumpTime);
         PlayIntro();
         mConfetti.Active = true;
-        yield return Wait.Seconds(kJump);
-        Grow(m_nameTxt.Node, 1.4f, kSlam, Ease.InQuad);
-        yield return Wait.Seconds(kNext);
-        Grow(mTag, 0, kSlam);
-        yield return Wait.Seconds(kNext);
-        Grow(mBubble, 0, kSlam);
-        yield return Wait.Seconds(kBeforeJury);
+        yield return Wait.Seconds(kJumpTime);
+        Grow(m_nameTxt.Node, 1.4f, kSlamTime, Ease.InQuad);
+        yield return Wait.Seconds(kStepDelay);
+        Grow(mTag, 0, kSlamTime);
+        yield return Wait.Seconds(kStepDelay);
+        Grow(mBubble, 0, kSlamTime);
+        yield return Wait.Seconds(kJuryDelay);
         foreach (var juror in mJury)
         {
-            Grow(juror, 0.3f, kSlam);
+            Grow(juror, 0.3f, kSlamTime);
             QZ_SoundManager.Instance.PlayBeside("Card_Flip");
-            yield return Wait.Seconds(kNext);
+            yield return Wait.Seconds(kStepDelay);
         }
-        yield return Wait.Seconds(kBeforeButtons);
-        Grow(mInfo, 0, kSlam);
-        Grow(m_closeBtn.Node, 0, kSlam);
-        if (!IsWorn(newcomer)) Grow(m_equipBtn.Node, 0, kSlam);
+        yield return Wait.Seconds(kButtonDelay);
+        Grow(mInfo, 0, kSlamTime);
+        Grow(m_closeBtn.Node, 0, kSlamTime);
+        if (!IsWorn(newcomer)) Grow(m_equipBtn.Node, 0, kSlamTime);
     }
 
-    /// <summary>Without a figure the screen can still be left.</summary>
-    async Task Dress(IHeroConfig newcomer)
+    /// <summary>Loads the figure. If that fails, the screen continues without it, so that it can still be closed.</summary>
+    async Task LoadFigure(IHeroConfig newcomer)
     {
         var look = new HeroAvatar(newcomer.BaseHeroData, m_skinData);
         if (await AvatarManager.Instance.GetSkeletonAssetByKey(look.SkeletonId) is not { } skeleton || !this.IsAlive()) return;
-        mSkeleton.Node.Scale = new(newcomer.HeroScale * kFigure);
+        mSkeleton.Node.Scale = new(newcomer.HeroScale * kFigureScale);
         mSkeleton.Skin = look.DefaultSkinName;
         mSkeleton.Data = skeleton;
     }
@@ -150,27 +150,27 @@ public sealed class CharacterRevealScreen : PopUp
         if (m_currentHero is not { } newcomer || !QZ_UtilityClass.CheckForInternetOrShowAlert()) return;
         var skin = m_skinData;
         UIManager.Instance.PushLoadingScreen(isScene: false);
-        // he has the level that the player's record says, not the first
+        // The level comes from the player's record, since the hero may already be above the first one.
         var config = Game.ProgressionManager?.GetCurrentUpgradeLevel(newcomer.BaseId)?.Configuration ?? newcomer;
         Game.HeroManager!.CurrentHeroInventory!.EquipHero(config, isDone =>
         {
-            if (!isDone) TellRefusal();
+            if (!isDone) ShowError();
             else if (skin is null) OnEquipped(newcomer);
             else Game.SkinManager!.Inventory.EquipSkin(newcomer.BaseId, skin, isWorn =>
             {
                 if (isWorn) OnEquipped(newcomer);
-                else TellRefusal();
+                else ShowError();
             });
         });
     }
 
-    static void TellRefusal()
+    static void ShowError()
     {
         UIManager.Instance.PopLoadingScreen();
         QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
     }
 
-    /// <summary>The player may have gone on to the next newcomer before the answer came.</summary>
+    /// <summary>Called when the hero is equipped. The player may have gone on to the next one in the meantime.</summary>
     void OnEquipped(IHeroConfig newcomer)
     {
         UIManager.Instance.PopLoadingScreen();
@@ -183,12 +183,12 @@ public sealed class CharacterRevealScreen : PopUp
     void CloseTapped()
     {
         m_currentHero = null;
-        if (hero.Count > 0)
+        if (mToReveal.Count > 0)
         {
-            // a second tap while the hole closes would skip a newcomer
+            // Hidden at once, since a second tap while the hole closes would skip a hero.
             Hide(m_closeBtn.Node);
             Hide(m_equipBtn.Node);
-            mHole.Node.ScaleTo(0, 0, kClose).OnEnd(RevealNext);
+            mHole.Node.ScaleTo(0, 0, kCloseTime).OnEnd(RevealNext);
             return;
         }
         GameActionManager.OfferScreenAction.RefreshOfferPack?.Invoke();

@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>How every hero screen writes and colours what it knows of a hero.</summary>
+/// <summary>Images, colours and texts with which all screens show heroes.</summary>
 static class HeroLook
 {
     static readonly Material sLocked = new("Locked");
 
-    /// <summary>Put on what the player does not have yet.</summary>
+    /// <summary>The material for what the player doesn't have yet; null for everything else.</summary>
     public static Material? LockedIf(bool isLocked) => isLocked ? sLocked : null;
 
-    /// <summary>The first heroes count as common, so that nobody begins with nothing.</summary>
+    /// <summary>The rarity that players see. Free heroes are shown as common, and common ones as uncommon.</summary>
     public static ItemRarity ToldRarity(IHeroConfig hero) => Rarity.Parse(QZ_UtilityClass.GetRarity(hero.Rarity.ToLowerInvariant()));
 
     public static string RarityLabel(IHeroConfig hero) => ScriptLocalization.Get(Key(ToldRarity(hero))).ToUpperInvariant();
@@ -19,7 +19,7 @@ static class HeroLook
 
     public static Color TextColor(ItemRarity rarity) => IconManager.Instance.GetQuorrelRarityTitleColors(Key(rarity));
 
-    /// <summary>A card, or the plate below one, with the signs and in the colours of a rarity.</summary>
+    /// <summary>Gives a card, or the plate below it, the pattern and the colours of a rarity.</summary>
     public static void SetTextureColor(Panel card, ItemRarity rarity, string kind = "card")
     {
         string key = Key(rarity);
@@ -27,7 +27,7 @@ static class HeroLook
         card.Tint(IconManager.Instance.GetQuorrelRarityGredientColors(key), IconManager.Instance.GetQuorrelRarityColors(key));
     }
 
-    /// <summary>The light behind a hero of that rarity, from above to below.</summary>
+    /// <summary>The light behind a hero of that rarity, from top to bottom.</summary>
     public static Gradient Backdrop(ItemRarity rarity) => new()
     {
         Colors = [(0, IconManager.Instance.GetHeroCardBottomGredientColors(Key(rarity))), (1, IconManager.Instance.GetHeroCardTopGredientColors(Key(rarity)))],
@@ -35,7 +35,7 @@ static class HeroLook
 
     public static string Number(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>How many shots lie in a weapon; a super weapon shoots whole bursts only.</summary>
+    /// <summary>Number of shots that a weapon holds. For super weapons it is rounded up to whole bursts.</summary>
     public static int Shots(Gun gun)
     {
         if (gun.WeaponStats is not { } stats) return 0;
@@ -46,14 +46,14 @@ static class HeroLook
         return burst == 0 ? 0 : (all + burst - 1) / burst * burst;
     }
 
-    /// <summary>The whole figure in what he wears; skins are known by their busts.</summary>
+    /// <summary>Full-length image of the hero in the equipped skin, or in the default look.</summary>
     public static Sprite? Figure(IPlayerHero hero) =>
         (hero.HeroAvatar?.SkinData is { } skin ? IconManager.Instance.GetIconSprite(skin.Image + "_full") : null)
         ?? IconManager.Instance.GetHeroIconSprite(hero.Configuration.HeroName, false, true);
 
     public static Sprite? Token(IHeroConfig hero) => IconManager.Instance.GetIconSprite("token_" + hero.HeroName.ToLowerInvariant());
 
-    /// <summary>The bar of the tokens for his next level; it turns green when that can be had.</summary>
+    /// <summary>Shows the tokens that the player has and needs for the next level. The bar turns green when that can be bought.</summary>
     public static void ShowTokens(Slider bar, Label text, int have, int cost, bool isReady)
     {
         (bar.Max, bar.Value) = (Math.Max(cost, 1), have);
@@ -61,10 +61,10 @@ static class HeroLook
         text.Text = $"{have} / {cost}";
     }
 
-    /// <summary>What a hero's next step takes: the first card sets free whom the player doesn't have yet.</summary>
+    /// <summary>Number of cards that the next level needs. A single card unlocks a hero.</summary>
     public static int CardsFor(int nextLevel, bool isUnlocked) => isUnlocked ? nextLevel : 1;
 
-    /// <summary>What the next level adds, in percent of the new value.</summary>
+    /// <summary>Increase in percent of the new value.</summary>
     public static int Gain(float now, float then) => then == 0 ? 0 : (int)MathF.Round((then - now) / then * 100);
 
     public static void Pulse(Node node, float from, float to, float time)

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The weapon on show and the numbers that matter: damage, health and speed, with what the next level adds.</summary>
+/// <summary>Shows a weapon with the hero's damage, health and speed, and what the next level adds to them.</summary>
 public sealed class HeroNumbers : Component
 {
-    const float kTurn = 0.1f, kCountTime = 1, kPulse = 1.05f;
+    const float kTurnTime = 0.1f, kCountTime = 1, kPulseScale = 1.05f;
 
     [Field] Label m_weaponName = null!;
     [Field] Label m_weaponHeader = null!;
@@ -24,7 +24,7 @@ public sealed class HeroNumbers : Component
     [Field] Label m_healthGainTxt = null!;
     [Field] float m_AnimtionDuration = 2;
 
-    /// <summary>That of the weapon on show.</summary>
+    /// <summary>Slot of the weapon that is shown.</summary>
     int mSlot;
 
     public void Wire(Action onSwitch) => m_weaponBtn.Init("", "Weapon_Swap", onSwitch);
@@ -44,8 +44,8 @@ public sealed class HeroNumbers : Component
         SetHeroStatsUI(hero, shown);
     }
 
-    /// <summary>The icon turns over like a card.</summary>
-    public void Turn() => m_weaponIcon.Node.ScaleTo(0, 1, kTurn).Loop(2, LoopKind.Back);
+    /// <summary>Flips the icon like a card.</summary>
+    public void Turn() => m_weaponIcon.Node.ScaleTo(0, 1, kTurnTime).Loop(2, LoopKind.Back);
 
     public void SetHeroStatsUI(IPlayerHero hero, Gun gun)
     {
@@ -55,14 +55,14 @@ public sealed class HeroNumbers : Component
         m_speed.Text = HeroLook.Number(hero.CharacterStats.GetStat(StatId.SPEED).Value);
     }
 
-    /// <summary>Shown only when the player can have it at once.</summary>
+    /// <summary>Shows what the next level adds. Null hides it.</summary>
     public void ShowUpgradeValue(IPlayerHero current, IPlayerHero? next)
     {
         ShowGain(m_damageGain, m_damageGainTxt, next is null ? 0 : HeroLook.Gain(Damage(current), Damage(next)));
         ShowGain(m_healthGain, m_healthGainTxt, next is null ? 0 : HeroLook.Gain(Health(current), Health(next)));
     }
 
-    /// <summary>Damage and health run up to what they are now.</summary>
+    /// <summary>Counts damage and health up to their new values.</summary>
     public void AnimateUpgradeState(IPlayerHero from, IPlayerHero to, Action onEnd)
     {
         StopStateAnimtion();
@@ -70,7 +70,7 @@ public sealed class HeroNumbers : Component
         Run(NumberCounter((int)MathF.Round(Health(from)), (int)Health(to), m_health, onEnd));
     }
 
-    /// <summary>What was promised is there now.</summary>
+    /// <summary>Hides the gains, which the new values now include.</summary>
     void StopStateAnimtion()
     {
         Tween.StopAll(m_damageGain);
@@ -85,7 +85,7 @@ public sealed class HeroNumbers : Component
     {
         badge.Active = gain > 0;
         text.Text = $"+{gain}%";
-        if (gain > 0) HeroLook.Pulse(badge, 1, kPulse, m_AnimtionDuration / 2);
+        if (gain > 0) HeroLook.Pulse(badge, 1, kPulseScale, m_AnimtionDuration / 2);
     }
 
     static IEnumerator NumberCounter(int start, int end, Label text, Action? callback)

@@ -1,23 +1,23 @@
 namespace Client;
 
-/// <summary>The way out of all the hero screens at once.</summary>
+/// <summary>Leads back from the hero screens.</summary>
 static class HeroScreens
 {
-    /// <summary>Who lies below may show him as he was.</summary>
+    /// <summary>Tells the screens below that the hero has changed.</summary>
     public static void TellChange()
     {
         GameActionManager.StarScreen.HeroUpgradeCallback?.Invoke();
         QZ_GameEventHandler.Instance().TriggerOnPlayerAvatarChangedEvent();
     }
 
-    /// <summary>The home screen is opened anew, so that it shows the hero as he is now.</summary>
+    /// <summary>Closes all hero screens, and opens the home screen again, so that it shows the current hero.</summary>
     public static void GoHome()
     {
         var stack = UIManager.Instance;
         foreach (var screen in (PopUp.Id[])[ScreenId.HeroProgressionScreenId, ScreenId.StarInfoScreenId, ScreenId.StarScreenId, ScreenId.HomeScreenId])
             if (stack.GetScreen(screen) is not null) stack.CloseScreenById(screen.name);
         if (Scenes.Active != QZ_UI_Screen_Strings.kMainMenuSceneName) return;
-        // also what they were opened from
+        // Also closes the screens from which the hero screens were opened.
         MenuRoad.CloseScreens();
         stack.QueuePush(ScreenId.HomeScreenId);
     }

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The hero on his stage, in the light of his rarity.</summary>
+/// <summary>The hero on the stage, in the light of the hero's rarity.</summary>
 public sealed class HeroShowcase : Component
 {
-    const float kUpgradeFxTime = 2.5f, kPopTime = 0.3f, kTurnSpeed = 24, kTremble = 3, kTrembleTime = 0.06f;
+    const float kUpgradeFxTime = 2.5f, kPopTime = 0.3f, kTurnSpeed = 24, kTrembleDistance = 3, kTrembleTime = 0.06f;
 
     [Field] Skeleton m_PlayerSpine = null!;
     [Field] HomeHero mStage = null!;
@@ -18,8 +18,8 @@ public sealed class HeroShowcase : Component
     [Field] Node mDummy = null!;
     [Field] string m_selectedAnime = "victory";
 
-    /// <summary>The target knows what it is there for.</summary>
-    protected override void OnFirstFrame() => mDummy.MoveTo(mDummy.Position.X + kTremble, null, kTrembleTime).Loop(-1, LoopKind.Back);
+    /// <summary>Makes the practice target tremble.</summary>
+    protected override void OnFirstFrame() => mDummy.MoveTo(mDummy.Position.X + kTrembleDistance, null, kTrembleTime).Loop(-1, LoopKind.Back);
 
     public async Task SetPlayerSkin(IPlayerHero hero, IHeroAvatar look, bool isPrimary, bool isLocked)
     {
@@ -33,7 +33,7 @@ public sealed class HeroShowcase : Component
         m_PlayerSpine.Data = skeleton;
         m_PlayerSpine.Material = HeroLook.LockedIf(isLocked);
         mStage.Show(hero);
-        // the super weapon is shown at rest
+        // With the super weapon the hero only plays the idle animation.
         if (!isPrimary) mStage.IdleAnimation();
     }
 
@@ -41,7 +41,7 @@ public sealed class HeroShowcase : Component
 
     public void Cheer() => mStage.PlayOneTimeAnimation(m_selectedAnime);
 
-    /// <summary>Rays turn behind him and sparks fly.</summary>
+    /// <summary>Celebrates an upgrade: the hero cheers among rays and sparks.</summary>
     public void Celebrate(Action onEnd)
     {
         QZ_SoundManager.Instance.PlayAudioClip(AudioClipHandler.HeroUpgrade);

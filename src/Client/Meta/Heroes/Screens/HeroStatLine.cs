@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One number of a hero or a weapon, and what the next level adds to it.</summary>
+/// <summary>A stat of a hero or a weapon, and what the next level adds to it.</summary>
 public sealed class HeroStatLine : Component
 {
     [Field] Image mIcon = null!;

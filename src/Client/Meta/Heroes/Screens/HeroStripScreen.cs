@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>A screen with a strip of hero cards, which scrolls to one of them when it has opened.</summary>
+/// <summary>Base class for screens with a row of hero cards, which scroll to one of them after opening.</summary>
 public abstract class HeroStripScreen : PopUp
 {
-    const float kBeforeScroll = 0.5f, kScrollTime = 0.5f, kSnapTime = 0.1f;
+    const float kScrollDelay = 0.5f, kScrollTime = 0.5f, kSnapTime = 0.1f;
 
     [Field] protected Label mHeaderTxt = null!;
     [Field] protected ScrollList mCurrentScrollRect = null!;
@@ -38,7 +38,7 @@ public abstract class HeroStripScreen : PopUp
 
     protected abstract void UpdateText();
 
-    /// <param name="heros">All that the game has.</param>
+    /// <param name="heros">All heroes that the client supports.</param>
     protected abstract void ShowCards(List<IPlayerHero> heros);
 
     protected void ShowStrip(string heroInFocus)
@@ -47,7 +47,7 @@ public abstract class HeroStripScreen : PopUp
         GameActionManager.FilterSearchAction.SetCurrentFilter?.Invoke([]);
         UpdateText();
         LoadStarData();
-        Schedule(CheckForRowIndexItem, kBeforeScroll);
+        Schedule(CheckForRowIndexItem, kScrollDelay);
     }
 
     protected override void OnCreated() => m_back.Init("", AudioClipHandler.ClickBack, OnBackTapped);

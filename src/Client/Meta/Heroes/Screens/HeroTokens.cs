@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>How near the next level is, and the button that leads there.</summary>
+/// <summary>Shows the tokens collected for a hero's next level, and the button to upgrade or unlock the hero.</summary>
 public sealed class HeroTokens : Component
 {
-    const int kFullStars = 10;
+    const int kMaxLevel = 10;
 
     [Field] Node m_progressGroup = null!;
     [Field] Slider m_progress = null!;
@@ -55,7 +55,7 @@ public sealed class HeroTokens : Component
         m_unlockBtn.Node.Active = !isUnlocked && hasOffer;
         m_battlePassBtn.Node.Active = isOfPass && !hasOffer && game.BattlePassManager.Current is not null;
         m_lockBtn.Node.Active = !isUnlocked && !hasOffer && !m_battlePassBtn.Node.Active;
-        m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kFullStars ? "FULLY UPGRADED" : "UPGRADES"));
+        m_upgradeBtn.SetBtnText(ScriptLocalization.Get(config.Level == kMaxLevel ? "FULLY UPGRADED" : "UPGRADES"));
         m_unlockBtn.SetBtnText(ScriptLocalization.Get("UNLOCK NOW"));
         m_lockBtn.SetBtnText(ScriptLocalization.Get("UPGRADE"));
         m_battlePassBtn.SetBtnText(ScriptLocalization.Get(game.BattlePassManager.IsGoldPassUser ? "CLAIM" : "TAZZLE PASS"));
@@ -70,7 +70,7 @@ public sealed class HeroTokens : Component
         tokenCost = nextLevelToUpgrade is null ? 0 : progression.GetTokenCost(nextLevelToUpgrade.Configuration);
     }
 
-    /// <summary>While he celebrates nothing else can be started.</summary>
+    /// <summary>Replaces the upgrade button with a loading indicator, while an upgrade is celebrated.</summary>
     public void ShowBusy(bool isBusy)
     {
         m_upgradeLoader.Active = mIsBusy = isBusy;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets the player try a hero before he has him.</summary>
+/// <summary>Lets the player try out a hero in the practice arena.</summary>
 static class HeroTrial
 {
     public static void Start(IPlayerHero hero)

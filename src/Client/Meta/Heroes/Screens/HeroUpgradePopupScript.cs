@@ -4,7 +4,7 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>All the numbers of a hero, and the next level to buy.</summary>
+/// <summary>Shows all stats of a hero and the hero's weapons, and sells the next level.</summary>
 public sealed class HeroUpgradePopupScript : PopUp
 {
     [Field] Label mHeader = null!;
@@ -35,7 +35,7 @@ public sealed class HeroUpgradePopupScript : PopUp
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="onUpgraded">Called when the player has bought the next level.</param>
+    /// <param name="onUpgraded">Called after the next level was bought.</param>
     public static void Open(IPlayerHero hero, Action onUpgraded) =>
         UIManager.Instance.QueuePush(ScreenId.HeroUpgradePopupId, new() { ["star"] = hero, ["callback"] = onUpgraded });
 
@@ -77,7 +77,7 @@ public sealed class HeroUpgradePopupScript : PopUp
         ShowFigure(m_starInfo).Forget();
         if (progressionConfig is null) return;
         string brings = UpgradeSigns.GetHeader(progressionConfig, m_starInfo);
-        // what grows by a share says so beside its own number
+        // Percentages are already shown beside the stat that they increase.
         if (progressionConfig.FirstMod is { IsNumberType: true } mod) brings += " " + mod.Amount;
         mBrings.Show(UpgradeSigns.GetItemSprite(progressionConfig, m_starInfo), brings);
         bool isSufficentCurrrency = progressionConfig.CurrentPrice <= PurchaseManager.Instance.GetWalletDetails(progressionConfig.DefaultCurrencyType);
@@ -113,11 +113,11 @@ public sealed class HeroUpgradePopupScript : PopUp
         mSuperPicture.Material = HeroLook.LockedIf(!isOwned);
     }
 
-    void ShowWeapon(Label name, Image picture, Node list, int slot, IPlayerHero? next)
+    void ShowWeapon(Label name, Image image, Node list, int slot, IPlayerHero? next)
     {
         var gun = m_starInfo.GetWeaponEquipment(slot);
         name.Text = ScriptLocalization.Get(gun.Name).ToUpperInvariant();
-        picture.Sprite = IconManager.Instance.GetIconSprite(gun.Image);
+        image.Sprite = IconManager.Instance.GetIconSprite(gun.Image);
         if (gun.WeaponStats is not { } now) return;
         var then = next?.GetWeaponEquipment(slot).WeaponStats;
         float between = now.GetStat(StatId.TIME_BETWEEN_USE).Value;
@@ -162,7 +162,7 @@ public sealed class HeroUpgradePopupScript : PopUp
             UIManager.Instance.PopLoadingScreen();
             if (!this.IsAlive())
             {
-                // the screen behind still shows him as he was
+                // The screen below still shows the old level.
                 if (response.IsSuccess) GameActionManager.StarInfoScreen.UpdateStar?.Invoke();
                 return;
             }

@@ -2,16 +2,16 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>What a player is told and offered whose hero lacks the tokens for his next level.</summary>
+/// <summary>Tells players that they lack tokens for a hero's next level, and how to get them.</summary>
 static class MissingTokens
 {
-    /// <summary>Offers the crate that suits his purse and the hero. False if there is none to be had.</summary>
+    /// <summary>Offers a crate that contains cards of the hero, if possible one that the player can afford. Returns false if there is none.</summary>
     public static bool CheckForCratePopup(IPlayerHero hero)
     {
         if (GameManager.GetInstance().CrateManager is not { } crates) return false;
         int gems = (int)PurchaseManager.Instance.GetWalletDetails(GameElementCurrencyType.Gem);
         var crate = crates.GetCrateForRequiredAmount(gems, hero.Configuration.Rarity);
-        // nobody is recommended a crate that never holds what he lacks
+        // That crate may not contain the hero's cards. Another one that does is offered instead.
         if (crate?.HeroList.Contains(hero.Configuration.HeroName) != true)
             crate = crates.GetStoreCratesToDisplay().LastOrDefault(other => other.HeroList.Contains(hero.Configuration.HeroName));
         if (crate is null) return false;
@@ -26,7 +26,7 @@ static class MissingTokens
         return true;
     }
 
-    /// <summary>Says where tokens come from, with the way to the shop.</summary>
+    /// <summary>Explains where tokens come from, and offers to open the shop.</summary>
     public static void Tell(Action? onLeave = null)
     {
         string message = ScriptLocalization.Get("NOT ENOUGH UPGRADE TOKENS PLEASE PURCHASE CRATES FOR TOKENS");

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What lies behind the heroes on all of their screens.</summary>
+/// <summary>The background that all hero screens share.</summary>
 public sealed class StarBGScript : Component
 {
     [Field] Node m_parent = null!;

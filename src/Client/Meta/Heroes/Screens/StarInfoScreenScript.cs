@@ -4,10 +4,10 @@ using Tarsel.Analytics;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>One hero on the stage: who he is, how strong he is and what can be done with him.</summary>
+/// <summary>Page of a hero: description, stats and skins, and buttons to equip, upgrade, unlock or try out the hero.</summary>
 public sealed class StarInfoScreenScript : PopUp
 {
-    const float kPanelTime = 0.25f, kPanelWay = 480, kLevelPop = 1.3f, kCurtainShut = 1.75f, kCurtainTime = 0.4f, kReads = 6;
+    const float kPanelTime = 0.25f, kPanelDistance = 480, kLevelPopScale = 1.3f, kClosedCurtainScale = 1.75f, kCurtainTime = 0.4f, kOfferDelay = 6;
 
     [Field] HeroShowcase mShowcase = null!;
     [Field] HeroNumbers mNumbers = null!;
@@ -43,7 +43,7 @@ public sealed class StarInfoScreenScript : PopUp
     public static Task Open(IPlayerHero? hero, bool shouldHideCurrentScreen = false) =>
         UIManager.Instance.Show(ScreenId.StarInfoScreenId, new() { ["star"] = hero }, shouldHideCurrentScreen);
 
-    /// <summary>The way home to his page.</summary>
+    /// <summary>Arguments that lead home and open the hero's page there.</summary>
     public static ScreenNavigationArgs AtHome(IPlayerHero hero) => new(true, ScreenId.StarInfoScreenId) { data = new() { ["star"] = hero } };
 
     public override void OnPush(Data data)
@@ -105,10 +105,10 @@ public sealed class StarInfoScreenScript : PopUp
         Unschedule(OfferCrate);
         if (showOfferPopup || !isUnlocked) FetchOffer(showOfferPopup).Forget();
         else if (mTokens is { nextLevelToUpgrade: not null, isSufficentToken: false } && GameSettingsManager.ConfigDetails.HeroCardPercentage >= 1)
-            Schedule(OfferCrate, kReads);
+            Schedule(OfferCrate, kOfferDelay);
     }
 
-    /// <summary>Nobody is sold anything before he has read who the hero is.</summary>
+    /// <summary>Offers a crate with the missing tokens. Called after a delay, so that the player can read about the hero first.</summary>
     void OfferCrate()
     {
         if (UIManager.Instance is { IsBusy: false } screens && screens.GetTopScreen() == this && MayOffer()) MissingTokens.CheckForCratePopup(m_starInfo);
@@ -121,7 +121,7 @@ public sealed class StarInfoScreenScript : PopUp
         if (show) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
     }
 
-    /// <summary>Who has just made his hero stronger may want more of it.</summary>
+    /// <summary>Shows an offer after an upgrade, since the player may want more.</summary>
     void CheckForHeroOfferPopup()
     {
         if (MayOffer()) OfferPopupManager.Instance.ShowTryOrUpgradeHeroOffer(m_starInfo.BaseId, true);
@@ -155,7 +155,7 @@ public sealed class StarInfoScreenScript : PopUp
         mTokens.Show(m_starInfo, isUnlocked);
         ShowUpgradeValue();
         if (!HeroLesson.IsDue || !Inventory.IsHeroEquipped(m_starInfo.BaseId)) return;
-        // who has heard the hints before goes straight on
+        // The hints are skipped if the player has seen them before.
         if (HeroLesson.Reached > CrateTutorialSteps.HeroClick
             && HeroLesson.Step is > CrateTutorialSteps.HeroClick and < CrateTutorialSteps.HeroUpgradeButtonClick)
             HeroLesson.Step = CrateTutorialSteps.HeroUpgradeButtonClick;
@@ -164,7 +164,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void ShowUpgradeValue() => mNumbers.ShowUpgradeValue(m_starInfo, mTokens.isSufficentToken ? mTokens.nextLevelToUpgrade : null);
 
-    /// <summary>The next costumes look out of their drawer.</summary>
+    /// <summary>Shows the next skins on the button that opens their list.</summary>
     void ShowSkins()
     {
         var others = heroSkins.FindAll(skin => !skin.IsDefault && skin.Id != heroAvatar?.SkinId);
@@ -191,18 +191,18 @@ public sealed class StarInfoScreenScript : PopUp
 
     void ShowInfoPanels()
     {
-        // the curtain opens on him
+        // Opens the curtain in front of the hero.
         foreach (var curtain in mCurtains)
         {
             Tween.StopAll(curtain);
-            curtain.Scale = new(kCurtainShut, 1);
+            curtain.Scale = new(kClosedCurtainScale, 1);
             curtain.ScaleTo(1, 1, kCurtainTime).With(Ease.OutCubic);
         }
-        foreach (var (panel, way) in ((Node, float)[])[(m_leftPanel, -kPanelWay), (m_rightPanel, kPanelWay)])
+        foreach (var (panel, distance) in ((Node, float)[])[(m_leftPanel, -kPanelDistance), (m_rightPanel, kPanelDistance)])
         {
             var rect = panel.Rect!;
             Tween.StopAll(panel);
-            rect.Position = rect.Position with { X = way };
+            rect.Position = rect.Position with { X = distance };
             rect.SlideTo(0, null, kPanelTime).With(Ease.Linear);
         }
     }
@@ -258,22 +258,22 @@ public sealed class StarInfoScreenScript : PopUp
 
     void OnInfoBtnTapped() => HeroUpgradePopupScript.Open(m_starInfo, OnUpgradeCallback);
 
-    /// <summary>The numbers climb while he cheers.</summary>
+    /// <summary>Celebrates a new level while the stats count up.</summary>
     void OnUpgradeCallback()
     {
-        if (!this.IsAlive() || Game.ProgressionManager!.GetCurrentUpgradeLevel(m_starInfo.BaseId) is not { } grown) return;
+        if (!this.IsAlive() || Game.ProgressionManager!.GetCurrentUpgradeLevel(m_starInfo.BaseId) is not { } upgraded) return;
         var before = m_starInfo;
-        m_starInfo = grown;
+        m_starInfo = upgraded;
         mTokens.ShowBusy(true);
-        mStars.SetStarInfo(grown.Configuration.Level);
-        mStars.Node.Scale = new(kLevelPop);
+        mStars.SetStarInfo(upgraded.Configuration.Level);
+        mStars.Node.Scale = new(kLevelPopScale);
         mStars.Node.ScaleTo(1, 1, kPanelTime * 2).With(Ease.OutBack);
         mShowcase.Celebrate(() =>
         {
             mTokens.ShowBusy(false);
             CheckForHeroOfferPopup();
         });
-        mNumbers.AnimateUpgradeState(before, grown, LoadStarData);
+        mNumbers.AnimateUpgradeState(before, upgraded, LoadStarData);
     }
 
     void OnUpgradeTapped()
@@ -307,7 +307,7 @@ public sealed class StarInfoScreenScript : PopUp
 
     void Close()
     {
-        // the open wardrobe goes first
+        // If the list of skins is open, only that is closed.
         if (UIManager.Instance.GetScreen<SkinSelectorScreen>(ScreenId.SkinSelectorScreenId) is { } wardrobe)
         {
             wardrobe.Hide();

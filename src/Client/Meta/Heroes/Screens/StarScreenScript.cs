@@ -3,15 +3,15 @@ using Tarsel.Core;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>All heroes as a row of toys in their boxes; those one owns step out.</summary>
+/// <summary>Shows all heroes in a row of cards. Heroes that the player hasn't unlocked are still in their packaging.</summary>
 public sealed class StarScreenScript : HeroStripScreen
 {
-    const float kBlinkEvery = 4;
+    const float kBlinkInterval = 4;
 
     [Field] StarItemScrollView m_StarView = null!;
     [Field] Node? mAudience;
 
-    /// <param name="link">Names the hero at whom the row begins; else the one whom the player has.</param>
+    /// <param name="link">Names the hero to which the row scrolls; by default the equipped one.</param>
     public static void Open(VLDeeplinkData? link = null, bool shouldHideCurrentScreen = false) =>
         UIManager.Instance.QueuePush(ScreenId.StarScreenId, new() { ["dplnk"] = link }, shouldHideCurrentScreen: shouldHideCurrentScreen);
 
@@ -26,8 +26,8 @@ public sealed class StarScreenScript : HeroStripScreen
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        // one in the audience has noticed the player
-        Schedule(Blink, kBlinkEvery, kBlinkEvery);
+        // The audience moves a little now and then.
+        Schedule(Blink, kBlinkInterval, kBlinkInterval);
         RentalEventCallbacks.OnRentalExpired += OnRentalExpired;
     }
 
@@ -53,7 +53,7 @@ public sealed class StarScreenScript : HeroStripScreen
         FetchOffers().Forget();
     }
 
-    /// <summary>Cards that can be had at once say so as soon as it is known.</summary>
+    /// <summary>Fetches the offers for heroes, then updates the cards that show them.</summary>
     async Task FetchOffers()
     {
         if (GameManager.GetInstance().GameOfferManager is { } offers) await offers.RefreshOffers().For(this);
@@ -62,7 +62,7 @@ public sealed class StarScreenScript : HeroStripScreen
 
     protected override void UpdateText() => mHeaderTxt.Text = ScriptLocalization.Get("HEROES").ToUpperInvariant();
 
-    /// <summary>The card that the coach points at stays where it is.</summary>
+    /// <summary>Prevents scrolling while the tutorial points at a card.</summary>
     protected override void OnFrame() => ScrollIntractable(CrateTutorial.Instance?.IsShown != true);
 
     void ScrollIntractable(bool value) => mCurrentScrollRect.Horizontal = value;

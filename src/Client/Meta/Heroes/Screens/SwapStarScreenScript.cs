@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>Who is out picks the hero to come back with.</summary>
+/// <summary>Lets a knocked-out player choose the hero to respawn as.</summary>
 public sealed class SwapStarScreenScript : HeroStripScreen
 {
     [Field] Label txtMyNumberOfLives = null!;
@@ -24,7 +24,7 @@ public sealed class SwapStarScreenScript : HeroStripScreen
         if (Me is not null) Game.SFS.SendBrowseHeroesAction();
     }
 
-    /// <summary>I stay who I am, and say so: the room need not wait any longer.</summary>
+    /// <summary>Keeps the current hero. This is sent too, so that the room doesn't wait for a choice any longer.</summary>
     public override void OnBackTapped()
     {
         if (Me.GetHeroData() is { } hero) Me.SetHeroData(hero);
@@ -41,7 +41,9 @@ public sealed class SwapStarScreenScript : HeroStripScreen
 
     protected override void ShowCards(List<IPlayerHero> heros) => m_StarView.LoadScrollView(Inventory?.GetUnlockedHeros() ?? [], searchHeroName);
 
-    /// <summary>The card with the clock may be scrolled out of sight when the room ends the choice.</summary>
+    /// <summary>
+    /// Closes the screen when the room ends the choice. The card with the countdown does so as well, but it doesn't exist while it is out of view.
+    /// </summary>
     protected override void OnFrame()
     {
         if (Me is { } me && me.GetSwapHeroTimer() is null) Close();

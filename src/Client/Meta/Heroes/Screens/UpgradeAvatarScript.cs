@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The notice of a hero who could grow, among the results of a match.</summary>
+/// <summary>A notice among the results of a match that a hero can be upgraded.</summary>
 public sealed class UpgradeAvatarScript : UpgradeNotice
 {
     protected override void Leave() => Node.Active = false;

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Says who could grow now; its button leads to him.</summary>
+/// <summary>Base class for a notice that a hero can be upgraded, with a button that leads there.</summary>
 public abstract class UpgradeNotice : Component
 {
     [Field] Label mMessage = null!;
@@ -13,7 +13,7 @@ public abstract class UpgradeNotice : Component
 
     IPlayerHero? mHero;
 
-    /// <summary>The heroes who can rise now, and be paid for.</summary>
+    /// <summary>The heroes whose next upgrade the player can buy now.</summary>
     public static List<IPlayerHero> ReadyHeroes()
     {
         var game = GameManager.GetInstance();
@@ -21,7 +21,7 @@ public abstract class UpgradeNotice : Component
             .Where(hero => game.ProgressionManager?.CanTakeStep(hero.BaseId) == true)];
     }
 
-    /// <summary>The hero that the player wears if he is among them, else the one whom he has brought furthest: each time the same.</summary>
+    /// <summary>Selects the equipped hero if possible, otherwise the one with the highest level, so that it is the same hero each time.</summary>
     public static IPlayerHero Pick(List<IPlayerHero> ready) =>
         ready.Find(hero => hero.BaseId == GameManager.GetInstance().CurrentHero?.BaseId) ?? ready.MaxBy(hero => hero.Starlevel)!;
 

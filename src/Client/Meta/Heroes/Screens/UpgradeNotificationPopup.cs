@@ -2,29 +2,29 @@ using VelMora;
 
 namespace Client;
 
-/// <summary>The notice of a hero who could grow, as a banner that comes down for a while.</summary>
+/// <summary>A banner that tells for some seconds that a hero can be upgraded.</summary>
 public sealed class UpgradeNotificationPopup : UpgradeNotice
 {
-    const float mInitailPos = 0, mFinalPosition = 500, mClosePopUpDuration = 8, kSlideTime = 0.4f, kBeforeSlide = 1;
+    const float kShownPosition = 0, kMinHiddenPosition = 500, kShowTime = 8, kSlideTime = 0.4f, kSlideDelay = 1;
 
     [Field] CustomButtonView mCloseBtn = null!;
     [Field] Node mParent = null!;
     [Field] QuietPlace mPlace = null!;
 
-    PopUp? mOver;
+    PopUp? mScreenBelow;
     bool mIsLeaving;
 
-    /// <summary>Past the nearer edge of the screen, from where it lies.</summary>
-    float OutOfSight
+    /// <summary>Vertical position, relative to the banner's place, at which it is beyond the nearer edge of the screen.</summary>
+    float HiddenPosition
     {
         get
         {
             var place = mPlace.Rect.Box;
-            return place.Y > Screen.Size.Y / 2 ? Math.Max(mFinalPosition, Screen.Size.Y - place.Y) : -place.Y - place.Height;
+            return place.Y > Screen.Size.Y / 2 ? Math.Max(kMinHiddenPosition, Screen.Size.Y - place.Y) : -place.Y - place.Height;
         }
     }
 
-    /// <summary>Somebody else points at something.</summary>
+    /// <summary>True while a tutorial guides the player.</summary>
     public static bool IsGuided => TutorialManager.Instance?.IsTutorialInProgress() == true || CrateTutorial.Instance?.IsTutorialPlaying() == true;
 
     protected override void OnFirstFrame()
@@ -36,19 +36,19 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
     public override void ShowNotification(IPlayerHero hero)
     {
         base.ShowNotification(hero);
-        (mOver, mIsLeaving) = (UIManager.Instance.GetTopScreen(), false);
+        (mScreenBelow, mIsLeaving) = (UIManager.Instance.GetTopScreen(), false);
         mPlace.Take();
         Tween.StopAll(mParent);
-        mParent.Rect!.Position = mParent.Rect.Position with { Y = OutOfSight };
-        mParent.Rect.SlideTo(null, mInitailPos, kSlideTime).With(Ease.OutBack).After(kBeforeSlide).OnEnd(TellChange);
+        mParent.Rect!.Position = mParent.Rect.Position with { Y = HiddenPosition };
+        mParent.Rect.SlideTo(null, kShownPosition, kSlideTime).With(Ease.OutBack).After(kSlideDelay).OnEnd(NotifyChange);
         Unschedule(CloseNotification);
-        Schedule(CloseNotification, mClosePopUpDuration);
+        Schedule(CloseNotification, kShowTime);
     }
 
-    /// <summary>It belongs to what the player looked at when it came, and makes room for a guided tour.</summary>
+    /// <summary>Closes the banner when another screen opens or a tutorial begins.</summary>
     protected override void OnFrame()
     {
-        if (!mIsLeaving && (UIManager.Instance.GetTopScreen() != mOver || IsGuided)) CloseNotification();
+        if (!mIsLeaving && (UIManager.Instance.GetTopScreen() != mScreenBelow || IsGuided)) CloseNotification();
     }
 
     protected override void Leave()
@@ -56,12 +56,12 @@ public sealed class UpgradeNotificationPopup : UpgradeNotice
         mIsLeaving = true;
         Unschedule(CloseNotification);
         Tween.StopAll(mParent);
-        mParent.Rect!.SlideTo(null, OutOfSight, kSlideTime).With(Ease.InQuad).OnEnd(() =>
+        mParent.Rect!.SlideTo(null, HiddenPosition, kSlideTime).With(Ease.InQuad).OnEnd(() =>
         {
-            TellChange();
+            NotifyChange();
             Node.Active = false;
         });
     }
 
-    static void TellChange() => QZPopUpManager.Instance?.OnNotificationEnableDisable?.Invoke(true);
+    static void NotifyChange() => QZPopUpManager.Instance?.OnNotificationEnableDisable?.Invoke(true);
 }

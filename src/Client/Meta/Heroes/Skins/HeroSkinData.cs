@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>Another look for one hero.</summary>
+/// <summary>A skin for a hero.</summary>
 public sealed class HeroSkinData : Data
 {
     GameElement? mItemElement;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Finds skins.</summary>
+/// <summary>Loads and finds skins.</summary>
 public interface ISkinConfiguration
 {
     void LoadSkins();

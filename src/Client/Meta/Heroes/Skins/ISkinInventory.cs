@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Which skin each hero wears.</summary>
+/// <summary>Knows and changes the skins that heroes wear.</summary>
 public interface ISkinInventory
 {
     HeroSkinData? GetEquippedSkin(string? heroBaseId);
 
-    /// <summary>Without a skin the hero wears his own clothes again.</summary>
+    /// <summary>Equips a skin. Null gives the hero the default look.</summary>
     void EquipSkin(string baseHeroId, HeroSkinData? skinData, Action<bool>? callback);
     bool IsSkinEquipped(HeroSkinData skinData);
 }

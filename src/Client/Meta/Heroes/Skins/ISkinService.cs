@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Everything about the other looks of heroes.</summary>
+/// <summary>Gives access to the skins of heroes.</summary>
 public interface ISkinService
 {
     ISkinConfiguration Configuration { get; }

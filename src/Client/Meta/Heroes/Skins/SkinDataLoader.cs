@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Looks skins up in their file.</summary>
+/// <summary>Finds skins in their file.</summary>
 public sealed class SkinDataLoader(HeroSkinCollectionData file) : ISkinConfiguration
 {
     public void LoadSkins() => file.Load();

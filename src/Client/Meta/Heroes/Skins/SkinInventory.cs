@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>The skins that the signed-in player has and wears.</summary>
+/// <summary>The skins that the signed-in player owns and has equipped.</summary>
 public sealed class SkinInventory(ISkinConfiguration skinDataLoader, HeroSystemDataTracker? dataTracker) : ISkinInventory, IInventory
 {
     const string kSkin = "skid";
 
-    // the record is replaced at every change
+    // Not stored, since each change of the record replaces it.
     static VLPlayerGame? Items => VLSDKManager.CurrentPlayerGame;
 
     public static string GetSkinSlotName(string baseId) => $"{baseId}-Skin";

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Knows all skins and which one each hero wears.</summary>
+/// <summary>Gives access to the skins of heroes, and sells them.</summary>
 public sealed class SkinManager : ISkinService, IItemPurchaseService<HeroSkinData>
 {
     readonly HeroSystemDataTracker? dataTracker;

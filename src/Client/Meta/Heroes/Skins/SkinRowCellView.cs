@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A costume on its hanger.</summary>
+/// <summary>Row in the list of a hero's skins.</summary>
 public sealed class SkinRowCellView : BaseCellView
 {
     [Field] Image m_heroIcon = null!;

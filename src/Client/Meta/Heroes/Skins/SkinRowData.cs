@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A skin with what the player may do with it.</summary>
+/// <summary>A skin in the list, and whether the player owns it or can buy it.</summary>
 public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
 {
     const string kHeroLevel = "hlvl";
@@ -16,17 +16,17 @@ public sealed class SkinRowData(IPlayerHero hero, HeroSkinData skin) : Data
     public bool IsEquipped() => Game.SkinManager!.Inventory.IsSkinEquipped(Skin);
     public bool IsHeroOwned() => Game.HeroManager!.CurrentHeroInventory!.IsHeroUnlocked(hero.Configuration);
 
-    /// <summary>The hero's level from which on it is sold.</summary>
+    /// <summary>The hero's level from which on the skin can be bought.</summary>
     public int UnlockLevel => Skin.ItemElement?.UnlockConditions is [{ ValueKind: System.Text.Json.JsonValueKind.Object } first, ..]
         && first.TryGetProperty(kHeroLevel, out var level) && level.TryGetInt32(out int value) ? value : 0;
 
-    /// <summary>Not for sale while a season pass that gives it can be played.</summary>
+    /// <summary>True while a season pass is running that contains the skin. It can't be bought then.</summary>
     public bool isBattelPassExclusive => GameSettingsManager.ConfigDetails.BattlepassExclusiveHero?.Contains(Skin.Id) == true
         && Game.BattlePassManager.Current is { HasEnded: false };
 
     public bool IsUnlocked => IsOwned() || (!isBattelPassExclusive && (IsHeroOwned() ? hero.Configuration.Level : 0) >= UnlockLevel);
 
-    /// <summary>Why it can't be had yet.</summary>
+    /// <summary>Tells why the skin can't be bought yet.</summary>
     public string LockText => isBattelPassExclusive
         ? ScriptLocalization.Get("BATTLE PASS EXCLUSIVE SKIN")
         : ScriptLocalization.Format("UNLOCK AT STAR LEVEL {0}", UnlockLevel);

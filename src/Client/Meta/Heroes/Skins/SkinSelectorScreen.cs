@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Quorrels.UI.Screens;
 
-/// <summary>The costumes of one hero beside his stage; he puts on what is touched.</summary>
+/// <summary>Lists the skins of a hero. The hero tries on each one that is tapped.</summary>
 public sealed class SkinSelectorScreen : PopUp, IListSource
 {
-    const float kSlideTime = 0.4f, kBeyond = 200;
+    const float kSlideTime = 0.4f, kHiddenMargin = 200;
 
     [Field] ScrollList m_scrollView = null!;
     [Field] Template m_rowPrefab = null!;
@@ -20,8 +20,8 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
 
     static ISkinService Skins => GameManager.GetInstance().SkinManager!;
 
-    /// <param name="onTriedOn">Called with each costume that he puts on to look at.</param>
-    /// <param name="onClosed">Called when what he really wears counts again.</param>
+    /// <param name="onTriedOn">Called with each skin that is tapped, so that the hero can be shown in it.</param>
+    /// <param name="onClosed">Called when the equipped skin has to be shown again: when it has changed, and when the list closes.</param>
     public static void Open(IPlayerHero hero, List<HeroSkinData> skins, Action<HeroSkinData> onTriedOn, Action<bool> onClosed) =>
         UIManager.Instance.QueuePush(ScreenId.SkinSelectorScreenId,
             new() { ["hero"] = hero, ["skins"] = skins, ["vcallback"] = onTriedOn, ["callback"] = onClosed });
@@ -45,7 +45,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         Show();
     }
 
-    /// <summary>It may also be closed from elsewhere, and a costume merely tried on mustn't stay on him.</summary>
+    /// <summary>Shows the equipped skin again. The list may have been closed without <see cref="Hide"/>, while the hero was trying on another one.</summary>
     public override void OnPop()
     {
         refreshCallback?.Invoke(true);
@@ -73,11 +73,11 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
     public void Hide()
     {
         refreshCallback?.Invoke(true);
-        // asked for again while it slides away, it opens anew
+        // If the list is opened again while this one slides out, a new one is created.
         UIManager.Instance.CloseAfter(this, m_animComponent.Rect!.SlideTo(null, -heightToMove, kSlideTime / 2).With(Ease.InQuad));
     }
 
-    float heightToMove => m_animComponent.Rect!.Size.Y + kBeyond;
+    float heightToMove => m_animComponent.Rect!.Size.Y + kHiddenMargin;
 
     void OnRowButtonClick(SkinRowData row)
     {
@@ -95,7 +95,7 @@ public sealed class SkinSelectorScreen : PopUp, IListSource
         {
             if (!isDone) QZPopUpManager.Instance?.ShowNotice(ErrorMessages.GENERIC_ERROR_MESSAGE);
             if (!this.IsAlive()) return;
-            // one just bought is his, worn or not
+            // A skin that was just bought is now owned, even if it couldn't be equipped.
             m_scrollView.Reload();
             if (!isDone) return;
             QZ_SoundManager.Instance.PlayAudioClip("Outfit_On");

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The numbers of a hero or a weapon, by name.</summary>
+/// <summary>The stats of a hero or a weapon, by their <see cref="StatId"/>.</summary>
 public interface IItemStats
 {
     void SetStat(string property, Stat stat);

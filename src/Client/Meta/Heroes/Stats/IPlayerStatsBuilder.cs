@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Makes the number tables of heroes and weapons, upgrades included.</summary>
+/// <summary>Calculates the stats of heroes and weapons, including the player's upgrades.</summary>
 public interface IPlayerStatsBuilder
 {
     IItemStats BuildCharacterStats(HeroData? heroData, IPlayerItemInventory? playerGame);
@@ -9,6 +9,6 @@ public interface IPlayerStatsBuilder
     void ApplyModifers(Dictionary<string, IStatModifier>? appliedMods, IItemStats stats);
     Dictionary<string, IStatModifier>? GetAppliedModifiers(HeroData heroData, IPlayerItemInventory? playerGame, string appliedWeaponId);
 
-    /// <param name="appliedTo">Empty for the hero, p or s for his weapons.</param>
+    /// <param name="appliedTo">Empty for the hero, "p" for the primary or "s" for the secondary weapon.</param>
     Dictionary<string, IStatModifier>? GetAppliedModifiers(UpgradeTreeNodeData? treeNodeData, string appliedTo);
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Something that changes a number.</summary>
+/// <summary>A change of a stat.</summary>
 public interface IStatModifier
 {
     float Value { get; }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A table of numbers.</summary>
+/// <summary>A table of stats.</summary>
 public sealed class ItemStats : IItemStats
 {
     Dictionary<string, Stat> mStats = [];

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A kind of upgrade: which number it changes, and how.</summary>
+/// <summary>A kind of stat change: which stat it changes, and how.</summary>
 public sealed class ModElement
 {
     [JsonPropertyName("hdr")] public string Header { get; set; } = "";

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How a modifier changes a number.</summary>
+/// <summary>How a modifier changes the value of a stat.</summary>
 public enum ModType { Flat = 1, PercentAdd, PercentMultiplier, PercentSubtract }

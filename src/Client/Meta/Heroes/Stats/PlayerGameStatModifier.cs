@@ -2,10 +2,10 @@ using Api;
 
 namespace Client;
 
-/// <summary>An upgrade that the player has bought.</summary>
+/// <summary>A stat change that the player has bought.</summary>
 public readonly record struct PlayerGameStatModifier(ModElement modElement, ModItem Item, object? Source = null) : IStatModifier
 {
-    /// <summary>Quantities are hundredths.</summary>
+    /// <summary>The record stores the amount in hundredths.</summary>
     public float Value => Item.Quantity * 0.01f;
     public int Order => (int)modElement.ModType;
     public ModType ModType => modElement.ModType;

@@ -1,7 +1,7 @@
 namespace Client;
 
-/// <summary>Takes the numbers from the catalogue and lets the player's upgrades change them.</summary>
-/// <param name="getMod">Finds an upgrade's kind by the item that the player owns.</param>
+/// <summary>Calculates stats from the data of heroes and weapons and the player's upgrades.</summary>
+/// <param name="getMod">Finds the kind of a stat change by the id of the item that the player owns.</param>
 public sealed class PlayerStatsBuilder(Func<string, ModElement?> getMod) : IPlayerStatsBuilder
 {
     public IItemStats BuildCharacterStats(HeroData? heroData, IPlayerItemInventory? playerGame)

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>One number with all that changes it.</summary>
+/// <summary>A stat: its base value and the modifiers that change it.</summary>
 public sealed class Stat(string property, float baseValue)
 {
     readonly List<IStatModifier> mModifiers = [];
@@ -33,14 +33,14 @@ public sealed class Stat(string property, float baseValue)
         mIsDirty = true;
     }
 
-    /// <summary>Percentages that follow each other count as one.</summary>
+    /// <summary>Applies the modifiers in the order in which they were added. Percentages of the same type that follow each other are added up first.</summary>
     float Compute()
     {
         float value = BaseValue, sum = 0;
         for (int i = 0; i < mModifiers.Count; i++)
         {
             var mod = mModifiers[i];
-            bool goesOn = i + 1 < mModifiers.Count && mModifiers[i + 1].ModType == mod.ModType;
+            bool isContinued = i + 1 < mModifiers.Count && mModifiers[i + 1].ModType == mod.ModType;
             switch (mod.ModType)
             {
                 case ModType.Flat:
@@ -48,11 +48,11 @@ public sealed class Stat(string property, float baseValue)
                     break;
                 case ModType.PercentAdd:
                     sum += mod.Value;
-                    if (!goesOn) (value, sum) = (value * (1 + sum), 0);
+                    if (!isContinued) (value, sum) = (value * (1 + sum), 0);
                     break;
                 case ModType.PercentSubtract:
                     sum -= mod.Value;
-                    if (!goesOn) (value, sum) = (value * (1 - sum), 0);
+                    if (!isContinued) (value, sum) = (value * (1 - sum), 0);
                     break;
                 default:
                     value *= 1 - mod.Value;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a step would change, before it is bought.</summary>
+/// <summary>A stat change that an upgrade would make, for previews.</summary>
 public readonly record struct UpgradeStatModifier(ModElement modElement, Mod Mod, object? Source = null) : IStatModifier
 {
     public float Value => Mod.Value;

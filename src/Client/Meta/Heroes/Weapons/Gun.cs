@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>A hero's weapon with its own numbers.</summary>
+/// <summary>A hero's weapon with its stats.</summary>
 public readonly record struct Gun(WeaponData? GunConfiguration, BulletData? BulletConfiguration, IItemStats? WeaponStats, int Slot, bool IsOwned) : IEquipment
 {
-    /// <summary>Stands for a missing weapon.</summary>
+    /// <summary>Returned if a hero has no weapon in a slot.</summary>
     public static Gun Default => default;
 
     public string Type => EquipmentTypeId.GUN;
@@ -14,7 +14,7 @@ public readonly record struct Gun(WeaponData? GunConfiguration, BulletData? Bull
     public bool AllowAutoAim => GunConfiguration?.AllowAutoAim ?? false;
     public bool AllowContinuousShoot => GunConfiguration?.AllowContinuousShoot ?? false;
 
-    /// <summary>The same weapon in another slot is the same gun.</summary>
+    /// <summary>Ignores slot, stats and ownership: two guns are equal if weapon and bullet are.</summary>
     public bool Equals(Gun other) => GunConfiguration == other.GunConfiguration && BulletConfiguration == other.BulletConfiguration;
     public override int GetHashCode() => HashCode.Combine(GunConfiguration, BulletConfiguration);
 }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Finds weapons with what they shoot.</summary>
+/// <summary>Loads and finds weapons and their bullets.</summary>
 public interface IWeaponConfiguration
 {
-    /// <summary>Weapons keep their old bullets until they are read again too.</summary>
+    /// <summary>Loads the bullets. Weapons keep their old ones until <see cref="LoadWeapons"/> is called.</summary>
     void LoadBullets();
     void LoadWeapons();
     WeaponData? GetWeaponDataWithId(string? weaponId);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Something thrown.</summary>
+/// <summary>A weapon that is thrown.</summary>
 public readonly record struct ProjectileWeapon(BulletData BulletConfiguration, IItemStats? WeaponStats, int Slot, bool IsOwned) : IEquipment
 {
     public string Type => "Projectile";

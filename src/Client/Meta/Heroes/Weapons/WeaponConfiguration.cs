@@ -3,7 +3,7 @@ using WeaponFile = Configurations.Heros.WeaponConfiguration;
 
 namespace Heros;
 
-/// <summary>Where the game looks for a weapon: joins what the files of weapons and of bullets hold.</summary>
+/// <summary>Finds weapons together with their bullets, which come from different files.</summary>
 public sealed class WeaponConfiguration : IWeaponConfiguration
 {
     readonly WeaponFile mWeapons = new();

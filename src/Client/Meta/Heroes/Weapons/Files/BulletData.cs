@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>What a weapon shoots.</summary>
+/// <summary>The data of a bullet.</summary>
 public sealed class BulletData : Data
 {
     public const string SPEED_KEY = "spd", DAMAGE_KEY = "dmg", LIFE_KEY = "life";

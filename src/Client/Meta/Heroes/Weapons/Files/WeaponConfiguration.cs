@@ -3,7 +3,7 @@ using Client;
 
 namespace Configurations.Heros;
 
-/// <summary>Merely the file of all weapons. Who looks for one asks <see cref="global::Heros.WeaponConfiguration"/>, which knows its bullets too.</summary>
+/// <summary>The file of all weapons. To find a weapon, use <see cref="global::Heros.WeaponConfiguration"/>, which also knows its bullet.</summary>
 public sealed class WeaponConfiguration : IConfigData
 {
     [JsonPropertyName("weapons")] public List<WeaponData> Weapons { get; set; } = [];

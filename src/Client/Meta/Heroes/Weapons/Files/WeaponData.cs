@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Client;
 
-/// <summary>A weapon as the tables describe it.</summary>
+/// <summary>The data of a weapon.</summary>
 public sealed class WeaponData : Data
 {
     [JsonPropertyName("id")] public string Id { get; set; } = "";
