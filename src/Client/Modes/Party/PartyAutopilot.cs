@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Plays every game of a party for me, as far as a person could see what to do.</summary>
+/// <summary>Plays all games of Pool Party for the local player, based on what a person could see. Used by drive mode.</summary>
 public sealed class PartyAutopilot : Component
 {
-    /// <summary>One scene holds the whole party, and takes it along when it ends.</summary>
+    /// <summary>Turns the autopilot on or off. It belongs to the match scene, and ends with it.</summary>
     public static bool Switch(bool on)
     {
         Scenes.Find<PartyAutopilot>()?.Node.Destroy();
@@ -15,7 +15,7 @@ public sealed class PartyAutopilot : Component
     protected override void OnFrame()
     {
         if (PartyRoom.MyFigure is not { } me) return;
-        // where the last game sent him means nothing in this one, nor once he is out
+        // A direction from the last game doesn't count in this one, nor after an elimination.
         me.Guide = null;
         PartyStage.Current?.PlayForMe(me);
     }

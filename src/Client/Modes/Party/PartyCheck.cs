@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Client;
 
-/// <summary>Follows each game of a party to its arena, its rules and its poster.</summary>
+/// <summary>Checks that each game of Pool Party has an arena, rules and a poster.</summary>
 sealed class PartyCheck : IChecksContent
 {
     const string kPosters = "cells/dpg_revealScreen";

@@ -4,7 +4,7 @@ using QZ.Core;
 
 namespace Client;
 
-/// <summary>The party: squads meet in a row of short rounds, each another game.</summary>
+/// <summary>Pool Party: squads compete in a series of short games.</summary>
 public sealed class PartyFamily : MatchFamily
 {
     public override IReadOnlyDictionary<GameMode, MatchTraits> Modes { get; } = new Dictionary<GameMode, MatchTraits>

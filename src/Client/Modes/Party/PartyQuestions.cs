@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What the party asks about its room.</summary>
+/// <summary>Queries about the current Pool Party game and its figures.</summary>
 public static class PartyQuestions
 {
     extension(GameManager game)

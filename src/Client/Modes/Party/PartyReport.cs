@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Client;
 
-/// <summary>What drive mode tells of a party: the game, its stage, the points, and who is where.</summary>
+/// <summary>Adds the state of a Pool Party match to the report of drive mode: the game, its stage, the scores and the figures.</summary>
 static class PartyReport
 {
     public static void AddTo(JsonObject report)
@@ -18,11 +18,11 @@ static class PartyReport
             ["mine"] = PartyRoom.MySquadId,
             ["out"] = PartyRoom.Me.IsEleminated(),
             ["scores"] = new JsonObject(party.SquadIds.Select(id => KeyValuePair.Create(id, (JsonNode?)PartyRoom.ScoreOf(id)))),
-            ["people"] = new JsonArray([.. PartyRoom.Figures.Select(Person)]),
+            ["people"] = new JsonArray([.. PartyRoom.Figures.Select(DescribeFigure)]),
         };
     }
 
-    static JsonNode Person(DPGPlayerController figure) => new JsonObject
+    static JsonNode DescribeFigure(DPGPlayerController figure) => new JsonObject
     {
         ["name"] = figure.Player.Avatar()?.DisplayName,
         ["me"] = figure.mainPlayer,

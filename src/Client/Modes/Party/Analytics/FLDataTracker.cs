@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ.Core;
 
-/// <summary>Counts how many each wave of lava takes.</summary>
+/// <summary>Collects analytics data of Floor is Lava: how many players each wave eliminates.</summary>
 public sealed class FLDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
     : PartyRoundTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {
@@ -14,18 +14,18 @@ public sealed class FLDataTracker(GameManager gameManager, AcsEventSystem acsEve
     protected override string EndStatus => Statuses.FL_RETURN_STAGE;
     protected override bool IsLaterRound => true;
 
-    /// <summary>Who was hit a wave ago sits this one out.</summary>
+    /// <summary>When the wheel starts, counts the players who are already out: this wave can't eliminate them.</summary>
     protected override void OnStatus(string status)
     {
-        if (status == Statuses.FL_SPIN_STAGE && Room is { } state) prevEliminatedCount = CountOut(state);
+        if (status == Statuses.FL_SPIN_STAGE && Room is { } state) prevEliminatedCount = CountEliminated(state);
     }
 
-    static int CountOut(State state) => state.Players().Count(player => player.IsEleminated());
+    static int CountEliminated(State state) => state.Players().Count(player => player.IsEleminated());
 
     protected override void RaiseRoundEnd(State state)
     {
-        int taken = Math.Max(0, CountOut(state) - prevEliminatedCount);
-        SetRoundData($"wave{state.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 1}Eliminated", taken);
+        int eliminated = Math.Max(0, CountEliminated(state) - prevEliminatedCount);
+        SetRoundData($"wave{state.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 1}Eliminated", eliminated);
         base.RaiseRoundEnd(state);
     }
 }

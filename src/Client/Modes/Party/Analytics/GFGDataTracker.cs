@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ.Core;
 
-/// <summary>Counts the moves and the gold of a coin frenzy.</summary>
+/// <summary>Collects analytics data of Coin Frenzy: the squad's score, and the number of rounds in which the player chose a tile.</summary>
 public sealed class GFGDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
     : PartyRoundTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {

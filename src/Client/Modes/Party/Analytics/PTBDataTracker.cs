@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace QZ.Core;
 
-/// <summary>Follows the rounds of pass the bomb.</summary>
+/// <summary>Reports the rounds of Pass the Bomb to analytics.</summary>
 public sealed class PTBDataTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
     : PartyRoundTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {

@@ -4,14 +4,14 @@ using Tarsel.Analytics;
 
 namespace QZ.Core;
 
-/// <summary>Follows the rounds of a party game by its status.</summary>
+/// <summary>Base class for analytics of a Pool Party game. Reports the start and end of each round, and when the player is eliminated.</summary>
 public abstract class PartyRoundTracker(GameManager gameManager, AcsEventSystem acsEventSystem, RoundDataTracker.RoundDataFetchedDel onRoundDataFetched)
     : ACSRoundDataTracker(gameManager, acsEventSystem, onRoundDataFetched)
 {
     protected abstract string StartStatus { get; }
     protected abstract string EndStatus { get; }
 
-    /// <summary>The first round is announced when the game's status appears.</summary>
+    /// <summary>True unless this is the first round, whose start is reported when the status of the game is added.</summary>
     protected abstract bool IsLaterRound { get; }
     protected virtual bool Eliminates => true;
 

@@ -3,10 +3,13 @@ using Client;
 
 namespace PassTheBomb;
 
-/// <summary>How far a fuse has burnt.</summary>
+/// <summary>Stages of a burning fuse.</summary>
 public enum BombState { None, ClamState, HotState, HotterState, ExplosiveState, ExplodingState }
 
-/// <summary>Lets a bomb glow in another colour the farther its fuse has burnt; each has a mind of its own about when.</summary>
+/// <summary>
+/// A bomb in flight. Shows how many seconds its fuse has burnt, and glows in the colour of that stage. The stages begin a little earlier or
+/// later for each bomb.
+/// </summary>
 public sealed class BombHandler : Component
 {
     static readonly (BombState State, float Least, float Most, Color Glow)[] sStages =
@@ -25,7 +28,7 @@ public sealed class BombHandler : Component
 
     BombState mBombState;
 
-    /// <param name="burnt">Seconds since it was lit.</param>
+    /// <param name="burnt">Seconds since the fuse was lit.</param>
     public void SetBombExplodeTimer(float burnt)
     {
         m_bombTimerTxt.Text = ((int)burnt).ToString(CultureInfo.InvariantCulture);

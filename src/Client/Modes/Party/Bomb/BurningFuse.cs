@@ -3,17 +3,17 @@ using Protocol.Rooms;
 
 namespace PassTheBomb;
 
-/// <summary>The fuse of all bombs, in the middle of the circle: everybody sees how long they surely don't go off.</summary>
+/// <summary>The fuse in the middle of the circle. Shows for how long the bombs can't go off yet.</summary>
 public sealed class BurningFuse : Component
 {
-    const float kSwells = 0.06f;
+    const float kPulseSize = 0.06f;
 
     static readonly Color sHot = Color.Parse("#FFB46E")!.Value, sHotter = Color.Parse("#FF5A6E")!.Value;
 
     [Field] Node mShown = null!;
     [Field] Image mLeft = null!;
 
-    /// <summary>What it takes of the world.</summary>
+    /// <summary>Bounds of the fuse in world coordinates.</summary>
     public Box Place => mLeft.Bounds;
 
     public static BurningFuse? Instance { get; private set; }
@@ -29,18 +29,18 @@ public sealed class BurningFuse : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <param name="left">The share that has not burnt yet; 0 when nobody can throw.</param>
+    /// <param name="left">Part of the fuse that hasn't burnt yet, from 0 to 1. At 0 the fuse is hidden.</param>
     public void Show(float left, string stage)
     {
         mShown.Active = left > 0;
         mLeft.Fill = left;
-        var (color, haste) = stage switch
+        var (color, pulseSpeed) = stage switch
         {
             Statuses.PB_HOT_STATE => (sHot, 9),
             Statuses.PB_HOTTER_STATE => (sHotter, 18),
             _ => (Color.White, 4),
         };
         mLeft.Color = color;
-        mShown.Scale = new(1 + kSwells * MathF.Sin((float)Clock.Now * haste));
+        mShown.Scale = new(1 + kPulseSize * MathF.Sin((float)Clock.Now * pulseSpeed));
     }
 }

@@ -5,23 +5,23 @@ using QZ_MiniTasks;
 
 namespace PassTheBomb;
 
-/// <summary>The bombs from the hands that throw to those that catch, and how everybody stands meanwhile.</summary>
+/// <summary>Animates the players and the flying bombs of Pass the Bomb.</summary>
 public sealed class GameManager : Component
 {
-    const float kThrows = 0.3f, kShortest = 0.3f, kLongest = 0.45f, kHeight = 0.6f, kCaughtAt = 0.9f, kHands = 0.8f;
-    const float kGrows = 1.25f, kSwells = 0.45f, kLands = 0.05f, kReady = 0.75f, kPops = 0.1f;
+    const float kThrowTime = 0.3f, kMinFlightTime = 0.3f, kMaxFlightTime = 0.45f, kFlightHeight = 0.6f, kFlightEnd = 0.9f, kHandHeight = 0.8f;
+    const float kBombScale = 1.25f, kFlightGrowth = 0.45f, kRemoveDelay = 0.05f, kCatchTime = 0.75f, kPopTime = 0.1f;
 
     [Field] Template m_bombTemplate = null!;
 
     readonly Dictionary<string, Node> BombsDetails = [];
 
-    /// <summary>Those who are catching just now.</summary>
+    /// <summary>Ids of players who are about to catch a bomb, or are just catching it.</summary>
     readonly HashSet<string> mAnimatingPlayerIds = [];
 
-    /// <summary>Since when the fuses burn.</summary>
+    /// <summary>When the fuses were lit, in seconds of <see cref="Clock.Now"/>.</summary>
     public double LitAt { get; set; }
 
-    /// <summary>The stage of the fuses; a calm one before they burn and after the bang.</summary>
+    /// <summary>The stage of the fuses, as a status of the game. <see cref="Statuses.PB_NORMAL_STATE"/> while none is burning.</summary>
     public string BombState { get; private set; } = Statuses.PB_NORMAL_STATE;
 
     public void SetBombState(string stage) => BombState = stage is Statuses.PB_INTRO or Statuses.PB_POSINFO or Statuses.PB_ROUND_OVERLAY
@@ -54,7 +54,7 @@ public sealed class GameManager : Component
     public void SetPlayerAnimState(DPGPlayerController figure)
     {
         bool isHolding = IsHolding(figure);
-        // Who is catching goes on to hold it by himself.
+        // The catching animation leads into the holding one by itself.
         if (isHolding && mAnimatingPlayerIds.Contains(figure.PlayerId)) return;
         mAnimatingPlayerIds.Remove(figure.PlayerId);
         figure.UpdatePlayerState(GetPlayerStateWRTToBombState(isHolding));
@@ -64,13 +64,13 @@ public sealed class GameManager : Component
 
     IEnumerator MoveBombInAir(DPGPlayerController from, DPGPlayerController to)
     {
-        // One that is still on its way to him has been caught by now.
+        // If the thrower has caught this bomb only just now, it may still be shown flying to them.
         DestroyIfBombIsStillInAir(from.PlayerId);
         mAnimatingPlayerIds.Add(to.PlayerId);
         from.UpdateDirection(PlayerSpawnPositionHandler.GetPlayerDirectionFor(isThrowing: true, from.Player));
         from.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(from), isThrown: true), true);
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Throw");
-        yield return Wait.Seconds(kThrows);
+        yield return Wait.Seconds(kThrowTime);
         if (!from.IsAlive() || !to.IsAlive()) yield break;
         var bomb = m_bombTemplate.Make(Node);
         bomb.Active = true;
@@ -78,18 +78,18 @@ public sealed class GameManager : Component
         SetBombAnim(bomb);
         BombsDetails[to.PlayerId] = bomb;
         from.UpdatePlayerState(DPGPlayerState.PassTheBombNormalIdleState, true);
-        Vector2 start = from.Node.WorldPosition + new Vector2(0, kHands), end = to.Node.WorldPosition + new Vector2(0, kHands);
-        float crowd = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
-        float time = Math.Clamp(kThrows / crowd, kShortest, kLongest);
-        Run(ShowBombReceiveAnim(from, to, time - kThrows));
-        bomb.ScaleTo(kGrows + kSwells, kGrows + kSwells, time / 2).With(Ease.Linear)
-            .OnEnd(() => bomb.ScaleTo(kGrows, kGrows, time / 2).With(Ease.Linear));
-        yield return Tween.Value(this, 0, kCaughtAt, time, t =>
+        Vector2 start = from.Node.WorldPosition + new Vector2(0, kHandHeight), end = to.Node.WorldPosition + new Vector2(0, kHandHeight);
+        float playerShare = (float)PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex.Count / PlayerSpawnPositionHandler.fMaxPlrs;
+        float time = Math.Clamp(kThrowTime / playerShare, kMinFlightTime, kMaxFlightTime);
+        Run(ShowBombReceiveAnim(from, to, time - kThrowTime));
+        bomb.ScaleTo(kBombScale + kFlightGrowth, kBombScale + kFlightGrowth, time / 2).With(Ease.Linear)
+            .OnEnd(() => bomb.ScaleTo(kBombScale, kBombScale, time / 2).With(Ease.Linear));
+        yield return Tween.Value(this, 0, kFlightEnd, time, t =>
         {
-            if (bomb.IsAlive()) bomb.WorldPosition = Parabola(start, end, kHeight, t);
+            if (bomb.IsAlive()) bomb.WorldPosition = Parabola(start, end, kFlightHeight, t);
         }).With(Ease.Linear);
-        yield return Wait.Seconds(kLands);
-        // By now another one may be on its way to him.
+        yield return Wait.Seconds(kRemoveDelay);
+        // Another bomb may already be flying to the same player.
         if (BombsDetails.GetValueOrDefault(to.PlayerId) == bomb) DestroyIfBombIsStillInAir(to.PlayerId);
     }
 
@@ -98,7 +98,7 @@ public sealed class GameManager : Component
 
     static Vector2 Parabola(Vector2 start, Vector2 end, float height, float t) => Vector2.Lerp(start, end, t) + new Vector2(0, 4 * height * (t - t * t));
 
-    /// <summary>He stretches out his hands before it is there, and then turns to whom he will throw it.</summary>
+    /// <summary>Plays the catching animation, then turns the player towards the one they will throw to.</summary>
     IEnumerator ShowBombReceiveAnim(DPGPlayerController from, DPGPlayerController to, float delay)
     {
         yield return Wait.Seconds(delay);
@@ -106,10 +106,10 @@ public sealed class GameManager : Component
         to.UpdateDirection(PlayerSpawnPositionHandler.GetPlayerDirectionFor(isThrowing: false, to.Player));
         QZ_SoundManager.Instance.PlayAudioClip("Bomb_Catch");
         to.UpdatePlayerState(GetPlayerStateWRTToBombState(IsHolding(to), isReceived: true), true);
-        yield return Wait.Seconds(kReady);
+        yield return Wait.Seconds(kCatchTime);
         mAnimatingPlayerIds.Remove(to.PlayerId);
         if (!to.IsAlive() || !IsHolding(to)) yield break;
-        // The fuse may have got hotter while he caught it.
+        // The fuse may have reached another stage during the catch.
         to.UpdatePlayerState(GetPlayerStateWRTToBombState(isHoldingBomb: true));
         to.UpdateDirection(PlayerSpawnPositionHandler.GetPlayerDirectionFor(isThrowing: true, to.Player));
     }
@@ -131,13 +131,13 @@ public sealed class GameManager : Component
         foreach (string receiver in BombsDetails.Keys.ToArray()) DestroyIfBombIsStillInAir(receiver);
     }
 
-    /// <summary>Those in the circle pop up: I first, then my mates, then the others.</summary>
+    /// <summary>Lets the players in the circle pop up: the local player first, then the rest of the squad, then the others.</summary>
     public static void ShowMyPlayerHighlightEffect()
     {
         foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut))
         {
             bool isMate = figure.Player.PlayerIds()?.SquadId == PartyRoom.MySquadId;
-            figure.PopUp(figure.mainPlayer ? 0 : isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1, kPops);
+            figure.PopUp(figure.mainPlayer ? 0 : isMate ? GameSettingsManager.ConfigDetails.PTBSquadSpawnDelay : 1, kPopTime);
         }
     }
 }

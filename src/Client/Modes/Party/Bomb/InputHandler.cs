@@ -4,17 +4,16 @@ using Protocol.Rooms;
 
 namespace PassTheBomb;
 
-/// <summary>The button that throws my bomb: it fills, goes live, and says what I have earned by holding on.</summary>
+/// <summary>The button that passes the player's bomb. It has to fill up first, and shows the points earned by holding the bomb.</summary>
 public sealed class InputHandler : Component
 {
-    const float kWaiting = 0.9f, kPulse = 0.95f, kHandAfter = 4, kToldFor = 1.7f;
+    const float kInactiveScale = 0.9f, kPulseScale = 0.95f, kHintDelay = 4, kMessageTime = 1.7f;
 
-    /// <summary>Where I look: beside my head, or else a little lower or higher, where it hides no neighbour and no name.</summary>
-    static readonly Vector2[] sBesideHead =
+    /// <summary>Offsets from the player's head at which the countdown can stand, in order of preference. The one that hides least is used.</summary>
+    static readonly Vector2[] sCountdownOffsets =
         [new(-85, 0), new(85, 0), new(-85, -45), new(85, -45), new(-85, 45), new(85, 45), new(-85, 75), new(85, 75), new(-85, 95), new(85, 95)];
 
-    /// <summary>From the middle of that number to its corner.</summary>
-    static readonly Vector2 sHalfNumber = new(30, 36);
+    static readonly Vector2 sHalfCountdownSize = new(30, 36);
 
     [Field] Button m_passTheBombBtn = null!, m_transferFailedInfoBtn = null!;
     [Field] Node m_ptbBtnHolder = null!, mKey = null!, mInfo = null!, m_handPointer = null!;
@@ -22,23 +21,23 @@ public sealed class InputHandler : Component
     [Field] Label m_autoPassTimerTxt = null!, mFliesIn = null!;
 
     static readonly Material sGrey = new("Grayscale");
-    static readonly Color sTold = Color.Parse("#FFFF00")!.Value;
+    static readonly Color sMessageColor = Color.Parse("#FFFF00")!.Value;
 
-    float mFilled, mLive, mHeld, mWaitedFor;
-    bool mHasAsked, mIsLive;
-    PassTheBombComp? mTold;
+    float mFill, mLiveTime, mHoldTime, mWaitTime;
+    bool mHasRequested, mIsLive;
+    PassTheBombComp? mLastState;
 
-    /// <summary>It can be pressed for so long already; 0 while it can't.</summary>
-    public float LiveFor => mIsLive ? mLive : 0;
+    /// <summary>Seconds since the button became active; 0 while it can't be pressed.</summary>
+    public float LiveFor => mIsLive ? mLiveTime : 0;
 
     static BombRules Rules => MatchRules.Of<PartyRules>().Ptb;
     static PassTheBombComp? Mine => GameManager.GetPassTheBombCompData(PartyRoom.Me);
 
-    /// <summary>He to whom I would throw has his hands full.</summary>
+    /// <summary>True if the player can't pass the bomb because the next player still holds one.</summary>
     static bool IsBlockedByNextPlayer => Mine is { isHoldingBomb: true, canPassBomb: false }
         && GameManager.GetPassTheBombCompData(PlayerSpawnPositionHandler.NextOf(PartyRoom.Me)) is { isHoldingBomb: true };
 
-    /// <summary>Who would throw to me has a bomb, too: he does not wait for ever.</summary>
+    /// <summary>True if the previous player in the circle holds a bomb too. If they wait too long, the server passes the local player's bomb.</summary>
     static bool IsWaitedFor => PlayerSpawnPositionHandler.Before(PartyRoom.Me) is { } other
         && GameManager.GetPassTheBombCompData(other) is { isHoldingBomb: true };
 
@@ -50,7 +49,7 @@ public sealed class InputHandler : Component
         m_passTheBombBtn.Tapped += PassTheBombBtnPressed;
         m_transferFailedInfoBtn.Tapped += OnTransferFailedInfoBtnPressed;
         m_ptbBtnHolder.Active = mKey.Active = m_rippleEffect.Node.Active = false;
-        m_ptbBtnHolder.Scale = new(kWaiting);
+        m_ptbBtnHolder.Scale = new(kInactiveScale);
         mBack.Material = sGrey;
     }
 
@@ -58,22 +57,22 @@ public sealed class InputHandler : Component
     {
         bool isShown = IsOpen && !PartyRoom.IsWatching && !PartyRoom.Me.IsEleminated();
         m_ptbBtnHolder.Active = isShown;
-        // The room may refuse, or give me the next bomb at once: each word of it begins anew.
-        bool isNews = !ReferenceEquals(mTold, Mine);
-        // the room has counted what I earned by holding mine
-        if (isNews && Mine?.btps > mTold?.btps)
+        // Each new state from the server restarts the button: it may have refused the pass, or already have given the player the next bomb.
+        bool isNewState = !ReferenceEquals(mLastState, Mine);
+        // The points for holding bombs increase when a bomb has been passed.
+        if (isNewState && Mine?.btps > mLastState?.btps)
         {
-            mHeld = mWaitedFor = 0;
-            if (!mHasAsked) SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("BOMB_FLEW"), 0, kToldFor, false);
+            mHoldTime = mWaitTime = 0;
+            if (!mHasRequested) SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get("BOMB_FLEW"), 0, kMessageTime, false);
         }
-        mTold = Mine;
+        mLastState = Mine;
         bool isHeld = isShown && Mine is { isHoldingBomb: true };
-        mHeld = isHeld ? mHeld + Clock.Delta : 0;
-        mWaitedFor = isHeld && IsWaitedFor ? mWaitedFor + Clock.Delta : 0;
-        ShowFliesIn();
-        if (!isShown || isNews || Mine is not { canPassBomb: true, isHoldingBomb: true })
+        mHoldTime = isHeld ? mHoldTime + Clock.Delta : 0;
+        mWaitTime = isHeld && IsWaitedFor ? mWaitTime + Clock.Delta : 0;
+        ShowForcedPassCountdown();
+        if (!isShown || isNewState || Mine is not { canPassBomb: true, isHoldingBomb: true })
         {
-            (mFilled, mLive, mHasAsked) = (0, 0, false);
+            (mFill, mLiveTime, mHasRequested) = (0, 0, false);
             ShowOrHideTransferInfoBtn(isShown && IsBlockedByNextPlayer);
             SetPTBBtnAsInteractable(false);
             return;
@@ -84,59 +83,59 @@ public sealed class InputHandler : Component
         if (mIsLive) AutoPassBomb(settings?.ptbAutoPassTimer ?? -1);
     }
 
-    /// <summary>The button fills before it can be pressed.</summary>
+    /// <summary>Fills the button within the given seconds, and activates it when it is full.</summary>
     void ShowEnableTimer(double seconds)
     {
-        mFilled += Clock.Delta / (float)Math.Max(0.01, seconds);
-        m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = Math.Min(1, mFilled);
-        SetPTBBtnAsInteractable(mFilled >= 1 && !mHasAsked);
+        mFill += Clock.Delta / (float)Math.Max(0.01, seconds);
+        m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = Math.Min(1, mFill);
+        SetPTBBtnAsInteractable(mFill >= 1 && !mHasRequested);
     }
 
-    /// <param name="seconds">Below 0 it never goes by itself.</param>
+    /// <param name="seconds">Seconds after which the bomb is passed automatically; never if below 0.</param>
     void AutoPassBomb(double seconds)
     {
-        mLive += Clock.Delta;
-        int patience = (int)seconds;
-        bool passesAlone = seconds >= 0;
-        bool isSlow = mLive >= kHandAfter;
+        mLiveTime += Clock.Delta;
+        int limit = (int)seconds;
+        bool isAutomatic = seconds >= 0;
+        bool isSlow = mLiveTime >= kHintDelay;
         m_handPointer.Active = isSlow;
         mInfo.Active = true;
-        m_autoPassTimerTxt.Text = mWaitedFor > 0 ? ScriptLocalization.Format("BOMB_WAITED", FliesIn, Dared)
-            : isSlow ? $"{ScriptLocalization.Get("TAP TO PASS")}: +{Dared}"
-            : passesAlone ? ScriptLocalization.Format("AUTO_PASS_TIMER", patience - (int)mLive)
-            : Dared > 0 ? ScriptLocalization.Format("BOMB_DARED", Dared) : ScriptLocalization.Format("BOMB_HOLD", PointsPerSecond);
-        if (passesAlone && mLive >= patience) PassTheBombBtnPressed();
+        m_autoPassTimerTxt.Text = mWaitTime > 0 ? ScriptLocalization.Format("BOMB_WAITED", SecondsToForcedPass, HoldPoints)
+            : isSlow ? $"{ScriptLocalization.Get("TAP TO PASS")}: +{HoldPoints}"
+            : isAutomatic ? ScriptLocalization.Format("AUTO_PASS_TIMER", limit - (int)mLiveTime)
+            : HoldPoints > 0 ? ScriptLocalization.Format("BOMB_DARED", HoldPoints) : ScriptLocalization.Format("BOMB_HOLD", PointsPerSecond);
+        if (isAutomatic && mLiveTime >= limit) PassTheBombBtnPressed();
     }
 
-    /// <summary>What I get for holding it when I throw it now, and am still in when they go off.</summary>
-    int Dared => (int)mHeld * PointsPerSecond;
+    /// <summary>Points for the time for which the bomb has been held. They count if it is passed and the player survives the round.</summary>
+    int HoldPoints => (int)mHoldTime * PointsPerSecond;
 
     static int PointsPerSecond => Rules.PointsPerSecond * PartyRoom.Multiplier;
 
-    /// <summary>Whole seconds until mine flies off by itself, when somebody waits to throw his to me.</summary>
-    int FliesIn => Math.Max(1, (int)Math.Ceiling(Math.Max(Rules.Patience - mHeld, Rules.Warning - mWaitedFor)));
+    /// <summary>Whole seconds until the server passes the player's bomb, because the previous player is waiting to pass theirs.</summary>
+    int SecondsToForcedPass => Math.Max(1, (int)Math.Ceiling(Math.Max(Rules.Patience - mHoldTime, Rules.Warning - mWaitTime)));
 
-    void ShowFliesIn()
+    void ShowForcedPassCountdown()
     {
-        mFliesIn.Node.Active = mWaitedFor > 0 && PartyRoom.MyFigure is not null;
+        mFliesIn.Node.Active = mWaitTime > 0 && PartyRoom.MyFigure is not null;
         if (!mFliesIn.Node.Active) return;
-        mFliesIn.Text = FliesIn.ToString(CultureInfo.InvariantCulture);
+        mFliesIn.Text = SecondsToForcedPass.ToString(CultureInfo.InvariantCulture);
         var head = Camera.Main!.ToScreen(PartyRoom.MyFigure!.Head);
-        mFliesIn.Node.WorldPosition = sBesideHead.Select(aside => head + aside)
-            .MinBy(middle => MyMark.HidesOthers(Box.Between(middle - sHalfNumber, middle + sHalfNumber)));
+        mFliesIn.Node.WorldPosition = sCountdownOffsets.Select(aside => head + aside)
+            .MinBy(middle => MyMark.HidesOthers(Box.Between(middle - sHalfCountdownSize, middle + sHalfCountdownSize)));
     }
 
     void ShowOrHideTransferInfoBtn(bool isBlocked)
     {
         mInfo.Active = false;
-        if (m_transferFailedInfoBtn.Node.Active && !isBlocked) DPGGameManager.Instance?.SetInfoText("", sTold, kToldFor);
+        if (m_transferFailedInfoBtn.Node.Active && !isBlocked) DPGGameManager.Instance?.SetInfoText("", sMessageColor, kMessageTime);
         m_transferFailedInfoBtn.Node.Active = isBlocked;
         m_ptbBombIcon.Fill = m_ptbCircleIcon.Fill = 0;
     }
 
-    /// <summary>He presses all the same: then he shall know why nothing happens.</summary>
+    /// <summary>Called when the player taps the blocked button. Explains why the bomb can't be passed yet.</summary>
     static void OnTransferFailedInfoBtnPressed() =>
-        DPGGameManager.Instance?.SetInfoText(ScriptLocalization.Get("Wait until next player passes the bomb"), sTold, kToldFor);
+        DPGGameManager.Instance?.SetInfoText(ScriptLocalization.Get("Wait until next player passes the bomb"), sMessageColor, kMessageTime);
 
     void SetPTBBtnAsInteractable(bool isLive)
     {
@@ -153,9 +152,9 @@ public sealed class InputHandler : Component
         Tween.StopAll(m_ptbBtnHolder);
         Tween.StopAll(m_rippleEffect.Node);
         m_rippleEffect.Node.Active = show;
-        m_ptbBtnHolder.Scale = new(show ? 1 : kWaiting);
+        m_ptbBtnHolder.Scale = new(show ? 1 : kInactiveScale);
         if (!show) return;
-        m_ptbBtnHolder.ScaleTo(kPulse, kPulse, 0.5f).Loop(-1, LoopKind.Back);
+        m_ptbBtnHolder.ScaleTo(kPulseScale, kPulseScale, 0.5f).Loop(-1, LoopKind.Back);
         m_rippleEffect.Node.Scale = new(0.8f);
         m_rippleEffect.Alpha = 1;
         m_rippleEffect.FadeTo(0, 1).With(Ease.OutSine).Loop(-1);
@@ -165,7 +164,7 @@ public sealed class InputHandler : Component
     public void PassTheBombBtnPressed()
     {
         if (!mIsLive || Mine is null) return;
-        mHasAsked = true;
+        mHasRequested = true;
         SetPTBBtnAsInteractable(false);
         PartyRoom.Me.RequestPass();
     }

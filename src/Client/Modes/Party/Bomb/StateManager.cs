@@ -5,11 +5,11 @@ using QZ_MiniTasks;
 
 namespace PassTheBomb;
 
-/// <summary>Pass the bomb: the stages of the fuse, who throws to whom, and who is left with it.</summary>
+/// <summary>Runs Pass the Bomb on the client: follows its stages, and shows throws, explosions and points.</summary>
 public sealed class StateManager : PartyStage
 {
-    const float kBannerAfter = 0.4f, kThunderAfter = 0.5f, kDevilAfter = 2.5f, kDevilStays = 2.4f;
-    const float kBlastAfter = 1, kWalksOff = 1.5f, kBotWaits = 0.4f, kEmbers = 0.04f;
+    const float kBannerDelay = 0.4f, kThunderDelay = 0.5f, kDevilDelay = 2.5f, kDevilTime = 2.4f;
+    const float kBlastDelay = 1, kMoveAsideDelay = 1.5f, kAutopilotDelay = 0.4f, kMinFuseShown = 0.04f;
 
     [Field] MapView mMap = null!;
     [Field] GameManager mBombs = null!;
@@ -20,17 +20,16 @@ public sealed class StateManager : PartyStage
     [Field] Sound m_hotStateClip = null!, m_hotterStateClip = null!, m_explosiveStateClip = null!, m_explodingStateClip = null!;
     [Field] Template mBoom = null!;
 
-    static readonly string[] sFuse = [Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE];
+    static readonly string[] sFuseStages = [Statuses.PB_NORMAL_STATE, Statuses.PB_CALM_STATE, Statuses.PB_HOT_STATE, Statuses.PB_HOTTER_STATE];
 
-    static readonly Color sMarked = Color.Parse("#FF2D4F")!.Value;
+    static readonly Color sHolderColor = Color.Parse("#FF2D4F")!.Value;
 
-    /// <summary>What each player had earned by holding bombs when it was counted last.</summary>
-    readonly Dictionary<string, int> mCounted = [];
+    /// <summary>Points for holding bombs that were last shown for each player, by player id.</summary>
+    readonly Dictionary<string, int> mShownPoints = [];
 
     bool mHasSummoned;
 
-    /// <summary>So many seconds the fuses burn at least.</summary>
-    double mBurns;
+    double mMinBurnTime;
 
     static BombRules Rules => MatchRules.Of<PartyRules>().Ptb;
     static int Rounds => Rules.Bombs.GetMaxRoundsPossible(PartyRoom.State.MatchPlayers().Count);
@@ -45,7 +44,7 @@ public sealed class StateManager : PartyStage
 
     Vector2 GetEliminatedPositionFor(Actor player) => SpotOf(mMap, "EliminatePosTeam", player);
 
-    /// <summary>Who is hit loses it; at the end of the round the room pays it to the others.</summary>
+    /// <summary>Points of this round for holding bombs. Eliminated players lose theirs. In the feedback stage the server has already paid them.</summary>
     public override int EarnedBy(string squadId) => PartyRoom.StatusOf(StatusId) == Statuses.PB_POINT_FEEDBACK_STAGE ? 0
         : PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds()?.SquadId == squadId && !player.IsEleminated()).Sum(EarnedByHolding);
 
@@ -57,21 +56,21 @@ public sealed class StateManager : PartyStage
         mHasSummoned = true;
     }
 
-    /// <summary>Thunder, and the devil looks who has come.</summary>
+    /// <summary>Lets the devil appear with thunder, and vanish again.</summary>
     IEnumerator ShowDevilAppearAnim()
     {
         var thunder = mMap.All("m_thunderEffect").FirstOrDefault();
         var devil = mMap.All("m_devilAnim").FirstOrDefault();
-        yield return Wait.Seconds(kThunderAfter);
+        yield return Wait.Seconds(kThunderDelay);
         QZ_SoundManager.Instance.PlayAudioClip("Devil_Summon");
         thunder?.Active = true;
         thunder?.GetBelow<Skeleton>()?.Play(0, "thunder", false);
-        yield return Wait.Seconds(kDevilAfter - kThunderAfter);
+        yield return Wait.Seconds(kDevilDelay - kThunderDelay);
         if (devil?.GetBelow<Skeleton>(true) is not { } body) yield break;
         devil.Active = true;
         body.Play(0, "summon_start", false);
         body.Queue(0, "summon_loop", true);
-        yield return Wait.Seconds(kDevilStays);
+        yield return Wait.Seconds(kDevilTime);
         body.Play(0, "summon_end", false);
         yield return body.FadeTo(0, 1);
         devil.Active = false;
@@ -81,11 +80,11 @@ public sealed class StateManager : PartyStage
     protected override void Show(string stage, bool isLive)
     {
         mBombs.SetBombState(stage);
-        // my program may have slept when the last one burnt down
+        // If the client missed the end of the last fuse, its sound is still playing.
         if (mBombs.BombState is Statuses.PB_NORMAL_STATE or Statuses.PB_CALM_STATE && m_ptbAudioScource.Loop) m_ptbAudioScource.Stop();
         if (!isLive) PlaceAll();
         double lit = Clock.Now - BurntAt(stage);
-        mBurns = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
+        mMinBurnTime = BurntAt(Statuses.PB_HOTTER_STATE) + Rules.Last[0];
         mBombs.LitAt = !isLive || stage == Statuses.PB_NORMAL_STATE ? lit : Math.Min(mBombs.LitAt, lit);
         switch (stage)
         {
@@ -96,14 +95,14 @@ public sealed class StateManager : PartyStage
         }
     }
 
-    /// <summary>How long the fuses burn at least when a stage begins, for who comes in the middle and where stages are left out.</summary>
-    static double BurntAt(string stage) => sFuse.Take(Math.Max(0, Array.IndexOf(sFuse, stage))).Sum(before => Rules.Stages[before]);
+    /// <summary>Seconds for which the fuses have burnt when a stage begins. Used if the player joins late, or the server skips stages.</summary>
+    static double BurntAt(string stage) => sFuseStages.Take(Math.Max(0, Array.IndexOf(sFuseStages, stage))).Sum(before => Rules.Stages[before]);
 
-    /// <summary>When it has burnt down it may go off at any moment.</summary>
+    /// <summary>Updates the fuse. It never burns down completely while players can throw, since the end comes at a random time.</summary>
     protected override void OnFrame()
     {
         double burnt = Clock.Now - mBombs.LitAt;
-        mFuse.Show(InputHandler.IsOpen ? (float)Math.Max(kEmbers, 1 - burnt / mBurns) : 0, mBombs.BombState);
+        mFuse.Show(InputHandler.IsOpen ? (float)Math.Max(kMinFuseShown, 1 - burnt / mMinBurnTime) : 0, mBombs.BombState);
     }
 
     void HandleBombStates(string stage)
@@ -121,10 +120,10 @@ public sealed class StateManager : PartyStage
         }
     }
 
-    /// <summary>Red rings tell everybody whom it hits; only he himself is told that it is too late.</summary>
+    /// <summary>Marks the players who hold a bomb with red rings, and tells the local player if it is too late for them to pass theirs.</summary>
     void MarkHolders()
     {
-        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut)) figure.RippleAnimation(GameManager.IsHolding(figure), sMarked);
+        foreach (var figure in PartyRoom.Figures.Where(figure => !figure.IsOut)) figure.RippleAnimation(GameManager.IsHolding(figure), sHolderColor);
         if (PartyRoom.MyFigure is not { IsOut: false } me || !GameManager.IsHolding(me)) return;
         ShowExplosionIndicator(true);
         string late = ScriptLocalization.Get("Too late to pass now!");
@@ -151,7 +150,7 @@ public sealed class StateManager : PartyStage
         PlaceAll();
         PartyMessages.ClearRecentlyEliminatedList();
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
-        RoundPopUpScreen.AnnounceRound(GameManager.GetUIRoundNumber(), Rounds, kBannerAfter, 1);
+        RoundPopUpScreen.AnnounceRound(GameManager.GetUIRoundNumber(), Rounds, kBannerDelay, 1);
         ShowOrHideMyPlayerHighlight(true);
         GameManager.ShowMyPlayerHighlightEffect();
         if (PlayerSpawnPositionHandler.mPTBPlayersAsPerIndex is [var one, var two] && one.PlayerIds()?.SquadId != two.PlayerIds()?.SquadId)
@@ -165,7 +164,7 @@ public sealed class StateManager : PartyStage
         SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Format("SQUAD_VS_SQUAD", words), 1.5f, 4, false);
     }
 
-    /// <summary>Everybody in the circle looks to its middle; who is out long since stays where he is.</summary>
+    /// <summary>Places all players in the circle, facing its centre. Eliminated players who already wait beside it stay there.</summary>
     void PlaceAll()
     {
         foreach (var figure in PartyRoom.Figures)
@@ -179,13 +178,13 @@ public sealed class StateManager : PartyStage
         DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(false);
     }
 
-    /// <summary>Somebody has no bomb any more: he has thrown it to the next one. That of a player who left comes without a throw.</summary>
+    /// <summary>Shows a throw when a player has passed a bomb. The bomb of a player who has left is handed on without one.</summary>
     protected override void OnPlayerChanged(Actor player, Comp comp)
     {
         if (comp.Data is not PassTheBombComp bomb) return;
         CountEarned(player);
         if (!InputHandler.IsOpen || player.IsEleminated() || PartyRoom.FigureOf(player.Id) is not { } from) return;
-        // Who has nobody left to throw to is rid of it without a throw.
+        // A player with nobody left to throw to loses the bomb without a throw.
         if (bomb.isHoldingBomb || bomb.NextPlayerIndex < 0) mBombs.SetPlayerAnimState(from);
         else if (!bomb.hasRequestedPass && PartyRoom.FigureOf(PlayerSpawnPositionHandler.NextOf(player)?.Id) is { } to) mBombs.ShowBombThrowAnim(from, to);
     }
@@ -193,8 +192,8 @@ public sealed class StateManager : PartyStage
     void CountEarned(Actor player)
     {
         int earned = EarnedByHolding(player);
-        bool hasMore = mCounted.TryGetValue(player.Id, out int before) && earned > before;
-        mCounted[player.Id] = earned;
+        bool hasMore = mShownPoints.TryGetValue(player.Id, out int before) && earned > before;
+        mShownPoints[player.Id] = earned;
         if (!hasMore) return;
         PartyMessages.ShowScoreFlyAnimFor(player, earned - before);
         FLTeamScoreManager.Instance?.UpdateScore();
@@ -211,7 +210,7 @@ public sealed class StateManager : PartyStage
         foreach (var figure in PartyRoom.Figures) figure.RippleAnimation(false);
         var safe = PartyRoom.Figures.Where(figure => !figure.IsOut).ToList();
         foreach (var figure in safe) figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingAliveState, true);
-        yield return Wait.Seconds(kBlastAfter);
+        yield return Wait.Seconds(kBlastDelay);
         ShowExplosionIndicator(false);
         FLTeamScoreManager.Instance?.UpdateScore();
         (m_ptbAudioScource.Clip, m_ptbAudioScource.Loop) = (m_explodingStateClip, false);
@@ -229,17 +228,17 @@ public sealed class StateManager : PartyStage
         if (player.IsMe()) PartyMessages.ShowNextGameInfoMessage(Round, Rounds);
     }
 
-    /// <summary>It was confetti; he goes to the plaster of his squad.</summary>
+    /// <summary>Shows the explosion, then moves the eliminated player to the waiting area of the squad.</summary>
     IEnumerator MovePlayerToEliminatedPosition(DPGPlayerController figure, Actor player)
     {
-        yield return Wait.Seconds(kBlastAfter);
+        yield return Wait.Seconds(kBlastDelay);
         if (!figure.IsAlive()) yield break;
         Effects.Show(mBoom, figure.Node.WorldPosition);
         if (EarnedByHolding(player) is > 0 and var lost) PartyMessages.ShowScoreFlyAnimFor(player, -lost);
-        // I shall still find myself
+        // The local player's name stays visible, so that they can still find their figure.
         if (!figure.mainPlayer) figure.ShowOrHideName(false);
         figure.UpdatePlayerState(DPGPlayerState.PassTheBombExplodingtate, true);
-        yield return Wait.Seconds(kWalksOff);
+        yield return Wait.Seconds(kMoveAsideDelay);
         if (!figure.IsAlive() || !figure.IsOut) yield break;
         var spot = GetEliminatedPositionFor(player);
         figure.IsCarried = false;
@@ -266,6 +265,6 @@ public sealed class StateManager : PartyStage
 
     public override void PlayForMe(DPGPlayerController me)
     {
-        if (mInput.LiveFor > kBotWaits) mInput.PassTheBombBtnPressed();
+        if (mInput.LiveFor > kAutopilotDelay) mInput.PassTheBombBtnPressed();
     }
 }

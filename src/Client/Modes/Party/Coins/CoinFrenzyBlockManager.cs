@@ -2,42 +2,42 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The nine tiles of the room in the picture, row by row.</summary>
+/// <summary>The nine tiles of the block on screen, row by row. Four players sit around each block.</summary>
 public sealed class CoinFrenzyBlockManager : Component
 {
     [Field] MapView mMap = null!;
     [Field] Template mTile = null!;
 
     readonly List<CoinFrenzyTile> mTiles = [];
-    int mWatched;
+    int mWatchedBlock;
 
     public IReadOnlyList<CoinFrenzyTile> listTiles => mTiles;
 
-    /// <summary>Which of the rooms it is: mine, or the one that I watch.</summary>
-    public int iBlockPos => PartyRoom.IsWatching ? mWatched : CoinFrenzySpawnPosition.GetMyGridInfo(PartyRoom.Me).MyBlockIndex;
+    /// <summary>Index of the block on screen: the player's own, or the one that a spectator has chosen.</summary>
+    public int iBlockPos => PartyRoom.IsWatching ? mWatchedBlock : CoinFrenzySpawnPosition.GetMyGridInfo(PartyRoom.Me).MyBlockIndex;
 
-    /// <summary>Its id in the match.</summary>
+    /// <summary>Id of that block's team in the room's state.</summary>
     public string Room => Ids.TEAM_IDS[iBlockPos];
 
     protected override void OnCreated()
     {
-        foreach (var look in mMap.All(nameof(listTiles)))
+        foreach (var mapTile in mMap.All(nameof(listTiles)))
         {
             var tile = mTile.Make(Node).Get<CoinFrenzyTile>()!;
             tile.Node.Active = true;
-            tile.Node.WorldPosition = look.WorldPosition;
-            tile.Look = look;
+            tile.Node.WorldPosition = mapTile.WorldPosition;
+            tile.Look = mapTile;
             mTiles.Add(tile);
         }
     }
 
     public void ShowTeamBlock(int index)
     {
-        mWatched = Math.Clamp(index, 0, Ids.TEAM_IDS.Count - 1);
+        mWatchedBlock = Math.Clamp(index, 0, Ids.TEAM_IDS.Count - 1);
         SetTileColor();
     }
 
-    /// <summary>Where each squad sits round a chest of its own, all tiles have its colour.</summary>
+    /// <summary>Colours the tiles like the squad, if each squad has a block of its own.</summary>
     void SetTileColor()
     {
         if (!CoinFrenzySpawnPosition.GetGFGMode() || DPGUIColorInfoHandler.Instance.m_teamColorInfo.ElementAtOrDefault(iBlockPos) is not { } squad) return;

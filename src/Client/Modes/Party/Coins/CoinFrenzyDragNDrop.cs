@@ -1,20 +1,21 @@
 namespace Client;
 
-/// <summary>How I choose a tile: by a drag from my figure, a click on the tile, or the keys of its direction.</summary>
+/// <summary>Reads which tile the player chooses: with a drag from their figure, a click on a tile, or a direction key.</summary>
 public sealed class CoinFrenzyDragNDrop
 {
-    const float swipeLength = 0.5f, kReach = 1.1f, kTileWidth = 1.35f, kTileHeight = 1.05f;
+    const float swipeLength = 0.5f, kGrabRadius = 1.1f, kHalfTileWidth = 1.35f, kHalfTileHeight = 1.05f;
 
     static readonly (string[] Keys, Vector2 Way)[] sKeys =
         [(["A", "Left"], new(-1, 0)), (["W", "Up"], new(0, 1)), (["D", "Right"], new(1, 0)), (["S", "Down"], new(0, -1))];
 
     Vector2? startPoint;
 
-    /// <summary>Where I drag to just now.</summary>
+    /// <summary>World position to which the player is dragging; null without a drag.</summary>
     public Vector2? Dragged { get; private set; }
 
-    /// <summary>The tile that was chosen in this frame; -1 for a gesture that meant none.</summary>
-    /// <param name="tiles">The tiles that I can reach.</param>
+    /// <summary>Checks the input of this frame for a choice.</summary>
+    /// <param name="tiles">World positions of the tiles that the player can reach, by index.</param>
+    /// <returns>The chosen tile, -1 if the player chose a direction without one, or null without a choice.</returns>
     public int? DragAndDrop(Vector2 seat, IReadOnlyDictionary<int, Vector2> tiles)
     {
         foreach (var (keys, way) in sKeys)
@@ -24,8 +25,8 @@ public sealed class CoinFrenzyDragNDrop
         if (Pointer.Main.WentDown && Pointer.Main.Pressed?.Rect is null)
         {
             foreach (var (tile, place) in tiles)
-                if (MathF.Abs(at.X - place.X) < kTileWidth && MathF.Abs(at.Y - place.Y) < kTileHeight) return tile;
-            if (Vector2.Distance(at, seat + new Vector2(0, 0.5f)) < kReach) startPoint = at;
+                if (MathF.Abs(at.X - place.X) < kHalfTileWidth && MathF.Abs(at.Y - place.Y) < kHalfTileHeight) return tile;
+            if (Vector2.Distance(at, seat + new Vector2(0, 0.5f)) < kGrabRadius) startPoint = at;
         }
         Dragged = startPoint is not null ? at : null;
         if (startPoint is not { } from || !Pointer.Main.WentUp) return null;
@@ -35,7 +36,7 @@ public sealed class CoinFrenzyDragNDrop
 
     public void Stop() => (startPoint, Dragged) = (null, null);
 
-    /// <summary>The neighbour on that side: what lies more above than beside counts as above.</summary>
+    /// <summary>The tile that lies left, right, above or below the seat, whichever fits the direction best; -1 if there is none.</summary>
     static int Towards(Vector2 way, Vector2 seat, IReadOnlyDictionary<int, Vector2> tiles)
     {
         var main = MathF.Abs(way.X) > MathF.Abs(way.Y) ? new Vector2(MathF.Sign(way.X), 0) : new Vector2(0, MathF.Sign(way.Y));

@@ -6,14 +6,14 @@ using static Client.GFG_CONSOLE_MSG_TYPE;
 
 namespace Client;
 
-/// <summary>Coin frenzy: four sit round a block of tiles, choose, and jump at the same time.</summary>
+/// <summary>Runs Coin Frenzy on the client: four players sit around a block of tiles, choose one each, and jump at the same time.</summary>
 public sealed class CoinFrenzyGridManager : Component
 {
-    const int kSortOrder = 30, kFirstAlone = 2, kMiddle = 4, kJawOrder = 20;
-    const float kRefresh = 0.25f, kHop = 0.733f, kCrashHop = 0.567f, kHeadsMeet = 0.45f, kCrashBack = 0.333f, kBotThinks = 2;
-    const float kCheersAfter = 0.35f, kStays = 1.35f, kLessonStays = 3.5f;
+    const int kSortOrder = 30, kFirstRoundWithoutHelp = 2, kMiddleTile = 4, kJawSortOrder = 20;
+    const float kRefreshInterval = 0.25f, kJumpTime = 0.733f, kCrashJumpTime = 0.567f, kCollisionDelay = 0.45f, kCrashReturnTime = 0.333f, kAutopilotDelay = 2;
+    const float kCheerDelay = 0.35f, kStayTime = 1.35f, kHintTime = 3.5f;
 
-    /// <summary>The tiles next to each seat.</summary>
+    /// <summary>Tiles that can be reached from each seat. Seats and tiles are indices in the block.</summary>
     static readonly Dictionary<int, int[]> listPlayerPosIndex = new() { [1] = [0, 2, 4], [3] = [0, 4, 6], [5] = [2, 4, 8], [7] = [4, 6, 8] };
     static readonly string[] sBase =
     [
@@ -33,7 +33,7 @@ public sealed class CoinFrenzyGridManager : Component
     [Field] Button preSpectatorBtn = null!, nextSpectatorBtn = null!;
 
     readonly CoinFrenzyDragNDrop mInput = new();
-    int iMyJumpTileIndex = -1, selectionCount, mChoosesIn;
+    int iMyJumpTileIndex = -1, selectionCount, mChoiceRound;
     float mSinceRefresh, mSinceOpen;
     bool isInputEnable, mIsAskedIfSure;
 
@@ -64,10 +64,10 @@ public sealed class CoinFrenzyGridManager : Component
         if (friend is not null) SpectateTeam(CoinFrenzySpawnPosition.GetMyGridInfo(friend).MyBlockIndex);
     }
 
-    static int WishOf(Actor? player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
+    static int ChoiceOf(Actor? player) => (player.GetGFGPosition()?.nPosition ?? 0) - 1;
 
-    /// <summary>Who left jumps no more, and is in nobody's way.</summary>
-    IEnumerable<Actor> Sitting => PartyRoom.State.Players().Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player));
+    /// <summary>The players at the block on screen, without those who have left.</summary>
+    IEnumerable<Actor> BlockPlayers => PartyRoom.State.Players().Where(player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player));
 
     void SpectateTeam(int by)
     {
@@ -79,7 +79,7 @@ public sealed class CoinFrenzyGridManager : Component
         InitBlockCoin();
     }
 
-    /// <summary>Who watches stays where he looks while people are in the air.</summary>
+    /// <summary>Enables the buttons with which spectators change the block. They are disabled while players are jumping.</summary>
     public void SpectateButtonEnable(bool isEnabled) => (preSpectatorBtn.Interactable, nextSpectatorBtn.Interactable) =
         (isEnabled && mBlock.iBlockPos > 0, isEnabled && mBlock.iBlockPos < Ids.TEAM_IDS.Count - 1);
 
@@ -100,7 +100,7 @@ public sealed class CoinFrenzyGridManager : Component
 
     public void PlayerPlasedOnTile()
     {
-        // who is still in the air on a slow machine jumps no further
+        // On a slow machine, players may still be jumping.
         StopRoutines();
         foreach (var figure in PartyRoom.Figures)
             if (figure.Player is { } player)
@@ -121,31 +121,31 @@ public sealed class CoinFrenzyGridManager : Component
     {
         FLTeamScoreManager.Instance?.ScaleUpOrDownScoreHUD(false);
         int round = GetCurrentWave();
-        string hint = round == kFirstAlone && !PartyRoom.IsWatching && !CanShowAssist(round) ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
+        string hint = round == kFirstRoundWithoutHelp && !PartyRoom.IsWatching && !CanShowAssist(round) ? QZ_UI_Screen_Strings.USE_VOICE_CHAT : "";
         RoundPopUpScreen.AnnounceRound(round, Rounds, 0, 1, hint);
         selectionCount = 0;
     }
 
-    /// <summary>They lie there from the moment when they appear until all are back on their seats.</summary>
+    /// <summary>Shows the coins of the block, in all stages that have them.</summary>
     public void InitBlockCoin()
     {
-        bool areOut = PartyRoom.StatusOf(Ids.GFG_STATUS) is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY
+        bool hasCoins = PartyRoom.StatusOf(Ids.GFG_STATUS) is not (Statuses.GG_TEAM_REVEAL or Statuses.GG_ROUND_OVERLAY
             or Statuses.GG_RETURN_TO_BASE_STAGE or Statuses.GG_POINT_FEEDBACK_STAGE);
-        if (areOut && Coins?.playGround is { Count: > 0 } coins) mBlock.InitBlockCoin(coins);
+        if (hasCoins && Coins?.playGround is { Count: > 0 } coins) mBlock.InitBlockCoin(coins);
     }
 
     public void MainPlatformSelectionStage()
     {
         isInputEnable = !PartyRoom.IsWatching;
-        // Who was away may have chosen before.
-        (iMyJumpTileIndex, mChoosesIn) = (WishOf(PartyRoom.Me), GetCurrentWave());
-        (mSinceRefresh, mSinceOpen) = (kRefresh, 0);
+        // A player who was away may have chosen a tile before.
+        (iMyJumpTileIndex, mChoiceRound) = (ChoiceOf(PartyRoom.Me), GetCurrentWave());
+        (mSinceRefresh, mSinceOpen) = (kRefreshInterval, 0);
         SetPlayerAnimationState(DPGPlayerState.GoForGoldThinkState);
         PartyRoom.MyFigure?.RippleAnimation(true);
         if (Coins is not { roundNo: <= 1 } || !isInputEnable) return;
         string lesson = ScriptLocalization.Get("Drag to make your selection");
-        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, 0, kLessonStays, false);
-        mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddle].Place);
+        SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(lesson, 0, kHintTime, false);
+        mLesson.Show(listTiles[MySeat].Place, listTiles[kMiddleTile].Place);
     }
 
     public void PlatformEditStage()
@@ -161,8 +161,8 @@ public sealed class CoinFrenzyGridManager : Component
             tile.ShowShine(false, default);
             tile.HideArrow();
         }
-        foreach (var player in Sitting)
-            PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(WishOf(player) < 0 ? DPGPlayerState.GoForGoldIdleState : DPGPlayerState.GoForGoldReadyState);
+        foreach (var player in BlockPlayers)
+            PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(ChoiceOf(player) < 0 ? DPGPlayerState.GoForGoldIdleState : DPGPlayerState.GoForGoldReadyState);
     }
 
     protected override void OnFrame()
@@ -174,7 +174,7 @@ public sealed class CoinFrenzyGridManager : Component
         coinFrenzyTimer.SetTimer((int)MathF.Ceiling(left));
         if (isInputEnable) Choose();
         mSinceRefresh += Clock.Delta;
-        if (mSinceRefresh < kRefresh) return;
+        if (mSinceRefresh < kRefreshInterval) return;
         mSinceRefresh = 0;
         SetPlayerInReadyState();
     }
@@ -184,7 +184,7 @@ public sealed class CoinFrenzyGridManager : Component
         var seat = listTiles[MySeat];
         var reach = listPlayerPosIndex[MySeat].ToDictionary(tile => tile, tile => listTiles[tile].Place);
         foreach (int tile in reach.Keys) listTiles[tile].ShowShine(tile != iMyJumpTileIndex, MyColor);
-        if (mInput.DragAndDrop(seat.Place, reach) is { } chosen) Take(chosen);
+        if (mInput.DragAndDrop(seat.Place, reach) is { } chosen) SelectTile(chosen);
         ShowTilesOverlay(mInput.Dragged is not null);
         if (mInput.Dragged is { } to)
         {
@@ -194,18 +194,18 @@ public sealed class CoinFrenzyGridManager : Component
         else if (iMyJumpTileIndex < 0) seat.HideArrow();
     }
 
-    /// <summary>While I drag, all but my seat and what I can reach lies in the dark.</summary>
+    /// <summary>While the player is dragging, darkens everything but their seat and the tiles in reach.</summary>
     void ShowTilesOverlay(bool shows)
     {
         if (overlayBg.Active == shows) return;
         overlayBg.Active = shows;
         if (shows) PartyRoom.MyFigure?.RippleAnimation(false);
         foreach (int tile in listPlayerPosIndex[MySeat].Append(MySeat)) listTiles[tile].ChangeOverlayUI(shows);
-        // The lower jaw stays in front of the tiles.
-        foreach (var jaw in mMap.All("platformFrontAnime")) jaw.GetBelow<Skeleton>(true)?.SortOrder = shows ? kJawOrder : 0;
+        // The lower jaw of the chest must stay in front of the raised tiles.
+        foreach (var jaw in mMap.All("platformFrontAnime")) jaw.GetBelow<Skeleton>(true)?.SortOrder = shows ? kJawSortOrder : 0;
     }
 
-    void Take(int tile)
+    void SelectTile(int tile)
     {
         mLesson.Hide();
         if (tile < 0)
@@ -220,53 +220,53 @@ public sealed class CoinFrenzyGridManager : Component
         mIsAskedIfSure = false;
         if (IsWantedByOthers(tile)) AskIfSure();
         else if (wasAsked) CoinWords.Approve();
-        else if (selectionCount < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : By(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
+        else if (selectionCount < 2) CoinWords.ConsoleFeedback(isChange ? DragEdit : MessageFor(listTiles[tile], LowSelection, AvgSelection, MaxSelection));
         selectionCount++;
         QZ_SoundManager.Instance.PlayBeside("Frenzy_Select");
         listTiles[tile].TileAnimation(sBase[tile]);
         UpdateJumpPosition(me);
-        mSinceRefresh = kRefresh;
+        mSinceRefresh = kRefreshInterval;
     }
 
-    bool IsWantedByOthers(int tile) => CanShowAssist(GetCurrentWave()) && Sitting.Any(player => !player.IsMe() && WishOf(player) == tile);
+    bool IsWantedByOthers(int tile) => CanShowAssist(GetCurrentWave()) && BlockPlayers.Any(player => !player.IsMe() && ChoiceOf(player) == tile);
 
-    /// <summary>Nobody praises a choice whose arrow is red.</summary>
+    /// <summary>Warns the player, once for each choice, that somebody else has chosen the same tile.</summary>
     void AskIfSure()
     {
         if (!mIsAskedIfSure) CoinWords.AskIfSure();
         mIsAskedIfSure = true;
     }
 
-    /// <summary>Tells the room where I want to jump.</summary>
+    /// <summary>Sends the player's choice to the room.</summary>
     void UpdateJumpPosition(Actor me) =>
         me.SetGFGPosition(new GoForGoldPlayerPosition { nPosition = iMyJumpTileIndex + 1, roundScoreList = me.GetGFGPosition()?.roundScoreList ?? [] });
 
-    /// <summary>The line may have broken before the room heard of my choice. That of an earlier round counts no more.</summary>
+    /// <summary>Sends the player's choice again if it got lost with the connection. One of an earlier round no longer counts.</summary>
     public void TellAgain()
     {
-        if (!isInputEnable || mChoosesIn != GetCurrentWave() || iMyJumpTileIndex < 0) return;
-        if (PartyRoom.Me is { } me && WishOf(me) != iMyJumpTileIndex) UpdateJumpPosition(me);
+        if (!isInputEnable || mChoiceRound != GetCurrentWave() || iMyJumpTileIndex < 0) return;
+        if (PartyRoom.Me is { } me && ChoiceOf(me) != iMyJumpTileIndex) UpdateJumpPosition(me);
     }
 
-    static GFG_CONSOLE_MSG_TYPE By(CoinFrenzyTile tile, GFG_CONSOLE_MSG_TYPE low, GFG_CONSOLE_MSG_TYPE average, GFG_CONSOLE_MSG_TYPE most) =>
+    static GFG_CONSOLE_MSG_TYPE MessageFor(CoinFrenzyTile tile, GFG_CONSOLE_MSG_TYPE low, GFG_CONSOLE_MSG_TYPE average, GFG_CONSOLE_MSG_TYPE most) =>
         tile.tileCoinType switch { TileCoinType.LOW => low, TileCoinType.MAX => most, _ => average };
 
     static bool CanShowAssist(int round) => PartyRoom.State.GeneralSettings()?.tutorialRounds >= round;
 
-    /// <summary>So long can be seen what the others want; in the first round to the end.</summary>
+    /// <summary>Seconds for which the choices of the others can be seen. In the first round they can be seen until the end.</summary>
     static double GetAssistDelay(int waveNo) => waveNo > 1 ? (double)(PartyRoom.State.GeneralSettings()?.tutorialDelay ?? 0) / waveNo : double.MaxValue;
 
-    /// <summary>Everybody shows what he goes for, red where two would bump: time to bluff.</summary>
+    /// <summary>Shows arrows to the chosen tiles, in red where players would collide. Those of other players are shown only in the first rounds.</summary>
     void SetPlayerInReadyState()
     {
-        var wishes = Sitting.Select(player => (Player: player, Tile: player.IsMe() ? iMyJumpTileIndex : WishOf(player)))
-            .Where(wish => wish.Tile >= 0).ToList();
+        var choices = BlockPlayers.Select(player => (Player: player, Tile: player.IsMe() ? iMyJumpTileIndex : ChoiceOf(player)))
+            .Where(choice => choice.Tile >= 0).ToList();
         int round = GetCurrentWave();
         bool showsOthers = CanShowAssist(round), isOver = mSinceOpen >= GetAssistDelay(round);
-        foreach (var (player, tile) in wishes)
+        foreach (var (player, tile) in choices)
         {
             PartyRoom.FigureOf(player.Id)?.UpdatePlayerState(DPGPlayerState.GoForGoldReadyState);
-            bool clashes = showsOthers && wishes.Exists(other => other.Player != player && other.Tile == tile);
+            bool clashes = showsOthers && choices.Exists(other => other.Player != player && other.Tile == tile);
             var color = clashes ? sClash : GameManager.GetSquardColor(player.PlayerIds()?.SquadId);
             if (player.IsMe()) listTiles[tile].ShowTarget(true, color);
             if (player.IsMe() && clashes) AskIfSure();
@@ -284,19 +284,19 @@ public sealed class CoinFrenzyGridManager : Component
 
     void JumpByPlayer()
     {
-        if (!PartyRoom.IsWatching && WishOf(PartyRoom.Me) < 0) CoinWords.ConsoleFeedback(NoSelection);
+        if (!PartyRoom.IsWatching && ChoiceOf(PartyRoom.Me) < 0) CoinWords.ConsoleFeedback(NoSelection);
         QZ_SoundManager.Instance.PlayAudioClip("Pane_Jump");
-        if (Sitting.Any(player => WishOf(player) >= 0)) AnimatePlatform();
-        foreach (var player in Sitting.ToList())
+        if (BlockPlayers.Any(player => ChoiceOf(player) >= 0)) AnimatePlatform();
+        foreach (var player in BlockPlayers.ToList())
         {
-            int tile = WishOf(player);
+            int tile = ChoiceOf(player);
             if (!listPlayerPosIndex[SeatOf(player)].Contains(tile) || PartyRoom.FigureOf(player.Id) is not { } figure) continue;
             listTiles[tile].ShowTarget(false, default);
             Run(player.GetGFGPosition()!.isCollide ? Crash(figure, SeatOf(player), tile) : PlayerJumpTo(figure, SeatOf(player), tile));
         }
     }
 
-    /// <summary>The chest gives way under those who jump and land.</summary>
+    /// <summary>Lets the chest give way when players jump or land.</summary>
     void AnimatePlatform()
     {
         foreach (string jaw in new[] { "platformBackAnime", "platformFrontAnime" })
@@ -307,22 +307,22 @@ public sealed class CoinFrenzyGridManager : Component
     {
         var (from, to) = (listTiles[seat], listTiles[tile]);
         to.Run(to.CollecteCoinsBy());
-        yield return Hop(figure, from, to.Place, sBase[seat], kHop);
+        yield return Hop(figure, from, to.Place, sBase[seat], kJumpTime);
         to.TileAnimation(sBase[tile]);
         if (figure.mainPlayer)
         {
             QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Collect");
-            CoinWords.ConsoleFeedback(By(to, GetLowCoin, GetAvgCoin, GetMaxCoin));
+            CoinWords.ConsoleFeedback(MessageFor(to, GetLowCoin, GetAvgCoin, GetMaxCoin));
         }
-        yield return Wait.Seconds(kCheersAfter);
+        yield return Wait.Seconds(kCheerDelay);
         figure.UpdatePlayerState(to.CoinCount == 0 ? DPGPlayerState.GoForGoldSulkState : DPGPlayerState.GoForGoldVictoryState);
-        yield return Wait.Seconds(kStays - kCheersAfter);
+        yield return Wait.Seconds(kStayTime - kCheerDelay);
         yield return BackToLastTile(figure, tile, seat);
     }
 
     IEnumerator BackToLastTile(DPGPlayerController figure, int tile, int seat)
     {
-        yield return Hop(figure, listTiles[tile], listTiles[seat].Place, sBase[tile], kHop);
+        yield return Hop(figure, listTiles[tile], listTiles[seat].Place, sBase[tile], kJumpTime);
         listTiles[seat].TileAnimation(sBase[seat]);
         AnimatePlatform();
     }
@@ -335,7 +335,7 @@ public sealed class CoinFrenzyGridManager : Component
         return figure.Node.JumpTo(to, 1, 1, time).With(Ease.OutCubic);
     }
 
-    /// <summary>Two heads meet in the air, and both fly back.</summary>
+    /// <summary>Animates a jump that ends in a collision, after which the player flies back to the seat.</summary>
     IEnumerator Crash(DPGPlayerController figure, int seat, int tile)
     {
         var (from, to) = (listTiles[seat], listTiles[tile]);
@@ -343,13 +343,13 @@ public sealed class CoinFrenzyGridManager : Component
         figure.UpdateDirection(way.X > 0.1f ? Direction.LEFT : Direction.RIGHT);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashJumpState, true);
         from.TileAnimation(sBase[seat]);
-        Schedule(() => Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1)), kHeadsMeet);
-        yield return figure.Node.JumpTo(to.Place + way * 0.45f, 1, 1, kCrashHop).With(Ease.InSine);
+        Schedule(() => Effects.Show(collisionTemplate, to.Place + new Vector2(0, 1)), kCollisionDelay);
+        yield return figure.Node.JumpTo(to.Place + way * 0.45f, 1, 1, kCrashJumpTime).With(Ease.InSine);
         if (figure.mainPlayer) QZ_SoundManager.Instance.PlayAudioClip("Frenzy_Bump");
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashState);
-        yield return figure.Node.JumpTo(from.Place, 1, 1, kCrashBack).With(Ease.InSine);
+        yield return figure.Node.JumpTo(from.Place, 1, 1, kCrashReturnTime).With(Ease.InSine);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldCrashEndState);
-        if (figure.mainPlayer) CoinWords.ConsoleFeedback(By(to, Collide, Collide, CollideMax));
+        if (figure.mainPlayer) CoinWords.ConsoleFeedback(MessageFor(to, Collide, Collide, CollideMax));
         yield return Wait.Seconds(0.967f);
         figure.UpdatePlayerState(DPGPlayerState.GoForGoldSulkState);
     }
@@ -357,27 +357,27 @@ public sealed class CoinFrenzyGridManager : Component
     public void PointFeedbackStage()
     {
         SetPlayerAnimationState(DPGPlayerState.GoForGoldIdleState);
-        PartyMessages.UpdateSquadScore(GetCurrentWave(), Rounds, player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? Last(player) : 0);
+        PartyMessages.UpdateSquadScore(GetCurrentWave(), Rounds, player => CoinFrenzySpawnPosition.IsIn(mBlock.Room, player) ? LastRoundPoints(player) : 0);
         GetMySquadScoreInfo();
         DPGGameManager.Instance?.RemoveLeftPlayers();
     }
 
-    /// <summary>Beside the faces of my squad: what each has won in this round, and with it in this game.</summary>
+    /// <summary>Shows next to the portraits of the squad what each member has won in this round, and in this game so far.</summary>
     static void GetMySquadScoreInfo()
     {
         foreach (var (id, widget) in SquadPlayerStatusManager.Instance?.listSquads ?? [])
             if (PartyRoom.State.GetActorPlayer(id) is { } mate)
-                widget.ShowAndUpdateRoundScore(Last(mate), mate.ScoreCurrentMiniGame(Ids.GFG_STATUS)?.Score ?? 0);
+                widget.ShowAndUpdateRoundScore(LastRoundPoints(mate), mate.ScoreCurrentMiniGame(Ids.GFG_STATUS)?.Score ?? 0);
     }
 
-    static int Last(Actor player) =>
+    static int LastRoundPoints(Actor player) =>
         int.TryParse(player.GetGFGPosition()?.roundScoreList.LastOrDefault(), NumberStyles.Integer, CultureInfo.InvariantCulture, out int points) ? points : 0;
 
-    /// <summary>Goes for the richest tile that nobody else wants yet.</summary>
+    /// <summary>Chooses the tile with the most coins for the autopilot, if possible one that nobody else has chosen.</summary>
     public void PlayForMe(DPGPlayerController me)
     {
-        if (!isInputEnable || iMyJumpTileIndex >= 0 || mSinceOpen < kBotThinks) return;
-        var taken = Sitting.Where(player => !player.IsMe()).Select(WishOf).ToHashSet();
-        Take(listPlayerPosIndex[MySeat].OrderBy(taken.Contains).ThenByDescending(tile => listTiles[tile].CoinCount).First());
+        if (!isInputEnable || iMyJumpTileIndex >= 0 || mSinceOpen < kAutopilotDelay) return;
+        var taken = BlockPlayers.Where(player => !player.IsMe()).Select(ChoiceOf).ToHashSet();
+        SelectTile(listPlayerPosIndex[MySeat].OrderBy(taken.Contains).ThenByDescending(tile => listTiles[tile].CoinCount).First());
     }
 }

@@ -2,26 +2,26 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Where somebody sits in coin frenzy: in which room, and on which of its tiles.</summary>
+/// <summary>A player's seat in Coin Frenzy: index of the block, and index of the tile in it.</summary>
 public readonly record struct MyGridInfo(int MyBlockIndex, int MyTileIndex);
 
-/// <summary>The seats of coin frenzy. The room on the server deals them.</summary>
+/// <summary>Finds the seats of the players in Coin Frenzy. The server assigns them.</summary>
 public sealed class CoinFrenzySpawnPosition : Component
 {
-    const float kAway = 40;
-    const int kFirstSeat = 1;
+    const float kOffscreenY = 40;
+    const int kDefaultSeat = 1;
 
     [Field] CoinFrenzyBlockManager mBlock = null!;
 
     public static MyGridInfo GetMyGridInfo(Actor? player) => new(
         Ids.TEAM_IDS.Index().FirstOrDefault(room => room.Item == player.PlayerIds()?.TeamId).Index,
-        player.GetGFGPosition() is { cPosition: > 0 } sits ? sits.cPosition - 1 : kFirstSeat);
+        player.GetGFGPosition() is { cPosition: > 0 } sits ? sits.cPosition - 1 : kDefaultSeat);
 
-    /// <summary>Each squad has a room of its own; else every room holds one of each.</summary>
+    /// <summary>True if each squad has a block of its own; false if every block has one player of each squad.</summary>
     public static bool GetGFGMode() => PartyRoom.State.Game().FindOne<GoForGoldMode>(Types.GO_FOR_GOLD_SQUAD) is { GFGSquadMode: true };
 
     public static bool IsIn(string room, Actor player) => player.PlayerIds()?.TeamId == room;
 
-    /// <summary>Who sits in another room is out of the picture.</summary>
-    public Vector2 GetSpawnPos(Actor player) => IsIn(mBlock.Room, player) ? mBlock.listTiles[GetMyGridInfo(player).MyTileIndex].Place : new(0, kAway);
+    /// <summary>Position of the player's seat. Players of other blocks are placed outside the screen.</summary>
+    public Vector2 GetSpawnPos(Actor player) => IsIn(mBlock.Room, player) ? mBlock.listTiles[GetMyGridInfo(player).MyTileIndex].Place : new(0, kOffscreenY);
 }

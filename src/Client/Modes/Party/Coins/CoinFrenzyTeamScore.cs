@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client;
 
-/// <summary>Counts the coins of a squad.</summary>
+/// <summary>Shows the icon, name and coins of a squad.</summary>
 public sealed class CoinFrenzyTeamScore : Component
 {
     [Field] Image mTeamAvatar = null!;

@@ -2,18 +2,18 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>How its coins compare with those of the other tiles.</summary>
+/// <summary>How many coins a tile has compared with the other tiles.</summary>
 public enum TileCoinType { NONE, LOW, AVG, MAX }
 
-/// <summary>One tile with its coins, and the marks of who wants them.</summary>
+/// <summary>A tile of Coin Frenzy with its coins and highlights. If a player sits on it, an arrow shows which tile they have chosen.</summary>
 public sealed class CoinFrenzyTile : Component
 {
-    const int kRaise = 10;
-    const float kSpawns = 0.3f, kCollectAfter = 0.8f, kCollects = 0.25f, kGlows = 0.5f, kBlink = 0.05f;
-    const int kBlinks = 5;
+    const int kRaisedSortOrder = 10;
+    const float kSpawnTime = 0.3f, kCollectDelay = 0.8f, kCollectTime = 0.25f, kPulseTime = 0.5f, kBlinkTime = 0.05f;
+    const int kBlinkCount = 5;
 
-    /// <summary>Where the coins stand, by their number.</summary>
-    static readonly Vector2[][] sPlaces =
+    /// <summary>Positions of the coins on the tile, by the number of coins.</summary>
+    static readonly Vector2[][] sCoinPositions =
     [
         [],
         [new(0, 0.25f)],
@@ -40,7 +40,7 @@ public sealed class CoinFrenzyTile : Component
     int mRaised;
     bool assistShowDone;
 
-    /// <summary>The tile itself, as the map has it.</summary>
+    /// <summary>The object that shows the tile on the map.</summary>
     public Node Look { get; set; } = null!;
     public int CoinCount { get; private set; }
     public TileCoinType tileCoinType { get; private set; }
@@ -62,10 +62,10 @@ public sealed class CoinFrenzyTile : Component
         }
         ChangeOverlayUI(false);
         PlayCoinAnimation("CoinSpawn", false);
-        Schedule(CoinRotationAnimation, kSpawns);
+        Schedule(CoinRotationAnimation, kSpawnTime);
     }
 
-    static Vector2[] GetCoinPos(int count) => sPlaces[Math.Clamp(count, 0, sPlaces.Length - 1)];
+    static Vector2[] GetCoinPos(int count) => sCoinPositions[Math.Clamp(count, 0, sCoinPositions.Length - 1)];
 
     void CoinRotationAnimation() => PlayCoinAnimation("CoinRotation", true);
 
@@ -74,12 +74,12 @@ public sealed class CoinFrenzyTile : Component
         foreach (var coin in listCoins) coin.GetBelow<Skeleton>()?.Play(0, clip, loop);
     }
 
-    /// <summary>He lands here, and they are his.</summary>
+    /// <summary>Lets the coins disappear when a player lands on the tile.</summary>
     public IEnumerator CollecteCoinsBy()
     {
-        yield return Wait.Seconds(kCollectAfter);
+        yield return Wait.Seconds(kCollectDelay);
         PlayCoinAnimation("CoinCollect", false);
-        yield return Wait.Seconds(kCollects);
+        yield return Wait.Seconds(kCollectTime);
         RemoveCoins();
     }
 
@@ -91,20 +91,20 @@ public sealed class CoinFrenzyTile : Component
 
     public void ShowIndicator(int tileIndex) => mIndicator.DecayAnimation(tileIndex);
 
-    /// <summary>Each squad sits round a chest in its own colour.</summary>
+    /// <summary>Shows the tile in the colour of a squad.</summary>
     public void SetPlaformColor(string squadId) => Look.GetBelow<Skeleton>(true)?.Wear(squadId);
 
-    /// <summary>Raised, it stands above the shade that lies over the others.</summary>
+    /// <summary>Raises the tile above the shade that darkens the others, or lowers it again.</summary>
     public void ChangeOverlayUI(bool isRaised)
     {
-        int by = (isRaised ? kRaise + 1 : 0) - mRaised;
+        int by = (isRaised ? kRaisedSortOrder + 1 : 0) - mRaised;
         mRaised += by;
         if (by == 0) return;
         foreach (var part in Look.GetAllBelow<Graphic>(true).Concat(Node.GetAllBelow<Graphic>(true)))
             if (part != sprtArrow) part.SortOrder += by;
     }
 
-    /// <summary>It can be reached.</summary>
+    /// <summary>Highlights the tile as one that the player can reach.</summary>
     public void ShowShine(bool show, Color color)
     {
         mShine.Node.Active = show;
@@ -117,13 +117,13 @@ public sealed class CoinFrenzyTile : Component
         {
             Tween.StopAll(targetSprite.Node);
             targetSprite.Node.Scale = new(1.17f);
-            if (show) targetSprite.Node.ScaleTo(1, 1, kGlows).Loop(-1, LoopKind.Back);
+            if (show) targetSprite.Node.ScaleTo(1, 1, kPulseTime).Loop(-1, LoopKind.Back);
         }
         targetSprite.Node.Active = show;
         targetSprite.Color = color;
     }
 
-    /// <summary>From this seat to the tile that its player has chosen.</summary>
+    /// <summary>Shows an arrow from this seat to the tile that its player has chosen.</summary>
     public void ShowArrow(Vector2 to, Color color)
     {
         mArrow.Active = true;
@@ -134,7 +134,7 @@ public sealed class CoinFrenzyTile : Component
 
     public void HideArrow() => mArrow.Active = false;
 
-    /// <param name="isLast">It blinks away, and in this round it stays away.</param>
+    /// <param name="isLast">True if the arrow blinks and then stays hidden for the rest of the round.</param>
     public void ShowArrowDirForOtherPlayer(Vector2 to, Color color, bool isLast)
     {
         if (assistShowDone) return;
@@ -143,9 +143,9 @@ public sealed class CoinFrenzyTile : Component
         if (isLast) ShowBlinkAnimation();
     }
 
-    void ShowBlinkAnimation() => sprtArrow.FadeTo(0, kBlink).Loop(kBlinks, LoopKind.Back).OnEnd(HideArrow);
+    void ShowBlinkAnimation() => sprtArrow.FadeTo(0, kBlinkTime).Loop(kBlinkCount, LoopKind.Back).OnEnd(HideArrow);
 
-    /// <summary>The springs give way under who jumps or lands.</summary>
+    /// <summary>Plays the animation of a tile that gives way when a player jumps or lands.</summary>
     public void TileAnimation(string clip) => Look.GetBelow<Skeleton>(true)?.Play(0, clip, false);
 
     public void ResetVariables()

@@ -3,27 +3,27 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The seconds that are left to choose a tile; the last ones shake the clock.</summary>
+/// <summary>Shows the seconds that are left to choose a tile. The clock shakes during the last ones.</summary>
 public sealed class CoinFrenzyTimer : Component
 {
-    const int kLast = 4;
+    const int kLastSeconds = 4;
 
     [Field] Node mTimerPannel = null!, mIcon = null!;
     [Field] Label txtTimer = null!;
 
-    int mShown;
+    int mShownSeconds;
 
     protected override void OnCreated() => mTimerPannel.Active = false;
 
     public void SetTimer(int count)
     {
-        if (count == mShown) return;
-        mShown = count;
+        if (count == mShownSeconds) return;
+        mShownSeconds = count;
         mTimerPannel.Active = count > 0;
         txtTimer.Text = string.Create(CultureInfo.InvariantCulture, $"{count}s");
-        if (count is < 1 or > kLast) return;
+        if (count is < 1 or > kLastSeconds) return;
         mIcon.Shake(10, 0.5f, 12, 90, turn: true);
-        if (count == kLast) QZ_SoundManager.Instance.PlayAudioClip("Countdown_Four");
+        if (count == kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Countdown_Four");
     }
 
     public void ResetTimer() => SetTimer(0);

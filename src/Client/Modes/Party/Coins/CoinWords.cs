@@ -1,15 +1,15 @@
 namespace Client;
 
-/// <summary>What there is to say about my choice and my jump.</summary>
+/// <summary>Occasions for a comment on the player's choice or jump.</summary>
 public enum GFG_CONSOLE_MSG_TYPE
 {
     OutOfRange, DragTimeOut, DragEdit, AvgSelection, LowSelection, MaxSelection, NoSelection, Collide, CollideMax, GetLowCoin, GetAvgCoin, GetMaxCoin,
 }
 
-/// <summary>Comments on how I choose and jump, each time in other words.</summary>
+/// <summary>Comments on the player's choices and jumps, with a random phrase for each occasion.</summary>
 static class CoinWords
 {
-    const float kStays = 2;
+    const float kMessageTime = 2;
     const string kSure = "You sure?", kBetter = "That’s better!";
 
     static readonly Dictionary<GFG_CONSOLE_MSG_TYPE, string[]> sWords = new()
@@ -36,8 +36,8 @@ static class CoinWords
 
     public static void AskIfSure() => Say(kSure);
 
-    /// <summary>I was asked, and have thought better of it.</summary>
+    /// <summary>Praises a player who has changed their mind after being asked.</summary>
     public static void Approve() => Say(kBetter);
 
-    static void Say(string term) => SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kStays, false);
+    static void Say(string term) => SquadWipeOutConsoleMsgManager.Instance?.InitConsoleMessage(ScriptLocalization.Get(term), 0, kMessageTime, false);
 }

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>A hand that shows once how a tile is chosen: from my seat to the middle.</summary>
+/// <summary>A hand that shows how to choose a tile: it moves from the player's seat to a tile.</summary>
 public sealed class DragLesson : Component
 {
-    const float kWaits = 0.5f, kMoves = 2, kStays = 0.5f;
+    const float kWaitTime = 0.5f, kMoveTime = 2, kStayTime = 0.5f;
 
     [Field] Node mHand = null!;
 
@@ -27,11 +27,11 @@ public sealed class DragLesson : Component
     IEnumerator Drag(Vector2 from, Vector2 to)
     {
         mHand.WorldPosition = from;
-        yield return Wait.Seconds(kWaits);
+        yield return Wait.Seconds(kWaitTime);
         mHand.Active = true;
-        yield return Wait.Seconds(kWaits);
-        yield return mHand.FlyTo(to.X, to.Y, kMoves);
-        yield return Wait.Seconds(kStays);
+        yield return Wait.Seconds(kWaitTime);
+        yield return mHand.FlyTo(to.X, to.Y, kMoveTime);
+        yield return Wait.Seconds(kStayTime);
         mHand.Active = false;
     }
 }

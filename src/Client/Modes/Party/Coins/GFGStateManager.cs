@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Leads coin frenzy through the stages of its rounds.</summary>
+/// <summary>Leads Coin Frenzy through the stages of its rounds.</summary>
 public sealed class GFGStateManager : PartyStage
 {
     [Field] CoinFrenzyGridManager CoinFrenzyGridManager = null!;
@@ -16,26 +16,26 @@ public sealed class GFGStateManager : PartyStage
 
     protected override void Show(string stage, bool isLive)
     {
-        var board = CoinFrenzyGridManager;
-        board.SpectateButtonEnable(stage is not (Statuses.GG_JUMP_STAGE or Statuses.GG_COIN_INVISIBLE_STAGE or Statuses.GG_RETURN_TO_BASE_STAGE));
+        var grid = CoinFrenzyGridManager;
+        grid.SpectateButtonEnable(stage is not (Statuses.GG_JUMP_STAGE or Statuses.GG_COIN_INVISIBLE_STAGE or Statuses.GG_RETURN_TO_BASE_STAGE));
         if (!isLive)
         {
-            board.PlayerPlasedOnTile();
-            board.InitBlockCoin();
+            grid.PlayerPlasedOnTile();
+            grid.InitBlockCoin();
         }
         switch (stage)
         {
-            case Statuses.GG_TEAM_REVEAL: board.PlayerPlasedOnTile(); break;
-            case Statuses.GG_ROUND_OVERLAY: board.RoundOverlay(); break;
-            case Statuses.GG_COIN_SPIN_STAGE: board.CoinSpinStage(); break;
-            case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: board.MainPlatformSelectionStage(); break;
+            case Statuses.GG_TEAM_REVEAL: grid.PlayerPlasedOnTile(); break;
+            case Statuses.GG_ROUND_OVERLAY: grid.RoundOverlay(); break;
+            case Statuses.GG_COIN_SPIN_STAGE: grid.CoinSpinStage(); break;
+            case Statuses.GG_MAIN_PLATFORM_SELECTION_STAGE: grid.MainPlatformSelectionStage(); break;
             case Statuses.GG_PLATFORM_PRESELECTION_STAGE or Statuses.GG_PLATFORM_SELECTION_STAGE or Statuses.GG_PLATFORM_READY_STAGE when !isLive:
-                board.MainPlatformSelectionStage();
+                grid.MainPlatformSelectionStage();
                 break;
-            case Statuses.GG_PLATFORM_EDIT_STAGE: board.PlatformEditStage(); break;
-            case Statuses.GG_JUMP_STAGE: board.JumpStage(); break;
-            case Statuses.GG_RETURN_TO_BASE_STAGE: board.ReturnToBaseStage(); break;
-            case Statuses.GG_POINT_FEEDBACK_STAGE: board.PointFeedbackStage(); break;
+            case Statuses.GG_PLATFORM_EDIT_STAGE: grid.PlatformEditStage(); break;
+            case Statuses.GG_JUMP_STAGE: grid.JumpStage(); break;
+            case Statuses.GG_RETURN_TO_BASE_STAGE: grid.ReturnToBaseStage(); break;
+            case Statuses.GG_POINT_FEEDBACK_STAGE: grid.PointFeedbackStage(); break;
         }
     }
 

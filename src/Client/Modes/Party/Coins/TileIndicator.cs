@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>How many players can land on a tile: shown large once, then small at its edge.</summary>
+/// <summary>Shows how many players can reach a tile: large at first, then small at the edge of the tile.</summary>
 public sealed class TileIndicator : Component
 {
-    const int kMiddle = 4;
-    const float kSmall = 0.4f, kCornerTime = 2, kTiny = 0.2f, kMiddleTime = 1;
+    const int kMiddleTile = 4;
+    const float kSmallScale = 0.4f, kCornerTime = 2, kTinyScale = 0.2f, kMiddleTime = 1;
 
     static readonly Dictionary<int,
         Vector2> sCorners = new() { [0] = new(-0.7f, 0.6f), [2] = new(0.7f, 0.6f), [6] = new(-0.7f, -0.35f), [8] = new(0.7f, -0.35f) };
@@ -24,17 +24,17 @@ public sealed class TileIndicator : Component
         if (sCorners.TryGetValue(tileIndex, out var corner))
         {
             tileIndicator.Active = true;
-            Shrink(tileIndicator, kSmall, corner, kCornerTime);
+            Shrink(tileIndicator, kSmallScale, corner, kCornerTime);
         }
-        if (tileIndex != kMiddle) return;
+        if (tileIndex != kMiddleTile) return;
         mFour.Active = true;
-        mFour.ScaleTo(kTiny, kTiny, kMiddleTime).OnEnd(() =>
+        mFour.ScaleTo(kTinyScale, kTinyScale, kMiddleTime).OnEnd(() =>
         {
             mFour.Active = false;
             foreach (var (i, one) in startList.Index())
             {
                 one.Active = true;
-                one.Scale = new(kSmall);
+                one.Scale = new(kSmallScale);
                 one.MoveTo(sMiddles[i].X, sMiddles[i].Y, kMiddleTime);
             }
         });

@@ -3,10 +3,10 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Somebody at the party: I walk with stick and keys, the others glide to where the room has them.</summary>
+/// <summary>A player's figure in Pool Party. The local player steers their own, the others follow the positions from the room.</summary>
 public sealed class DPGPlayerController : Component, ISteeredFigure
 {
-    const float kFlicker = 0.3f, kRippleTime = 1, kRipple = 0.75f, kRippleGrows = 1.8f, kSize = 0.75f;
+    const float kFlicker = 0.3f, kRippleTime = 1, kRippleScale = 0.75f, kRippleGrowth = 1.8f, kDefaultSize = 0.75f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] PlayerAnimationController mAnimation = null!;
@@ -20,30 +20,30 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     Body? rb;
     Tween? flickerTween;
     readonly HeldPlace mHeld = new();
-    bool mIsTold;
+    bool mHasNewPosition;
 
     public string PlayerId { get; set; } = "";
 
-    /// <summary>Mine, steered by my keys.</summary>
+    /// <summary>True if this is the local player's figure.</summary>
     public bool mainPlayer { get; set; }
     public Stick? joystick { get; set; }
     public Stick? floatingJoystick { get; set; }
 
-    /// <summary>Keys and stick count for nothing just now.</summary>
+    /// <summary>True while joystick and keys don't move the figure.</summary>
     public bool ignoreJoystickMovement { get; set; } = true;
 
-    /// <summary>The game has placed him: what the room says of his place doesn't count yet.</summary>
+    /// <summary>True while the game itself places the figure, so that its position in the room is ignored.</summary>
     public bool IsCarried
     {
         get;
         set
         {
             field = value;
-            BeSolid();
+            UpdateCollider();
         }
     }
 
-    /// <summary>Somebody else than the keys leads my figure.</summary>
+    /// <summary>Gives the walking direction in place of joystick and keys. Set by the autopilot.</summary>
     public Func<Vector2>? Guide { get; set; }
     public Vector2 targetPos { get; set; }
     public Vector2 pMoveDirection { get; private set; }
@@ -53,16 +53,16 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     public Actor? Player => PartyRoom.Find(PlayerId) ?? PartyRoom.State.GetSpectatorActorPlayer(PlayerId);
     public bool IsOut => Player.IsEleminated();
 
-    /// <summary>His name stands so far beside his feet.</summary>
+    /// <summary>Horizontal offset of the player's name from the feet.</summary>
     public float NameAside { set => mAvatar.NameAside = value; }
 
-    /// <summary>Above his hat, in the world.</summary>
+    /// <summary>The point above head and hat, in world coordinates.</summary>
     public Vector2 Head => Node.WorldPosition + new Vector2(0, HumanAnim.Top * HumanAnim.Node.WorldScale.Y);
 
-    /// <summary>Where his name can be read, in the world.</summary>
+    /// <summary>Bounds of the player's name in world coordinates; null while it is hidden.</summary>
     public Box? Name => mAvatar.Name;
 
-    /// <summary>The place of the arrow over me, which the panels' layer draws.</summary>
+    /// <summary>Marks the place above the local player where <see cref="MyMark"/> draws the arrow.</summary>
     public Node? Arrow => mAvatar.Arrow;
     public Color ArrowColor => mAvatar.ArrowColor;
 
@@ -74,7 +74,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
     protected override void OnFirstFrame()
     {
         rb = Node.Get<Body>();
-        BeSolid();
+        UpdateCollider();
         if (Player is not { } player) return;
         if (player.IsSpectator())
         {
@@ -124,17 +124,17 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         return GameKeys.Way(stick);
     }
 
-    /// <summary>Takes over what the room says of somebody else.</summary>
+    /// <summary>Takes position, direction and animation of another player from the room.</summary>
     public void UpdatePlayerPosition()
     {
-        mIsTold = true;
+        mHasNewPosition = true;
         if (mainPlayer || IsCarried || State == DPGPlayerState.Spawn || Player.Position() is not { } at || (at.x, at.y) == (0, 0)) return;
         targetPos = new Vector2(at.x, at.y) / 1000;
         UpdateDirection((Direction)at.directionState);
         if (at.animationState != (int)DPGPlayerState.Spawn) mAnimation.UpdatePlayerState((DPGPlayerState)at.animationState);
     }
 
-    /// <summary>Tells the room where I am, always: so it knows that I am there at all.</summary>
+    /// <summary>Sends the local player's position to the room, also while they stand still: it tells the server that the scene is open.</summary>
     public void UpdatePosition(float passed)
     {
         if (Player is not { } me || me.IsSpectator()) return;
@@ -145,8 +145,8 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
 
     void ComeBackIfRefused(Actor me, float passed)
     {
-        if (!mIsTold || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
-        mIsTold = false;
+        if (!mHasNewPosition || !Game.IsFloorIsLava || PartyRoom.PartyStatus != Statuses.DPG_IN_MINIGAME || me.Position() is not { } said) return;
+        mHasNewPosition = false;
         if (mHeld.Hear(new Vector2(said.x, said.y) / 1000, Node.WorldPosition, passed) is { } there) Node.WorldPosition = there;
     }
 
@@ -162,17 +162,17 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         Grow();
     }
 
-    /// <summary>Without a step in between, and he does not walk back.</summary>
+    /// <summary>Moves the figure to a position at once, without walking.</summary>
     public void PutAt(Vector2 position)
     {
         targetPos = Node.WorldPosition = position;
         mAvatar.SetSortOrder(0);
     }
 
-    public void Grow() => mLook.Scale = new(DPGGameManager.GetPlayerCharacterSize() / kSize);
+    public void Grow() => mLook.Scale = new(DPGGameManager.GetPlayerCharacterSize() / kDefaultSize);
 
-    /// <summary>Who stands where the game wants him is not pushed away by what stands there too.</summary>
-    void BeSolid() => Node.Get<BoxCollider>()!.Trigger = IsCarried || !mainPlayer;
+    /// <summary>Makes only the local player's figure solid, and not while the game places it: nothing may push it away then.</summary>
+    void UpdateCollider() => Node.Get<BoxCollider>()!.Trigger = IsCarried || !mainPlayer;
 
     public void PopUp(float after, float time)
     {
@@ -187,7 +187,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         rb?.Velocity = default;
     }
 
-    /// <summary>Who is out may always walk, there where he landed.</summary>
+    /// <summary>Allows the local player to walk or not. Eliminated players can always walk around in their waiting area.</summary>
     public void ShowOrHideJoystick(bool shouldShow)
     {
         if (shouldShow || IsOut) ShowJoystick();
@@ -219,7 +219,7 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
 
     public void SetSortOrder(int order) => mAvatar.SetSortOrder(order);
 
-    /// <summary>Who is busy has no face to spare.</summary>
+    /// <summary>Allows or forbids emotes. If they are forbidden, the local player's emote wheel closes.</summary>
     public void SetCanEmote(bool canEmote)
     {
         EmoteController.SetCanEmote(canEmote);
@@ -228,8 +228,8 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
 
     public void ShowEmote(string emoteId) => EmoteController.ShowEmote(emoteId, GameManager.GetSquardColor(Player.PlayerIds()?.SquadId));
 
-    /// <summary>Rings spread from my feet, so that I find myself.</summary>
-    /// <param name="color">Else that of my squad.</param>
+    /// <summary>Shows or hides the rings that spread from the figure's feet to draw attention to it.</summary>
+    /// <param name="color">By default the colour of the local player's squad.</param>
     public void RippleAnimation(bool animate, Color? color = null)
     {
         Tween.StopAll(mRipple);
@@ -237,13 +237,13 @@ public sealed class DPGPlayerController : Component, ISteeredFigure
         mRipple.Active = animate;
         mAvatar.DPGSetPlayerIndicatorColor(animate, true);
         if (!animate) return;
-        mRipple.Scale = new(kRipple);
+        mRipple.Scale = new(kRippleScale);
         rippleSprite.Color = color ?? GameManager.GetSquardColor(PartyRoom.MySquadId);
         rippleSprite.FadeTo(0, kRippleTime).With(Ease.OutSine).Loop(-1);
-        mRipple.ScaleTo(kRipple * kRippleGrows, kRipple * kRippleGrows, kRippleTime).With(Ease.OutSine).Loop(-1);
+        mRipple.ScaleTo(kRippleScale * kRippleGrowth, kRippleScale * kRippleGrowth, kRippleTime).With(Ease.OutSine).Loop(-1);
     }
 
-    /// <summary>Who looks elsewhere flickers, and so does whose line has broken.</summary>
+    /// <summary>Lets the figure flicker while its player is disconnected, or has the game in the background.</summary>
     void RedrawConnectionStatus()
     {
         bool isFading = !Player.IsActive() || Player.IsActorDisconnected() is { isDisconnected: true };

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What a figure of a party does, as the room tells it.</summary>
+/// <summary>What a figure in Pool Party is doing. The number is sent with its position, so that all clients show the same animation.</summary>
 public enum DPGPlayerState
 {
     None, Idle, Walk, Run, Death = 6, GhostIdle, Spawn, mazeLose = 23,

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Brings everybody of the room into the arena, and knows which of them is mine.</summary>
+/// <summary>Creates the figures of all players in the room, and knows the local player's.</summary>
 public sealed class GameSessionPlayerController : Component
 {
     [Field] Template playerTemplate = null!;

@@ -3,15 +3,15 @@ using static Client.DPGPlayerState;
 
 namespace Client;
 
-/// <summary>Turns what a player does into clips of his figure, one after the other.</summary>
+/// <summary>Plays the animation that belongs to a player's state.</summary>
 public sealed class PlayerAnimationController : Component
 {
-    /// <param name="Then">What follows by itself: further clips, the last of which may go on.</param>
-    /// <param name="IdlesAfter">He stands again when it is over.</param>
+    /// <param name="Then">Clips that follow after the first one.</param>
+    /// <param name="IdlesAfter">State that follows when the clip is over; <see cref="DPGPlayerState.None"/> if none does.</param>
     readonly record struct Act(string Clip, bool Loop = false, string[]? Then = null, bool LastLoops = false,
         DPGPlayerState IdlesAfter = None, float Speed = 1);
 
-    const string kStands = "shock_idle", kHandsDown = "ptb_down_hand_idle";
+    const string kIdleClip = "shock_idle", kBombIdleClip = "ptb_down_hand_idle";
 
     static readonly Dictionary<DPGPlayerState, Act> sActs = new()
     {
@@ -22,7 +22,7 @@ public sealed class PlayerAnimationController : Component
         [DevilPlayGroundShockFloor] = new("shock_floor_ver2"),
         [DevilPlayGroundAfterShockIn] = new("shock_in_ver2", IdlesAfter: Idle),
         [DevilPlayGroundShockVictory] = new("shock_victory", IdlesAfter: Idle),
-        [GoForGoldIdleState] = new(kStands, true),
+        [GoForGoldIdleState] = new(kIdleClip, true),
         [GoForGoldThinkState] = new("coin_think", true),
         [GoForGoldReadyState] = new("coin_ready", Then: ["coin_idle"], LastLoops: true),
         [GoForGoldJumpState] = new("coin_jump_start", Then: ["coin_jump", "coin_jump_end"]),
@@ -33,7 +33,7 @@ public sealed class PlayerAnimationController : Component
         [GoForGoldJumpStartState] = new("coin_jump_start"),
         [GoForGoldJumpEndState] = new("coin_jump_end"),
         [GoForGoldCrashEndState] = new("coin_crash_idle"),
-        [PassTheBombNormalIdleState] = new(kHandsDown, true),
+        [PassTheBombNormalIdleState] = new(kBombIdleClip, true),
         [PassTheBombClamBombReceiveState] = new("ptb_clam_start", Then: ["ptb_clam_loop"], LastLoops: true),
         [PassTheBombClamBombHoldState] = new("ptb_clam_loop", true),
         [PassTheBombClamBombPassState] = new("ptb_clam_throw", IdlesAfter: PassTheBombNormalIdleState, Speed: 2),
@@ -51,14 +51,14 @@ public sealed class PlayerAnimationController : Component
 
     public DPGPlayerState pCurrPlayerState { get; private set; }
 
-    /// <summary>Who plays; he stands otherwise while he waits for a bomb.</summary>
+    /// <summary>Finds the figure's player, whose idle animation in Pass the Bomb depends on whether they are eliminated.</summary>
     public Func<Actor?> Player { get; set; } = () => null;
 
     static bool IsBombGame => PartyRoom.GameId == DPGGameManager.PassTheBombId;
 
     public void UpdatePlayerState(DPGPlayerState inState, bool bForceToRefreshAnim = false)
     {
-        // most calls change nothing, and must leave no garbage
+        // Most calls change nothing. They must not allocate memory, as the closure in Show does.
         if (inState != pCurrPlayerState || bForceToRefreshAnim) Show(inState);
     }
 
@@ -76,14 +76,14 @@ public sealed class PlayerAnimationController : Component
         if (inState == Spawn) CommonAnim?.Play(0, "spwan_fx", false);
     }
 
-    /// <summary>Somebody else played a clip meanwhile.</summary>
+    /// <summary>Plays the current animation again, after other code has played a clip on the figure.</summary>
     public void Refresh() => UpdatePlayerState(pCurrPlayerState == None ? Idle : pCurrPlayerState, true);
 
     Act? ActOf(DPGPlayerState state)
     {
         bool isBombState = state is >= PassTheBombNormalIdleState and <= PassTheBombExplodingtate
             or PassTheBombExplodingAliveState or PassTheBombExplosiveState;
-        if (state == Idle || (isBombState && !IsBombGame)) return new(IsBombGame && !Player().IsEleminated() ? kHandsDown : kStands, true);
+        if (state == Idle || (isBombState && !IsBombGame)) return new(IsBombGame && !Player().IsEleminated() ? kBombIdleClip : kIdleClip, true);
         if (isBombState && Player().IsEleminated() && state != PassTheBombExplodingtate) return null;
         return sActs.TryGetValue(state, out var act) ? act : null;
     }

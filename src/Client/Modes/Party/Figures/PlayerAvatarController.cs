@@ -2,16 +2,19 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A party player's figure in the arena: his look, his name, the ring of his squad, and the arrow over me.</summary>
+/// <summary>A player's look in Pool Party: figure, name, a ring in the colour of the squad, and the arrow over the local player.</summary>
 public sealed class PlayerAvatarController : Component
 {
-    const float kArrowGap = 0.02f, kArrowRise = 0.16f, kArrowTime = 0.5f, kMeasures = 0.3f;
-    const int kNameLength = 12;
-    /// <summary>So far I stand before everybody else, so that no crowd hides me.</summary>
-    const int kInFront = 2;
+    const float kArrowGap = 0.02f, kArrowRise = 0.16f, kArrowTime = 0.5f, kHeightCheckInterval = 0.3f;
+    const int kMaxNameLength = 12;
+    /// <summary>Added to the sort order of the local player's figure, so that no crowd hides it.</summary>
+    const int kMySortOffset = 2;
 
-    /// <summary>Once I am out only who stands so little before me is drawn behind me: whoever still plays must be seen.</summary>
-    const float kSameSpot = 0.5f;
+    /// <summary>
+    /// Units by which the local player's figure is sorted lower once they are eliminated. Only players who stand closer in front of it are then
+    /// drawn behind it, since those who still play must be visible.
+    /// </summary>
+    const float kEliminatedSortShift = 0.5f;
 
     [Field] Skeleton HumanAnim = null!;
     [Field] Label nameLabel = null!;
@@ -19,7 +22,7 @@ public sealed class PlayerAvatarController : Component
     [Field] Image? sprArrowColor;
     [Field] Node mRing = null!;
     [Field] Image sprRingColor = null!;
-    /// <summary>A light round my ring.</summary>
+    /// <summary>A light around the local player's ring.</summary>
     [Field] Image? mHalo;
 
     bool mIsArrowDancing;
@@ -29,13 +32,13 @@ public sealed class PlayerAvatarController : Component
     public Node? Arrow => mArrow;
     public Box? Name => nameLabel.Node.IsActive && nameLabel.Text != "" ? nameLabel.Bounds : null;
 
-    /// <summary>From the middle of his feet, where somebody stands close before him; whatever of that one still lies there must not hide the name.</summary>
+    /// <summary>Horizontal offset of the name from the feet. Such a name is drawn in front of the player who stands next to it.</summary>
     public float NameAside
     {
         set
         {
             nameLabel.Node.Position = nameLabel.Node.Position with { X = value };
-            if (value != 0) nameLabel.SortOrder = kInFront + 1;
+            if (value != 0) nameLabel.SortOrder = kMySortOffset + 1;
         }
     }
 
@@ -44,9 +47,9 @@ public sealed class PlayerAvatarController : Component
     static State? Room => GameManager.GetInstance().GameData.State;
     string Squad => Player.PlayerIds()?.SquadId ?? "";
 
-    protected override void OnCreated() => Schedule(FollowHeight, kMeasures, kMeasures);
+    protected override void OnCreated() => Schedule(FollowHeight, kHeightCheckInterval, kHeightCheckInterval);
 
-    /// <summary>From the feet to the tip of the hat.</summary>
+    /// <summary>Height from the feet to the top of the hat.</summary>
     public float GetPlayerHeight() => HumanAnim.Top * HumanAnim.Node.Scale.Y;
 
     public void Init(Actor player)
@@ -56,13 +59,15 @@ public sealed class PlayerAvatarController : Component
         SetSortOrder(mSortOrder);
     }
 
-    /// <summary>In a crowd the names of other squads would only lie on people's faces.</summary>
+    /// <summary>
+    /// Shows name, ring and arrow. Names of other squads can be seen only in Coin Frenzy and by spectators: in a crowd they would cover faces.
+    /// </summary>
     public void DisplayName()
     {
         if (Player.IsSpectator()) return;
         bool isMe = Player.IsMe(), isMate = Squad != "" && Room.MyPlayer().PlayerIds()?.SquadId == Squad;
         nameLabel.Node.Active = isMe || isMate || GameManager.GetInstance().IsGoForGold || Room.MyPlayer().IsSpectator();
-        nameLabel.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Player.Avatar()?.DisplayName ?? "", kNameLength));
+        nameLabel.Text = Label.Escape(QZ_UtilityClass.GetShortenedString(Player.Avatar()?.DisplayName ?? "", kMaxNameLength));
         if (mArrow != null) mArrow.Active = isMe;
         mHalo?.Node.Active = isMe;
         mRing.Active = Squad != "";
@@ -81,12 +86,12 @@ public sealed class PlayerAvatarController : Component
     public void SetSortOrder(int order)
     {
         mSortOrder = order;
-        if (Player.IsMe() && Player.IsEleminated()) HumanAnim.SortBelow = kSameSpot;
-        else if (Player.IsMe()) order += kInFront;
+        if (Player.IsMe() && Player.IsEleminated()) HumanAnim.SortBelow = kEliminatedSortShift;
+        else if (Player.IsMe()) order += kMySortOffset;
         HumanAnim.SortOrder = order;
-        // On open ground a mate's name gives way to whoever stands before him.
+        // On open ground, players who stand in front of a figure also hide its name.
         (nameLabel.SortLayer, nameLabel.SortOrder) = order > 0 ? ("Top", order + 1) : (HumanAnim.SortLayer, order);
-        // What he stands on is drawn over the ground, or over things that lie on it.
+        // The ring is drawn over the ground, or over whatever the figure stands on.
         (sprRingColor.SortLayer, sprRingColor.SortOrder) = order > 0 ? (HumanAnim.SortLayer, order - 1) : ("Marks", 1);
         if (mHalo != null) (mHalo.SortLayer, mHalo.SortOrder) = (sprRingColor.SortLayer, sprRingColor.SortOrder - 1);
     }
@@ -103,9 +108,9 @@ public sealed class PlayerAvatarController : Component
         if (sprArrowColor != null) sprArrowColor.Color = resetColor ? GameManager.GetSquardColor(Squad) : new Color(1, 0, 0);
     }
 
-    /// <summary>Heroes wear hats of every size.</summary>
+    /// <summary>Keeps the arrow above the hat, whose height depends on the hero.</summary>
     void FollowHeight()
     {
-        if (mArrow is { Active: true } && !mIsArrowDancing) mArrow.MoveTo(null, GetPlayerHeight() + kArrowGap, kMeasures);
+        if (mArrow is { Active: true } && !mIsArrowDancing) mArrow.MoveTo(null, GetPlayerHeight() + kArrowGap, kHeightCheckInterval);
     }
 }

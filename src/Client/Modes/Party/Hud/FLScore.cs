@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A squad by the name of its animal, with all its points.</summary>
+/// <summary>Shows the animal name and the total score of a squad.</summary>
 public sealed class FLScore : BaseScoreListener
 {
     [Field] Label texTeamName = null!;
@@ -16,6 +16,6 @@ public sealed class FLScore : BaseScoreListener
         texTeamName.Text = squad.FindOne<Squad>(Types.SQUAD_COMP)?.AnimalName ?? "";
     }
 
-    /// <param name="newScore">Counts for nothing: the room knows the sum.</param>
+    /// <param name="newScore">Ignored: the total is taken from the room.</param>
     public override void UpdateScore(int newScore) => txtCoins.Text = squad.GetScore().ToString(CultureInfo.InvariantCulture);
 }

@@ -3,18 +3,18 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The points of one squad on its pennant; mine hangs lower.</summary>
+/// <summary>A pennant with the score of one squad. That of the local player's squad hangs down lower.</summary>
 public sealed class FLTeamScore : Component
 {
-    static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sMyPoints = Color.Parse("#FFF0B0")!.Value, sRim = Color.Parse("#FFF7E8")!.Value;
-    static readonly Color sLost = Color.Parse("#FF5A6E")!.Value;
-    const float kLower = 22, kFlies = 1.6f;
+    static readonly Color sMyOutlineColor = Color.Parse("#8BE04E")!.Value, sMyScoreColor = Color.Parse("#FFF0B0")!.Value;
+    static readonly Color sOutlineColor = Color.Parse("#FFF7E8")!.Value, sLossColor = Color.Parse("#FF5A6E")!.Value;
+    const float kMyExtraLength = 22, kFlyTime = 1.6f;
 
     [Field] Image mPennant = null!, mIcon = null!;
     [Field] Graphic mIconOuterLine = null!;
     [Field] Label texScore = null!;
 
-    float? mStands;
+    float? mInitialLength;
 
     public string TeamSquadId { get; private set; } = "";
 
@@ -24,10 +24,10 @@ public sealed class FLTeamScore : Component
         if (DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId) is not { } look) return;
         bool isMine = squadId == PartyRoom.MySquadId;
         (mPennant.Color, mIcon.Sprite) = (look.TeamColor, look.TeamBadgeIcon);
-        (mIconOuterLine.Color, texScore.Color) = (isMine ? sMine : sRim, isMine ? sMyPoints : Color.White);
+        (mIconOuterLine.Color, texScore.Color) = (isMine ? sMyOutlineColor : sOutlineColor, isMine ? sMyScoreColor : Color.White);
         var flag = mPennant.Rect;
-        mStands ??= flag.Size.Y;
-        flag.SizeDelta = flag.SizeDelta with { Y = mStands.Value + (isMine ? kLower : 0) };
+        mInitialLength ??= flag.Size.Y;
+        flag.SizeDelta = flag.SizeDelta with { Y = mInitialLength.Value + (isMine ? kMyExtraLength : 0) };
         UpdateScore();
     }
 
@@ -37,18 +37,18 @@ public sealed class FLTeamScore : Component
         texScore.Text = score.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>A copy of the number flies into the pennant, right below the points: they can be read all the time.</summary>
-    /// <param name="score">Below 0 it is lost.</param>
+    /// <summary>Lets a number fly to the pennant. It stops below the score, so that this can always be read.</summary>
+    /// <param name="score">Points won, or lost if below 0.</param>
     public void ShowScoreFlyAnimation(Label moveObject, Vector2 from, int score, Action onComplete)
     {
         var flying = moveObject.Node.Copy();
         flying.Active = true;
         var number = flying.Get<Label>()!;
         number.Text = score.ToString("+0;-0", CultureInfo.InvariantCulture);
-        if (score < 0) number.Color = sLost;
+        if (score < 0) number.Color = sLossColor;
         flying.WorldPosition = from;
         var box = texScore.Rect.Box;
-        flying.FlyTo(box.X + box.Width / 2, box.Y - number.Rect.Box.Height / 2, kFlies).With(Ease.InOutSine).OnEnd(() =>
+        flying.FlyTo(box.X + box.Width / 2, box.Y - number.Rect.Box.Height / 2, kFlyTime).With(Ease.InOutSine).OnEnd(() =>
         {
             flying.Destroy();
             onComplete();

@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The points of all squads, and the points that fly there.</summary>
+/// <summary>Shows the scores of all squads and the multiplier of the game, and lets new points fly to the scores.</summary>
 public sealed class FLTeamScoreManager : Component
 {
-    const float kPunch = 0.3f, kSmall = 0.8f, kResizes = 0.5f, kFullAfter = 1, kSlides = 0.5f, kOutside = 100;
+    const float kPunch = 0.3f, kSmallScale = 0.8f, kResizeTime = 0.5f, kShowDelay = 1, kSlideTime = 0.5f, kOffscreenMargin = 100;
 
     [Field] Node mScoreBg = null!, m_scoreMultiplerInfoHolder = null!;
     [Field] List<FLTeamScore> listScore = [];
@@ -50,7 +50,7 @@ public sealed class FLTeamScoreManager : Component
         m_scoreMultiplerCount.Text = $"{times}x";
     }
 
-    /// <summary>From somebody's head into his squad's pennant, which swings.</summary>
+    /// <summary>Lets points fly from a world position to the score of a squad, which then swings.</summary>
     public void ShowScoreFlyAnim(string squadId, Vector2 from, int score)
     {
         if (listScore.Find(widget => widget.TeamSquadId == squadId) is not { } widget || Camera.Main is not { } camera) return;
@@ -63,19 +63,19 @@ public sealed class FLTeamScoreManager : Component
 
     static void HighlightScore(FLTeamScore teamHud) => teamHud.Node.Punch(new(kPunch), kPunch, 1, 0.2f);
 
-    /// <summary>It hangs down from the upper edge.</summary>
+    /// <summary>Slides the scores in from the upper edge of the screen, or out again.</summary>
     public void ShowOrHideScoreHUD(bool show)
     {
-        float hidden = mInitialHUDPos + mScoreBg.Rect!.Size.Y + kOutside;
+        float hidden = mInitialHUDPos + mScoreBg.Rect!.Size.Y + kOffscreenMargin;
         mScoreBg.Active = true;
         if (show) mScoreBg.Position = mScoreBg.Position with { Y = hidden };
-        mScoreBg.MoveTo(null, show ? mInitialHUDPos : hidden, kSlides).After(show ? kFullAfter : 0);
+        mScoreBg.MoveTo(null, show ? mInitialHUDPos : hidden, kSlideTime).After(show ? kShowDelay : 0);
     }
 
-    /// <summary>Small where the arena needs the room.</summary>
+    /// <summary>Shows the scores in full size, or smaller where the arena needs the space.</summary>
     public void ScaleUpOrDownScoreHUD(bool isLarge)
     {
-        float size = isLarge ? 1 : kSmall;
-        mScoreBg.ScaleTo(size, size, kResizes).After(isLarge ? kFullAfter : 0);
+        float size = isLarge ? 1 : kSmallScale;
+        mScoreBg.ScaleTo(size, size, kResizeTime).After(isLarge ? kShowDelay : 0);
     }
 }

@@ -2,22 +2,22 @@ using PassTheBomb;
 
 namespace Client;
 
-/// <summary>Lets me find myself at a glance: my arrow lies over everything, and panels before my figure can be seen through.</summary>
+/// <summary>Makes the local player easy to find: draws an arrow over everything else, and fades panels that cover the figure.</summary>
 public sealed class MyMark : Component
 {
-    const float kHalfWidth = 0.45f, kEdge = 36, kBeside = 0.6f, kPointsLeft = -90, kUnderName = 0.55f;
+    const float kHalfFigureWidth = 0.45f, kScreenMargin = 36, kSideDistance = 0.6f, kLeftAngle = -90, kDistanceBelowFeet = 0.55f;
 
-    /// <summary>White, so that the arrow in it stands out from a ground of its colour.</summary>
+    /// <summary>The arrow. Its white outline makes it visible on a ground of the same colour.</summary>
     [Field] Node mArrow = null!;
     [Field] Image mColor = null!;
     [Field] List<FadeGroup> mPanels = [];
     [Field] List<Node> mReadable = [];
 
-    /// <summary>Where I stood when the arrow went aside: as long as I stand there, it stays aside.</summary>
+    /// <summary>Where the player stood when the arrow moved aside. It stays aside until the player moves.</summary>
     Vector2? mAsideAt;
     int mSide;
 
-    /// <summary>Screens that fill the picture have no figures to point at; a horn's paper only lies before them.</summary>
+    /// <summary>True if no screen covers the arena. Announcements don't count, since they are only a banner.</summary>
     static bool IsArenaInFront => UIManager.Instance.GetScreen(UIManager.Instance.GetTopScreen() is RoundPopUpScreen ? 1 : 0) is null;
 
     protected override void OnLateFrame()
@@ -25,12 +25,12 @@ public sealed class MyMark : Component
         var me = PartyRoom.MyFigure;
         var camera = Camera.Main;
         Box figure = me is not null && camera is not null ? Seen(me, camera) : default;
-        if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen horn) horn.LeaveFree(figure);
+        if (me is not null && UIManager.Instance.GetTopScreen() is RoundPopUpScreen announcement) announcement.LeaveFree(figure);
         foreach (var panel in mPanels) panel.GiveWay(panel.Rect.Box.Overlaps(figure));
         mArrow.Active = me?.Arrow is { IsActive: true } && IsArenaInFront;
         if (!mArrow.Active) return;
         var at = camera!.ToScreen(me!.Arrow!.WorldPosition);
-        mArrow.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kEdge) };
+        mArrow.WorldPosition = at with { Y = Math.Min(at.Y, Screen.Size.Y - kScreenMargin) };
         mArrow.Angle = 0;
         mColor.Color = me.ArrowColor;
         if (me.Node.WorldPosition != mAsideAt && !MustGoAside(me, camera)) return;
@@ -40,40 +40,40 @@ public sealed class MyMark : Component
 
     bool MustGoAside(DPGPlayerController me, Camera camera)
     {
-        // on the tile behind me lie coins to count
+        // The arrow would cover the coins on the tile behind the player.
         if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) return true;
         var place = mArrow.Rect!.Box;
         if (IsOnPanel(place) || IsOnClock(place, camera)) return true;
-        // at the bomb nobody walks out from under it
+        // In this game nobody can walk out from under the arrow.
         return PartyRoom.GameId == DPGGameManager.PassTheBombId && IsOnSomebody(place, me, camera);
     }
 
-    /// <summary>From the side on which it hides least, or from below my name. It stays there as long as that is as good as any.</summary>
+    /// <summary>Lets the arrow point from the side where it hides least, or from below the name. It changes sides only if another is better.</summary>
     void PointFromAside(DPGPlayerController me, Camera camera)
     {
         var figure = Seen(me, camera);
-        float width = mArrow.Rect!.Box.Width, away = width * kBeside, middle = figure.Y + figure.Height / 2;
+        float width = mArrow.Rect!.Box.Width, away = width * kSideDistance, middle = figure.Y + figure.Height / 2;
         var (right, left) = (new Vector2(figure.X + figure.Width + away, middle), new Vector2(figure.X - away, middle));
-        var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kUnderName)) - new Vector2(0, away);
-        // whoever stood between would seem to be meant
+        var below = camera.ToScreen(me.Node.WorldPosition - new Vector2(0, kDistanceBelowFeet)) - new Vector2(0, away);
+        // If another player stood in between, the arrow would seem to point at them.
         Box underMe = new(figure.X, below.Y - away, figure.Width, figure.Y - below.Y + away);
         (Vector2 At, float Angle, int Hides)[] sides =
         [
-            (right, kPointsLeft, Hides(Around(right))),
-            (left, -kPointsLeft, Hides(Around(left))),
-            (below, 2 * kPointsLeft, Hides(underMe)),
+            (right, kLeftAngle, Hides(Around(right))),
+            (left, -kLeftAngle, Hides(Around(left))),
+            (below, 2 * kLeftAngle, Hides(underMe)),
         ];
-        // below may lie coins of the next tile
+        // In Coin Frenzy the right side is preferred: below the player there may be coins of the next tile.
         if (PartyRoom.GameId == DPGGameManager.CoinFrenzyId) mSide = 0;
         int least = sides.Min(side => side.Hides);
         if (sides[mSide].Hides > least) mSide = Array.FindIndex(sides, side => side.Hides == least);
         (mArrow.WorldPosition, mArrow.Angle) = (sides[mSide].At, sides[mSide].Angle);
-        // news pass soon, and my ring shows me meanwhile
+        // A message that the arrow would cover passes soon. Until then, the ring marks the player.
         mArrow.Active = !IsOnPanel(Around(sides[mSide].At));
 
         Box Around(Vector2 at) => Box.Between(at - new Vector2(width / 2), at + new Vector2(width / 2));
 
-        // a face or the fuse is worse than a word
+        // It is worse to hide a player or the remaining time than a text.
         int Hides(Box place)
         {
             if (IsOnSomebody(place, me, camera) || IsOnClock(place, camera)) return 2;
@@ -83,7 +83,7 @@ public sealed class MyMark : Component
 
     bool IsOnPanel(Box place) => mReadable.Exists(panel => panel.IsActive && panel.Rect!.Box.Overlaps(place));
 
-    /// <summary>How bad a sign of mine at that place of the screen would be: on nothing, on a name, on somebody else.</summary>
+    /// <summary>How much of other players an area of the screen hides: 0 for nothing, 1 for a name, 2 for a figure.</summary>
     public static int HidesOthers(Box place)
     {
         if (PartyRoom.MyFigure is not { } me || Camera.Main is not { } camera) return 0;
@@ -96,14 +96,14 @@ public sealed class MyMark : Component
     static bool IsOnName(Box place, DPGPlayerController me, Camera camera) =>
         PartyRoom.Figures.Any(other => other != me && other.Name is { } name && camera.BoxOnScreen(name).Overlaps(place));
 
-    /// <summary>The seconds on the lava, and the fuse of the bombs.</summary>
+    /// <summary>Whether an area covers the countdown of Floor is Lava, or the fuse of Pass the Bomb.</summary>
     static bool IsOnClock(Box place, Camera camera) => PartyRoom.GameId == DPGGameManager.PassTheBombId
         ? BurningFuse.Instance is { } fuse && camera.BoxOnScreen(fuse.Place).Overlaps(place)
         : FLGameManager.Instance is { Counting: { Width: > 0 } seconds } && camera.BoxOnScreen(seconds).Overlaps(place);
 
     static Box Seen(DPGPlayerController who, Camera camera)
     {
-        var aside = new Vector2(kHalfWidth, 0);
+        var aside = new Vector2(kHalfFigureWidth, 0);
         return camera.BoxOnScreen(Box.Between(who.Node.WorldPosition - aside, who.Head + aside));
     }
 }

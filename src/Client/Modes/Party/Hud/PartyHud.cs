@@ -3,7 +3,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What lies over every game of a party: settings, latency, watchers, emotes, and the keys until I walk.</summary>
+/// <summary>The controls over all games of Pool Party: settings, latency, spectators, emotes, and the walking keys until the player walks.</summary>
 public sealed class PartyHud : Component
 {
     [Field] Button mSettings = null!;
@@ -27,9 +27,9 @@ public sealed class PartyHud : Component
 
     protected override void OnFrame()
     {
-        int watchers = PartyRoom.State.SpectatorPlayers().Count;
-        m_spectorCountHolder.Active = watchers > 0;
-        m_numberOfSpectatorCnt.Text = watchers.ToString(CultureInfo.InvariantCulture);
+        int spectators = PartyRoom.State.SpectatorPlayers().Count;
+        m_spectorCountHolder.Active = spectators > 0;
+        m_numberOfSpectatorCnt.Text = spectators.ToString(CultureInfo.InvariantCulture);
         var me = DPGGameManager.Instance?.mainPlayer;
         mEmoteButton.Node.Active = !PartyRoom.IsWatching;
         mEmoteButton.EnableDisableInteraction(PartyRoom.MyFigure is not { m_canEmote: false });
@@ -37,9 +37,9 @@ public sealed class PartyHud : Component
         mWalkKeys.Active = !mHasWalked && me is { ignoreJoystickMovement: false };
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is LatencyMearsuredEvent measured) ShowPing(measured.Latency);
+        if (gameEvent is LatencyMearsuredEvent measured) ShowPing(measured.Latency);
     }
 
     void ShowPing(int latency)

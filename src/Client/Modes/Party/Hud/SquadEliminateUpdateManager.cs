@@ -2,19 +2,19 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Tells for a moment which of my mates is out.</summary>
+/// <summary>Shows for a moment which members of the player's squad were eliminated.</summary>
 public sealed class SquadEliminateUpdateManager : Component
 {
     const int MaxShownCount = 4;
-    const float kLater = 2, kGap = 48;
+    const float kDelay = 2, kGap = 48;
 
     [Field] SquadEliminatedUpdates update = null!;
 
-    readonly HashSet<int> mTaken = [];
+    readonly HashSet<int> mUsedSlots = [];
 
     public static SquadEliminateUpdateManager? Instance { get; private set; }
 
-    int CurrentShowCount => mTaken.Count;
+    int CurrentShowCount => mUsedSlots.Count;
 
     protected override void OnCreated()
     {
@@ -27,16 +27,16 @@ public sealed class SquadEliminateUpdateManager : Component
         if (Instance == this) Instance = null;
     }
 
-    public void ShowStatus(Actor player) => Schedule(() => Announce(player.Avatar()?.DisplayName ?? "", player.PlayerIds()?.SquadId ?? ""), kLater);
+    public void ShowStatus(Actor player) => Schedule(() => Announce(player.Avatar()?.DisplayName ?? "", player.PlayerIds()?.SquadId ?? ""), kDelay);
 
     void Announce(string name, string squadId)
     {
         if (CurrentShowCount >= MaxShownCount) return;
-        int place = Enumerable.Range(0, MaxShownCount).First(mTaken.Add);
+        int slot = Enumerable.Range(0, MaxShownCount).First(mUsedSlots.Add);
         var entry = update.Node.Copy().Get<SquadEliminatedUpdates>()!;
         entry.Node.Active = true;
-        entry.Rect.Position -= new Vector2(0, kGap * place);
+        entry.Rect.Position -= new Vector2(0, kGap * slot);
         entry.Initialize($"<color=#{PartyMessages.LightCode(squadId)}>{Label.Escape(name)}</color> {QZ_UI_Screen_Strings.ELIMINATED}!",
-            DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId)?.TeamIcon, () => mTaken.Remove(place));
+            DPGUIColorInfoHandler.GetTeamUIInfoFor(squadId)?.TeamIcon, () => mUsedSlots.Remove(slot));
     }
 }

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>One line that slides in at the edge, stays for a moment and slides away.</summary>
+/// <summary>A message that slides in at the edge of the screen, and out again after a while.</summary>
 public sealed class SquadEliminatedUpdates : Component
 {
-    const float kSlide = 0.4f, Lifetime = 3;
+    const float kSlideTime = 0.4f, Lifetime = 3;
 
     [Field] Label mPlayerName = null!;
     [Field] Image mIcon = null!;
 
-    /// <param name="callback">It is gone.</param>
+    /// <param name="callback">Called when the message has slid out.</param>
     public void Initialize(string playerName, Sprite? squad, Action callback)
     {
         mPlayerName.Text = playerName;
@@ -22,9 +22,9 @@ public sealed class SquadEliminatedUpdates : Component
     {
         float x = Rect.Position.X, away = -Rect.Size.X;
         Rect.Position = Rect.Position with { X = away };
-        yield return Rect.SlideTo(x, null, kSlide);
+        yield return Rect.SlideTo(x, null, kSlideTime);
         yield return Wait.Seconds(Lifetime);
-        yield return Rect.SlideTo(away, null, kSlide);
+        yield return Rect.SlideTo(away, null, kSlideTime);
         callback();
         Node.Destroy();
     }

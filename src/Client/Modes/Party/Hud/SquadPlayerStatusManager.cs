@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>My squad at the edge of the picture.</summary>
+/// <summary>Shows the player's squad at the edge of the screen.</summary>
 public sealed class SquadPlayerStatusManager : Component
 {
-    const float kFirst = 18, kApart = 126, kTop = -20;
+    const float kMargin = 18, kSpacing = 126, kTopOffset = -20;
 
     [Field] Node mSquadBg = null!;
     [Field] Template Template_SquadPlayerStatus = null!;
@@ -29,18 +29,17 @@ public sealed class SquadPlayerStatusManager : Component
     {
         if (PartyRoom.IsWatching || PartyRoom.SquadOf(PartyRoom.MySquadId) is not { } squad) return;
         mSquadBg.Active = true;
-        // I come first.
         foreach (var player in PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.IsMe()))
         {
             if (listSquads.ContainsKey(player.Id)) continue;
             var widget = Template_SquadPlayerStatus.Make(mSquadBg).Get<SquadPlayerStatusScript>()!;
             widget.Node.Active = true;
-            widget.Rect.Position = new(kFirst + kApart * listSquads.Count, kTop);
+            widget.Rect.Position = new(kMargin + kSpacing * listSquads.Count, kTopOffset);
             widget.SetSquadPlayer(player);
             listSquads[player.Id] = widget;
         }
         ReSetSquadStatus();
-        mSquadBg.Rect!.SizeDelta = mSquadBg.Rect.SizeDelta with { X = 2 * kFirst + kApart * listSquads.Count };
+        mSquadBg.Rect!.SizeDelta = mSquadBg.Rect.SizeDelta with { X = 2 * kMargin + kSpacing * listSquads.Count };
     }
 
     void ReSetSquadStatus()
@@ -48,7 +47,7 @@ public sealed class SquadPlayerStatusManager : Component
         foreach (var widget in listSquads.Values) widget.ReSetSquadAvatar();
     }
 
-    /// <summary>Those of a game belong to it alone.</summary>
+    /// <summary>Hides the points of the last game when another one begins.</summary>
     public void HidePoints()
     {
         foreach (var widget in listSquads.Values) widget.DisableScoreTxt();

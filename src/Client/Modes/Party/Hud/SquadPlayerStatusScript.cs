@@ -3,12 +3,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A member of my squad during a game.</summary>
+/// <summary>Shows a member of the player's squad during a game: figure, points, and whether they are eliminated or have left.</summary>
 public sealed class SquadPlayerStatusScript : Component
 {
-    const float kRise = 0.5f, kDrop = 75, kPale = 0.4f;
+    const float kRiseTime = 0.5f, kRiseDistance = 75, kEliminatedAlpha = 0.4f;
 
-    static readonly Color sMine = Color.Parse("#8BE04E")!.Value, sIn = Color.Parse("#A9D5FF")!.Value, WidgetElimnatedColor = Color.Parse("#6A6390")!.Value;
+    static readonly Color sMyNameColor = Color.Parse("#8BE04E")!.Value, sActiveColor = Color.Parse("#A9D5FF")!.Value;
+    static readonly Color WidgetElimnatedColor = Color.Parse("#6A6390")!.Value;
 
     [Field] Skeleton mPlayerAvatar = null!;
     [Field] Node mOffline = null!, mMeOutLine = null!, mOut = null!, m_scoreHolder = null!;
@@ -24,7 +25,7 @@ public sealed class SquadPlayerStatusScript : Component
         sActorId = player.Id;
         QZ_UtilityClass.ShowName(mPlayerNameTxt, player.Avatar()?.DisplayName ?? "");
         mMeOutLine.Active = player.IsMe();
-        if (player.IsMe()) mPlayerNameTxt.Color = sMine;
+        if (player.IsMe()) mPlayerNameTxt.Color = sMyNameColor;
         m_scoreHolder.Active = m_scoreToAdd.Node.Active = false;
         AvatarManager.Instance.InitializeSpineACSCharacter(player, mPlayerAvatar, true);
         ReSetSquadAvatar();
@@ -33,34 +34,34 @@ public sealed class SquadPlayerStatusScript : Component
     public void ReSetSquadAvatar()
     {
         mOut.Active = false;
-        mWidget.Color = sIn;
+        mWidget.Color = sActiveColor;
         mPlayerAvatar.Alpha = 1;
         SetSquadElimnatedStatus();
         UpadetSquadStatus();
     }
 
-    /// <summary>Who is out turns grey with a cross.</summary>
+    /// <summary>Greys out an eliminated player and adds a cross.</summary>
     public void SetSquadElimnatedStatus()
     {
         if (!Player.IsEleminated()) return;
         mOut.Active = true;
         mWidget.Color = WidgetElimnatedColor;
-        mPlayerAvatar.Alpha = kPale;
+        mPlayerAvatar.Alpha = kEliminatedAlpha;
     }
 
     public void UpadetSquadStatus() => mOffline.Active = Player.IsLeftPlayer();
 
-    /// <summary>What he won rises into what he has.</summary>
+    /// <summary>Shows the points of the round, lets them rise, and then updates the total.</summary>
     public void ShowAndUpdateRoundScore(int roundScore, int totalScore)
     {
         m_scoreHolder.Active = true;
         m_scoreToAdd.Node.Active = roundScore > 0;
         m_scoreToAdd.Text = string.Create(CultureInfo.InvariantCulture, $"+{roundScore}");
         m_scoreToAdd.Alpha = 1;
-        float stands = m_scoreToAdd.Rect.Position.Y;
-        m_scoreToAdd.Rect.SlideTo(null, stands + kDrop, kRise).OnEnd(() => m_scoreToAdd.FadeTo(0, kRise).OnEnd(() =>
+        float startY = m_scoreToAdd.Rect.Position.Y;
+        m_scoreToAdd.Rect.SlideTo(null, startY + kRiseDistance, kRiseTime).OnEnd(() => m_scoreToAdd.FadeTo(0, kRiseTime).OnEnd(() =>
         {
-            m_scoreToAdd.Rect.Position = m_scoreToAdd.Rect.Position with { Y = stands };
+            m_scoreToAdd.Rect.Position = m_scoreToAdd.Rect.Position with { Y = startY };
             mPlayerRoundScoreTxt.Text = totalScore.ToString(CultureInfo.InvariantCulture);
         }));
     }

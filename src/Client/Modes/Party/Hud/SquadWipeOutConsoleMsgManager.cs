@@ -2,25 +2,25 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>One line of news about the squads at the lower edge. The newest counts.</summary>
+/// <summary>Shows short messages at the lower edge of the screen. A new one replaces the last.</summary>
 public sealed class SquadWipeOutConsoleMsgManager : Component
 {
-    const float kSlide = 0.5f, kAway = -200, kFlash = 0.75f;
-    const int kFlashes = 6;
+    const float kSlideTime = 0.5f, kHiddenY = -200, kFlashTime = 0.75f;
+    const int kFlashCount = 6;
 
     [Field] Node imgObjectiveBg = null!;
     [Field] Label txtObjective = null!;
 
     Routine? mMessage;
     Tween? mFlashing;
-    Vector2 mStands;
+    Vector2 mShownPosition;
 
     public static SquadWipeOutConsoleMsgManager? Instance { get; private set; }
 
     protected override void OnCreated()
     {
         Instance = this;
-        mStands = imgObjectiveBg.Rect!.Position;
+        mShownPosition = imgObjectiveBg.Rect!.Position;
         imgObjectiveBg.Active = false;
     }
 
@@ -48,11 +48,11 @@ public sealed class SquadWipeOutConsoleMsgManager : Component
         txtObjective.Text = message;
         txtObjective.Alpha = 1;
         imgObjectiveBg.Active = true;
-        imgObjectiveBg.Rect!.Position = mStands with { Y = kAway };
-        imgObjectiveBg.Rect.SlideTo(null, mStands.Y, kSlide).With(Ease.OutBack);
-        if (flashes) mFlashing = txtObjective.FadeTo(0, kFlash).Loop(kFlashes, LoopKind.Back);
+        imgObjectiveBg.Rect!.Position = mShownPosition with { Y = kHiddenY };
+        imgObjectiveBg.Rect.SlideTo(null, mShownPosition.Y, kSlideTime).With(Ease.OutBack);
+        if (flashes) mFlashing = txtObjective.FadeTo(0, kFlashTime).Loop(kFlashCount, LoopKind.Back);
         yield return Wait.Seconds(hideDelay);
-        yield return imgObjectiveBg.Rect.SlideTo(null, kAway, kSlide);
+        yield return imgObjectiveBg.Rect.SlideTo(null, kHiddenY, kSlideTime);
         mFlashing?.Stop();
         imgObjectiveBg.Active = false;
     }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The lightning that runs over a floor.</summary>
+/// <summary>The lightning that runs over one of the floors.</summary>
 public sealed class ElectricWaveScripts : Component
 {
-    const float kFades = 1.2f;
+    const float kFadeTime = 1.2f;
 
     Skeleton? Look => Node.GetBelow<Skeleton>(true);
 
@@ -13,5 +13,5 @@ public sealed class ElectricWaveScripts : Component
         Look?.Play(0, "wave", true);
     }
 
-    public void FadeOutAnim(float Delay) => Look?.FadeTo(0, kFades).After(Delay).OnEnd(() => Node.Active = false);
+    public void FadeOutAnim(float Delay) => Look?.FadeTo(0, kFadeTime).After(Delay).OnEnd(() => Node.Active = false);
 }

@@ -2,10 +2,10 @@ using Maps;
 
 namespace Client;
 
-/// <summary>The ground of a floor over the lava: tells who steps onto it, and who leaves it.</summary>
+/// <summary>Detects players on a floor, and reports when one steps onto it or leaves it.</summary>
 public sealed class FLCollision : Component
 {
-    readonly HashSet<DPGPlayerController> mStanding = [], mSeen = [];
+    readonly HashSet<DPGPlayerController> mOnFloor = [], mToCheck = [];
     Action<bool, DPGPlayerController>? CollisionCallback;
     MapFloor? mFloor;
 
@@ -14,14 +14,14 @@ public sealed class FLCollision : Component
     protected override void OnStep()
     {
         if (mFloor is null) return;
-        mSeen.Clear();
+        mToCheck.Clear();
         foreach (var player in GameManager.GetInstance().GameObjectData.DPGPlayersDict.Values)
-            if (player is DPGPlayerController figure) mSeen.Add(figure);
-        foreach (var figure in mStanding) mSeen.Add(figure);
-        foreach (var figure in mSeen)
+            if (player is DPGPlayerController figure) mToCheck.Add(figure);
+        foreach (var figure in mOnFloor) mToCheck.Add(figure);
+        foreach (var figure in mToCheck)
         {
             bool isOn = figure.IsAlive() && mFloor.Shape.Contains(figure.Node.WorldPosition);
-            if (isOn ? mStanding.Add(figure) : mStanding.Remove(figure)) CollisionCallback?.Invoke(isOn, figure);
+            if (isOn ? mOnFloor.Add(figure) : mOnFloor.Remove(figure)) CollisionCallback?.Invoke(isOn, figure);
         }
     }
 }

@@ -2,13 +2,13 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>What the devil on his platform does.</summary>
+/// <summary>What the devil is doing on his platform.</summary>
 public enum DevilState { None, Idle, Start, Loop, End, Angry, Throw, Entry }
 
-/// <summary>The devil plays his guitar while the wheel turns, and ends with a strike.</summary>
+/// <summary>The devil of Floor is Lava. He plays the guitar while the wheel turns, and ends with a lightning strike.</summary>
 public sealed class FLDevilScript : Component
 {
-    const float kRises = 0.5f, kRiseTime = 2;
+    const float kRiseHeight = 0.5f, kRiseTime = 2;
 
     [Field] MapView mMap = null!;
 
@@ -16,7 +16,7 @@ public sealed class FLDevilScript : Component
 
     public DevilState pCurrPlayerState { get; private set; }
 
-    /// <summary>Comes up with his platform.</summary>
+    /// <summary>Lets the devil rise on his platform, unless he is there already.</summary>
     public void DevilEntry()
     {
         if (mIsUp) return;
@@ -25,7 +25,7 @@ public sealed class FLDevilScript : Component
         UpdatePlayerState(DevilState.Entry);
     }
 
-    /// <summary>For who has missed his entry.</summary>
+    /// <summary>Shows the devil at once, for players who have missed his entry.</summary>
     public void Appear()
     {
         if (!mIsUp) Rise(0);
@@ -35,7 +35,7 @@ public sealed class FLDevilScript : Component
     {
         mIsUp = true;
         foreach (var devil in mMap.All("HumanAnim")) devil.Active = true;
-        foreach (var platform in mMap.All("mDevilMoveablePlatform")) platform.MoveTo(null, platform.Position.Y + kRises, time);
+        foreach (var platform in mMap.All("mDevilMoveablePlatform")) platform.MoveTo(null, platform.Position.Y + kRiseHeight, time);
     }
 
     public void UpdatePlayerState(DevilState inState)

@@ -2,7 +2,7 @@ using Maps;
 
 namespace Client;
 
-/// <summary>One of the floors round the devil, and who stands on it.</summary>
+/// <summary>One of the floors around the devil, and the players on it.</summary>
 public sealed class FLFloor
 {
     readonly FLDevilScript mDevil;
@@ -22,7 +22,8 @@ public sealed class FLFloor
         else PlayersOnFloor.Remove(player);
     }
 
-    /// <summary>Lightning strikes here, and the devil is cross if it hits nobody. Tells whether it has hit me.</summary>
+    /// <summary>Lets lightning strike the floor, and makes the devil angry if it hits nobody.</summary>
+    /// <param name="callback">Called with true if the local player was hit.</param>
     public void FloorSelectedWithShockAnim(Action<bool>? callback)
     {
         var hit = PlayersOnFloor.Where(figure => !figure.IsOut && !PlayerDisabled.Contains(figure)).ToList();
@@ -35,6 +36,6 @@ public sealed class FLFloor
         callback?.Invoke(hit.Any(figure => figure.mainPlayer));
     }
 
-    /// <summary>Who was hit counts again.</summary>
+    /// <summary>Allows players who were hit to be hit again.</summary>
     public void EnablePlayersOnFloorWithIdleAnim() => PlayerDisabled.Clear();
 }

@@ -4,12 +4,12 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The arena over the lava: the wheel, the seconds, the strike, and who is zapped.</summary>
+/// <summary>Shows Floor is Lava: the wheel, the countdown, the lightning, and the players whom it hits.</summary>
 public sealed class FLGameManager : Component
 {
-    const int kShownFrom = 5;
-    const float kStrikeClipAfter = 0.4f, kShocked = 0.667f, kPopupStands = 2, kWaveStands = 1;
-    const float kGlowFades = 0.8f, kReadTime = 1, kSpinLoopAfter = 1.2f, kBeat = 2;
+    const int kCountdownStart = 5;
+    const float kLightningSoundDelay = 0.4f, kShockTime = 0.667f, kPopupTime = 2, kWaveTime = 1;
+    const float kGlowFadeTime = 0.8f, kReadTime = 1, kSpinLoopDelay = 1.2f, kBeatTime = 2;
 
     static readonly Color SpiningColor = Color.Parse("#FF000066")!.Value, SpiningStop = Color.Parse("#51071CFF")!.Value;
 
@@ -25,7 +25,7 @@ public sealed class FLGameManager : Component
 
     public static FLGameManager? Instance { get; private set; }
 
-    /// <summary>Where the seconds stand that everybody watches, in the world; empty between them.</summary>
+    /// <summary>Bounds of the countdown in world coordinates; empty while it is hidden.</summary>
     public Box Counting => textCountWhite.Active ? mCount.Bounds : default;
 
     Node[] Segments => field ??= mMap.All("listSpinFloors");
@@ -51,7 +51,7 @@ public sealed class FLGameManager : Component
 
     void InitFloorIsLava()
     {
-        // Strip k lies on floor k, where squad k starts.
+        // Each strip belongs to the floor with the same index, where the squad with that index starts.
         foreach (var (i, strip) in mMap.All("listStrips").Index())
             if (DPGUIColorInfoHandler.Instance.m_teamColorInfo.ElementAtOrDefault(i) is { } team) Tint(strip, team.TeamColor);
         SetFloorLight(true);
@@ -63,10 +63,9 @@ public sealed class FLGameManager : Component
         mDevil.DevilEntry();
     }
 
-    /// <summary>Takes over what the room has drawn for this wave.</summary>
+    /// <summary>Reads from the room how the wheel turns in this wave.</summary>
     public void TakeWave() => floorIsLava = PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA) ?? floorIsLava;
 
-    /// <summary>For who has missed his entry.</summary>
     public void ShowDevil() => mDevil.Appear();
 
     public void SpinRoundInit()
@@ -78,7 +77,8 @@ public sealed class FLGameManager : Component
         if (isLast) QZ_SoundManager.Instance.PlayBeside("Final_Round");
     }
 
-    /// <summary>The wheel begins; whoever comes late sees it where it is by now.</summary>
+    /// <summary>Starts the wheel.</summary>
+    /// <param name="isComingFromBG">True if the player joins late: the wheel is then shown where it is by now.</param>
     public void SpinStart(bool isComingFromBG)
     {
         foreach (var speaker in Speakers) speaker.PlayAnim();
@@ -89,7 +89,7 @@ public sealed class FLGameManager : Component
         InitWavePattern();
         Rotating(isComingFromBG ? PassedOfSpin() : 0);
         if (!isComingFromBG) Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Start"), 0.5f);
-        Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Fast"), kSpinLoopAfter);
+        Schedule(() => QZ_SoundManager.Instance.PlayAudioClip("Spin_Fast"), kSpinLoopDelay);
         ShowOrHideJoysticks(true);
     }
 
@@ -98,7 +98,7 @@ public sealed class FLGameManager : Component
         int[] glowing = floorIsLava.Glowing;
         foreach (var (i, segment) in Segments.Index())
         {
-            // the light of the last wave may still be going out
+            // The glow of the last wave may still be fading out.
             if (segment.GetBelow<Graphic>(true) is { } glow) Tween.StopAll(glow.Node);
             segment.Active = glowing.Contains(i);
             Tint(segment, SpiningColor);
@@ -116,7 +116,8 @@ public sealed class FLGameManager : Component
         return Math.Clamp(Length - left, 0, Length);
     }
 
-    /// <summary>Speeds up, runs, slows down; a growing angle turns it clockwise.</summary>
+    /// <summary>Turns the wheel: it speeds up, runs and slows down. A growing angle turns it clockwise.</summary>
+    /// <param name="from">Seconds that have already passed since the start.</param>
     void Rotating(float from)
     {
         rotationTween?.Stop();
@@ -141,7 +142,7 @@ public sealed class FLGameManager : Component
         while (PartyRoom.StatusOf(Ids.FIL_STATUS) == Statuses.FL_COUNTDOWN_STAGE)
         {
             int left = (int)MathF.Ceiling(PartyRoom.TimeLeft(Ids.FIL_STATUS) ?? 0);
-            if (left is > 0 and <= kShownFrom && mCount.Text != $"{left}")
+            if (left is > 0 and <= kCountdownStart && mCount.Text != $"{left}")
             {
                 textCountWhite.Active = true;
                 mCount.Text = $"{left}";
@@ -172,14 +173,14 @@ public sealed class FLGameManager : Component
         foreach (var spark in mMap.All("mDevilSparkContainer")) spark.Active = true;
         foreach (var segment in Segments) Tint(segment, SpiningStop);
         foreach (int floor in floorIsLava.FloorsAt(floorIsLava.endAngle)) Flash(Waves.ElementAtOrDefault(floor));
-        yield return Wait.Seconds(kStrikeClipAfter);
+        yield return Wait.Seconds(kLightningSoundDelay);
         QZ_SoundManager.Instance.PlayAudioClip("Lightning");
     }
 
     static void Flash(ElectricWaveScripts? wave)
     {
         wave?.Node.Active = true;
-        wave?.FadeOutAnim(kWaveStands);
+        wave?.FadeOutAnim(kWaveTime);
     }
 
     public void ScoreUpdateAndSetIdle()
@@ -189,7 +190,7 @@ public sealed class FLGameManager : Component
         QZ_SoundManager.Instance.PlayAudioClip("Points_Counted");
         foreach (var spark in mMap.All("mDevilSparkContainer")) spark.Active = false;
         foreach (var segment in Segments)
-            if (segment.GetBelow<Graphic>(true) is { } glow) glow.FadeTo(0, kGlowFades).OnEnd(() => segment.Active = false);
+            if (segment.GetBelow<Graphic>(true) is { } glow) glow.FadeTo(0, kGlowFadeTime).OnEnd(() => segment.Active = false);
         SetFloorLight(true);
         foreach (var floor in Floors) floor.EnablePlayersOnFloorWithIdleAnim();
         foreach (var figure in PartyRoom.Figures)
@@ -197,18 +198,18 @@ public sealed class FLGameManager : Component
         PartyMessages.UpdateSquadScore(floorIsLava.waveNo, floorIsLava.totalWaves, player => player.ScoreCurrentRound()?.Score ?? 0);
     }
 
-    /// <summary>He is shaken, and lands on the floe of his squad.</summary>
+    /// <summary>Shows how lightning hits a player, and then moves them to the waiting area of their squad.</summary>
     public void PlayShockAnimation(Actor player)
     {
         if (PartyRoom.FigureOf(player.Id) is not { } figure) return;
         PartyMessages.IsEliminatedRecently(player.Id);
         figure.StopPlayerMovement();
         figure.UpdatePlayerState(DPGPlayerState.DevilPlayGroundShockFloor, true);
-        if (player.IsMe()) FloorLavaEliminatedScreen.Open(kPopupStands);
-        Run(PlayerSiteOutTheGame(kShocked, true, figure, player));
+        if (player.IsMe()) FloorLavaEliminatedScreen.Open(kPopupTime);
+        Run(PlayerSiteOutTheGame(kShockTime, true, figure, player));
     }
 
-    /// <summary>While my program slept the wheel went on, and I may have been hit.</summary>
+    /// <summary>Catches up after an interruption: corrects the angle of the wheel, and moves the local player aside if they were hit.</summary>
     public void WakeUp()
     {
         if (rotationTween is { IsPlaying: true }) Rotating(PassedOfSpin());
@@ -217,7 +218,7 @@ public sealed class FLGameManager : Component
         Run(PlayerSiteOutTheGame(0, false, me, player));
     }
 
-    /// <summary>There he may walk about.</summary>
+    /// <summary>Moves a player who was hit to the waiting area of their squad, where they can walk around.</summary>
     IEnumerator PlayerSiteOutTheGame(float fDelay, bool isShowAnim, DPGPlayerController figure, Actor player)
     {
         if (fDelay > 0) yield return Wait.Seconds(fDelay);
@@ -229,15 +230,15 @@ public sealed class FLGameManager : Component
         if (figure.mainPlayer) ShowOrHideJoysticks(true);
     }
 
-    /// <summary>I walk from the whistle to the freeze.</summary>
+    /// <summary>Allows the local player to walk or not. They may walk while the wheel turns.</summary>
     static void ShowOrHideJoysticks(bool isShow) => DPGGameManager.Instance?.mainPlayer?.ShowOrHideJoystick(isShow);
 
-    /// <summary>Each floor glows with the music while the devil rests.</summary>
+    /// <summary>Lets the floors glow in turn between two waves, or turns their lights off.</summary>
     void SetFloorLight(bool on)
     {
         mGlow?.Stop();
         Graphic[] lights = [.. mMap.All("Floors").Select(floor => floor.GetAllBelow<Graphic>(true).Last())];
-        mGlow = Tween.Value(this, 0, MathF.Tau, kBeat, turn =>
+        mGlow = Tween.Value(this, 0, MathF.Tau, kBeatTime, turn =>
         {
             foreach (var (i, light) in lights.Index()) light.Alpha = on ? 0.45f + 0.45f * MathF.Sin(turn + i * MathF.PI / 2) : 0;
         }).With(Ease.Linear);
@@ -249,7 +250,7 @@ public sealed class FLGameManager : Component
         if (thing.GetBelow<Graphic>(true) is { } look) look.Color = color;
     }
 
-    /// <summary>Follows the wheel as a person would, and goes to the nearest floor that stays cool.</summary>
+    /// <summary>Steers the local player to the nearest safe floor. While the wheel turns, its current angle counts, as it would for a person.</summary>
     public void PlayForMe(DPGPlayerController me)
     {
         if (me.IsOut || mMap.Layout is not { } layout) return;
@@ -262,7 +263,7 @@ public sealed class FLGameManager : Component
 
     static Vector2 MiddleOf(IReadOnlyList<Vector2> corners) => corners.Aggregate(Vector2.Zero, (sum, corner) => sum + corner) / corners.Count;
 
-    /// <summary>The devil's stage stands in the way from one side to the other.</summary>
+    /// <summary>Adjusts a direction so that it leads around the devil's stage in the middle.</summary>
     static Vector2 RoundTheHub(Vector2 from, Vector2 way)
     {
         var hub = new Vector2(0, -0.9f) - from;

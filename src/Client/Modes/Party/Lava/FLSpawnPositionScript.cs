@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The places round the devil: where each squad starts, and the floe of those whom the lightning has hit.</summary>
+/// <summary>The spawn points of Floor is Lava: where each squad starts, and where its eliminated players wait.</summary>
 public sealed class FLSpawnPositionScript : Component
 {
     [Field] MapView mMap = null!;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Leads the lava floor through the stages of its waves, from the banner to the points.</summary>
+/// <summary>Leads Floor is Lava through the stages of its waves, from the announcement to the points.</summary>
 public sealed class FLStateManager : PartyStage
 {
     [Field] FLGameManager FLGameManager = null!;
@@ -11,7 +11,7 @@ public sealed class FLStateManager : PartyStage
     protected override string StatusId => Ids.FIL_STATUS;
     protected override int Round => PartyRoom.State.Game().FindOne<FloorIsLava>(Types.FLOORISLAVA)?.waveNo ?? 0;
 
-    /// <summary>Whoever comes into the middle of it finds everybody, himself too, where he has got to.</summary>
+    /// <summary>The start of a player's squad. In a running game it is the player's last position, for clients that join late.</summary>
     public override Vector2 GetSpawnPos(Actor player) =>
         PartyRoom.PartyStatus == Statuses.DPG_IN_MINIGAME && player.Position() is { } at && (at.x, at.y) != (0, 0)
             ? new Vector2(at.x, at.y) / 1000 : mSpots.GetSpawnPos(player);
@@ -50,7 +50,7 @@ public sealed class FLStateManager : PartyStage
         if (figure.mainPlayer) figure.ShowOrHideJoystick(false);
     }
 
-    /// <summary>Of a mate I am told; of myself I have a picture of my own.</summary>
+    /// <summary>Announces the elimination of a squad member. The local player gets a screen of their own instead.</summary>
     static void UpdatePlayerEliminatedStatus(Actor player)
     {
         if (!player.IsMe() && player.PlayerIds()?.SquadId == PartyRoom.MySquadId) SquadEliminateUpdateManager.Instance?.ShowStatus(player);

@@ -2,7 +2,7 @@ using VelMora.Tests;
 
 namespace Client;
 
-/// <summary>Lets developers see the lightning on every floor round the devil, whatever the wheel says.</summary>
+/// <summary>Lets developers strike all floors of Floor is Lava with lightning, wherever the wheel stands.</summary>
 public sealed class LightningTest : Component
 {
     [Field] Button mStrike = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Puts up the arena of each game of a party.</summary>
+/// <summary>Loads the arenas of Pool Party, and shows that of the current game.</summary>
 public sealed class DPGAssetsManager : Component
 {
     internal const string kLabel = "minigames_dpg";
@@ -9,13 +9,13 @@ public sealed class DPGAssetsManager : Component
     [Field] Camera m_OrthographicCamera = null!;
 
     Node? mArena;
-    string mShown = "";
+    string mShownGameId = "";
 
     public static DPGAssetsManager? Instance { get; private set; }
 
     public Dictionary<string, Template> dicGameObjectAssets { get; } = [];
 
-    /// <summary>All arenas are there.</summary>
+    /// <summary>True once the arenas are loaded.</summary>
     public static bool IsReady => Instance is { dicGameObjectAssets.Count: > 0 };
 
     protected override void OnCreated()
@@ -37,13 +37,13 @@ public sealed class DPGAssetsManager : Component
         Size();
     }
 
-    /// <summary>Only the arena of the game that is played is there, before the first one that over the lava: each fills much memory.</summary>
+    /// <summary>Shows the arena of the current game, or that of Floor is Lava before the first one. The last arena is removed to save memory.</summary>
     public void InitGameMode()
     {
         string id = PartyRoom.GameId is { Length: > 0 } played ? played : DPGGameManager.FloorIsLavaId;
-        if (id == mShown || DPGUIColorInfoHandler.GetGameInfoFor(id) is not { } game
+        if (id == mShownGameId || DPGUIColorInfoHandler.GetGameInfoFor(id) is not { } game
             || dicGameObjectAssets.FirstOrDefault(known => known.Key.EndsWith(game.Arena, StringComparison.Ordinal)).Value is not { } template) return;
-        mShown = id;
+        mShownGameId = id;
         mArena?.Destroy();
         mArena = template.Make(trSR_GAMES_HOLDER);
         mArena.Active = true;

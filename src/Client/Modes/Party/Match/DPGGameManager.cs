@@ -5,14 +5,14 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Runs the scene of a party: brings everybody in, tells the room where I am, and hears who leaves.</summary>
+/// <summary>Runs the match scene of Pool Party: creates the figures, sends the local player's position, and handles lost connections.</summary>
 public sealed class DPGGameManager : Component
 {
-    /// <summary>The games of a party, each also the id of its status.</summary>
+    /// <summary>Ids of the games. Each is also the id of the game's status.</summary>
     public const string FloorIsLavaId = Ids.FIL_STATUS, CoinFrenzyId = Ids.GFG_STATUS, PassTheBombId = Ids.PTB_STATUS;
 
-    const float kPatience = 20, kSpectatorFarthest = 5, kSpectatorNearest = 3, kSpectatorHeight = 1.5f;
-    const int kSlowest = 10;
+    const float kLoadTimeout = 20, kMaxSpectatorDistance = 5, kMinSpectatorDistance = 3, kSpectatorRangeY = 1.5f;
+    const int kDefaultUploadsPerSecond = 10;
 
     [Field] GameSessionPlayerController mRoster = null!;
     [Field] Stick fixedJoystick = null!, floatingJoystick = null!;
@@ -21,14 +21,14 @@ public sealed class DPGGameManager : Component
     readonly GameManager gameManager = GameManager.GetInstance();
     Tween? mInfo;
 
-    /// <summary>The room has closed while he still read a notice.</summary>
-    bool mIsLetGo;
+    /// <summary>True if the server has removed the player from the room after the match, while an alert was still hiding the results.</summary>
+    bool mIsRemovedAfterEnd;
 
     public static DPGGameManager? Instance { get; private set; }
 
     public DPGPlayerController? mainPlayer => mRoster.mainPlayer;
 
-    /// <summary>Everybody stands in the arena.</summary>
+    /// <summary>True once the arena is loaded and the figures are in place.</summary>
     public bool startCallDone { get; private set; }
 
     protected override void OnCreated()
@@ -64,7 +64,7 @@ public sealed class DPGGameManager : Component
         gameManager.OnGameEndResponse -= OnGameEndResponse;
         gameManager.RaiseEvent -= OnGameEvent;
         QZGameAnalyticsDataHandler.Instance.ResetGameAnalyticsHandler();
-        // whoever leaves while it is up must not take it home
+        // A reveal that is still open would follow the player home.
         UIManager.Instance.CloseScreenById(ScreenId.RoleRevealScreenId.name);
         gameManager.StopAllMapRelatedSounds();
     }
@@ -79,7 +79,7 @@ public sealed class DPGGameManager : Component
     IEnumerator Begin()
     {
         UIManager.Instance.PopLoadingScreen();
-        double until = Clock.AppNow + kPatience;
+        double until = Clock.AppNow + kLoadTimeout;
         yield return Wait.Until(() => DPGAssetsManager.IsReady || Clock.AppNow > until);
         if (!DPGAssetsManager.IsReady || PartyRoom.State is not { } room || !gameManager.SFS.IsConnectedToGameRoom())
         {
@@ -100,21 +100,21 @@ public sealed class DPGGameManager : Component
         MiniGameStateManager.Instance?.InitUIAsPerCurrentDpgGameStatus();
     }
 
-    /// <summary>Each game has places of its own; who watches stands beside them.</summary>
+    /// <summary>The spawn point of a player in the current game. Spectators get a random one at the side.</summary>
     public static Vector2 GetPlayerSpawnPositionFor(Actor player)
     {
         if (!player.IsSpectator()) return PartyStage.Current?.GetSpawnPos(player) ?? default;
-        float away = kSpectatorNearest + (kSpectatorFarthest - kSpectatorNearest) * App.Random.NextSingle();
-        return new(-away, kSpectatorHeight * (2 * App.Random.NextSingle() - 1));
+        float away = kMinSpectatorDistance + (kMaxSpectatorDistance - kMinSpectatorDistance) * App.Random.NextSingle();
+        return new(-away, kSpectatorRangeY * (2 * App.Random.NextSingle() - 1));
     }
 
-    /// <summary>Who stands in a circle with a bomb is a little smaller.</summary>
+    /// <summary>Size of the figures. In Pass the Bomb they are a little smaller, since they stand close together.</summary>
     public static float GetPlayerCharacterSize() => PartyRoom.GameId == PassTheBombId ? 0.7f : 0.75f;
 
-    /// <summary>Counts real time: a slow match is still told as often.</summary>
+    /// <summary>Keeps sending the local player's position, at a fixed rate in real time even if game time runs slowly.</summary>
     IEnumerator UploadPosition(int fps)
     {
-        float pause = 1f / (fps > 0 ? fps : kSlowest);
+        float pause = 1f / (fps > 0 ? fps : kDefaultUploadsPerSecond);
         while (true)
         {
             if (mainPlayer.IsAlive() && PartyRoom.State is not null) mainPlayer.UpdatePosition(pause);
@@ -122,19 +122,19 @@ public sealed class DPGGameManager : Component
         }
     }
 
-    void ServerTick(object? sender, EventData told)
+    void ServerTick(object? sender, EventData gameEvent)
     {
-        // The game itself moves them.
+        // In Coin Frenzy the game itself moves the figures.
         if (gameManager.IsGoForGold) return;
         foreach (var figure in PartyRoom.Figures) figure.UpdatePlayerPosition();
     }
 
-    void OnGameStatusChanged(object? sender, EventData told)
+    void OnGameStatusChanged(object? sender, EventData gameEvent)
     {
-        if (told.Data["status"] is Status { CurrentStatus: Statuses.GAME_END }) ShowGameEnd();
+        if (gameEvent.Data["status"] is Status { CurrentStatus: Statuses.GAME_END }) ShowGameEnd();
     }
 
-    /// <summary>Also for who comes, or is back, when it is over.</summary>
+    /// <summary>Shows the results as soon as no alert is open. Also called if the player joins or returns after the end.</summary>
     public void ShowGameEnd()
     {
         gameManager.ProfileManager.IsAbandoned = false;
@@ -144,16 +144,16 @@ public sealed class DPGGameManager : Component
         else UIManager.Instance.QueuePush(ScreenId.GameEndScreenId);
     }
 
-    /// <summary>What he chose there may have led out of the match.</summary>
+    /// <summary>Shows the results after an alert, unless the player has used it to leave the match.</summary>
     void ShowGameEndAfterNotice()
     {
-        if (mIsLetGo || gameManager.SFS.IsConnectedToGameRoom()) ShowGameEnd();
+        if (mIsRemovedAfterEnd || gameManager.SFS.IsConnectedToGameRoom()) ShowGameEnd();
     }
 
-    void OnPlayerLeft(object? sender, EventData told)
+    void OnPlayerLeft(object? sender, EventData gameEvent)
     {
-        // In the middle of a jump or a throw his figure stays until the round is over.
-        if (told.Data.GetValueOrDefault("actor") is Actor gone && PartyStage.Current is not { KeepsFigures: true }) OnPlayerLeftGame(gone.Id);
+        // The player may be jumping or throwing. In such games the figure stays until the round is over.
+        if (gameEvent.Data.GetValueOrDefault("actor") is Actor gone && PartyStage.Current is not { KeepsFigures: true }) OnPlayerLeftGame(gone.Id);
     }
 
     public void OnPlayerLeftGame(string id)
@@ -166,7 +166,7 @@ public sealed class DPGGameManager : Component
         figure.Node.Destroy();
     }
 
-    /// <summary>Those of whom the room says that they left.</summary>
+    /// <summary>Removes the figures of players who have left the room.</summary>
     public void RemoveLeftPlayers()
     {
         foreach (var left in PartyRoom.State.leftPlayers() ?? []) OnPlayerLeftGame(left.Id);
@@ -178,16 +178,16 @@ public sealed class DPGGameManager : Component
         MiniGameStateManager.Instance?.InitUIAsPerCurrentDpgGameStatus();
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
-        if (told is not DisconnectedEvent lost) return;
+        if (gameEvent is LatencyMearsuredEvent measured) QZGameAnalyticsDataHandler.Instance.PingRateChangeList.Add(measured.Latency);
+        if (gameEvent is not DisconnectedEvent lost) return;
         gameManager.ProfileManager.IsAbandoned = false;
         if (lost.Reason != DisconnectionReason.USER_REQUESTED_LEAVE) QZGameAnalyticsDataHandler.Instance.PlayerDeathReason = QZPlayerDeathReason.eAbandon;
         if (lost.Reason == DisconnectionReason.USER_REQUESTED_LEAVE)
         {
             gameManager.ForgetMatch();
-            mIsLetGo = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
+            mIsRemovedAfterEnd = PartyRoom.PartyStatus == Statuses.DPG_GAME_END && UIManager.Instance.IsOpen(ScreenId.DefaultAlertDialogId);
         }
         else if (!MatchFamilies.AreResultsOpen) MatchLine.Answer(lost.Reason);
     }
@@ -205,7 +205,7 @@ public sealed class DPGGameManager : Component
         else PartyRoom.Me.SetActive(true);
     }
 
-    /// <summary>A short word to me alone.</summary>
+    /// <summary>Shows a short message to the local player, which fades out.</summary>
     public void SetInfoText(string message, Color color, float fadeOutTime)
     {
         mInfo?.Stop();
@@ -214,7 +214,7 @@ public sealed class DPGGameManager : Component
         if (message.Length > 0) mInfo = m_infoText.FadeTo(0, fadeOutTime).After(0.3f);
     }
 
-    /// <summary>Who looks at the results is not sent away from them.</summary>
+    /// <summary>Offers a rejoin after a lost connection, unless the player is viewing the results.</summary>
     static void SayDisconnected()
     {
         if (!MatchFamilies.AreResultsOpen) MatchLine.OfferWayBack();

@@ -3,7 +3,7 @@ using QZ.Game;
 
 namespace Client;
 
-/// <summary>Leads everybody out of the lobby of a party when it begins.</summary>
+/// <summary>Loads the match scene from the lobby when a Pool Party match begins.</summary>
 public sealed class DPGLobbyManager : Component
 {
     [Field] GameLobbyManager mLobby = null!;

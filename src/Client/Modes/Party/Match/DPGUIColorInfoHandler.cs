@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>How the squads and the games of a party look and what they are called.</summary>
+/// <summary>Names, colours and images of the squads and games of Pool Party, from PartyLooks.json.</summary>
 public sealed class DPGUIColorInfoHandler
 {
     public List<DPGTeamInfo> m_teamColorInfo = [];
     public List<GameInfo> m_gameInfo = [];
     public List<Sprite> m_positionIcons = [];
 
-    /// <summary>For twice the points, and for more.</summary>
+    /// <summary>The icon for double points, then that for more.</summary>
     public List<Sprite> m_scoreMultiplerIcon = [];
 
     public static DPGUIColorInfoHandler Instance => field ??= Content.Get<DPGUIColorInfoHandler>("PartyLooks")!;
@@ -17,7 +17,7 @@ public sealed class DPGUIColorInfoHandler
     public static Sprite GetMultiplierIcon(int times) => Instance.m_scoreMultiplerIcon[times == 2 ? 0 : 1];
 }
 
-/// <summary>Colours and pictures of one squad.</summary>
+/// <summary>Colours and images of a squad.</summary>
 public sealed class DPGTeamInfo
 {
     public string TeamId = "";
@@ -25,7 +25,7 @@ public sealed class DPGTeamInfo
     public Sprite TeamIcon = null!, TeamBadgeIcon = null!, TopPodiumImg = null!, ColoredPodiumImg = null!, FloatHead = null!;
 }
 
-/// <summary>Name, picture and rules of one game.</summary>
+/// <summary>Name, icon, arena and rules of a game.</summary>
 public sealed class GameInfo
 {
     public string GameId = "";
@@ -33,12 +33,12 @@ public sealed class GameInfo
     [Term] public string GameName = "";
     [Template] public string Arena = "";
 
-    /// <summary>One presses in it; in the others one walks or chooses a side.</summary>
+    /// <summary>True if the game is played with a button; false if players walk or choose a direction.</summary>
     public bool HasButton;
     public List<GameRule> Rules = [];
 }
 
-/// <summary>One thing to know about a game.</summary>
+/// <summary>One of the rules that are shown before a game.</summary>
 public sealed class GameRule
 {
     [Term] public string TutorialDescKey = "";

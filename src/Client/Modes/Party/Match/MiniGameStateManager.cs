@@ -3,10 +3,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>Leads through a party: the squads, then for each game its name, its rules, the game itself and the points.</summary>
+/// <summary>Leads through a Pool Party match: first the squads, then for each game its name, its rules, the game itself and the scores.</summary>
 public sealed class MiniGameStateManager : GameStateActorListener
 {
-    string sLastStatus = "", mArena = "";
+    string sLastStatus = "", mArenaGameId = "";
 
     public static MiniGameStateManager? Instance { get; private set; }
 
@@ -25,11 +25,11 @@ public sealed class MiniGameStateManager : GameStateActorListener
             Show(status.CurrentStatus, isLive: true);
     }
 
-    /// <summary>For who has just got his scene, comes to watch or was away: all that later stages need, then what runs now.</summary>
+    /// <summary>Sets up arena and HUD for the current status. Called when the scene is ready, and when the client has received the state anew.</summary>
     public void InitUIAsPerCurrentDpgGameStatus()
     {
         if (!IsReady || PartyRoom.PartyStatus is not { Length: > 0 } status) return;
-        SetUpArena(isNew: mArena != PartyRoom.GameId);
+        SetUpArena(isNew: mArenaGameId != PartyRoom.GameId);
         if (status is not (Statuses.DPG_SQUAD_REVEAL or Statuses.DPG_MINIGAME_REVEAL)) InitailizeScoreAndPlayerHUD();
         if (status != sLastStatus) Show(status, isLive: false);
         PartyStage.Current?.InitUIAsPerCurrentMiniGameStatus();
@@ -53,7 +53,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 LogScreen("FTUE_Screen");
                 break;
             case Statuses.DPG_MINIGAME_READY_TO_GO:
-                // who knows the game has been shown no rules
+                // The server skips the rules if all players know the game, so the HUD may not be there yet.
                 InitailizeScoreAndPlayerHUD();
                 HideRoleRevealScreen();
                 PartyStage.Current?.ReadyToGo();
@@ -61,7 +61,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
                 break;
             case Statuses.DPG_IN_MINIGAME:
                 HideRoleRevealScreen();
-                // who comes back in the middle has seen no reveal, after which the keys belong to the game
+                // For other players the reveal does this when it closes. Those who join in the middle haven't seen it.
                 GameManager.GetInstance().PlayerCanvasMode = PlayerCanvasMode.eInGameMap;
                 QZ_GameEventHandler.Instance().TriggerOnGameStateChanged(SubState.InGame);
                 break;
@@ -73,7 +73,7 @@ public sealed class MiniGameStateManager : GameStateActorListener
             case Statuses.DPG_GAME_END:
                 PartyRoom.MyFigure?.SetCanEmote(false);
                 FLTeamScoreManager.Instance?.ShowOrHideScoreHUD(false);
-                // Nobody tells the end a second time.
+                // The event that shows the results has passed if the player joins after the end.
                 if (!isLive) DPGGameManager.Instance?.ShowGameEnd();
                 break;
         }
@@ -88,23 +88,23 @@ public sealed class MiniGameStateManager : GameStateActorListener
     void SetUpArena(bool isNew)
     {
         if (!isNew) return;
-        mArena = PartyRoom.GameId;
+        mArenaGameId = PartyRoom.GameId;
         DPGAssetsManager.Instance?.InitGameMode();
         PartyMessages.BeginAnew();
         SquadPlayerStatusManager.Instance?.HidePoints();
-        // Somebody may have left after the last round was counted.
+        // Players may have left after the last round.
         DPGGameManager.Instance?.RemoveLeftPlayers();
         ReSetPlayerPos();
     }
 
-    /// <summary>Everybody at the start of the game that comes.</summary>
+    /// <summary>Moves all figures to their spawn points in the current game.</summary>
     public static void ReSetPlayerPos()
     {
         foreach (var figure in PartyRoom.Figures)
         {
             if (figure.Player is not { } player) continue;
             figure.SpawnAt(DPGGameManager.GetPlayerSpawnPositionFor(player), false);
-            // round the coins everybody is named, in a crowd only my squad
+            // Which names are shown depends on the game.
             figure.ShowOrHideName(true);
         }
     }

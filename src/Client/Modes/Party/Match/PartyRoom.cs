@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>What the party asks about its room. Actors are looked up each time: a full state replaces them all.</summary>
+/// <summary>Queries about the room of a Pool Party match. Actors are looked up each time, since a full state replaces all of them.</summary>
 static class PartyRoom
 {
     public static State? State => GameManager.GetInstance().GameData.State;
@@ -14,13 +14,13 @@ static class PartyRoom
     public static string PartyStatus => StatusOf(Ids.DPG_STATUS);
     public static bool IsRunning => Util.GetGameStatus() is { CurrentStatus: Statuses.IN_PROGRESS };
 
-    /// <summary>How many times the points of this game count.</summary>
+    /// <summary>Factor by which the points of the current game are multiplied.</summary>
     public static int Multiplier =>
         Party is { miniGameList.Count: > 1 } party ? Math.Max(1, party.ScoreMultipliers.ElementAtOrDefault(party.CurrentMiniGameIndex)) : 1;
 
     public static string StatusOf(string id) => State.Game().FindOne<Status>(Types.STATUS, id)?.CurrentStatus ?? "";
 
-    /// <summary>What is left of the time of a status, in seconds; null if nobody counts it.</summary>
+    /// <summary>Seconds until a status ends; null if it has no timer.</summary>
     public static float? TimeLeft(string statusId) =>
         State.Game().FindOne<Status>(Types.STATUS, statusId) is { TimerId.Length: > 0 } status && State.Game().GetTimer(status.TimerId) is { } timer
             ? timer.TimeLeft / 1000f
@@ -30,15 +30,15 @@ static class PartyRoom
     public static string NameOf(Squad? squad) => squad is null ? "" : $"{squad.ColorName} {squad.AnimalName}";
     public static int ScoreOf(string? squadId) => State.FindOne(Types.SQUAD, squadId).ScoreSquad();
 
-    /// <summary>The best squad first.</summary>
+    /// <summary>Scores and positions of all squads, the best first.</summary>
     public static List<ScoreData> GetAllSquadsScoreData() =>
         [.. State.SquadIdsByPlace().Select((id, place) => new ScoreData(id, ScoreOf(id), place + 1))];
 
-    /// <summary>Of my squad, once the party is over and the room has put all into their order: 1 for the winner, 0 for nobody's.</summary>
+    /// <summary>Final position of the player's squad: 1 for the winner, 0 without a squad. Valid only once the match is over.</summary>
     public static int MyPlace =>
         Party is { } party && MySquadId is { } mine && party.SquadIds.Contains(mine) ? PartyRules.PlaceOf(mine, party.SquadIds, ScoreOf) : 0;
 
-    /// <summary>Who plays or has played.</summary>
+    /// <summary>Finds a player of the match, also if they have left.</summary>
     public static Actor? Find(string? id) => State.GetActorPlayer(id) ?? State.FindOne(Types.LEFT_PLAYER, id);
 
     public static IEnumerable<DPGPlayerController> Figures =>

@@ -2,23 +2,23 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The arena of one game: it follows the stages of its status, whatever part of them it has seen.</summary>
+/// <summary>Base class for the games of Pool Party. Follows the stages of the game's status, also if the client joins in the middle.</summary>
 public abstract class PartyStage : GameStateActorListener
 {
-    /// <summary>Whoever is out goes once, however often the room says it, until he is back.</summary>
+    /// <summary>Players whose elimination has been shown. The room may report it more than once.</summary>
     readonly HashSet<string> listShockActorIds = [];
     string mShown = "";
     int mRound;
 
-    /// <summary>That of the game that is played.</summary>
+    /// <summary>The game whose arena is shown.</summary>
     public static PartyStage? Current { get; private set; }
 
     protected abstract string StatusId { get; }
 
-    /// <summary>In each of them the same stages come again.</summary>
+    /// <summary>Number of the round. The stages repeat in each one.</summary>
     protected abstract int Round { get; }
 
-    /// <summary>Who leaves stands there until the round is over.</summary>
+    /// <summary>True if the figure of a player who leaves stays until the round is over.</summary>
     public virtual bool KeepsFigures => false;
 
     protected override void OnEnabled()
@@ -37,22 +37,22 @@ public abstract class PartyStage : GameStateActorListener
 
     public abstract Vector2 GetSpawnPos(Actor player);
 
-    /// <summary>What a squad has earned in this round and the room has not paid yet.</summary>
+    /// <summary>Points that a squad has earned in this round, but that aren't part of its score in the room yet.</summary>
     public virtual int EarnedBy(string squadId) => 0;
 
-    /// <summary>The rules are read, the first stage is near.</summary>
+    /// <summary>Called after the rules were shown, shortly before the first stage.</summary>
     public virtual void ReadyToGo()
     {
     }
 
-    /// <param name="isLive">It has just begun; else the program comes to it late.</param>
+    /// <param name="isLive">True if the stage has just begun; false if the client joins it late.</param>
     protected abstract void Show(string stage, bool isLive);
 
     protected virtual void OnEliminated(Actor player)
     {
     }
 
-    /// <summary>He has sat out his round.</summary>
+    /// <summary>Called when an eliminated player may play again.</summary>
     protected virtual void OnBack(Actor player)
     {
     }
@@ -61,17 +61,17 @@ public abstract class PartyStage : GameStateActorListener
     {
     }
 
-    /// <summary>I play this game as a bot would.</summary>
+    /// <summary>Plays the game for the local player. The autopilot calls this in each frame.</summary>
     public virtual void PlayForMe(DPGPlayerController me)
     {
     }
 
-    /// <summary>I may have been put out while my program slept.</summary>
+    /// <summary>Called when the client catches up with the room. The local player may have been eliminated in the meantime.</summary>
     protected virtual void WakeUp()
     {
     }
 
-    /// <summary>Draws what runs now, after a break or for somebody who comes late.</summary>
+    /// <summary>Shows the current stage after an interruption, or if the player joins late.</summary>
     public void InitUIAsPerCurrentMiniGameStatus()
     {
         string stage = PartyRoom.StatusOf(StatusId);
@@ -83,11 +83,11 @@ public abstract class PartyStage : GameStateActorListener
         Show(stage, isLive: false);
     }
 
-    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e) => Hear(e.Actor, e.CompUpdated);
+    protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e) => OnCompChanged(e.Actor, e.CompUpdated);
 
-    protected override void OnActorCompAdded(ActorCompAddedEventArgs e) => Hear(PartyRoom.State.FindOne(e.ActorType, e.ActorId), e.CompAdded);
+    protected override void OnActorCompAdded(ActorCompAddedEventArgs e) => OnCompChanged(PartyRoom.State.FindOne(e.ActorType, e.ActorId), e.CompAdded);
 
-    void Hear(Actor? actor, Comp comp)
+    void OnCompChanged(Actor? actor, Comp comp)
     {
         if (actor is null) return;
         if (comp is { Type: Types.STATUS, Data: Status status } && comp.Id == StatusId)
@@ -97,40 +97,40 @@ public abstract class PartyStage : GameStateActorListener
         }
         else if (comp.Type == Types.ELIMINATED)
         {
-            if (!actor.IsEleminated()) TakeBack(actor);
+            if (!actor.IsEleminated()) OnReturned(actor);
             else if (PartyRoom.FigureOf(actor.Id) is not null && listShockActorIds.Add(actor.Id)) OnEliminated(actor);
         }
         else if (actor.Type == Types.PLAYER) OnPlayerChanged(actor, comp);
     }
 
-    void TakeBack(Actor player)
+    void OnReturned(Actor player)
     {
         SquadPlayerStatusManager.Instance?.listSquads.GetValueOrDefault(player.Id)?.ReSetSquadAvatar();
         if (listShockActorIds.Remove(player.Id)) OnBack(player);
     }
 
-    /// <summary>The player's place among the spots of his squad.</summary>
+    /// <summary>The player's own spawn point among those of their squad.</summary>
+    /// <param name="group">Name of the spawn points on the map, without the number of the squad.</param>
     public static Vector2 SpotOf(MapView map, string group, Actor player)
     {
         string? squadId = player.PlayerIds()?.SquadId;
-        // The places of those who left stay free.
-        int squad = Array.IndexOf(sSquads, squadId) + 1;
+        int squad = Array.IndexOf(sSquadIds, squadId) + 1;
         var spots = map.Layout?.Spawns.GetValueOrDefault($"{group}{squad}") ?? [];
         return spots.Length == 0 ? default : spots[Math.Max(0, MemberOf(player)) % spots.Length];
     }
 
-    static readonly string[] sSquads = [.. DPGUIColorInfoHandler.Instance.m_teamColorInfo.Select(team => team.TeamId)];
-    static readonly Dictionary<string, int> sMembers = [];
+    static readonly string[] sSquadIds = [.. DPGUIColorInfoHandler.Instance.m_teamColorInfo.Select(team => team.TeamId)];
+    static readonly Dictionary<string, int> sMemberIndices = [];
 
-    /// <summary>Drawn up once: a squad that shrinks keeps its places.</summary>
+    /// <summary>Index of a player in their squad. It stays the same during a match, so that nobody's spawn point changes when others leave.</summary>
     static int MemberOf(Actor player)
     {
         string match = PartyRoom.State.GeneralSettings()?.MatchId ?? "";
         string key = match + player.Id;
-        if (sMembers.TryGetValue(key, out int member)) return member;
-        if (!sMembers.Keys.Any(known => known.StartsWith(match, StringComparison.Ordinal))) sMembers.Clear();
+        if (sMemberIndices.TryGetValue(key, out int member)) return member;
+        if (!sMemberIndices.Keys.Any(known => known.StartsWith(match, StringComparison.Ordinal))) sMemberIndices.Clear();
         foreach (string squad in PartyRoom.Party?.SquadIds ?? [])
-            foreach (var (place, id) in (PartyRoom.SquadOf(squad)?.Players ?? []).Index()) sMembers.TryAdd(match + id, place);
-        return sMembers.GetValueOrDefault(key);
+            foreach (var (index, id) in (PartyRoom.SquadOf(squad)?.Players ?? []).Index()) sMemberIndices.TryAdd(match + id, index);
+        return sMemberIndices.GetValueOrDefault(key);
     }
 }

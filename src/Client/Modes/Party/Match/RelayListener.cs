@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows the faces that others make, over their figures.</summary>
+/// <summary>Shows the emotes of all players above their figures.</summary>
 public sealed class RelayListener : Component
 {
     protected override void OnEnabled() => EventManager.AddEventListener<RelayDataArgs>(OnRelay);

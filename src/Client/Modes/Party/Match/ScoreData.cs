@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>How a squad stands in a party; the best one has position 1.</summary>
+/// <summary>Score and position of a squad in Pool Party. The best squad has position 1.</summary>
 public sealed record ScoreData(string SquadId, int SquadScore, int SquadPosition);

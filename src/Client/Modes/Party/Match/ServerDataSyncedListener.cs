@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Brings the party up to date when the room has told everything anew.</summary>
+/// <summary>Updates the scene of Pool Party when the room has sent its whole state again.</summary>
 public sealed class ServerDataSyncedListener : Component
 {
     DPGGameManager DPGManager = null!;
@@ -11,5 +11,5 @@ public sealed class ServerDataSyncedListener : Component
     protected override void OnEnabled() => EventManager.AddEventListener<ServerDataSyncArgs>(OnServerDataSynced);
     protected override void OnDisabled() => EventManager.RemoveEventListener<ServerDataSyncArgs>(OnServerDataSynced);
 
-    void OnServerDataSynced(ServerDataSyncArgs told) => DPGManager.ServerDataSynced();
+    void OnServerDataSynced(ServerDataSyncArgs args) => DPGManager.ServerDataSynced();
 }

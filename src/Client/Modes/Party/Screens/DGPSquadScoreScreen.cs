@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Between two games: how the squads stand.</summary>
+/// <summary>Shows the ranking of the squads between two games.</summary>
 public sealed class DGPSquadScoreScreen : PopUp
 {
     [Field] DPGPodiums mPodiums = null!;

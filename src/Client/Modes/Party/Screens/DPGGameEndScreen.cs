@@ -4,10 +4,10 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>The end of a party: whether my squad has won, then how all have done.</summary>
+/// <summary>The end of a Pool Party match: shows whether the player's squad has won, then the ranking of all squads.</summary>
 public sealed class DPGGameEndScreen : Component
 {
-    const float kStands = 5;
+    const float kResultTime = 5;
 
     [Field] DPGSquadRevealScreen m_squadWinLoseStatusScreen = null!;
     [Field] DPGWinnerRevealScreen m_winnerRevealScreen = null!;
@@ -23,14 +23,14 @@ public sealed class DPGGameEndScreen : Component
         if (!PartyRoom.IsWatching)
         {
             m_squadWinLoseStatusScreen.InitializeScreen(DidIWin ? SQUAD_WON : SQUAD_LOST, false, false, DidIWin);
-            yield return Wait.Seconds(kStands);
+            yield return Wait.Seconds(kResultTime);
             m_squadWinLoseStatusScreen.Node.Active = false;
         }
         m_winnerRevealScreen.Node.Active = true;
         m_winnerRevealScreen.InitailizeScreen();
     }
 
-    /// <summary>What it paid, and who was there with how many points.</summary>
+    /// <summary>Opens the screen with the rewards and the scores of all players.</summary>
     public static void ShowPay(Action shown)
     {
         var players = PartyRoom.State.MatchPlayers().Where(player => player.PlayerIds() is not null).DistinctBy(player => player.PlayerIds()!.SEId).ToList();

@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The rules of the game that comes, pegged on a washing line.</summary>
+/// <summary>Shows the rules of the next game as pictures on a washing line.</summary>
 public sealed class DPGMiniGameFtueScreen : Component
 {
-    const float kReel = 2200, kReels = 0.4f;
+    const float kSlideDistance = 2200, kSlideTime = 0.4f;
 
     [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
     [Field] List<Image> mPictures = [];
@@ -27,9 +27,9 @@ public sealed class DPGMiniGameFtueScreen : Component
             mPictures[i].Sprite = rule.TutorialBigIcon;
             mWords[i].Text = ScriptLocalization.Get(rule.TutorialDescKey);
         }
-        float hangs = mPanelHolder.Position.X;
-        mPanelHolder.Position = mPanelHolder.Position with { X = hangs + kReel };
-        mPanelHolder.MoveTo(hangs, null, kReels).With(Ease.OutBack);
+        float endX = mPanelHolder.Position.X;
+        mPanelHolder.Position = mPanelHolder.Position with { X = endX + kSlideDistance };
+        mPanelHolder.MoveTo(endX, null, kSlideTime).With(Ease.OutBack);
         QZ_SoundManager.Instance.PlayAudioClip("Card_Flip");
     }
 }

@@ -3,7 +3,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Before each game: my squad the first time, then all squads with the game, then its rules.</summary>
+/// <summary>Introduces each game: shows the player's squad before the first one, then all squads with the game's poster, then the rules.</summary>
 public sealed class DPGRevealScreen : GameStateActorListener
 {
     [Field] DPGSquadRevealScreen m_DPGSquadRevealScreen = null!;
@@ -22,7 +22,7 @@ public sealed class DPGRevealScreen : GameStateActorListener
     void Show(string status)
     {
         bool isRules = status == Statuses.DPG_MINIGAME_FTUE, isSquad = status == Statuses.DPG_SQUAD_REVEAL;
-        // Once the game gets ready, this screen only fades.
+        // When the game gets ready, this screen fades out with its last content.
         if (status == mShown || (mShown.Length > 0 && !isRules && status != Statuses.DPG_MINIGAME_REVEAL)) return;
         mShown = status;
         HideAllUI();

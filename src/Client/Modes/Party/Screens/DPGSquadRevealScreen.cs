@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>My squad on its float: before the party, and when it has won or lost.</summary>
+/// <summary>Shows the player's squad on its float: before the first game, and again when it has won or lost.</summary>
 public sealed class DPGSquadRevealScreen : Component
 {
-    const float kDrift = 900, kDrifts = 0.5f, kPops = 0.08f, kBob = 6, kBobs = 1.2f, kNight = 0.55f, kAsksAfter = 0.5f;
+    const float kDriftDistance = 900, kDriftTime = 0.5f, kPopInterval = 0.08f, kBobHeight = 6, kBobTime = 1.2f, kLossShade = 0.55f, kFriendButtonDelay = 0.5f;
 
     [Field] List<DPGUIPlayer> m_teamPlayers = [];
     [Field] DPGUIBackgroundHandler m_backgroundHandler = null!;
@@ -18,7 +18,7 @@ public sealed class DPGSquadRevealScreen : Component
     [Field] Sprite m_winCupIcon = null!, m_defeatCupIcon = null!;
     [Field] Skeleton mLifeguard = null!;
 
-    /// <summary>The sign of the party, before it begins.</summary>
+    /// <summary>The logo of Pool Party; only on the screen before the first game.</summary>
     [Field] Skeleton? m_dpgIcon;
 
     public void InitializeScreen(string hdrTxt, bool showTimer, bool isActingAsRevealScreen, bool celebratoryUI)
@@ -36,34 +36,33 @@ public sealed class DPGSquadRevealScreen : Component
         m_spectatorContentView.Active = isWatching;
         if (squad is null || DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is not { } look) return;
         bool isLost = !isActingAsRevealScreen && !celebratoryUI;
-        m_backgroundHandler.InitializeBackground(isLost ? Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kNight) : look.TeamColor);
+        m_backgroundHandler.InitializeBackground(isLost ? Color.Mix(look.TeamColor, new Color(0.1f, 0.08f, 0.25f), kLossShade) : look.TeamColor);
         (m_glassFrameImg.Color, mHead.Sprite, m_teamIcon.Sprite) = (look.TeamColor, look.FloatHead, look.TeamIcon);
         (m_teamNameTxt.Text, m_teamNameTxt.Color) = (PartyRoom.NameOf(squad), look.GradientFlagColor);
         string clip = isActingAsRevealScreen ? "idle" : celebratoryUI ? "human_victory" : "coin_sulk";
-        // I stand first.
         Actor[] members = [.. PartyRoom.State.Members(squad.Players).OrderByDescending(member => member.IsMe())];
         foreach (var (i, card) in m_teamPlayers.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);
         Run(Drift(isLost));
-        Schedule(() => OfferFriendship(members, look.TeamColor), kAsksAfter);
+        Schedule(() => OfferFriendship(members, look.TeamColor), kFriendButtonDelay);
     }
 
     void OfferFriendship(IEnumerable<Actor> mates, Color color) =>
         AddToFriendListButtonView.ShowForFriendIds(mFriends, mates.Select(mate => mate.PlayerIds()?.SEId ?? ""))?.SetButtonColor(color);
 
-    /// <summary>The float drifts in and bobs; my mates pop up one after the other. After a defeat the air goes out.</summary>
+    /// <summary>Lets the float drift in and the squad pop up one by one. After a defeat the float deflates.</summary>
     IEnumerator Drift(bool isLost)
     {
-        // the tune comes with the screen around it
+        // The surrounding screen plays the music.
         if (isLost) QZ_SoundManager.Instance.PlayBeside("Spray");
-        var stands = mFloat.Position;
-        mFloat.Position = stands with { X = stands.X - kDrift };
+        var endPosition = mFloat.Position;
+        mFloat.Position = endPosition with { X = endPosition.X - kDriftDistance };
         foreach (var card in m_teamPlayers) card.Node.Scale = Vector2.Zero;
-        yield return mFloat.MoveTo(stands.X, null, kDrifts).With(Ease.OutBack);
-        mFloat.MoveTo(null, stands.Y + kBob, kBobs).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
+        yield return mFloat.MoveTo(endPosition.X, null, kDriftTime).With(Ease.OutBack);
+        mFloat.MoveTo(null, endPosition.Y + kBobHeight, kBobTime).With(Ease.InOutSine).Loop(-1, LoopKind.Back);
         foreach (var card in m_teamPlayers)
         {
             card.Node.ScaleTo(1, 1, 0.2f).With(Ease.OutBack);
-            yield return Wait.Seconds(kPops);
+            yield return Wait.Seconds(kPopInterval);
         }
         if (!isLost) yield break;
         m_glassFrameImg.Node.Parent!.ScaleTo(1.04f, 0.74f, 0.8f);

@@ -3,11 +3,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Who of my squad has won how many points in which game.</summary>
+/// <summary>Shows how many points each member of the player's squad has won in each game.</summary>
 public sealed class DPGSquadStatsScreen : PopUp
 {
-    /// <summary>The drum stands lower than at the score, for it is larger.</summary>
-    const float kDeep = 160;
+    /// <summary>How much lower the podium stands than on the score screen, where it is smaller.</summary>
+    const float kPodiumOffset = 160;
 
     [Field] TeamPodiumInfo m_teamPodium = null!;
     [Field] List<SquadStatsRow> mRows = [];
@@ -22,7 +22,7 @@ public sealed class DPGSquadStatsScreen : PopUp
         mCountdown.Ended = OnNextBtnClicked;
         if (PartyRoom.Party is not { } party || PartyRoom.MySquadId is not { } squadId || PartyRoom.SquadOf(squadId) is not { } squad) return;
         m_backgroundHandler.WearMine();
-        m_teamPodium.InitializePodium(squadId, PartyRoom.MyPlace, -kDeep, false, "idle");
+        m_teamPodium.InitializePodium(squadId, PartyRoom.MyPlace, -kPodiumOffset, false, "idle");
         m_squadTotalText.Text = PartyRoom.ScoreOf(squadId).ToString(CultureInfo.InvariantCulture);
         foreach (var (i, icon) in mGameIcons.Index())
         {

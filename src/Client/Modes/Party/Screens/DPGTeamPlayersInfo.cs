@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One squad on its float, small.</summary>
+/// <summary>A small view of a squad on its float.</summary>
 public sealed class DPGTeamPlayersInfo : Component
 {
     [Field] Image m_teamColorBg = null!, mHead = null!, m_teamIconImg = null!;

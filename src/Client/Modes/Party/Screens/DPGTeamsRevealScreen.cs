@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>All squads, and the poster of the game that comes.</summary>
+/// <summary>Shows all squads and the poster of the next game.</summary>
 public sealed class DPGTeamsRevealScreen : Component
 {
-    const float kDrop = 700, kDrops = 0.35f, kSlides = 0.08f, kStampAfter = 1.6f;
+    const float kSlideDistance = 700, kSlideTime = 0.35f, kSlideInterval = 0.08f, kMultiplierDelay = 1.6f;
 
     [Field] List<DPGTeamPlayersInfo> mTeams = [];
     [Field] List<MiniGameUIDetail> m_miniGameUIDetail = [];
@@ -21,22 +21,22 @@ public sealed class DPGTeamsRevealScreen : Component
         foreach (var (i, team) in mTeams.Index())
         {
             team.InitializeTeamInfo(party.SquadIds.ElementAtOrDefault(i) ?? "");
-            float stands = team.Node.Position.Y;
-            team.Node.Position = team.Node.Position with { Y = stands - kDrop };
-            team.Node.MoveTo(null, stands, kDrops).After(kSlides * i).With(Ease.OutBack);
+            float endY = team.Node.Position.Y;
+            team.Node.Position = team.Node.Position with { Y = endY - kSlideDistance };
+            team.Node.MoveTo(null, endY, kSlideTime).After(kSlideInterval * i).With(Ease.OutBack);
         }
         DownloadGameIcon(game.GameLargeIconUrl);
         m_screenHdrIcon.Sprite = game.GameSmallIcon;
         m_screenHdrTxt.Text = ScriptLocalization.Get(game.GameName);
         m_gameCounterHolder.Active = party.miniGameList.Count > 1;
         m_gameCounterTxt.Text = ScriptLocalization.Format("GAME_COUNT", party.CurrentMiniGameIndex + 1, party.miniGameList.Count);
-        float hangs = mPoster.Position.Y;
-        mPoster.Position = mPoster.Position with { Y = hangs + kDrop };
-        mPoster.MoveTo(null, hangs, kDrops).With(Ease.OutBack);
+        float posterY = mPoster.Position.Y;
+        mPoster.Position = mPoster.Position with { Y = posterY + kSlideDistance };
+        mPoster.MoveTo(null, posterY, kSlideTime).With(Ease.OutBack);
         SetDescText(game);
     }
 
-    /// <summary>No wrong game shows meanwhile.</summary>
+    /// <summary>Loads the image of the game. Until it is there, a loading indicator is shown instead of the last one.</summary>
     void DownloadGameIcon(string imageUrl)
     {
         (m_loadingIndicator.Active, m_gameIcon.Node.Active) = (true, false);
@@ -46,7 +46,7 @@ public sealed class DPGTeamsRevealScreen : Component
         });
     }
 
-    /// <summary>What counts more says so; that is stamped onto the poster last.</summary>
+    /// <summary>Shows the description of the game. If its points are multiplied, tells that instead, and adds the factor to the poster later.</summary>
     void SetDescText(MiniGameUIDetail game)
     {
         int times = PartyRoom.Multiplier;
@@ -67,6 +67,6 @@ public sealed class DPGTeamsRevealScreen : Component
             m_scoreMultiplerInfoHolder.Scale = new(1.8f);
             m_scoreMultiplerInfoHolder.ScaleTo(1, 1, 0.2f).With(Ease.InQuad);
             QZ_SoundManager.Instance.PlayAudioClip("Points_Scored");
-        }, kStampAfter);
+        }, kMultiplierDelay);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The walls of a party's screen, in the colour of a squad.</summary>
+/// <summary>The background of a Pool Party screen, in the colour of a squad.</summary>
 public sealed class DPGUIBackgroundHandler : Component
 {
     [Field] List<Image> m_backgroundImages = [];
@@ -10,7 +10,7 @@ public sealed class DPGUIBackgroundHandler : Component
         foreach (var image in m_backgroundImages) image.Color = color;
     }
 
-    /// <summary>In mine; who watches has none, and leaves them as they are.</summary>
+    /// <summary>Uses the colour of the player's squad. Spectators keep the default colour.</summary>
     public void WearMine()
     {
         if (DPGUIColorInfoHandler.GetTeamUIInfoFor(PartyRoom.MySquadId) is { } mine) InitializeBackground(mine.TeamColor);

@@ -2,19 +2,19 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>All squads on their drums after the last game, then who of mine has won how much.</summary>
+/// <summary>Shows the final ranking of all squads, and then the points of the player's squad.</summary>
 public sealed class DPGWinnerRevealScreen : Component
 {
-    const float kStands = 5;
+    const float kDisplayTime = 5;
 
     [Field] DPGPodiums mPodiums = null!;
 
     public void InitailizeScreen()
     {
         QZ_SoundManager.Instance.PlayAudioClip("Crowd");
-        // The room has put them into their order.
+        // The server has sorted them by their final position.
         mPodiums.Show(PartyRoom.Party?.SquadIds ?? [], winnersCheer: true);
-        Schedule(GoOn, kStands);
+        Schedule(GoOn, kDisplayTime);
     }
 
     static void GoOn()

@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The devil's guitar and I are on the same circuit.</summary>
+/// <summary>Shows the local player that lightning has hit them in Floor is Lava.</summary>
 public sealed class FloorLavaEliminatedScreen : PopUp
 {
-    const float kFades = 0.5f, kHits = 0.5f;
+    const float kFadeTime = 0.5f, kStrikeDelay = 0.5f;
 
     [Field] FadeGroup m_canvasGroup = null!;
     [Field] Skeleton mPlayer = null!, DevilPlayerGraphic = null!, animatorElectricWave = null!;
@@ -33,12 +33,12 @@ public sealed class FloorLavaEliminatedScreen : PopUp
 
     IEnumerator Play()
     {
-        yield return m_canvasGroup.FadeTo(1, kFades);
+        yield return m_canvasGroup.FadeTo(1, kFadeTime);
         animatorElectricWave.Node.Active = true;
         animatorElectricWave.Speed = 0.5f;
         DevilPlayerGraphic.Play(0, "guitar_shock", false);
         QZ_SoundManager.Instance.PlayAudioClip("Devil_Guitar");
-        yield return Wait.Seconds(kHits);
+        yield return Wait.Seconds(kStrikeDelay);
         mPlayer.Play(0, "shock_floor_ver2", false);
         mPlayer.Queue(0, "shock_idle", true);
         txtZapped.Node.Shake(6, 0.5f);

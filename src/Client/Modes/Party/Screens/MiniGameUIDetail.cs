@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>What the poster of a game says.</summary>
+/// <summary>Texts and images on the poster of a game.</summary>
 public sealed class MiniGameUIDetail
 {
     public string GameId = "";
     public Sprite GameSmallIcon = null!;
     [Term] public string GameName = "", GameDescText = "";
 
-    /// <summary>A picture of the game's own, or one from the web.</summary>
+    /// <summary>Name of the poster's large image among the game's content, or its web address.</summary>
     public string GameLargeIconUrl = "";
 }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The squads, the game and its rules, one after the other; who only watches sees them too.</summary>
+/// <summary>Introduces the games of Pool Party to players and spectators, with squads, poster and rules.</summary>
 public sealed class PartyReveal : RoleReveal
 {
     public override string Address => "dpg_revealScreen";

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A member's points in each game, on a towel.</summary>
+/// <summary>A squad member's points in each game.</summary>
 public sealed class SquadStatsRow : Component
 {
-    static readonly Color sMine = Color.Parse("#C8F59A")!.Value, sTowel = Color.Parse("#FFF7E8")!.Value;
+    static readonly Color sMyRowColor = Color.Parse("#C8F59A")!.Value, sRowColor = Color.Parse("#FFF7E8")!.Value;
 
     [Field] Skeleton m_playerSpine = null!;
     [Field] Label m_playerNameTxt = null!, m_totalScoreTxt = null!;
@@ -23,7 +23,7 @@ public sealed class SquadStatsRow : Component
             score.Node.Active = i < games.Count;
             if (score.Node.Active) score.Text = (player.ScoreCurrentMiniGame(games[i])?.Score ?? 0).ToString(CultureInfo.InvariantCulture);
         }
-        m_playerHightlight.Color = player.IsMe() ? sMine : sTowel;
+        m_playerHightlight.Color = player.IsMe() ? sMyRowColor : sRowColor;
         m_crown.Active = isBest;
         AvatarManager.Instance.SetActorCustomization(player, m_playerSpine, "idle").Forget();
     }

@@ -4,17 +4,17 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A squad on a drum in the lava, as high as its place.</summary>
+/// <summary>A squad on a podium, whose height depends on the squad's position.</summary>
 public sealed class TeamPodiumInfo : Component
 {
-    const float kRises = 0.5f, kDepth = 620, kStampAfter = 0.4f;
+    const float kRiseTime = 0.5f, kRiseDistance = 620, kPositionDelay = 0.4f;
 
     [Field] Image m_gradientFlagBg = null!, m_teamFlagBg = null!, m_positionIcon = null!;
     [Field] Image m_podiumTopImg = null!, m_podiumTeamColorImg = null!, m_podiumTeamBgImg = null!, m_teamIcon = null!;
     [Field] Label m_scoreTxt = null!, m_teamNameTxt = null!;
     [Field] Node m_positionFlag = null!;
 
-    /// <summary>What stands on the drum moves with it.</summary>
+    /// <summary>The podium with everything that stands on it.</summary>
     [Field] Node m_podiumScoreIndicator = null!;
     [Field] List<DPGUIPlayer> m_players = [];
 
@@ -30,13 +30,14 @@ public sealed class TeamPodiumInfo : Component
         Actor[] members = [.. PartyRoom.State.Members(squad.Players.Concat(squad.LeftPlayers)).OrderByDescending(member => member.IsMe())];
         foreach (var (i, card) in m_players.Index()) card.IntializeDPGPlayer(members.ElementAtOrDefault(i), look.TeamColor, clip, true);
         height += m_podiumScoreIndicator.Position.Y;
-        m_podiumScoreIndicator.Position = new(m_podiumScoreIndicator.Position.X, shouldAnimatePodium ? height - kDepth : height);
+        m_podiumScoreIndicator.Position = new(m_podiumScoreIndicator.Position.X, shouldAnimatePodium ? height - kRiseDistance : height);
         if (!shouldAnimatePodium) return;
         m_positionFlag.Active = false;
-        m_podiumScoreIndicator.MoveTo(null, height, kRises).After(0.15f * (4 - teamPostion)).With(Ease.OutBack).OnEnd(() => Schedule(Stamp, kStampAfter));
+        m_podiumScoreIndicator.MoveTo(null, height, kRiseTime).After(0.15f * (4 - teamPostion)).With(Ease.OutBack)
+            .OnEnd(() => Schedule(ShowPosition, kPositionDelay));
     }
 
-    void Stamp()
+    void ShowPosition()
     {
         m_positionFlag.Active = true;
         m_positionFlag.Scale = new(1.6f);

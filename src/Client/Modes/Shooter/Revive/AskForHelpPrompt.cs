@@ -3,7 +3,7 @@ using Client;
 
 namespace ReviveSystem.UI;
 
-/// <summary>I am down: this calls my friends.</summary>
+/// <summary>The button with which a player who is down calls their squad mates.</summary>
 public sealed class AskForHelpPrompt : PopUp
 {
     [Field] Button helpButton = null!;
@@ -12,7 +12,7 @@ public sealed class AskForHelpPrompt : PopUp
 
     public override void OnSetup() => helpButton.Tapped += OnHelpButtonPressed;
 
-    /// <summary>A wait that was running has ended with the closed screen.</summary>
+    /// <summary>Enables the button. If the screen was closed during a cooldown, that has ended.</summary>
     public override void OnPush(Data data)
     {
         PushFinished();

@@ -4,10 +4,10 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Goes down before he is out, crawls, and gets up when a friend has helped. It only shows what the room says.</summary>
+/// <summary>Shows a battle royale character that is down: it crawls until it is revived or eliminated. The server decides all that.</summary>
 public sealed class CharacterRevivableAbility : Ability
 {
-    const float kGetsUp = 1, kThanksFor = 4;
+    const float kGetUpTime = 1, kThanksTime = 4;
 
     [Field] ReviveZone reviveZone = null!;
     [Field] Bar reviveProgressBar = null!;
@@ -20,10 +20,9 @@ public sealed class CharacterRevivableAbility : Ability
     Acs.Timer? reviveTimer, invincibleTimer;
     bool isDown, isReviveComplete, isInvinciblityFeedbackActive, mCanGoDown;
 
-    /// <summary>What called his friends, until he is up or out.</summary>
-    string? mCall;
+    /// <summary>The message that calls squad mates to this player; null if there is none.</summary>
+    string? mDownMessage;
 
-    /// <summary>How fast he crawls.</summary>
     public float DownSpeed { set => downSpeed = value; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -43,7 +42,7 @@ public sealed class CharacterRevivableAbility : Ability
     public override void ProcessAbility()
     {
         if (!mCanGoDown) return;
-        // also who has left the room while he lay there
+        // This comes first because the player may have left the room while down.
         if (Character.Condition == CharacterCondition.Dead)
         {
             if (isDown || isReviveComplete) ResetAbility();
@@ -53,7 +52,7 @@ public sealed class CharacterRevivableAbility : Ability
         (reviveTimer, invincibleTimer) = (actor.GetTimer(Ids.PLAYER_REVIVE_TIMER), actor.GetTimer(Ids.INVINCIBLE_TIMER));
         mTimeOnGround.Text = actor.TimeOnGround();
         if (!actor.IsDown()) GetUp();
-        else if (isReviving) BeHelped();
+        else if (isReviving) BeRevived();
         else GoDown();
         ShowInvincibility();
     }
@@ -78,13 +77,13 @@ public sealed class CharacterRevivableAbility : Ability
         if (isLocalPlayer) MyPumbleWarsManager.Instance?.ToggleAimVision(Game.ProfileManager.isAimVisionEnabled);
     }
 
-    /// <summary>He may have gone down before his figure was built.</summary>
+    /// <summary>Takes the health from the room. The player may have gone down before the character was created.</summary>
     public void SetupHealth()
     {
         if (player.GetHealth() is { } health) UpdateHealth(health);
     }
 
-    /// <summary>Going down and getting up give health; hits while he is down take it.</summary>
+    /// <summary>Applies a change of health that comes from going down, getting up, or a hit while down.</summary>
     public void UpdateHealth(PlayerHealth health)
     {
         if (health.UpdateReason is not (PlayerHealth.Type.Down or PlayerHealth.Type.Revive) || Character.Condition == CharacterCondition.Dead) return;
@@ -126,7 +125,7 @@ public sealed class CharacterRevivableAbility : Ability
         (mControls.Walking.SpeedMultiplier, mControls.Facing.Mode) = (1, FacingMode.Both);
     }
 
-    /// <summary>Enemies get a ring too where their squad is played on this client; I don't see it.</summary>
+    /// <summary>Enables the zone in which squad mates can revive the player. Enemies have one too, since their bots may run on this client.</summary>
     public void AttemptToActivateReviveZone()
     {
         reviveZone.SetVictimId(Character.PlayerId);
@@ -137,13 +136,13 @@ public sealed class CharacterRevivableAbility : Ability
 
     public void ShowDownConsoleMessage()
     {
-        mCall = $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {QZ_UI_Screen_Strings.DOWN_MESSAGE}";
-        PWConsoleMessageScript.Instance?.InitReviveMessage(mCall, 0, 5, MessagingLevel.LIVE_PLAYER);
+        mDownMessage = $"{Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant())} {QZ_UI_Screen_Strings.DOWN_MESSAGE}";
+        PWConsoleMessageScript.Instance?.InitReviveMessage(mDownMessage, 0, 5, MessagingLevel.LIVE_PLAYER);
     }
 
     protected override void OnEnabled() => EventManager.AddEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
 
-    /// <summary>The match may end while I lie there.</summary>
+    /// <summary>Closes the prompts. The match may end while they are open.</summary>
     protected override void OnDisabled()
     {
         EventManager.RemoveEventListener<ActorCompUpdatedEventArgs>(OnActorCompUpdated);
@@ -156,12 +155,12 @@ public sealed class CharacterRevivableAbility : Ability
         if (mCanGoDown && e.CompUpdated.Data is PlayerHealth health && e.actorId == Character.PlayerId) UpdateHealth(health);
     }
 
-    /// <summary>Also when who helped him has walked off.</summary>
+    /// <summary>Shows that the player is down. Called again after a helper has gone away.</summary>
     void GoDown()
     {
         if (Character.Condition == CharacterCondition.Down) return;
         if (!isDown) CallForHelp();
-        Lie(CharacterCondition.Down);
+        LieDown(CharacterCondition.Down);
         StartFeedback?.Stop();
         DownFeedback?.Play();
         ShowReviveProgress(null);
@@ -170,18 +169,18 @@ public sealed class CharacterRevivableAbility : Ability
         AttemptToActivateReviveZone();
     }
 
-    /// <summary>Whoever lies there himself can help nobody.</summary>
+    /// <summary>Tells the local player that a squad mate is down, unless they are down themselves.</summary>
     void CallForHelp()
     {
         if (isLocalPlayer) PWConsoleMessageScript.Instance?.HideReviveMessage();
         else if (isSquadPlayer && !Game.GameData.State.MyPlayer().IsDown()) ShowDownConsoleMessage();
     }
 
-    void BeHelped()
+    void BeRevived()
     {
         ShowReviveProgress(reviveTimer);
         if (Character.Condition == CharacterCondition.Revive) return;
-        Lie(CharacterCondition.Revive);
+        LieDown(CharacterCondition.Revive);
         ToggleDownStatusVisibility(false);
         ToggleAskForHelpButtonPrompt(false);
         DownFeedback?.Stop();
@@ -189,7 +188,7 @@ public sealed class CharacterRevivableAbility : Ability
         reviveZone.Close();
     }
 
-    void Lie(CharacterCondition condition)
+    void LieDown(CharacterCondition condition)
     {
         isDown = true;
         isReviveComplete = false;
@@ -213,21 +212,21 @@ public sealed class CharacterRevivableAbility : Ability
     IEnumerator StandAgain()
     {
         mControls.Walking.Forbidden = true;
-        yield return Wait.Seconds(kGetsUp);
+        yield return Wait.Seconds(kGetUpTime);
         mControls.Walking.Forbidden = false;
         if (isDown) yield break;
         ResetMovement();
         if (!isReviveComplete) yield break;
         ToggleAimAndShoot(true);
         ToggleThanksButtonPrompt(true);
-        yield return Wait.Seconds(kThanksFor);
+        yield return Wait.Seconds(kThanksTime);
         ToggleThanksButtonPrompt(false);
     }
 
     void StopLying()
     {
-        if (mCall is not null) PWConsoleMessageScript.Instance?.EndReviveMessage(mCall);
-        mCall = null;
+        if (mDownMessage is not null) PWConsoleMessageScript.Instance?.EndReviveMessage(mDownMessage);
+        mDownMessage = null;
         DownFeedback?.Stop();
         StartFeedback?.Stop();
         ToggleDownStatusVisibility(false);

@@ -2,15 +2,15 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Helps friends up who are down.</summary>
+/// <summary>Lets a character revive squad mates who are down.</summary>
 public sealed class CharacterReviverAbility : ButtonUser
 {
-    const float kAsksAgain = 0.7f;
+    const float kRequestInterval = 0.7f;
     const string kKey = "F";
 
     readonly List<ReviveZone> ReviveZones = [];
-    double mNextAsk;
-    bool mIsHindered;
+    double mNextRequest;
+    bool mWasUnable;
 
     public bool IsInReviveZone => ReviveZones.Count > 0;
     public bool CanShowPrompt => player.IsMe();
@@ -22,7 +22,7 @@ public sealed class CharacterReviverAbility : ButtonUser
     public void RegisterReviveZone(ReviveZone zone)
     {
         if (!ReviveZones.Contains(zone)) ReviveZones.Add(zone);
-        mIsHindered = false;
+        mWasUnable = false;
     }
 
     public void UnregisterReviveZone(ReviveZone zone)
@@ -42,8 +42,8 @@ public sealed class CharacterReviverAbility : ButtonUser
 
     public override void ButtonActivation()
     {
-        if (!AbilityAuthorized || !IsInReviveZone || Clock.Now < mNextAsk) return;
-        mNextAsk = Clock.Now + kAsksAgain;
+        if (!AbilityAuthorized || !IsInReviveZone || Clock.Now < mNextRequest) return;
+        mNextRequest = Clock.Now + kRequestInterval;
         foreach (var zone in ReviveZones)
         {
             zone.TriggerButtonAction();
@@ -58,18 +58,18 @@ public sealed class CharacterReviverAbility : ButtonUser
         if (IsInReviveZone && Character.Input is not null && GameKeys.WentDown(kKey)) ButtonActivation();
     }
 
-    /// <summary>Who could not help for a moment is offered it again.</summary>
+    /// <summary>Hides the prompt while the player can't help, and shows it again afterwards.</summary>
     public override void ProcessAbility()
     {
         if (!IsInReviveZone) return;
         CheckAndHideRevivePrompt();
-        if (mIsHindered && AbilityAuthorized && CanShowPrompt) ReviveZone.ShowRevivePrompt(this);
-        mIsHindered = !AbilityAuthorized;
+        if (mWasUnable && AbilityAuthorized && CanShowPrompt) ReviveZone.ShowRevivePrompt(this);
+        mWasUnable = !AbilityAuthorized;
     }
 
     public override void ResetAbility() => ReviveZones.Clear();
 
-    /// <summary>The match may end while I stand beside him.</summary>
+    /// <summary>Closes the prompt. The match may end while it is open.</summary>
     protected override void OnDisabled()
     {
         if (IsInReviveZone && CanShowPrompt) ReviveZone.HideRevivePrompt();

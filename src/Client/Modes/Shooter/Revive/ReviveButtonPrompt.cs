@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>A friend lies at my feet: this helps him up.</summary>
+/// <summary>The button that revives a squad mate who is down near the player.</summary>
 public sealed class ReviveButtonPrompt : PopUp
 {
-    const int kKnownAfter = 3;
+    const int kHintCount = 3;
 
     [Field] Button reviveButton = null!;
     [Field] Node tutorialPanel = null!;
@@ -17,7 +17,7 @@ public sealed class ReviveButtonPrompt : PopUp
     {
         PushFinished();
         if (data.TryGet<CharacterReviverAbility>("reviver", out var given)) reviver = given;
-        ShowTutorialPanel(GameManager.GetInstance().ProfileManager.ReviveFtueCount < kKnownAfter);
+        ShowTutorialPanel(GameManager.GetInstance().ProfileManager.ReviveFtueCount < kHintCount);
     }
 
     public override void OnPop() => PopFinished();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Opens and closes the small buttons that lie over the match while somebody is down.</summary>
+/// <summary>Opens and closes the small screens that lie over the match while players are down.</summary>
 static class RevivePrompts
 {
     public static void Toggle(PopUp.Id screen, bool show, PopUp.Data? data = null)

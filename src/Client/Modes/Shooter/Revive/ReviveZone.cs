@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The ring round somebody who is down: a friend who stays in it helps him up.</summary>
+/// <summary>The ring around a player who is down. A squad mate must stay in it to revive them.</summary>
 public sealed class ReviveZone : ButtonZone
 {
     [Field] Node visuals = null!;
@@ -25,7 +25,7 @@ public sealed class ReviveZone : ButtonZone
         visuals.Active = false;
     }
 
-    /// <summary>Somebody is at it already; the ring still shows how near he must stay.</summary>
+    /// <summary>Disables the zone because a revival has begun. The ring stays visible, to show how near the helper must stay.</summary>
     public void Close() => base.DisableZone();
 
     public override bool CheckConditions(Collider collider) => ReviverOf(collider) is { AbilityAuthorized: true } reviver && reviver.AreAllies(VictimId);
@@ -48,6 +48,6 @@ public sealed class ReviveZone : ButtonZone
 
     public static void HideRevivePrompt() => RevivePrompts.Toggle(ScreenId.ReviveButtonPromptID, false);
 
-    /// <summary>Only the feet count.</summary>
+    /// <summary>The character to whose feet the collider belongs; null for any other collider.</summary>
     static CharacterReviverAbility? ReviverOf(Collider collider) => collider.IsAlive() ? collider.Node.Get<CharacterReviverAbility>() : null;
 }

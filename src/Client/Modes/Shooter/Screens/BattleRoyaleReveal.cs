@@ -1,18 +1,18 @@
 namespace Client;
 
-/// <summary>Everybody for himself: where I land.</summary>
+/// <summary>Introduces a solo battle royale, and shows where the player lands.</summary>
 public sealed class BattleRoyaleReveal : RevealScreen
 {
     [Field] Label txtSpawnLocation = null!;
     [Field] Image spawnLocationIcon = null!;
-    /// <summary>In the order of the places.</summary>
+    /// <summary>Icons of the places, in the order of <see cref="SpawnLocationBR"/>.</summary>
     [Field] List<Sprite> spawnIcons = [];
 
     protected override void Fill()
     {
         txtTeamBattle.Text = NameOfMatch(ScriptLocalization.Get("BATTLE ROYALE"));
         txtObjective.Text = ScriptLocalization.Get("BE THE LAST ONE SURVIVING");
-        // who lands nowhere is shown the eye that the template has
+        // Spectators don't land. They see the eye from the template.
         if (Room.MyPlayer() is not { } me || me.IsSpectator() || CTFSpawnPositionScript.Instance is not { } places) return;
         txtSpawnLocation.Text = places.GetSpawnLocationName(me).ToUpperInvariant();
         spawnLocationIcon.Sprite = spawnIcons[(int)places.GetSpawnLocation(me)];

@@ -2,11 +2,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One of the three who lasted longest, on the list beside the stage.</summary>
+/// <summary>One of the three best players, in the list next to the podium.</summary>
 public sealed class BattleRoyaleVictoryCellView : Component
 {
-    const int kLongestName = 14;
-    const float kMine = 1.2f;
+    const int kMaxNameLength = 14;
+    const float kMyScale = 1.2f;
 
     [Field] Node contentPanel = null!;
     [Field] Label playerName = null!;
@@ -26,12 +26,12 @@ public sealed class BattleRoyaleVictoryCellView : Component
         mCurrentPlayer = currentPlayer;
         bool isMyPlayer = VLSDKManager.IsMe(playerId);
         var actor = Room.GetActorPlayerSEId(playerId);
-        string name = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kLongestName));
+        string name = Label.Escape(QZ_UtilityClass.GetShortenedString(actor.Avatar()?.DisplayName ?? "", kMaxNameLength));
         playerName.Text = isMyPlayer ? name + ScriptLocalization.Get("(YOU)") : name;
         playerAvatar.Interactable = !isMyPlayer;
         BattleRoyalePlayerStatsCard.SetRankUI(rank, rankImage, playerRank);
         if (actor.GetHeroData()?.GetPlayerHero()?.HeroAvatar is { } look)
             playerAvatarIcon.Sprite = IconManager.Instance.GetHeroIconSprite(look, isProfile: true);
-        contentPanel.Scale = new(isMyPlayer ? kMine : 1);
+        contentPanel.Scale = new(isMyPlayer ? kMyScale : 1);
     }
 }

@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The stage after a royale: the last one standing, or the last squad round its best.</summary>
+/// <summary>The podium after a battle royale: the last player standing, or the last squad around its best player.</summary>
 public sealed class BattleRoyaleVictoryScreen : VictoryScreen
 {
-    const string kCurtainCall = "Victory";
-    const float kBeside = 270, kSmaller = 0.75f, kPause = 1;
+    const string kMusicKey = "Victory";
+    const float kMateSpacing = 270, kMateScale = 0.75f, kPause = 1;
 
-    /// <summary>They keep a champion company who has no squad.</summary>
+    /// <summary>Figures who cheer next to a champion without a squad.</summary>
     [Field] Node mFans = null!;
     [Field] Label txtHeader = null!;
     [Field] VictorySide mStage = null!;
@@ -20,11 +20,11 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     [Field] Node mProgressBarBg = null!;
     [Field] Bar mProgressBarFiller = null!;
     [Field] Label trophyText = null!;
-    /// <summary>Whose squad has lost sees strangers cheer.</summary>
+    /// <summary>Rank of the player's squad, shown if another squad has won.</summary>
     [Field] Label mMyRank = null!;
     [Field] float fProgressBarDelay = 0.5f;
     [Field] float fProgressBarTimer = 6;
-    /// <summary>For the first three, where everybody fights alone.</summary>
+    /// <summary>The three best players of a solo match.</summary>
     [Field] List<BattleRoyaleVictoryCellView> mPlaces = [];
 
     bool bViaSetting;
@@ -32,9 +32,9 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
     protected override GAME_END Outcome => MyRank == 1 ? GAME_END.WIN : GAME_END.LOST;
     protected override bool CountsAsWon => false;
 
-    int MyRank => Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") is >= 0 and var place ? place + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
+    int MyRank => Room.GetWinnerComp()?.Winners?.IndexOf(myActor?.Id ?? "") is >= 0 and var index ? index + 1 : Room.GetSquadRank(myActor.PlayerIds()?.SquadId);
 
-    /// <param name="viaSettings">He leaves early: nobody offers him another match.</param>
+    /// <param name="viaSettings">True if the player leaves early through the settings. Then no further match is offered.</param>
     public static void Open(bool viaSettings = false, bool shouldHideCurrentScreen = false) => UIManager.Instance.QueuePush(
         ScreenId.BattleRoyaleVictoryScreenId, new() { ["via"] = viaSettings ? "settings" : "" }, shouldHideCurrentScreen: shouldHideCurrentScreen);
 
@@ -55,14 +55,14 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         var players = Room.GetSquadPlayersById(winner);
         ShowHeaderAndBar(winner, squads);
         mStage.Shine(squads && players.Count > 0 ? SunshineOf(players[0]) : mSunshine);
-        PlayCurtainCall(kCurtainCall);
+        PlayCurtainCall(kMusicKey);
         playerAvatarHolder.Active = players.Count > 0;
         if (playerAvatarHolder.Active) (squads ? DrawSquad(players) : Draw(players[0], isShowRank: true)).ShowPlayerEmote();
         ShowOutcome();
         mMyRank.Node.Parent!.Active = squads && Outcome == GAME_END.LOST && !myActor.IsSpectator();
         mMyRank.Text = $"{ScriptLocalization.Get("YOUR SQUAD RANKED")} #{MyRank}";
         ShowPlaces(squads ? [] : Room.GetWinnerComp()!.Winners);
-        // what the match brought may have come before this screen did
+        // The rewards may have arrived before this screen was opened.
         if (Game.GetGameEndDisplayStats().gameEndResponse is not null) Run(ShowTrophies());
         yield return Wait.Seconds(kPause);
         mParticleParent.Active = true;
@@ -120,19 +120,19 @@ public sealed class BattleRoyaleVictoryScreen : VictoryScreen
         plate.Punch(new(0.25f, 0.25f), 0.4f);
     }
 
-    /// <summary>The best stands in front, the others on both sides of him.</summary>
-    /// <returns>Who stands in front.</returns>
+    /// <summary>Shows the squad with its best player in front and the others on both sides.</summary>
+    /// <returns>The player in front.</returns>
     PumbleWarVictoryAvatarScript DrawSquad(List<Actor> players)
     {
-        // the best of the whole match may have fought for others
+        // The best player of the whole match may belong to another squad. Then the highest score counts.
         var best = players.MaxBy(player => (player.GetPlayerMVP() is { isMVP: true }, player.GetScore()));
         List<Actor> order = [.. players.OrderBy(player => player == best)];
         for (int i = 0; i < order.Count - 1; i++)
         {
             bool isLeft = i % 2 == 1;
             var mate = Draw(order[i], isShowRank: false, right: isLeft, after: 0.1f * (i + 1));
-            mate.Rect.Position = new((isLeft ? -kBeside : kBeside) * (i / 2 + 1), 0);
-            mate.Node.Scale *= kSmaller;
+            mate.Rect.Position = new((isLeft ? -kMateSpacing : kMateSpacing) * (i / 2 + 1), 0);
+            mate.Node.Scale *= kMateScale;
         }
         return Draw(order[^1], isShowRank: false);
     }

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Somebody I beat again and again, or at last.</summary>
+/// <summary>Tells the player that they dominate an opponent, or have taken revenge.</summary>
 public sealed class DominationPopUpScreen : ShoutPopUp
 {
     const string SPECIAL_KEY = "SpecialKill";
@@ -17,7 +17,7 @@ public sealed class DominationPopUpScreen : ShoutPopUp
 
     protected override string SoundKey => SPECIAL_KEY;
 
-    /// <param name="squad">The one whose colour it has.</param>
+    /// <param name="squad">Id of the squad in whose colour the message is shown.</param>
     public static void Open(string message, string? squad) =>
         UIManager.Instance.QueuePush(ScreenId.DominationPopUpScreenId, new() { ["msg"] = message, ["squadid"] = squad });
 

@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The match is decided; everything holds its breath.</summary>
+/// <summary>The banner at the end of a match. It closes other messages and hides the HUD.</summary>
 public sealed class GameOverPopup : PopUp
 {
     [Field] Node mBanner = null!;
@@ -26,6 +26,6 @@ public sealed class GameOverPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    /// <summary>Nobody steers, aims or looks for the way any more. What hangs on it goes on running.</summary>
+    /// <summary>Hides the HUD. It is scaled to nothing instead of disabled, since its components must keep running.</summary>
     static void HideUIElements() => MyPumbleWarsManager.Instance?.Node.Scale = Vector2.Zero;
 }

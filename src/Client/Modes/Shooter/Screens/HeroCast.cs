@@ -2,13 +2,13 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Shows a player of the room in the interface: his hero, his name, his level.</summary>
+/// <summary>Shows players of the room in the interface: figure, name, colours and level.</summary>
 static class HeroCast
 {
-    /// <summary>My card is this much larger than the others.</summary>
+    /// <summary>Scale of the local player's card compared with the others.</summary>
     public const float kMyCard = 1.05f;
 
-    static readonly Color sMine = Util.GetColor("5AFF00"), sLime = Util.GetColor("8BE04E"), sInk = Util.GetColor("1B1430");
+    static readonly Color sMyNameColor = Util.GetColor("5AFF00"), sMyFrameColor = Util.GetColor("8BE04E"), sFrameColor = Util.GetColor("1B1430");
 
     public static void Dress(Skeleton figure, Actor? player, string clip, bool loop)
     {
@@ -23,17 +23,17 @@ static class HeroCast
 
     public static string CapitalsOf(Actor? player) => Label.Escape((player.Avatar()?.DisplayName ?? "").ToUpperInvariant());
 
-    /// <summary>Mine is green.</summary>
+    /// <summary>Shows a player's name, in green for the local player.</summary>
     public static void Name(Label label, Actor player)
     {
         QZ_UtilityClass.ShowName(label, player.Avatar()?.DisplayName ?? "");
-        if (IsMine(player)) label.Color = sMine;
+        if (IsMine(player)) label.Color = sMyNameColor;
     }
 
-    /// <summary>The frame round a face or a card: lime is me.</summary>
-    public static Color RimOf(Actor? player) => player.IsMe() ? sLime : sInk;
+    /// <summary>Colour of the frame around a player's face or card: lime for the local player, dark for all others.</summary>
+    public static Color RimOf(Actor? player) => player.IsMe() ? sMyFrameColor : sFrameColor;
 
-    /// <summary>From 1 on.</summary>
+    /// <summary>Number of a player in the local player's squad, starting at 1; 0 if they aren't in it.</summary>
     public static int PlaceInMySquad(Actor member) => (GameManager.GetInstance().GameData.State.GetMySquadInfo()?.Players.IndexOf(member.Id) ?? -1) + 1;
 
     public static IHeroConfig? ConfigOf(Actor? player) => GameManager.GetInstance().HeroManager?.BuildHeroConfigWithHeroId(player.GetHeroId());

@@ -3,7 +3,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>How everybody is doing, my side first.</summary>
+/// <summary>The scoreboard during a match. The player's own team comes first.</summary>
 public sealed class InGameTeamStatsPopup : PopUp
 {
     [Field] Template pfab_PlayerIcon = null!;

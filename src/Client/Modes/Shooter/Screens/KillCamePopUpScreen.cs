@@ -4,11 +4,11 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Shows who got me while I wait: the camera goes to him.</summary>
+/// <summary>Shows who has knocked out the player while they wait for the respawn. The camera follows that opponent.</summary>
 public sealed class KillCamePopUpScreen : PopUp
 {
     const string KILL_KEY = "VictimKilScreen", sSubRewardRedColor = "61173064", sSubRewardBlueColor = "095F8C64";
-    const float kStays = 3, kSinks = 0.2f;
+    const float kDisplayTime = 3, kCloseTime = 0.2f;
 
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;
     [Field] Animator animator = null!;
@@ -33,12 +33,12 @@ public sealed class KillCamePopUpScreen : PopUp
     [Field] Image mRedTeam = null!;
     [Field] Node mBlueTeam = null!;
     [Field] Color mStormColor = Color.White;
-    /// <summary>What a crayon draws on his photo while I wait, one a second.</summary>
+    /// <summary>Scribbles that appear one after the other on the opponent's photo.</summary>
     [Field] List<Image> mDoodles = [];
 
     string sOppid = "";
-    int mShown = -1, mSlot;
-    bool mCloses, mClosed;
+    int mShownSeconds = -1, mSlot;
+    bool mIsClosing, mClosed;
 
     static GameManager Game => GameManager.GetInstance();
     static State? Room => Game.GameData.State;
@@ -48,8 +48,8 @@ public sealed class KillCamePopUpScreen : PopUp
         Room.Game().FindOne<Status>(Types.STATUS, Ids.TDM_STATUS)?.CurrentStatus is Statuses.TDM_ROUND_END or Statuses.PW_SCORE_UPDATE;
     static bool CanSwapHero => Game.IsSwapHero && Me.GetSwapHeroTimer() is { TimeLeft: > 0 };
 
-    /// <param name="killer">Nobody when it was the storm.</param>
-    /// <param name="slot">The weapon that he had in his hand; below 0 it was a grenade.</param>
+    /// <param name="killer">Id of the opponent; empty if it was the storm.</param>
+    /// <param name="slot">Slot of the opponent's weapon; below 0 for a grenade.</param>
     public static void Open(string message, string color, string killer, int slot) =>
         UIManager.Instance.QueuePush(ScreenId.KillCamePopUpScreenId, new() { ["msg"] = message, ["clr"] = color, ["oppid"] = killer, ["slot"] = slot });
 
@@ -85,11 +85,11 @@ public sealed class KillCamePopUpScreen : PopUp
         data.TryGet<int>("slot", out mSlot);
         if (sOppid.Length == 0) ShowStorm();
         else ShowKiller(Room.Members([sOppid]).FirstOrDefault(), data.TryGet<string>("msg", out var words) ? words ?? "" : "");
-        // who has found a life comes back and has no rank yet
+        // A player who still has a life will respawn, and has no rank yet.
         if (Game.IsBRGameMode() && IsOut) ShowRank();
     }
 
-    /// <summary>The list of heroes covers the fight, so only this button opens it.</summary>
+    /// <summary>Closes the screen, and opens the list of heroes if the player may change theirs.</summary>
     public void ClosedButtonOnTap()
     {
         if (!mClosed && CanSwapHero) UIManager.Instance.QueuePush(ScreenId.SwapStarScreenId);
@@ -98,16 +98,16 @@ public sealed class KillCamePopUpScreen : PopUp
 
     protected override void OnCreated() => mCloseButton.Tapped += ClosedButtonOnTap;
 
-    /// <summary>His photo hangs where the voice buttons are.</summary>
+    /// <summary>Moves the voice buttons behind this screen, since the photo takes their place.</summary>
     protected override void OnEnabled() => VoiceChatUIManager.GetInstance()?.PutBehind(true);
     protected override void OnDisabled() => VoiceChatUIManager.GetInstance()?.PutBehind(false);
 
     protected override void OnFrame()
     {
         mCloseButton.Node.Active = CanSwapHero;
-        if (mCloses || mClosed || Me is not { } me || me.IsSpectator()) return;
-        // nobody comes back any more: the winners' stage closes it
-        if (IsMatchOver) Sink();
+        if (mIsClosing || mClosed || Me is not { } me || me.IsSpectator()) return;
+        // Nobody respawns any more. The victory screen closes this one.
+        if (IsMatchOver) PlayClosing();
         else if (IsOut) Run(CloseScreen());
         else if (me.GetRespawnTimer() is { TimeLeft: > 0 } timer) ShowWait(timer.TimeLeft / 1000f);
         else Close();
@@ -139,26 +139,26 @@ public sealed class KillCamePopUpScreen : PopUp
 
     IEnumerator CloseScreen()
     {
-        mCloses = true;
-        yield return Wait.Seconds(kStays - kSinks);
-        Sink();
-        yield return Wait.Seconds(kSinks);
+        mIsClosing = true;
+        yield return Wait.Seconds(kDisplayTime - kCloseTime);
+        PlayClosing();
+        yield return Wait.Seconds(kCloseTime);
         Close();
     }
 
-    void Sink()
+    void PlayClosing()
     {
         if (animator.State != kClosing) animator.Play(kClosing);
     }
 
     void ShowWait(float seconds)
     {
-        if (seconds <= kSinks) Sink();
-        if ((int)seconds == mShown) return;
-        // the first number comes with the band, which has a sound of its own
-        if (mShown >= 0) QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
-        mShown = (int)seconds;
-        (txtRespawning.Text, txtRespawning.Node.Parent!.Active) = ($"{mShown}", true);
+        if (seconds <= kCloseTime) PlayClosing();
+        if ((int)seconds == mShownSeconds) return;
+        // The first number appears together with the screen, which has a sound of its own.
+        if (mShownSeconds >= 0) QZ_SoundManager.Instance.PlayAudioClip(Content.Get<Sound>("Count_Tick"), shouldUseSecondAudioSource: true);
+        mShownSeconds = (int)seconds;
+        (txtRespawning.Text, txtRespawning.Node.Parent!.Active) = ($"{mShownSeconds}", true);
         txtRespawning.Node.Punch(new(0.25f, 0.25f), 0.2f);
     }
 
@@ -182,7 +182,7 @@ public sealed class KillCamePopUpScreen : PopUp
         SetGunSkin(killer);
         PlayerImage.Sprite = HeroFaces.WholeOf(killer);
         playerLevelWidget.SetStarInfo(HeroCast.LevelOf(killer));
-        // in a royale the squad called blue is one enemy among others
+        // In a battle royale, the squad that is called blue is an enemy like any other.
         mBlueTeam.Active = !Game.IsBRGameMode() && !Game.isSwitchTeamColor && killer.PlayerIds()?.SquadId == Ids.SQUADB;
         mRedTeam.Node.Active = !mBlueTeam.Active;
         imgNameBg.Color = imgKillCountBg.Color = Util.GetColor(mBlueTeam.Active ? sSubRewardBlueColor : sSubRewardRedColor);
@@ -202,7 +202,7 @@ public sealed class KillCamePopUpScreen : PopUp
 
     void SetGunSkin(Actor? killer)
     {
-        // he may have put it away since
+        // The opponent may have changed weapons since, so the slot counts.
         var gun = killer?.GetHeroData()?.GetPlayerHero()?.GetWeaponEquipment(mSlot);
         imgNameBg.Node.Active = gun is not null;
         if (mSlot < 0) ShowWeapon(ScriptLocalization.Get("GRENADE"), Content.Get<Sprite>(PowerUpEffects.IconOf(Powerup.GRENADE)));

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Counts my knock-outs in a row, or tells that I have finished a whole squad.</summary>
+/// <summary>Shows the player's kill streak, or that they have wiped out a squad.</summary>
 public sealed class KillStreakPopUpScreen : ShoutPopUp
 {
     const string KILL_STREAK_KEY = "SpecialKill";
@@ -11,7 +11,7 @@ public sealed class KillStreakPopUpScreen : ShoutPopUp
 
     protected override string SoundKey => KILL_STREAK_KEY;
 
-    /// <param name="wipedOut">The last one was also the last of his squad.</param>
+    /// <param name="wipedOut">True if the last victim was the last player of their squad.</param>
     public static void Open(int streak, bool wipedOut) =>
         UIManager.Instance.QueuePush(ScreenId.KillStreakPopUpScreenID, new() { ["ksc"] = streak, ["isswo"] = wipedOut });
 

@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One life of mine, whole or crossed out.</summary>
+/// <summary>A heart for one of the player's lives, whole or crossed out.</summary>
 public sealed class LiveScript : Component
 {
-    const float kShakes = 0.5f, kCrosses = 0.75f;
+    const float kShakeTime = 0.5f, kCrossTime = 0.75f;
 
     [Field] public Image imgBg = null!;
     [Field] Image imgCross = null!;
@@ -14,7 +14,7 @@ public sealed class LiveScript : Component
     {
         imgCross.Fill = isEnable && !isCurrLive ? 1 : 0;
         if (!isCurrLive) return;
-        Node.Shake(5, kShakes, turn: true);
-        imgCross.FillTo(1, kCrosses).After(kShakes).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Heart_Lost"));
+        Node.Shake(5, kShakeTime, turn: true);
+        imgCross.FillTo(1, kCrossTime).After(kShakeTime).OnStart(() => QZ_SoundManager.Instance.PlayAudioClip("Heart_Lost"));
     }
 }

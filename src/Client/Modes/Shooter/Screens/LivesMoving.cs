@@ -3,10 +3,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A life flies to the counter, or out of it.</summary>
+/// <summary>Shows a life that flies to the counter, or out of it.</summary>
 public sealed class LivesMoving : PopUp
 {
-    const float kShown = 0.2f, kFlies = 0.4f, kBursts = 0.3f, kEnds = 0.6f;
+    const float kFlyDelay = 0.2f, kFlyTime = 0.4f, kBurstTime = 0.3f, kCloseDelay = 0.6f;
 
     [Field] Node mHeart = null!;
     [Field] Label mChange = null!;
@@ -15,7 +15,7 @@ public sealed class LivesMoving : PopUp
 
     Vector2 Counter => PumbleWarHUDManager.Instance?.GetMyLiveAnimTransform()?.WorldPosition ?? mHeart.WorldPosition;
 
-    /// <param name="isGained">It flies to the counter; else out of it.</param>
+    /// <param name="isGained">True if the life flies to the counter; false if it flies out of it.</param>
     public static void Open(bool isGained) => UIManager.Instance.QueuePush(ScreenId.LivesMoving, new() { ["isLifeInc"] = isGained });
 
     public override void OnPush(Data data)
@@ -31,7 +31,7 @@ public sealed class LivesMoving : PopUp
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreen(id, false);
 
-    /// <summary>The gift itself has just been heard.</summary>
+    /// <summary>Shows a gained life, without a sound: the power-up has just played its own.</summary>
     IEnumerator PlayerEarningsTheLife() => Fly(mHeart.WorldPosition, Counter, "+1", "");
 
     IEnumerator PlayerConsumesTheLife() => Fly(Counter, mHeart.WorldPosition, "-1", "Heart_Lost");
@@ -43,14 +43,14 @@ public sealed class LivesMoving : PopUp
         mHeart.Scale = new(1.5f);
         mChange.Text = change;
         canvasGroup.Alpha = 1;
-        yield return Wait.Seconds(kShown);
-        mHeart.FlyTo(to.X, to.Y, kFlies);
-        mHeart.ScaleTo(0.9f, 0.9f, kFlies);
-        yield return Wait.Seconds(kFlies);
+        yield return Wait.Seconds(kFlyDelay);
+        mHeart.FlyTo(to.X, to.Y, kFlyTime);
+        mHeart.ScaleTo(0.9f, 0.9f, kFlyTime);
+        yield return Wait.Seconds(kFlyTime);
         (mHealthCollectParticle.WorldPosition, mHealthCollectParticle.Active) = (to, true);
-        mHeart.ScaleTo(2.5f, 2.5f, kBursts);
-        canvasGroup.FadeTo(0, kBursts);
-        yield return Wait.Seconds(kEnds);
+        mHeart.ScaleTo(2.5f, 2.5f, kBurstTime);
+        canvasGroup.FadeTo(0, kBurstTime);
+        yield return Wait.Seconds(kCloseDelay);
         ClosedButtonOnTap();
     }
 }

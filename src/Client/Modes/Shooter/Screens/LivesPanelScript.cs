@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>My lives as a row of hearts; the one I have just lost is crossed out before my eyes.</summary>
+/// <summary>The player's lives as a row of hearts. The one that was just lost gets crossed out.</summary>
 public sealed class LivesPanelScript : Component
 {
-    const float kRoomFor = 3;
+    const float kMaxFullSizeHearts = 3;
 
     [Field] Template mHeart = null!;
     [Field] Node trParent = null!;
@@ -17,7 +17,7 @@ public sealed class LivesPanelScript : Component
         var me = GameManager.GetInstance().GameData.State.MyPlayer();
         int lives = me.GetNumberOfLives(), most = me.GetMaxLives();
         txtRemainLive.Text = $"{QZ_UI_Screen_Strings.LIVES} {lives}/{most}";
-        trParent.Scale = new(MathF.Min(1, kRoomFor / most));
+        trParent.Scale = new(MathF.Min(1, kMaxFullSizeHearts / most));
         for (int left = lives; left > lives - most; left--)
         {
             var heart = mHeart.Make(trParent).Get<LiveScript>()!;

@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One line of the score board.</summary>
+/// <summary>A player's row on the scoreboard.</summary>
 public sealed class PlayerStatsScript : Component
 {
-    const float kBand = 0.4f;
+    const float kBandAlpha = 0.4f;
 
     [Field] Graphic mAvatarBg = null!;
     [Field] Graphic mFaceBack = null!;
@@ -24,7 +24,7 @@ public sealed class PlayerStatsScript : Component
         this.player = player;
         mAvatarBg.Color = HeroCast.RimOf(player);
         mFaceBack.Color = TeamSides.LightColorOf(player);
-        mBand.Color = TeamSides.ColorOf(player) with { A = kBand };
+        mBand.Color = TeamSides.ColorOf(player) with { A = kBandAlpha };
         DrawAvatarByImage();
         UpdateScore();
         UpdateName();

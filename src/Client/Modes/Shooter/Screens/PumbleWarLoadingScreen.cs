@@ -1,6 +1,9 @@
 namespace Client;
 
-/// <summary>Covers a fight's scene while it is set up, unless the loading screen that led there still does.</summary>
+/// <summary>
+/// Covers the scene of a shooter match while it is set up. It shares its id with the general loading screen, so it doesn't open while that is
+/// still there.
+/// </summary>
 public sealed class PumbleWarLoadingScreen : PopUp
 {
     [Field] Label mLoadingText = null!;

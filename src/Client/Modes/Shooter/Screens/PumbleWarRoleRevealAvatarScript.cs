@@ -3,7 +3,7 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>One player on the curtain before a team match.</summary>
+/// <summary>A player's card on the screen that introduces the teams.</summary>
 public sealed class PumbleWarRoleRevealAvatarScript : HeroCarditem
 {
     static readonly float[] sIconicStops = [0, 0.33f, 0.66f, 1];

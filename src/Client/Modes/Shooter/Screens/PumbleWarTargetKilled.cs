@@ -2,10 +2,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>A badge that hops up over my head when I have knocked somebody out, or helped.</summary>
+/// <summary>A badge that appears over the player's head when they have knocked somebody out, or assisted.</summary>
 public sealed class PumbleWarTargetKilled : PopUp
 {
-    const float kStays = 1.5f;
+    const float kDisplayTime = 1.5f;
 
     [Field] Node mBadge = null!;
     [Field] Label txtTarget = null!;
@@ -14,7 +14,7 @@ public sealed class PumbleWarTargetKilled : PopUp
     [Field] Sprite sprAssist = null!;
     [Field] Sprite sprKill = null!;
 
-    /// <param name="isAssist">I have only helped.</param>
+    /// <param name="isAssist">True if the player has only assisted.</param>
     public static void Open(bool isAssist) => UIManager.Instance.QueuePush(ScreenId.PumbleWarTargetKilledID, new() { ["assist"] = isAssist });
 
     public override void OnPush(Data data)
@@ -37,7 +37,7 @@ public sealed class PumbleWarTargetKilled : PopUp
         mBadge.Scale = new(0.4f, 0.4f);
         mBadge.ScaleTo(1, 1, 0.25f).With(Ease.OutBack);
         Unschedule(ClosedButtonOnTap);
-        Schedule(ClosedButtonOnTap, kStays);
+        Schedule(ClosedButtonOnTap, kDisplayTime);
     }
 
     public void ClosedButtonOnTap() => UIManager.Instance.CloseScreenById(id.name);

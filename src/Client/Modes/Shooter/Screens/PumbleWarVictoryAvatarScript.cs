@@ -4,14 +4,15 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>One player on the stage after the match, on a drum with his numbers.</summary>
+/// <summary>A player on a podium after the match, with their results.</summary>
 public sealed class PumbleWarVictoryAvatarScript : Component
 {
-    const float kCountsUp = 1.2f, kPops = 0.5f, kArrowAfter = 0.3f, kWinsAfter = 2, kLosesLater = 1.1f, kFallsFrom = 900, kSecondLine = 36, kNameLower = 8;
-    const float kUnit = 100, kLagsBehind = 6, kWordsOnDrum = 44;
+    const float kCountTime = 1.2f, kPopTime = 0.5f, kArrowDelay = 0.3f, kPoseDelay = 2, kExtraLoserDelay = 1.1f, kDropHeight = 900;
+    const float kSecondLineHeight = 36, kNameShift = 8;
+    const float kPixelsPerUnit = 100, kLagFactor = 6, kKillsTextSize = 44;
 
-    /// <summary>From the start of the second line to the middle below the name: beside it stands the next one's.</summary>
-    static readonly Vector2 sStarBelow = new(98, 2);
+    /// <summary>Moves the level from the start of the second line to the centre below the name, where it doesn't touch the neighbour's.</summary>
+    static readonly Vector2 sLevelShift = new(98, 2);
 
     [Field] Skeleton mFigure = null!;
     [Field] Image mDrum = null!;
@@ -22,10 +23,10 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Panel mPlate = null!;
     [Field] PlayerLevelWidget mLevel = null!;
     [Field] Node rtScoreBg = null!;
-    /// <summary>The large number on the drum.</summary>
+    /// <summary>The large number on the podium: the score, or the kills in a solo match.</summary>
     [Field] Label txtKillCount = null!;
     [Field] Node rtKillBg = null!;
-    /// <summary>Beside the sign of knock-outs.</summary>
+    /// <summary>Number of kills, next to their icon.</summary>
     [Field] Label txtDeathCount = null!;
     [Field] Label txtAssistCount = null!;
     [Field] Node mKill = null!;
@@ -34,7 +35,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     [Field] Label txtAssist = null!;
     [Field] Label playerRank = null!;
     [Field] Node MeRingBg = null!;
-    /// <summary>Carries what hovers over his hat.</summary>
+    /// <summary>Contains everything that is shown above the player's hat.</summary>
     [Field] Node mOverhead = null!;
     [Field] float mHatRoom;
     [Field] Node MeArrow = null!;
@@ -51,7 +52,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>The room may name its best after the stage has opened.</summary>
+    /// <summary>True if this is the best player of the match. The server may report that after the screen has opened.</summary>
     bool IsBest => (Game.GameData.State.GetActorPlayer(actor.Id) ?? actor).GetPlayerMVP() is { isMVP: true };
 
     public void SetAvatar(Actor actor, bool isWinner, bool showMyPlayer, int rank, bool showScore, bool isBattleRoyale, bool isShowRank, bool isSquadBREmote)
@@ -69,36 +70,37 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         if (!isBattleRoyale || SquadBREmote) Run(VictoryAndDefaetAnim(isWinner));
     }
 
-    /// <summary>The plate ends below his name, and the star hangs from it.</summary>
+    /// <summary>Shortens the plate to one line, and moves the level below the name.</summary>
     void LeaveOneLine()
     {
-        mPlate.Rect.Position += new Vector2(0, kSecondLine);
-        mPlate.Rect.Size -= new Vector2(0, kSecondLine);
-        playerName.Rect.Position -= new Vector2(0, kNameLower);
-        mLevel.Node.Position += sStarBelow;
+        mPlate.Rect.Position += new Vector2(0, kSecondLineHeight);
+        mPlate.Rect.Size -= new Vector2(0, kSecondLineHeight);
+        playerName.Rect.Position -= new Vector2(0, kNameShift);
+        mLevel.Node.Position += sLevelShift;
     }
 
     public void Face(bool right, bool isBlue) => (mFigure.ScaleX, mDrum.Sprite) = (right ? -1 : 1, isBlue ? mBlueDrum : mRedDrum);
 
-    /// <summary>He drops onto his drum; who comes later also poses later, so that no two do the same at once.</summary>
+    /// <summary>Lets the player drop onto the podium. Whoever drops later also poses later, so that not all players move at once.</summary>
     public void HopOn(float delay)
     {
-        mLag = delay * kLagsBehind;
-        float stands = mFigure.Rect.Position.Y;
-        mFigure.Rect.Position += new Vector2(0, kFallsFrom);
-        mFigure.Rect.SlideTo(null, stands, 0.45f).With(Ease.OutBounce).After(delay);
+        mLag = delay * kLagFactor;
+        float endY = mFigure.Rect.Position.Y;
+        mFigure.Rect.Position += new Vector2(0, kDropHeight);
+        mFigure.Rect.SlideTo(null, endY, 0.45f).With(Ease.OutBounce).After(delay);
     }
 
     public void ShowMVP() => Crown(mCGPlayerMVPBg);
 
-    public void ShowPlayerEmote() => emoteHolder.ScaleTo(1, 1, kPops).With(Ease.OutBack).After(kPops);
+    public void ShowPlayerEmote() => emoteHolder.ScaleTo(1, 1, kPopTime).With(Ease.OutBack).After(kPopTime);
 
     protected override void OnCreated() => mCGPlayerMVPBg.Alpha = mMvp.Alpha = 0;
 
-    /// <summary>As high as his health bar is in a fight, and a hat higher.</summary>
+    /// <summary>Places the elements over the head as high as the health bar is in a match, plus space for a hat.</summary>
     void PlaceOverhead()
     {
-        if (mFigure.Data is { Height: > 0 } data) mOverhead.Rect!.Position = new(0, fProgressBarHeight * kUnit * mFigure.Height / data.Height + mHatRoom);
+        if (mFigure.Data is { Height: > 0 } data)
+            mOverhead.Rect!.Position = new(0, fProgressBarHeight * kPixelsPerUnit * mFigure.Height / data.Height + mHatRoom);
     }
 
     void ShowTeamCard(bool isMine, bool showScore)
@@ -112,7 +114,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         rtKillBg.Active = true;
         rtScoreBg.Active = showScore;
         MeRingBg.Active = isMine;
-        if (isMine) Schedule(() => MeArrow.Active = true, kArrowAfter);
+        if (isMine) Schedule(() => MeArrow.Active = true, kArrowDelay);
     }
 
     void ShowRoyaleCard(int rank, bool isShowRank)
@@ -123,7 +125,7 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         emoteHolder.Active = !squads;
         if (!squads)
         {
-            (txtKillCount.Size, txtKillCount.Text) = (kWordsOnDrum, $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}");
+            (txtKillCount.Size, txtKillCount.Text) = (kKillsTextSize, $"{kills} {(kills == 1 ? QZ_UI_Screen_Strings.KILL : QZ_UI_Screen_Strings.KILLS)}");
             return;
         }
         CountUp(actor.GetScore());
@@ -132,14 +134,14 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mAssist.Active = assists > 0;
         txtAssist.Text = $"{assists}";
         if (SquadBREmote) ShowSquadEmote();
-        Schedule(() => Crown(mMvp), kPops);
+        Schedule(() => Crown(mMvp), kPopTime);
     }
 
     void ShowSquadEmote()
     {
-        // the first comes twice as often as the others
+        // The first emote is twice as likely as each of the others.
         mSquadEmotes[App.Random.Next(mSquadEmotes.Count + 1) % mSquadEmotes.Count].Active = true;
-        if (IsBest) mSquadEmoteHolder.ScaleTo(1, 1, kPops).With(Ease.OutBack).After(kPops);
+        if (IsBest) mSquadEmoteHolder.ScaleTo(1, 1, kPopTime).With(Ease.OutBack).After(kPopTime);
     }
 
     void Crown(FadeGroup badge)
@@ -149,15 +151,15 @@ public sealed class PumbleWarVictoryAvatarScript : Component
         mGoldenDrum.Node.Active = true;
         MeArrow.Scale = Vector2.Zero;
         badge.Node.Scale = new(2, 2);
-        badge.FadeTo(1, kPops).With(Ease.OutBack);
-        badge.Node.ScaleTo(1, 1, kPops).With(Ease.OutBounce);
+        badge.FadeTo(1, kPopTime).With(Ease.OutBack);
+        badge.Node.ScaleTo(1, 1, kPopTime).With(Ease.OutBounce);
         QZ_SoundManager.Instance.PlayAudioClip("Crown_Lands");
     }
 
     IEnumerator VictoryAndDefaetAnim(bool isWinner)
     {
-        yield return Wait.Seconds(kWinsAfter);
-        yield return Wait.Seconds(isWinner ? mLag : kLosesLater + mLag / 2);
+        yield return Wait.Seconds(kPoseDelay);
+        yield return Wait.Seconds(isWinner ? mLag : kExtraLoserDelay + mLag / 2);
         mFigure.Play(0, isWinner ? "victory" : "lose", false);
         mFigure.Queue(0, isWinner ? "idle_victory" : "coin_sulk", true);
     }
@@ -165,6 +167,6 @@ public sealed class PumbleWarVictoryAvatarScript : Component
     void CountUp(int score)
     {
         txtKillCount.Text = "0";
-        Tween.Value(this, 0, score, kCountsUp, value => txtKillCount.Text = $"{MathF.Round(value)}").After(0.4f);
+        Tween.Value(this, 0, score, kCountTime, value => txtKillCount.Text = $"{MathF.Round(value)}").After(0.4f);
     }
 }

@@ -5,14 +5,14 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The curtain before a match. Its timeline shuts it, waits at a mark until everybody is ready, and opens it.</summary>
+/// <summary>Base class for the screens before a match. A timeline closes the curtain, pauses until the match is ready, and opens it again.</summary>
 public abstract class RevealScreen : PopUp, IRevealScreen
 {
-    const float kCloses = 3, kTabletScale = 0.9f, kDealt = 0.06f, kDrop = 60, kBurstLands = 0.98f;
+    const float kCloseDelay = 3, kTabletScale = 0.9f, kCardInterval = 0.06f, kCardDropHeight = 60, kBurstTime = 0.98f;
 
     [Field] protected Animator mTimeline = null!;
     [Field] Node mRRScreenContainer = null!;
-    /// <summary>What moves while it waits.</summary>
+    /// <summary>Animations that are shown only while the timeline is paused.</summary>
     [Field] List<Node> Loop_Flare_Animaation = [];
     [Field] Node mSpectatingBg = null!;
     [Field] Label txtYouAreSpectating = null!;
@@ -40,25 +40,25 @@ public abstract class RevealScreen : PopUp, IRevealScreen
 
     public bool IsTimelinePaused() => mTimeline.Paused;
 
-    /// <summary>Called by the timeline's mark.</summary>
+    /// <summary>Called by an event of the timeline.</summary>
     public void PauseTimeLine()
     {
         if (mReleased) return;
         mTimeline.Paused = true;
         ShowFlares(true);
-        Tidy();
+        CollectGarbage();
     }
 
     public void ResumeTimeLine()
     {
-        if (!mTimeline.Paused) Tidy();
+        if (!mTimeline.Paused) CollectGarbage();
         (mReleased, mTimeline.Paused) = (true, false);
         ShowFlares(false);
-        Schedule(ClosedMySelf, kCloses);
+        Schedule(ClosedMySelf, kCloseDelay);
     }
 
-    /// <summary>The match is built and nobody moves yet. Else all that was made for it would be sorted in the middle of the fight.</summary>
-    static void Tidy() => App.Tidy();
+    /// <summary>Frees memory now, while the match is loaded and nobody is moving. Otherwise this would happen during the fight.</summary>
+    static void CollectGarbage() => App.Tidy();
 
     public void ClosedMySelf()
     {
@@ -67,7 +67,7 @@ public abstract class RevealScreen : PopUp, IRevealScreen
         UIManager.Instance.CloseScreenById(id.name);
     }
 
-    /// <summary>However it goes away, I am on the map now.</summary>
+    /// <summary>Frees memory. If the match has begun, also reports to analytics that the player has spawned.</summary>
     protected override void OnDestroyed()
     {
         Renderer.Leave();
@@ -78,30 +78,30 @@ public abstract class RevealScreen : PopUp, IRevealScreen
 
     protected abstract void Fill();
 
-    /// <summary>The match is called what the card that started it was called.</summary>
-    /// <param name="unnamed">For a room that no card has opened.</param>
+    /// <summary>Name of the event that is played, as on its card.</summary>
+    /// <param name="unnamed">Name for a room without an event.</param>
     protected static string NameOfMatch(string unnamed) =>
         GameEventManager.GetInstance()?.GetEventDetails(Room.GeneralSettings()?.eventId)?.eventEntry is { } entry
             ? ScriptLocalization.Get(entry.Title).ToUpperInvariant() : unnamed;
 
-    /// <summary>Lets a card drop into its place when its turn has come; it jumps when the burst slams on.</summary>
+    /// <summary>Lets a card drop into its place when its turn has come. It bounces again when the burst appears.</summary>
     protected static void Deal(Node card, int order)
     {
         var (face, fade) = (card.Children[0].Rect!, card.Get<FadeGroup>()!);
-        (face.Position, fade.Alpha) = (new(0, kDrop), 0);
-        face.SlideTo(null, 0, 0.3f).With(Ease.OutBack).After(0.35f + kDealt * order);
-        fade.FadeTo(1, 0.1f).After(0.35f + kDealt * order);
-        card.Children[0].Punch(new(0, 0.03f), 0.3f, 3).After(kBurstLands);
+        (face.Position, fade.Alpha) = (new(0, kCardDropHeight), 0);
+        face.SlideTo(null, 0, 0.3f).With(Ease.OutBack).After(0.35f + kCardInterval * order);
+        fade.FadeTo(1, 0.1f).After(0.35f + kCardInterval * order);
+        card.Children[0].Punch(new(0, 0.03f), 0.3f, 3).After(kBurstTime);
     }
 
-    /// <summary>A copy of a word grows out of it and fades.</summary>
+    /// <summary>Lets a copy of a text grow and fade out.</summary>
     protected static void Echo(Label copy)
     {
-        copy.Node.ScaleTo(2.2f, 2.2f, 0.5f).After(kBurstLands);
-        copy.FadeTo(0, 0.5f).After(kBurstLands);
+        copy.Node.ScaleTo(2.2f, 2.2f, 0.5f).After(kBurstTime);
+        copy.FadeTo(0, 0.5f).After(kBurstTime);
     }
 
-    /// <summary>Called by the timeline's marks.</summary>
+    /// <summary>Plays a sound. Called by events of the timeline.</summary>
     public void Sound(string name) => QZ_SoundManager.Instance.PlayAudioClip(name);
 
     void ShowFlares(bool shown)

@@ -2,41 +2,41 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>Big words on a ribbon for a special moment; they go by themselves. All share one place, so each waits for the one before.</summary>
+/// <summary>Base class for large messages on a ribbon, which close by themselves. They share one place, so each waits for the one before.</summary>
 public abstract class ShoutPopUp : PopUp
 {
-    const float kAtLeast = 1.3f, kGoes = 0.15f;
+    const float kMinTime = 1.3f, kCloseTime = 0.15f;
 
-    /// <summary>The first is to be read, the others wait.</summary>
-    static readonly List<ShoutPopUp> sLane = [];
-    static Component? sKeeper;
-    static double sKeptUntil;
+    /// <summary>The open messages. The first one is visible, the others are waiting.</summary>
+    static readonly List<ShoutPopUp> sQueue = [];
+    static Component? sReservedBy;
+    static double sReservedUntil;
 
     [Field] Node mRibbon = null!;
     [Field] float mStays = 2.5f;
 
-    double mSince;
+    double mShownAt;
 
-    /// <summary>Where the words stand now.</summary>
-    public static Box? Banner => sLane is [{ mRibbon: { Active: true } ribbon }, ..] ? ribbon.Rect!.Box : null;
+    /// <summary>Bounds of the visible message; null if there is none.</summary>
+    public static Box? Banner => sQueue is [{ mRibbon: { Active: true } ribbon }, ..] ? ribbon.Rect!.Box : null;
 
-    public static bool IsLaneTaken => sLane.Count > 0 || KeptFor > 0;
+    public static bool IsLaneTaken => sQueue.Count > 0 || ReservedSeconds > 0;
 
-    /// <summary>For how long yet; words go with the place where they stand.</summary>
-    static float KeptFor => sKeeper.IsAlive() ? (float)(sKeptUntil - Clock.Now) : 0;
+    /// <summary>Seconds for which other text still has the place. The reservation ends early if its owner is removed.</summary>
+    static float ReservedSeconds => sReservedBy.IsAlive() ? (float)(sReservedUntil - Clock.Now) : 0;
 
     protected abstract string SoundKey { get; }
 
     static bool IsMatchOver => UIManager.Instance.GetScreen(ScreenId.GameOverPopupId) is not null;
 
-    /// <summary>Something greater is to be said: nothing else is.</summary>
+    /// <summary>Closes all messages because of something more important.</summary>
     public static void ClearLane()
     {
-        foreach (var shout in sLane.ToArray()) shout.ClosedButtonOnTap();
+        foreach (var shout in sQueue.ToArray()) shout.ClosedButtonOnTap();
     }
 
-    /// <summary>Words of another kind stand in the lane; without a speaker it is free again.</summary>
-    public static void KeepLaneFor(Component? speaker, float seconds) => (sKeeper, sKeptUntil) = (speaker, Clock.Now + seconds);
+    /// <summary>Reserves the place for text of another component; null as the speaker ends the reservation.</summary>
+    public static void KeepLaneFor(Component? speaker, float seconds) => (sReservedBy, sReservedUntil) = (speaker, Clock.Now + seconds);
 
     public abstract void InitializeUI(Data data);
 
@@ -57,9 +57,9 @@ public abstract class ShoutPopUp : PopUp
             Schedule(ClosedButtonOnTap, 0);
             return;
         }
-        sLane.Add(this);
-        if (sLane[0] == this) Begin();
-        else sLane[0].Hurry();
+        sQueue.Add(this);
+        if (sQueue[0] == this) Begin();
+        else sQueue[0].CloseEarly();
     }
 
     public override void OnPop()
@@ -82,39 +82,39 @@ public abstract class ShoutPopUp : PopUp
 
     void Begin()
     {
-        if (KeptFor > 0) Schedule(Shout, KeptFor);
+        if (ReservedSeconds > 0) Schedule(Shout, ReservedSeconds);
         else Shout();
     }
 
     void Shout()
     {
-        mSince = Clock.Now;
+        mShownAt = Clock.Now;
         mRibbon.Active = true;
         QZ_SoundManager.Instance.PlayAudioClip(GetAudioClip(SoundKey), shouldUseSecondAudioSource: true);
         mRibbon.Scale = new(1.5f, 1.5f);
         mRibbon.ScaleTo(1, 1, 0.18f);
-        GoAfter(sLane.Count > 1 ? kAtLeast : mStays);
+        CloseAfter(sQueue.Count > 1 ? kMinTime : mStays);
     }
 
-    /// <summary>Somebody waits: it only stays until it could be read.</summary>
-    void Hurry()
+    /// <summary>Closes the message as soon as players could read it, because another one is waiting.</summary>
+    void CloseEarly()
     {
-        if (mRibbon.Active && Clock.Now - mSince + kAtLeast < mStays) GoAfter(MathF.Max(kGoes, kAtLeast - (float)(Clock.Now - mSince)));
+        if (mRibbon.Active && Clock.Now - mShownAt + kMinTime < mStays) CloseAfter(MathF.Max(kCloseTime, kMinTime - (float)(Clock.Now - mShownAt)));
     }
 
-    void GoAfter(float seconds)
+    void CloseAfter(float seconds)
     {
         Unschedule();
-        Schedule(() => mRibbon.ScaleTo(1.2f, 0, kGoes).With(Ease.InBack), seconds - kGoes);
+        Schedule(() => mRibbon.ScaleTo(1.2f, 0, kCloseTime).With(Ease.InBack), seconds - kCloseTime);
         Schedule(ClosedButtonOnTap, seconds);
     }
 
     void Leave()
     {
-        if (!sLane.Contains(this)) return;
-        bool wasFirst = sLane[0] == this;
-        sLane.Remove(this);
-        if (wasFirst && sLane.Count > 0) sLane[0].Begin();
+        if (!sQueue.Contains(this)) return;
+        bool wasFirst = sQueue[0] == this;
+        sQueue.Remove(this);
+        if (wasFirst && sQueue.Count > 0) sQueue[0].Begin();
     }
 
     static Sound? GetAudioClip(string key) => PumbleWarSoundManager.Instance?.GetAudioByKey(key);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Something rare is about to happen on the map.</summary>
+/// <summary>Announces something rare that is about to happen on the map.</summary>
 public sealed class SpecialMsgPopUpScreen : ShoutPopUp
 {
     const string POWER_KEY = "SpecialKill";

@@ -4,10 +4,10 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The last seconds of a round, counted aloud; or a short message to everybody.</summary>
+/// <summary>Counts down the last seconds of a round, or shows a short message.</summary>
 public sealed class SpectatorPopUpScreen : PopUp
 {
-    const float kGrows = 0.1f, kShrinks = 0.5f, kLarge = 0.7f, kSmall = 0.6f;
+    const float kGrowTime = 0.1f, kShrinkTime = 0.5f, kLargeScale = 0.7f, kSmallScale = 0.6f;
     const int kLastSeconds = 10;
 
     [Field] Node mHeaderHolder = null!;
@@ -16,25 +16,25 @@ public sealed class SpectatorPopUpScreen : PopUp
     [Field] Node mCountDownrHolder = null!;
     [Field] Label countDownText = null!;
 
-    /// <summary>Has a tick for each of the last ten seconds.</summary>
+    /// <summary>A sound with a tick for each of the last ten seconds.</summary>
     [Field] SoundSource mLastSeconds = null!;
 
     int countDownTime = 15;
     float inAnimationTime = 1;
     bool mTicks;
 
-    /// <summary>Its star stands where the clock was.</summary>
+    /// <summary>True while the countdown is visible. It takes the place of the match clock.</summary>
     public static bool IsCounting =>
         UIManager.Instance.GetScreen<SpectatorPopUpScreen>(ScreenId.SpectatorPopUpScreenId) is { mCountDownrHolder.Active: true };
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <param name="stays">In seconds.</param>
+    /// <param name="stays">Seconds for which the message is shown.</param>
     public static void Open(string header, string subHeader, float stays) =>
         UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["header"] = header, ["subHeader"] = subHeader, ["hideTime"] = stays });
 
-    /// <summary>Counts down from there.</summary>
-    /// <param name="step">In seconds.</param>
+    /// <summary>Opens the countdown to the end of the round.</summary>
+    /// <param name="step">Seconds between two numbers.</param>
     public static void Open(int count, float step) =>
         UIManager.Instance.QueuePush(ScreenId.SpectatorPopUpScreenId, new() { ["count"] = count, ["hideTime"] = step });
 
@@ -82,11 +82,11 @@ public sealed class SpectatorPopUpScreen : PopUp
         if (countDownTime > kLastSeconds) QZ_SoundManager.Instance.PlayAudioClip("Count_Tick");
         else if (!mTicks) mLastSeconds.Play();
         mTicks = countDownTime <= kLastSeconds;
-        mCountDownrHolder.ScaleTo(kLarge, kLarge, kGrows);
-        mCountDownrHolder.ScaleTo(kSmall, kSmall, kShrinks).With(Ease.OutExpo).After(kGrows);
+        mCountDownrHolder.ScaleTo(kLargeScale, kLargeScale, kGrowTime);
+        mCountDownrHolder.ScaleTo(kSmallScale, kSmallScale, kShrinkTime).With(Ease.OutExpo).After(kGrowTime);
     }
 
-    /// <summary>Seconds of the running round; 0 when none runs.</summary>
+    /// <summary>Seconds that the running round has left, without full minutes; 0 if none is running.</summary>
     public int GetTimeLeft()
     {
         Actor? room = Game.GameData.State.Game();

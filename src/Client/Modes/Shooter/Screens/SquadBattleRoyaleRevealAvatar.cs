@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>One member of my squad on the curtain before a royale, in our colours.</summary>
+/// <summary>A squad member on the screen before a battle royale, in the colours of the squad.</summary>
 public sealed class SquadBattleRoyaleRevealAvatar : Component
 {
     [Field] Image m_starIcon = null!;

@@ -2,7 +2,7 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>My squad behind a curtain of its colour, and where we land.</summary>
+/// <summary>Introduces a squad battle royale: shows the player's squad in its colours, and where it lands.</summary>
 public sealed class SquadBattleRoyaleRevealScreen : RevealScreen
 {
     [Field] SquadBattleRoyalInfo squadColorInfo = null!;

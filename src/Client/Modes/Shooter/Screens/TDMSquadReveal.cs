@@ -4,11 +4,11 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The curtain before a team match: who plays with whom.</summary>
+/// <summary>Introduces a team match: shows who plays with whom.</summary>
 public sealed class TDMSquadReveal : RevealScreen
 {
-    const int kRoomFor = 4;
-    const float kEnd = 0.1f, kRoomy = 1.06f;
+    const int kMaxFullSizeCards = 4;
+    const float kEndMargin = 0.1f, kMaxScale = 1.06f;
     static readonly Color sBlueCity = Util.GetColor("45B1E7"), sRedCity = Util.GetColor("FB749F");
 
     [Field] Node mBlueRow = null!;
@@ -33,7 +33,7 @@ public sealed class TDMSquadReveal : RevealScreen
         var (blue, red) = many ? (EverySecond(1), EverySecond(0)) : (TeamSides.PlayersOf(Ids.SQUADB), TeamSides.PlayersOf(TeamSides.kRed));
         if (Game.isSwitchTeamColor) (blue, red) = (red, blue);
         NameTheTeams(blue.Exists(player => player.IsMe()), red.Exists(player => player.IsMe()));
-        // my card stands next to the middle
+        // The local player's card stands next to the centre.
         FillRow([.. blue.OrderBy(player => player.IsMe())], mBlueRow);
         FillRow([.. red.OrderBy(player => !player.IsMe())], mRedRow);
         Run(CloseAtTheEnd());
@@ -41,14 +41,14 @@ public sealed class TDMSquadReveal : RevealScreen
 
     IEnumerator CloseAtTheEnd()
     {
-        yield return Wait.Until(() => mTimeline.Time >= mTimeline.Duration - kEnd);
+        yield return Wait.Until(() => mTimeline.Time >= mTimeline.Duration - kEndMargin);
         ClosedMySelf();
     }
 
     static int SizeOf(string squadId) =>
         Room.FindOne(Types.SQUAD, squadId).FindOne<Squad>(Types.SQUAD_COMP) is { } squad ? squad.Players.Count + squad.LeftPlayers.Count : 0;
 
-    static List<Actor> EverySecond(int first) => [.. Room.Players().Where((player, place) => place % 2 == first && !player.IsSpectator())];
+    static List<Actor> EverySecond(int first) => [.. Room.Players().Where((player, index) => index % 2 == first && !player.IsSpectator())];
 
     void NameTheTeams(bool amBlue, bool amRed)
     {
@@ -65,7 +65,7 @@ public sealed class TDMSquadReveal : RevealScreen
     void FillRow(List<Actor> players, Node row)
     {
         row.Get<RowLayout>()!.Spacing = new(players.Count switch { 2 => 50, 3 => 40, >= 6 => 25, _ => 30 }, 0);
-        row.Scale *= MathF.Min(kRoomy, (float)kRoomFor / Math.Max(1, players.Count));
+        row.Scale *= MathF.Min(kMaxScale, (float)kMaxFullSizeCards / Math.Max(1, players.Count));
         for (int i = 0; i < players.Count; i++)
         {
             var card = mCard.Make(row).Get<PumbleWarRoleRevealAvatarScript>()!;

@@ -4,12 +4,13 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The stage after a team match: the winners dance in the sun, the others stand in the rain.</summary>
+/// <summary>The podium after a team match: the winners dance in the sun, the losers stand in the rain.</summary>
 public sealed class TDMVictoryScreen : VictoryScreen
 {
     const string VICTORY_KEY = "Victory", DEFEAT_KEY = "Victory", DRAW_KEY = "Victory";
-    const float kShift = 150, kShifts = 0.25f, kShrinks = 0.3f, kLoser = 0.825f, kTightest = -10, kWider = 1.35f, kTilt = 9;
-    const int kRoomFor = 4;
+    const float kShiftDistance = 150, kShiftTime = 0.25f, kShrinkTime = 0.3f, kLoserScale = 0.825f;
+    const float kMinSpacing = -10, kWinnerSpacing = 1.35f, kTiltAngle = 9;
+    const int kMaxFullSizePlayers = 4;
 
     /// <summary>The cloud over the losers.</summary>
     [Field] Node mTimeline = null!;
@@ -25,7 +26,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
     [Field] Label txtWinnerTeamTitle = null!;
     [Field] Node mClutchBg = null!;
     [Field] Label txtClutch = null!;
-    /// <summary>The left score, whichever colour stands there.</summary>
+    /// <summary>The score on the left, whatever colour that team has.</summary>
     [Field] Label txtBlueTeamScore = null!;
     [Field] Label txtRedTeamScore = null!;
 
@@ -61,9 +62,9 @@ public sealed class TDMVictoryScreen : VictoryScreen
 
     static int ScoreOf(string squadId) => Room.FindOne(Types.SQUAD, squadId).ScoreSquad();
 
-    static Panel BoardOf(Label score) => score.Node.Parent!.Get<Panel>()!;
+    static Panel PanelOf(Label score) => score.Node.Parent!.Get<Panel>()!;
 
-    /// <summary>How clear it was: the lead as a share of the winners' points.</summary>
+    /// <summary>Says how clear the victory was, based on the lead as a share of the winners' points.</summary>
     string Verdict()
     {
         int blue = ScoreOf(Ids.SQUADB), red = ScoreOf(TeamSides.kRed);
@@ -107,7 +108,7 @@ public sealed class TDMVictoryScreen : VictoryScreen
         if (Room.GetWinnerComp() is null) return;
         mClutchBg.Active = outcome == GAME_END.DRAW || CountsAsWon;
         txtClutch.Text = !mClutchBg.Active ? "" : (outcome == GAME_END.DRAW ? QZ_UI_Screen_Strings.DRAW : Verdict()).ToUpperInvariant();
-        // who only watched has neither won nor lost
+        // Spectators have neither won nor lost, so they are told which team has won.
         mWinnerTeamTitle.Active = myActor.IsSpectator();
         txtWinnerTeamTitle.Text = ScriptLocalization.Get(outcome switch { GAME_END.DRAW => "DRAW", GAME_END.WIN => "BLUE WINS", _ => "RED WINS" }) + "!";
         if (mWinnerTeamTitle.Active) return;
@@ -122,16 +123,16 @@ public sealed class TDMVictoryScreen : VictoryScreen
             ? (mLeftSide, txtBlueTeamScore, mLeftRow, listBlueTeamPlayers)
             : (mRightSide, txtRedTeamScore, mRightRow, listRedTeamPlayers);
         side.Shine(isBlue);
-        (score.Text, BoardOf(score).Style) = ($"{ScoreOf(squadId)}", isBlue ? "secondary" : "danger");
+        (score.Text, PanelOf(score).Style) = ($"{ScoreOf(squadId)}", isBlue ? "secondary" : "danger");
 
         var players = TeamSides.PlayersOf(squadId);
         row.Spacing = new(players.Count switch { <= 1 => 50, 2 => 200, 3 => 110, 4 => 40, _ => 0 }, 0);
         if (Winner == squadId) row.Rect.Position = row.Rect.Position with { Y = mWinnersStandAt };
-        if (players.Count > kRoomFor) row.Node.Scale *= (float)kRoomFor / players.Count;
+        if (players.Count > kMaxFullSizePlayers) row.Node.Scale *= (float)kMaxFullSizePlayers / players.Count;
         foreach (var player in players.OrderBy(player => player.IsMe()))
         {
             var avatar = mAvatar.Make(row.Node).Get<PumbleWarVictoryAvatarScript>()!;
-            // after a draw nobody hangs his head
+            // After a draw, nobody looks sad.
             avatar.SetAvatar(player, isWinner: Winner.Length == 0 || Winner == squadId, showMyPlayer: true,
                 rank: -1, showScore: true, isBattleRoyale: false, isShowRank: true, isSquadBREmote: true);
             avatar.Face(right: isLeft, isBlue);
@@ -141,21 +142,21 @@ public sealed class TDMVictoryScreen : VictoryScreen
         }
     }
 
-    /// <summary>The winners push the others aside, and the weather turns on them.</summary>
+    /// <summary>Moves the losers aside to give the winners more space, and lets it rain on them.</summary>
     void Shift(bool leftWon)
     {
         float way = leftWon ? 1 : -1;
-        rectBodyBgs.Rect!.SlideTo(way * kShift, null, kShifts).With(Ease.Linear);
-        // each team stays in the middle of what is left to it
-        rectBodyTeams.Rect!.SlideTo(way * kShift / 2, null, kShifts).With(Ease.Linear);
+        rectBodyBgs.Rect!.SlideTo(way * kShiftDistance, null, kShiftTime).With(Ease.Linear);
+        // Each team stays in the centre of its side.
+        rectBodyTeams.Rect!.SlideTo(way * kShiftDistance / 2, null, kShiftTime).With(Ease.Linear);
         var (winners, losers) = leftWon ? (mLeftRow, mRightRow) : (mRightRow, mLeftRow);
-        Spread(winners, winners.Spacing.X * kWider);
-        Spread(losers, MathF.Max(kTightest, -losers.Spacing.X / 2));
-        foreach (var avatar in leftWon ? listRedTeamPlayers : listBlueTeamPlayers) avatar.ScaleTo(kLoser, kLoser, kShrinks);
-        (leftWon ? mRightSide : mLeftSide).Rain(isBlue: leftWon != IsLeftBlue, kShrinks);
+        Spread(winners, winners.Spacing.X * kWinnerSpacing);
+        Spread(losers, MathF.Max(kMinSpacing, -losers.Spacing.X / 2));
+        foreach (var avatar in leftWon ? listRedTeamPlayers : listBlueTeamPlayers) avatar.ScaleTo(kLoserScale, kLoserScale, kShrinkTime);
+        (leftWon ? mRightSide : mLeftSide).Rain(isBlue: leftWon != IsLeftBlue, kShrinkTime);
         mTimeline.Rect!.Position *= new Vector2(way, 1);
-        BoardOf(leftWon ? txtRedTeamScore : txtBlueTeamScore).Node.TurnTo(-kTilt * way, 0.6f).With(Ease.OutElastic);
+        PanelOf(leftWon ? txtRedTeamScore : txtBlueTeamScore).Node.TurnTo(-kTiltAngle * way, 0.6f).With(Ease.OutElastic);
     }
 
-    void Spread(RowLayout row, float spacing) => Tween.Value(this, row.Spacing.X, spacing, kShifts, value => row.Spacing = new(value, 0));
+    void Spread(RowLayout row, float spacing) => Tween.Value(this, row.Spacing.X, spacing, kShiftTime, value => row.Spacing = new(value, 0));
 }

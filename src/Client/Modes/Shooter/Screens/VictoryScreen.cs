@@ -4,10 +4,10 @@ using Tarsel;
 
 namespace Client;
 
-/// <summary>The stage of the winners: it comes when the match is decided and leads on to what the match brought me.</summary>
+/// <summary>Base class for the podium screens that follow a match and lead on to the rewards.</summary>
 public abstract class VictoryScreen : PopUp
 {
-    const float kTabletScale = 0.9f, kRises = 0.25f, kRisesBy = 140;
+    const float kTabletScale = 0.9f, kRiseTime = 0.25f, kRiseDistance = 140;
 
     [Field] protected GameEndHeaderInfoPanelScript gameEndHeaderInfoPanelScript = null!;
     [Field] protected Node rectBodyTeams = null!;
@@ -17,14 +17,14 @@ public abstract class VictoryScreen : PopUp
 
     readonly Dictionary<string, int> killDetails = [];
     protected Actor? myActor;
-    bool mLeaves;
+    bool mIsLeaving;
 
     protected static GameManager Game => GameManager.GetInstance();
     protected static State? Room => Game.GameData.State;
 
-    /// <summary>As the next screen shall tell it.</summary>
+    /// <summary>The result that the next screen shows.</summary>
     protected abstract GAME_END Outcome { get; }
-    /// <summary>What the rules of the offers take for a win.</summary>
+    /// <summary>True if the match counts as won when offers are chosen.</summary>
     protected abstract bool CountsAsWon { get; }
 
     public override bool PlaysOn => !ReMatchBtn.Node.Active;
@@ -37,7 +37,7 @@ public abstract class VictoryScreen : PopUp
         mParticleParent.Active = ReMatchBtn.Node.Active = false;
         gameEndHeaderInfoPanelScript.Node.Active = !myActor.IsSpectator();
         if (Tarsel.Util.IsiPadDevice()) rectBodyTeams.Scale *= kTabletScale;
-        // those who leave meanwhile have played too
+        // Players who leave from now on must appear in the results too.
         foreach (Actor player in Room.Players()) killDetails.TryAdd(player.PlayerIds()?.SEId ?? player.Id, player.GetScore());
         PushFinished();
     }
@@ -68,22 +68,22 @@ public abstract class VictoryScreen : PopUp
         ReMatch();
     }
 
-    /// <summary>As loud as the player wants his music; it goes on over the rewards until the next place has a tune of its own.</summary>
+    /// <summary>Plays the music of the podium. It continues until another scene has music of its own.</summary>
     protected static void PlayCurtainCall(string key) => QZ_SoundManager.Instance.PlayBgMusic(PumbleWarSoundManager.Instance?.GetAudioByKey(key));
 
     protected void ShowButtons(bool mayReplay)
     {
         if (mayReplay && Util.CanShowReplayButton()) UIManager.Instance.QueuePush(ScreenId.TDMGameEndReplayButtonID);
-        float stands = ReMatchBtn.Rect.Position.Y;
+        float endY = ReMatchBtn.Rect.Position.Y;
         ReMatchBtn.Node.Active = true;
-        ReMatchBtn.Rect.Position -= new Vector2(0, kRisesBy);
-        ReMatchBtn.Rect.SlideTo(null, stands, kRises).With(Ease.OutBack);
+        ReMatchBtn.Rect.Position -= new Vector2(0, kRiseDistance);
+        ReMatchBtn.Rect.SlideTo(null, endY, kRiseTime).With(Ease.OutBack);
     }
 
     protected void ReMatch()
     {
-        if (mLeaves) return;
-        mLeaves = true;
+        if (mIsLeaving) return;
+        mIsLeaving = true;
         ShowGameEndStatsScreen();
         UIManager.Instance.CloseScreen(id);
     }

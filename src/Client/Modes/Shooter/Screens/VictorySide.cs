@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The part of the winners' stage that one team stands on, in its colour and its weather.</summary>
+/// <summary>One team's part of the podium screen, with its colours and weather.</summary>
 public sealed class VictorySide : Component
 {
     [Field] GradientEffect mSky = null!;
@@ -27,7 +27,7 @@ public sealed class VictorySide : Component
         (mFloor.Color, mSun.Alpha, mPuddles.Alpha) = (Color.Mix(from.Floor, to.Floor, wet), 1 - wet, wet);
     }
 
-    /// <summary>The colours of one team under one sky.</summary>
+    /// <summary>The colours of a team in sunshine or rain.</summary>
     public sealed class Weather
     {
         public bool IsBlue { get; set; }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Points from a character to where the storm will not come, on the ground and on the small map.</summary>
+/// <summary>Shows the way from a character to the next safe zone, on the ground and on the minimap.</summary>
 public sealed class CharacterStormDirectionMarker2D : Ability
 {
     [Field] MarkerSettings markerInGame = new();
@@ -11,7 +11,7 @@ public sealed class CharacterStormDirectionMarker2D : Ability
     double enabledTimeStamp;
     bool isStormStarted;
 
-    /// <summary>From the character; none while there is nowhere to go.</summary>
+    /// <summary>The line on the minimap, relative to the character; null while it is hidden.</summary>
     public Line? OnMinimap => markerMinimap.Marker is { Node.Active: true } line ? line : null;
 
     public override void Initialization()

@@ -4,16 +4,19 @@ using Protocol.Rooms;
 
 namespace MainGame.Scripts.Game;
 
-/// <summary>Late in a match the safe part of the map shrinks to a square; each client tells the room who of its own stands outside.</summary>
+/// <summary>
+/// The safe zone of a team match, a square that appears late and shrinks. Each client reports which of the players it controls are outside, and
+/// the server hurts them.
+/// </summary>
 public sealed class CircleOfDeath : Component
 {
-    /// <summary>Seconds and units by which who comes back is ahead of the clouds.</summary>
-    const float kSafeFor = 4, kInside = 2;
+    /// <summary>Seconds for which a respawned player is safe from the moving edge, and units that they keep off it in addition.</summary>
+    const float kRespawnSafetyTime = 4, kRespawnMargin = 2;
 
     [Field] Vector2 MaxSize = new(150, 150);
     [Field] Vector2 StartingSize = new(90, 90);
     [Field] Vector2 StoppingSize = new(10, 10);
-    /// <summary>How far its middle may lie from this node, to either side.</summary>
+    /// <summary>Greatest distance on each axis between the centre of the zone and this node.</summary>
     [Field] Vector2 DetectionOriginOffset;
     [Field] Layers TargetLayer;
     [Field] int OverlapMaximum = 12;
@@ -28,7 +31,7 @@ public sealed class CircleOfDeath : Component
     bool _init, isActive;
 
     public static CircleOfDeath? Instance { get; private set; }
-    /// <summary>None until it has appeared.</summary>
+    /// <summary>The current safe zone; null until it appears.</summary>
     public Box? safeZone { get; private set; }
 
     static GameManager Game => GameManager.GetInstance();
@@ -44,19 +47,20 @@ public sealed class CircleOfDeath : Component
 
     public bool IsInSafeZone(Vector2 position) => safeZone?.Contains(position) ?? true;
 
-    /// <summary>Where somebody comes back into the match once the clouds have reached his tent: the nearest free place well inside.</summary>
+    /// <summary>Where a player respawns: at their spawn point, or if that is too near the edge, at the nearest free point well inside.</summary>
     public Vector2 Shelter(Vector2 tent)
     {
         if (safeZone is null) return tent;
-        var reach = Vector2.Max(Vector2.Zero, Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kSafeFor)) / 2 - new Vector2(kInside));
-        return StormHandler.FreePlace(this, tent, Vector2.Clamp(tent, startingCenter - reach, startingCenter + reach), kInside);
+        var reach = Vector2.Max(Vector2.Zero,
+            Vector2.Max(StoppingSize, currentSize - new Vector2(enclosingSpeed * kRespawnSafetyTime)) / 2 - new Vector2(kRespawnMargin));
+        return StormHandler.FreePlace(this, tent, Vector2.Clamp(tent, startingCenter - reach, startingCenter + reach), kRespawnMargin);
     }
 
     public void Initialise()
     {
         allTargets.Clear();
         safeTargets = new Collider[OverlapMaximum];
-        // everybody in the room must draw the same middle
+        // The room code serves as the seed, so that all clients get the same centre.
         var chance = new Random((Room.GeneralSettings()?.code ?? "").Aggregate(0, (sum, letter) => unchecked(sum * 31 + letter)));
         initialCenter = Node.WorldPosition;
         startingCenter = initialCenter + (new Vector2(chance.NextSingle(), chance.NextSingle()) * 2 - Vector2.One) * DetectionOriginOffset;
@@ -95,7 +99,7 @@ public sealed class CircleOfDeath : Component
         Activate();
     }
 
-    /// <summary>Its size follows the clock of the round, so that all see the same; it hurts on after it has stopped.</summary>
+    /// <summary>Shrinks the zone according to the round's timer, so that all clients show the same. Being outside hurts until the match ends.</summary>
     IEnumerator ActivateCircleOfDeath()
     {
         currentSize = StartingSize;
@@ -121,7 +125,7 @@ public sealed class CircleOfDeath : Component
     {
         if (Clock.Now - _lastTargetCheckTimestamp < TargetCheckFrequency) return;
         _lastTargetCheckTimestamp = Clock.Now;
-        // who was out at the last look had nothing to be found by
+        // Players who were knocked out during the last search had no collider then.
         DetectAllTargets();
         foreach (var player in allTargets) SetPlayerAsVulnerable(player, !IsInSafeZone(player.Node.WorldPosition));
     }

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>One line that points out of the storm.</summary>
+/// <summary>Settings of a line that points to the safe zone.</summary>
 public sealed class MarkerSettings
 {
     public Line? Marker { get; set; }
-    /// <summary>Sits at the end of the line and points along it.</summary>
+    /// <summary>Node at the end of the line that points in its direction.</summary>
     public Node? Tip { get; set; }
-    /// <summary>It has a length of its own, and does not reach to the safe circle.</summary>
+    /// <summary>True if the line has a fixed length; false if it reaches to the safe zone.</summary>
     public bool setMarkerEndPoint { get; set; } = true;
     public float markerLength { get; set; } = 5;
     public bool DisableAfterTime { get; set; }

@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Client;
 
-/// <summary>Dashes along the edge of where it is safe, round or square.</summary>
+/// <summary>Draws a dashed line around a safe zone, which is a circle or a square.</summary>
 public class SafeZonePicture : Graphic
 {
     protected const float kUnit = 100;
 
-    static readonly SKPaint sInk = new() { Color = new SKColor(0x3A, 0x1F, 0x6B, 150), IsStroke = true, StrokeWidth = 44, IsAntialias = true };
+    static readonly SKPaint sOutline = new() { Color = new SKColor(0x3A, 0x1F, 0x6B, 150), IsStroke = true, StrokeWidth = 44, IsAntialias = true };
     static readonly SKPaint sDashes = new()
     {
         Color = SKColors.White,
@@ -21,7 +21,7 @@ public class SafeZonePicture : Graphic
 
     [Field] public bool IsSquare { get; set; }
     public Vector2 Center { get; private set; }
-    /// <summary>From the middle to the edge, sideways and up.</summary>
+    /// <summary>Half the width and height of the zone.</summary>
     public Vector2 Reach { get; private set; }
 
     public void Show(Vector2 center, Vector2 reach) => (Center, Reach) = (center, reach);
@@ -31,7 +31,7 @@ public class SafeZonePicture : Graphic
 
     public override void Draw(SKCanvas canvas)
     {
-        Outline(canvas, 0, sInk);
+        Outline(canvas, 0, sOutline);
         Outline(canvas, 0, sDashes);
     }
 
@@ -44,7 +44,7 @@ public class SafeZonePicture : Graphic
         else canvas.DrawCircle(at.X, -at.Y, reach.X, paint);
     }
 
-    /// <summary>Far from its edge nothing of the line shows, and yet all of it would be worked out in every frame.</summary>
+    /// <summary>Whether any part of the line is in view. If not, drawing it would still cost time in each frame.</summary>
     internal static bool IsSeen(SKRect view, Vector2 middle, Vector2 reach, Vector2 half, bool isSquare)
     {
         var (low, high) = (new Vector2(view.Left, view.Top) - middle, new Vector2(view.Right, view.Bottom) - middle);

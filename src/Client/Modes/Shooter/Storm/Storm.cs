@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The storm on the map: the safe circle as it is, and the one that it will be.</summary>
+/// <summary>Shows the storm on the map: the current safe circle, and the next one.</summary>
 public sealed class Storm : Component
 {
-    const float kNearest = 4, kFaceOut = 1.6f;
+    const float kMinFaceDistance = 4, kFaceOffset = 1.6f;
 
     [Field] Node stormVisuals = null!;
     [Field] SafeZonePicture safeZoneVisuals = null!;
@@ -11,12 +11,12 @@ public sealed class Storm : Component
     [Field] Node? mFace;
 
     public string ID { get; private set; } = "";
-    /// <summary>It still moves.</summary>
+    /// <summary>True from the start of the storm until it stops after the last wave.</summary>
     public bool IsActive { get; private set; }
     public double StartingRadius { get; private set; }
     public double currentRadius { get; private set; }
     public Vector2 stormCenter { get; private set; }
-    /// <summary>0 until the first wave sets out.</summary>
+    /// <summary>Radius of the next safe circle; 0 until the first wave starts.</summary>
     public double StoppingRadius { get; private set; }
     public Vector2 stoppingCenter { get; private set; }
 
@@ -63,13 +63,13 @@ public sealed class Storm : Component
         nextZoneVisuals.Show(stoppingCenter, new((float)StoppingRadius));
     }
 
-    /// <summary>Its face stares at me from the nearest edge, but never sits on me.</summary>
+    /// <summary>Shows the face of the storm at the edge nearest to the camera, unless that is very close.</summary>
     protected override void OnFrame()
     {
         if (mFace is null || Camera.Main is not { } camera) return;
         var way = camera.Node.WorldPosition - stormCenter;
         float distance = way.Length(), radius = (float)currentRadius;
-        mFace.Active = radius > 2 && distance > 0.1f && radius - distance > kNearest;
-        if (mFace.Active) mFace.WorldPosition = stormCenter + way / distance * (radius + kFaceOut);
+        mFace.Active = radius > 2 && distance > 0.1f && radius - distance > kMinFaceDistance;
+        if (mFace.Active) mFace.WorldPosition = stormCenter + way / distance * (radius + kFaceOffset);
     }
 }

@@ -2,27 +2,27 @@ using SkiaSharp;
 
 namespace Client;
 
-/// <summary>The clouds that roll along the edge of the safe zone, as far as it is in view.</summary>
+/// <summary>Draws clouds along the edge of the safe zone, where it is in view.</summary>
 public sealed class StormClouds : Graphic
 {
-    const float kUnit = 100, kApart = 1.25f, kPuff = 0.8f, kSwell = 0.16f, kInk = 0.08f, kBeyondView = 2;
-    /// <summary>Units a second along the edge.</summary>
-    const float kDrifts = 0.5f;
+    const float kPixelsPerUnit = 100, kSpacing = 1.25f, kPuffRadius = 0.8f, kSwellSize = 0.16f, kOutlineWidth = 0.08f, kViewMargin = 2;
+    /// <summary>Speed of the clouds along the edge, in units per second.</summary>
+    const float kDriftSpeed = 0.5f;
 
-    static readonly SKPaint sInk = new() { Color = new SKColor(0x1B, 0x14, 0x30), IsAntialias = true };
+    static readonly SKPaint sOutline = new() { Color = new SKColor(0x1B, 0x14, 0x30), IsAntialias = true };
     static readonly SKPaint sCloud = new() { Color = new SKColor(0x7A, 0x4F, 0xE0), IsAntialias = true };
     static readonly SKPaint sLight = new() { Color = new SKColor(0xA9, 0x86, 0xFF), IsAntialias = true };
 
     [Field] SafeZonePicture mZone = null!;
     readonly List<(Vector2 At, float Radius)> mPuffs = [];
     Box mView;
-    float mTurned;
+    float mAngle;
 
     public StormClouds() => Touchable = false;
 
     public override void Draw(SKCanvas canvas)
     {
-        foreach (var (at, radius) in mPuffs) canvas.DrawCircle(at.X, -at.Y, radius + kInk * kUnit, sInk);
+        foreach (var (at, radius) in mPuffs) canvas.DrawCircle(at.X, -at.Y, radius + kOutlineWidth * kPixelsPerUnit, sOutline);
         foreach (var (at, radius) in mPuffs) canvas.DrawCircle(at.X, -at.Y, radius, sCloud);
         foreach (var (at, radius) in mPuffs) canvas.DrawCircle(at.X - radius / 5, -at.Y - radius / 4, radius / 2, sLight);
     }
@@ -31,21 +31,21 @@ public sealed class StormClouds : Graphic
     {
         mPuffs.Clear();
         if (mZone.Reach.X <= 0 || Camera.Main?.View is not { } view) return;
-        mView = new(view.X - kBeyondView, view.Y - kBeyondView, view.Width + 2 * kBeyondView, view.Height + 2 * kBeyondView);
-        // the clouds lie outside: who touches none is safe
-        var reach = mZone.Reach + new Vector2(kPuff);
+        mView = new(view.X - kViewMargin, view.Y - kViewMargin, view.Width + 2 * kViewMargin, view.Height + 2 * kViewMargin);
+        // The clouds lie outside the zone: players who touch none are safe.
+        var reach = mZone.Reach + new Vector2(kPuffRadius);
         if (mZone.IsSquare) LineSquare(reach);
         else LineCircle(reach.X);
     }
 
-    /// <summary>Their number is only ever halved, so that they keep their places while the circle shrinks.</summary>
+    /// <summary>Places clouds along a circle. Their number is a power of two, so that they keep their places when it gets smaller.</summary>
     void LineCircle(float radius)
     {
-        int count = (int)BitOperations.RoundUpToPowerOf2((uint)(MathF.Tau * radius / kApart));
-        mTurned += kDrifts * Clock.Delta / radius;
+        int count = (int)BitOperations.RoundUpToPowerOf2((uint)(MathF.Tau * radius / kSpacing));
+        mAngle += kDriftSpeed * Clock.Delta / radius;
         for (int i = 0; i < count; i++)
         {
-            var (sin, cos) = MathF.SinCos(mTurned + MathF.Tau * i / count);
+            var (sin, cos) = MathF.SinCos(mAngle + MathF.Tau * i / count);
             Add(new Vector2(cos, sin) * radius, i);
         }
     }
@@ -61,14 +61,16 @@ public sealed class StormClouds : Graphic
 
     void LineSide(Vector2 middle, Vector2 along, float reach)
     {
-        double drifted = kDrifts * Clock.Now;
+        double drifted = kDriftSpeed * Clock.Now;
         Add(middle + along * reach, 0);
-        for (int i = (int)Math.Ceiling((-reach - drifted) / kApart); i * kApart + drifted < reach; i++) Add(middle + along * (float)(i * kApart + drifted), i);
+        for (int i = (int)Math.Ceiling((-reach - drifted) / kSpacing); i * kSpacing + drifted < reach; i++)
+            Add(middle + along * (float)(i * kSpacing + drifted), i);
     }
 
     void Add(Vector2 fromCenter, int number)
     {
         var at = mZone.Center + fromCenter;
-        if (mView.Contains(at)) mPuffs.Add((Node.ToLocal(at) * kUnit, (kPuff + kSwell * (float)Math.Sin(2.2f * Clock.Now + 2.4f * number)) * kUnit));
+        if (mView.Contains(at))
+            mPuffs.Add((Node.ToLocal(at) * kPixelsPerUnit, (kPuffRadius + kSwellSize * (float)Math.Sin(2.2f * Clock.Now + 2.4f * number)) * kPixelsPerUnit));
     }
 }

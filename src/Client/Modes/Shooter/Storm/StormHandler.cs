@@ -4,12 +4,12 @@ using Acs = Protocol.Rooms.Acs;
 
 namespace Client;
 
-/// <summary>Lets the storm close in exactly as the room reckons it.</summary>
+/// <summary>Moves the storm of a battle royale, with the same formula as the server.</summary>
 public sealed class StormHandler : ActorCompListener
 {
     const string STORM_ID_PREFIX = "c";
-    /// <summary>Units by which who comes back keeps off the edge, and the share of the radius that they may take at most.</summary>
-    const float kOffEdge = 6, kOffEdgeAtMost = 0.3f;
+    /// <summary>Units that respawning players keep off the edge, and the greatest share of the radius that this may be.</summary>
+    const float kRespawnMargin = 6, kMaxRespawnMargin = 0.3f;
 
     [Field] Feedbacks? stormFeedbacks;
     Storm? currentStorm;
@@ -37,11 +37,11 @@ public sealed class StormHandler : ActorCompListener
     public Vector2 EndingCenter() => currentWave?.endingCenter ?? currentCenter;
     public double GetEndingRadius() => currentWave is { } wave && waveTimer is { } timer ? wave.GetStoppingRadius(timer.TimeFull) : currentRadius;
 
-    /// <summary>Where somebody comes back into the match if the storm takes his landing place: the nearest free one that this wave spares.</summary>
+    /// <summary>Where a player respawns: at their landing place, or if the storm takes that, at the nearest free point that stays safe in this wave.</summary>
     public Vector2 Shelter(Vector2 landing)
     {
         if (currentWave is null) return landing;
-        return FreePlace(this, landing, WellInside(landing, EndingCenter(), (float)GetEndingRadius()), kOffEdge);
+        return FreePlace(this, landing, WellInside(landing, EndingCenter(), (float)GetEndingRadius()), kRespawnMargin);
     }
 
     internal static Vector2 FreePlace(Component storm, Vector2 landing, Vector2 inside, float margin) =>
@@ -49,7 +49,7 @@ public sealed class StormHandler : ActorCompListener
 
     internal static Vector2 WellInside(Vector2 place, Vector2 center, float radius)
     {
-        float reach = radius - MathF.Min(kOffEdge, radius * kOffEdgeAtMost), distance = Vector2.Distance(place, center);
+        float reach = radius - MathF.Min(kRespawnMargin, radius * kMaxRespawnMargin), distance = Vector2.Distance(place, center);
         return distance <= reach ? place : center + (place - center) * reach / distance;
     }
 
@@ -93,9 +93,9 @@ public sealed class StormHandler : ActorCompListener
 
     protected override void OnActorCompUpdated(ActorCompUpdatedEventArgs e)
     {
-        if (e.CompUpdated.Data is not StormComp told || currentWave is null) return;
-        UpdateCurrentWave(told);
-        // the last circle closes some time after it has stopped
+        if (e.CompUpdated.Data is not StormComp data || currentWave is null) return;
+        UpdateCurrentWave(data);
+        // The last circle closes some time after the storm has stopped, so it may have to start again.
         StartCurrentStorm();
     }
 
@@ -135,7 +135,7 @@ public sealed class StormHandler : ActorCompListener
 
     static Wave GetWaveData(StormComp data) => new(data);
 
-    /// <summary>The next wave begins where the last has ended, whatever was missed of that one.</summary>
+    /// <summary>Begins a wave with the circle that the server names, even if the client has missed the end of the last one.</summary>
     void UpdateCurrentWave(StormComp data)
     {
         currentWave = GetWaveData(data);
@@ -186,7 +186,7 @@ public sealed class StormHandler : ActorCompListener
 
     void StopStormFeedbacks() => stormFeedbacks?.Stop();
 
-    /// <summary>One step of the storm: from which circle to which.</summary>
+    /// <summary>One wave of the storm, in which the safe circle moves and shrinks.</summary>
     public sealed record Wave(int number, double speed, int damage, double startingRadius, Vector2 startingCenter, Vector2 endingCenter)
     {
         public Wave(StormComp told) : this(told.WaveNumber, told.Speed, told.Damage, told.StartingRadius,
@@ -194,7 +194,7 @@ public sealed class StormHandler : ActorCompListener
         {
         }
 
-        /// <param name="totalTime">Milliseconds that it shrinks; less than one: there is no next circle.</param>
+        /// <param name="totalTime">Length of the wave in milliseconds. Below 1 there is no next circle, and the result is 0.</param>
         public double GetStoppingRadius(int totalTime) => totalTime < 1 ? 0 : startingRadius - speed * totalTime / 1000;
 
         public (Vector2 Center, double Radius) CircleAt(int timeLeft, int totalTime)

@@ -2,23 +2,23 @@ using SkiaSharp;
 
 namespace Client;
 
-/// <summary>The gloom over all that lies outside the safe zone, and the lightning in it.</summary>
+/// <summary>Darkens everything outside the safe zone, and shows lightning there.</summary>
 public sealed class StormShade : SafeZonePicture
 {
-    const float kFar = 30000, kBetweenFlashes = 0.18f;
+    const float kShadeWidth = 30000, kFlashInterval = 0.18f;
 
-    static readonly SKPaint sGloom = new() { Color = new SKColor(0x3A, 0x1F, 0xA0, 128), IsStroke = true, StrokeWidth = kFar };
+    static readonly SKPaint sShade = new() { Color = new SKColor(0x3A, 0x1F, 0xA0, 128), IsStroke = true, StrokeWidth = kShadeWidth };
 
     [Field] Particles mLightning = null!;
     double mNextFlash;
 
-    /// <summary>A line so thick that nobody sees its other edge.</summary>
-    public override void Draw(SKCanvas canvas) => Outline(canvas, kFar / 2, sGloom);
+    /// <summary>Draws the shade as a line around the zone, which is so thick that its outer edge is never in view.</summary>
+    public override void Draw(SKCanvas canvas) => Outline(canvas, kShadeWidth / 2, sShade);
 
     protected override void OnFrame()
     {
         if (Clock.Now < mNextFlash || Reach.X <= 0 || Camera.Main?.View is not { } view) return;
-        mNextFlash = Clock.Now + kBetweenFlashes;
+        mNextFlash = Clock.Now + kFlashInterval;
         var at = new Vector2(view.X + Random.Shared.NextSingle() * view.Width, view.Y + Random.Shared.NextSingle() * view.Height);
         if (IsSafe(at)) return;
         mLightning.Node.WorldPosition = at;

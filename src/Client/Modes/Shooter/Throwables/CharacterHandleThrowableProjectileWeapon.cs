@@ -4,13 +4,16 @@ using ThrowableWeaponSystem;
 
 namespace Client;
 
-/// <summary>The other hand of a hero: while he aims a grenade his gun rests. Bots throw at a point, the throws of others are replayed.</summary>
+/// <summary>
+/// Lets a character aim and throw grenades, while the gun can't be used. Bots throw directly at a point, and throws of other clients are
+/// repeated here.
+/// </summary>
 public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
 {
-    const float kWindsUp = 0.25f;
+    const float kWindUpTime = 0.25f;
     const string _ThrowableEquipParameterName = "isBombEquipped", _ThrowableThrowParameterName = "ThrowBomb";
 
-    /// <summary>Seconds from letting go until the gun is back.</summary>
+    /// <summary>Seconds after a throw until the gun can be used again.</summary>
     [Field] float flipDelay = 2;
     [Field] Animator mArm = null!;
     ThrowableProjectileWeapon? _throwableProjectileWeapon;
@@ -18,12 +21,12 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
     Facing _characterOrientation2D = null!;
     WeaponHandler _primaryWeaponHandler = null!;
     PWInputController mControls = null!;
-    /// <summary>How the gun was aimed and helped before the gesture; none while it is in hand.</summary>
+    /// <summary>How the gun was aimed before the throw; null while the gun can be used.</summary>
     (AimControl Control, bool Laser, bool Assist)? _cachedAimControl;
     bool _dragStarted;
 
     public ThrowableProjectileWeapon? CurrThrowableWeapon => _throwableProjectileWeapon;
-    /// <summary>The player is aiming a throw right now.</summary>
+    /// <summary>True while the player is aiming a throw.</summary>
     public bool IsAiming => _dragStarted;
     public bool HoldsBackGun => _cachedAimControl is not null;
     public override bool AbilityAuthorized => base.AbilityAuthorized && Character.Condition == CharacterCondition.Normal;
@@ -74,7 +77,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
             _dragStarted = false;
             if (!mControls.IsOffline) Game.SFS.SendThrowGrenadeAction(input, null);
             Swing(input);
-            Run(DealyedCoroutineCall(kWindsUp, () => SimulateProjectileThrow(input)));
+            Run(DealyedCoroutineCall(kWindUpTime, () => SimulateProjectileThrow(input)));
         }
         Run(DealyedCoroutineCall(flipDelay, () => { if (!_dragStarted) GiveGunBack(); }));
     }
@@ -93,7 +96,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
 
     public void SimulateRandomInput() => SimulateProjectileThrow(new Vector2(App.Random.NextSingle(), App.Random.NextSingle()) * 2 - Vector2.One);
 
-    /// <param name="onThrow">Hears how a stick would have stood for it, and who threw.</param>
+    /// <param name="onThrow">Called with the joystick input that would give the same throw, and the id of the thrower.</param>
     public void ThrowProjectileOnPoint(Vector2 point, Action<Vector2, string>? onThrow)
     {
         if (_throwableProjectileWeapon is null || !AbilityAuthorized) return;
@@ -103,7 +106,7 @@ public sealed class CharacterHandleThrowableProjectileWeapon : WeaponHandler
         onThrow?.Invoke(input, Character.PlayerId);
     }
 
-    /// <summary>A throw of somebody who plays by himself, told to the room.</summary>
+    /// <summary>Throws at a point and reports it to the room. For bots, and for the local player on autopilot.</summary>
     public void ThrowOnPoint(Vector2 point) =>
         ThrowProjectileOnPoint(point, (input, id) => Game.SFS.SendThrowGrenadeAction(input, mControls.Player.IsBot() ? id : null));
 

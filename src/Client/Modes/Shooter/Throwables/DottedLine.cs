@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace ThrowableWeaponSystem;
 
-/// <summary>A row of beads through points of the world.</summary>
+/// <summary>Draws a row of dots through points of the world.</summary>
 public sealed class DottedLine : Graphic
 {
-    const float kUnit = 100, kBead = 9, kInk = 4;
+    const float kPixelsPerUnit = 100, kDotRadius = 9, kOutlineWidth = 4;
 
-    static readonly SKPaint sBead = new() { Color = SKColors.White, IsAntialias = true };
-    static readonly SKPaint sInk = new() { Color = new SKColor(0x1B, 0x14, 0x30), IsAntialias = true };
+    static readonly SKPaint sDot = new() { Color = SKColors.White, IsAntialias = true };
+    static readonly SKPaint sOutline = new() { Color = new SKColor(0x1B, 0x14, 0x30), IsAntialias = true };
 
     public DottedLine() => Touchable = false;
 
@@ -16,12 +16,12 @@ public sealed class DottedLine : Graphic
 
     public override void Draw(SKCanvas canvas)
     {
-        // the first lies under the thrower, the last in the mark
+        // The first point lies under the thrower, the last one in the target mark.
         for (int i = 1; i < Points.Count - 1; i++)
         {
-            var at = Node.ToLocal(Points[i]) * kUnit;
-            canvas.DrawCircle(at.X, -at.Y, kBead + kInk, sInk);
-            canvas.DrawCircle(at.X, -at.Y, kBead, sBead);
+            var at = Node.ToLocal(Points[i]) * kPixelsPerUnit;
+            canvas.DrawCircle(at.X, -at.Y, kDotRadius + kOutlineWidth, sOutline);
+            canvas.DrawCircle(at.X, -at.Y, kDotRadius, sDot);
         }
     }
 }

@@ -3,10 +3,12 @@ using PowerUpSlotSystem;
 
 namespace ThrowableWeaponSystem;
 
-/// <summary>Aims a grenade: drag its button, or hold its key and point with the mouse. Letting go throws, unless the stick is back in the middle.</summary>
+/// <summary>
+/// Aims a grenade: drag its button, or hold its key and point with the mouse. Letting go throws it, unless the joystick is back in the centre.
+/// </summary>
 public sealed class ThrowableJoystickController : Component
 {
-    const float kMiddle = 0.18f, kDimmed = 0.3f;
+    const float kDeadZone = 0.18f, kDimmedAlpha = 0.3f;
 
     [Field] Stick mStick = null!;
     [Field] string mKey = "";
@@ -21,7 +23,7 @@ public sealed class ThrowableJoystickController : Component
 
     static PWInputController? Mine => MyPumbleWarsManager.Instance?.MainPlayerInputController is { } mine && mine.IsAlive() ? mine : null;
 
-    /// <summary>It is only ever switched on by a grenade that is ready.</summary>
+    /// <summary>Hides the joystick if false. With true it does nothing: only a grenade that is ready shows the joystick.</summary>
     public void EnableJoystick(bool isActive)
     {
         if (!isActive) Node.Active = false;
@@ -47,7 +49,7 @@ public sealed class ThrowableJoystickController : Component
         DimOthers(true);
     }
 
-    /// <summary>The first value only begins the gesture.</summary>
+    /// <summary>Begins to aim. The character takes this first value only as the start of the gesture.</summary>
     public void OnAim(Vector2 value) => Mine?.Character.Input?.SetConsumableAim(value);
 
     public void OnJoystickValueUpdate(Vector2 value)
@@ -78,7 +80,7 @@ public sealed class ThrowableJoystickController : Component
     protected override void OnCreated()
     {
         mStick.Acted += OnActed;
-        mStick.Moved += value => OnJoystickValueUpdate(BeyondTheMiddle(value));
+        mStick.Moved += value => OnJoystickValueUpdate(BeyondDeadZone(value));
     }
 
     protected override void OnEnabled()
@@ -97,7 +99,7 @@ public sealed class ThrowableJoystickController : Component
         OnFocused(false);
     }
 
-    /// <summary>Hidden in the middle of a gesture, or with another window in front, nothing is thrown.</summary>
+    /// <summary>Cancels the throw if the window loses the focus, or the joystick is hidden.</summary>
     void OnFocused(bool hasFocus)
     {
         if (hasFocus) return;
@@ -109,7 +111,7 @@ public sealed class ThrowableJoystickController : Component
     {
         if (!mIsHeld && GameKeys.WentDown(mKey)) mIsHeld = mByKey = true;
         if (!mByKey) return;
-        // whoever opens the settings in the middle of it has thought better of it
+        // A player who opens the settings while aiming doesn't want to throw.
         if (GameKeys.AreCovered) OnJoystickValueUpdate(Vector2.Zero);
         else if (Mine?.Thrower?.CurrThrowableWeapon is { } weapon && _targetCamera.IsAlive())
             OnJoystickValueUpdate(weapon.InputFor(_targetCamera.ToWorld(Pointer.Main.Position)));
@@ -122,11 +124,11 @@ public sealed class ThrowableJoystickController : Component
         else if (act == StickAct.Stopped && Node.IsActive) OnThrow();
     }
 
-    static Vector2 BeyondTheMiddle(Vector2 value) =>
-        value.Length() <= kMiddle ? Vector2.Zero : Vector2.Normalize(value) * (value.Length() - kMiddle) / (1 - kMiddle);
+    static Vector2 BeyondDeadZone(Vector2 value) =>
+        value.Length() <= kDeadZone ? Vector2.Zero : Vector2.Normalize(value) * (value.Length() - kDeadZone) / (1 - kDeadZone);
 
     void DimOthers(bool dimmed)
     {
-        foreach (var group in _canvasGroupsToDisableOnInteractionWithJoystick) (group.Alpha, group.Touchable) = (dimmed ? kDimmed : 1, !dimmed);
+        foreach (var group in _canvasGroupsToDisableOnInteractionWithJoystick) (group.Alpha, group.Touchable) = (dimmed ? kDimmedAlpha : 1, !dimmed);
     }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace ThrowableWeaponSystem;
 
-/// <summary>A grenade in the air: it follows its arc while its shadow runs over the ground to the mark.</summary>
+/// <summary>A grenade in the air. It follows its arc, while its shadow moves over the ground to the target mark.</summary>
 public sealed class ThrowableProjectile : Projectile
 {
     [Field] Node visualTransform = null!;
@@ -41,7 +41,7 @@ public sealed class ThrowableProjectile : Projectile
         }));
         visualTransform.Follow([.. _pathPoints], flight).With(config.SpeedEase).OnEnd(() => Land(final, OnLanded));
         shadowTransform.FlyTo(final.X, final.Y, flight).With(config.SpeedEase);
-        // thrown up or down the arc can't show the height, so the size does
+        // A throw up or down the screen can't show its height as an arc, so the size shows it.
         float peak = float.Lerp(config.MaximumScale, 1, throwableProjectileModifiers.Angular);
         Tween.Row(visualTransform.ScaleTo(peak, peak, flight / 2).With(config.ScaleEaseIn),
             visualTransform.ScaleTo(1, 1, flight / 2).With(config.ScaleEaseOut));
@@ -54,7 +54,7 @@ public sealed class ThrowableProjectile : Projectile
         action?.Invoke();
     }
 
-    /// <summary>It is carried by its arc, not by a speed.</summary>
+    /// <summary>Does nothing: the grenade follows its path and has no velocity.</summary>
     protected override void OnStep() { }
 
     void Land(Vector2 final, Action? onLanded)

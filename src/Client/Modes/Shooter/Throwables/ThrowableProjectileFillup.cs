@@ -1,6 +1,6 @@
 namespace ThrowableWeaponSystem;
 
-/// <summary>The mark on the ground fills up until the grenade goes off.</summary>
+/// <summary>The mark on the ground, which fills up until the grenade explodes.</summary>
 public sealed class ThrowableProjectileFillup : Component
 {
     [Field] Node fillUpTransform = null!;

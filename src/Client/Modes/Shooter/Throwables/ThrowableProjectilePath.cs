@@ -3,12 +3,12 @@ using Protocol.Rooms;
 
 namespace ThrowableWeaponSystem;
 
-/// <summary>The arc of a throw: how the stick stands gives its direction, length and height.</summary>
+/// <summary>The arc of a throw, whose direction, length and height depend on the joystick.</summary>
 public sealed class ThrowableProjectilePath : Component
 {
     const float kNoInput = 1e-10f;
-    /// <summary>The weakest input that still has a direction after it went over the wire in thousandths.</summary>
-    const float kFaintest = 0.03f;
+    /// <summary>The weakest input that still has a direction after it was sent in thousandths.</summary>
+    const float kMinInput = 0.03f;
 
     [Field] Node visual = null!;
     [Field] Node visualContainer = null!;
@@ -24,7 +24,7 @@ public sealed class ThrowableProjectilePath : Component
 
     public Modifiers SituationModifiers => _modifiers;
     public Config ConfigData => _projectilePathConfig;
-    /// <summary>In the world.</summary>
+    /// <summary>The points of the arc in world coordinates.</summary>
     public List<Vector2> Points => [.. lineRenderer.Points];
     public Vector2 LandPoint => lineRenderer.Points.Count > 0 ? lineRenderer.Points[^1] : Vector2.Zero;
 
@@ -36,7 +36,7 @@ public sealed class ThrowableProjectilePath : Component
         float angular = _modifiers.Angular;
         float height = MathF.Abs(float.Lerp(angular * config.MinimumHeight, angular * config.MaximumHeight, angular * _modifiers.Range));
         pathTransform.Angle = float.RadiansToDegrees(MathF.Atan2(input.Y, input.X));
-        // to the left the path stands on its head, and the arc must still bulge upwards
+        // For a throw to the left the path is turned upside down. The arc must still curve upwards.
         pathTransform.Scale = new(float.Lerp(config.MinimumRange, config.MaximumRange, _modifiers.Range), input.X < 0 ? -height : height);
         float pull = (input.Y > 0 ? 1 : -1) * config.PrespectivePull * (1 - angular);
         foreach (var shifted in prespectiveTransforms) shifted.Position = new(pull, 0);
@@ -50,13 +50,13 @@ public sealed class ThrowableProjectilePath : Component
         return input;
     }
 
-    /// <summary>How the stick must stand to reach a point, or to come as near as a throw can.</summary>
+    /// <summary>The joystick input that throws to a point, or as near to it as possible.</summary>
     public Vector2 InputFor(Vector2 dropPoint)
     {
         var config = _projectilePathConfig;
         var way = dropPoint - Node.WorldPosition;
         float strength = (way.Length() - config.MinimumRange) / (config.MaximumRange - config.MinimumRange);
-        return (way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way)) * Math.Clamp(strength, kFaintest, 1);
+        return (way == Vector2.Zero ? Vector2.UnitX : Vector2.Normalize(way)) * Math.Clamp(strength, kMinInput, 1);
     }
 
     public bool CanThrowOnDropPoint(Vector2 dropPoint)
@@ -88,14 +88,14 @@ public sealed class ThrowableProjectilePath : Component
         if (visual.Active) UpdatePathExplicitly();
     }
 
-    /// <summary>The numbers of one kind of throw.</summary>
+    /// <summary>Range, height, duration and look of a kind of throw.</summary>
     public sealed record Config
     {
         public Ease _speedEase = Ease.Linear, _scaleEaseIn = Ease.OutQuad, _scaleEaseOut = Ease.InQuad;
         public float _rangeMultiplier = 1, _minimumRange, _maximumRange;
         public float _heightMultiplier = 1, _minimumHeight, _maximumHeight;
         public float _durationMultiplier = 1, _maximumDuration;
-        /// <summary>Shares of the flight.</summary>
+        /// <summary>When the target mark begins to fill and when the grenade appears, as shares of the flight time.</summary>
         public float _aboutToHitGroundTriggerTime, _projectileShowStartTime;
         public float _scaleMultiplier = 1, _maximumScale = 1;
         public float _projectileRotationPerSecModifier = 1, _projectileRotationPerSecScale;
@@ -117,14 +117,14 @@ public sealed class ThrowableProjectilePath : Component
         public float ProjectileRotationPerSec => _projectileRotationPerSecModifier * _projectileRotationPerSecScale;
     }
 
-    /// <summary>What the stick says of the throw, in shares.</summary>
+    /// <summary>What the joystick input means for the throw, as values from 0 to 1.</summary>
     public sealed class Modifiers(ThrowableProjectilePath path)
     {
-        /// <summary>1 sideways, 0 straight up or down.</summary>
+        /// <summary>1 for a throw to the side, 0 for one straight up or down.</summary>
         public float Angular => path._input.LengthSquared() < kNoInput
             ? 1
             : 1 - MathF.Atan2(MathF.Abs(path._input.Y), MathF.Abs(path._input.X)) / (MathF.PI / 2);
-        /// <summary>0 the shortest throw, 1 the longest.</summary>
+        /// <summary>0 for the shortest throw, 1 for the longest.</summary>
         public float Range => MathF.Min(1, path._input.Length());
     }
 }

@@ -3,13 +3,13 @@ using Protocol.Rooms;
 
 namespace ThrowableWeaponSystem;
 
-/// <summary>Lobs grenades along its path; only the client that threw one says where it went off.</summary>
+/// <summary>Throws grenades along the aimed path. Only the client that has thrown one reports where it explodes.</summary>
 public sealed class ThrowableProjectileWeapon : Weapon
 {
-    const int kMostZombies = 20, kMostInLesson = 10;
+    const int kMaxZombiesHit = 20, kMaxToysHit = 10;
 
-    /// <summary>Without a room all who are against me are on this side.</summary>
-    static readonly Layers sToys = Layers.Of("RedTeam");
+    /// <summary>The layer of all enemies in scenes without a room.</summary>
+    static readonly Layers sEnemyLayers = Layers.Of("RedTeam");
 
     [Field] ThrowableProjectilePath projectilePath = null!;
 
@@ -44,7 +44,7 @@ public sealed class ThrowableProjectileWeapon : Weapon
         return thrown;
     }
 
-    /// <summary>What this client has to do when it lands; nothing for somebody else's throw.</summary>
+    /// <summary>What this client has to do when the grenade lands; null for a throw of another client.</summary>
     public Action? OnLanded(float x, float y, float radius)
     {
         if (ZombieModeManager.Instance is not null) return () => ZombieModeThrowableHitAction(x, y, radius);
@@ -54,12 +54,12 @@ public sealed class ThrowableProjectileWeapon : Weapon
         return () => Game.SFS.SendThrowGrenadeHitAction(new(x, y), radius, bot);
     }
 
-    public void OfflineThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMostInLesson);
-    public void ZombieModeThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMostZombies);
+    public void OfflineThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMaxToysHit);
+    public void ZombieModeThrowableHitAction(float x, float y, float radius) => KnockOutAll(new(x, y), radius, kMaxZombiesHit);
 
     static void KnockOutAll(Vector2 at, float radius, int most)
     {
-        foreach (var collider in Physics.Find(at, radius, new Collider[most], sToys))
+        foreach (var collider in Physics.Find(at, radius, new Collider[most], sEnemyLayers))
             if (collider.IsAlive() && collider.Node.GetAbove<Health>() is { } health) health.Current = 0;
     }
 }

@@ -1,6 +1,6 @@
 namespace ThrowableWeaponSystem;
 
-/// <summary>Lays cubic curves through handles, four to a curve, each ending where the next begins.</summary>
+/// <summary>Draws a path as cubic Bézier curves. Each one has four handles, the first of which is the last one of the curve before.</summary>
 public sealed class ThrowableProjectileWeaponLineRenderer : Component
 {
     [Field] List<Node> mHandles = [];

@@ -1,9 +1,9 @@
 namespace ThrowableWeaponSystem;
 
-/// <summary>Spins what flies.</summary>
+/// <summary>Rotates a flying object.</summary>
 public sealed class ThrowableRotate : Component
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     [Field] float rotationSpeed;
 
     public void SetRotateSpeed(float rotationPerSec) => rotationSpeed = rotationPerSec;

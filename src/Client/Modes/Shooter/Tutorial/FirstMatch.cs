@@ -2,15 +2,15 @@ using Quorrels.UI.Screens;
 
 namespace Client;
 
-/// <summary>Leads out of an offline scene: into the first real match, or home.</summary>
-/// <param name="currentEventId">Played unless another event is the one for beginners.</param>
+/// <summary>Leads from an offline scene to the first real match, or home.</summary>
+/// <param name="currentEventId">Id of the event that is played if none is marked as the default for beginners.</param>
 sealed class FirstMatch(PopUp popup, string currentEventId)
 {
     bool mShouldFetchCachedData;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>The match that everybody begins with; without a line the player is told and taken home.</summary>
+    /// <summary>Starts the match that all players begin with. Without a connection, tells the player so and leads home.</summary>
     public void GoToLobby()
     {
         if (UIManager.Instance.IsLoading) return;
@@ -26,19 +26,19 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
 
     public void GoToHomeScreen() => GoHome(new ScreenNavigationArgs(true, ScreenId.HomeScreenId));
 
-    /// <summary>To the page of a hero, from which he was tried.</summary>
+    /// <summary>Leads to the page of the hero that the player has tried.</summary>
     public void GoToStarInfoScreen(IPlayerHero heroConfig) => GoHome(StarInfoScreenScript.AtHome(heroConfig));
 
-    void GoHome(ScreenNavigationArgs way)
+    void GoHome(ScreenNavigationArgs args)
     {
         UIManager.Instance.PopLoadingScreen();
         Close();
         Game.PlayerCanvasMode = PlayerCanvasMode.eGameOptionsMenu;
         HomeGreetings.OnMatchBrokenOff();
-        QZUIManager.Instance.GoHome(way with { shouldLeaveGameLobby = true });
+        QZUIManager.Instance.GoHome(args with { shouldLeaveGameLobby = true });
     }
 
-    /// <summary>The room has let me in.</summary>
+    /// <summary>Called when the player has entered a room, and loads its lobby.</summary>
     public void OnRoomEntered()
     {
         Game.IsPWTutorial = false;
@@ -53,7 +53,7 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         mShouldFetchCachedData = true;
         if (!popup.IsAlive())
         {
-            // the lesson ended while its skipping still loaded: what it opened would wait behind this picture for ever
+            // The tutorial has ended while this was loading. Whatever it has opened would be hidden behind the loading screen for ever.
             UIManager.Instance.PopLoadingScreen();
             return;
         }
@@ -67,9 +67,9 @@ sealed class FirstMatch(PopUp popup, string currentEventId)
         Game.QuickPlay(events?.Find(entry => entry.eventEntry?.Id == currentEventId));
     }
 
-    void OnGameEvent(string name, CoreEvent? told)
+    void OnGameEvent(string name, CoreEvent? gameEvent)
     {
-        if (told is DisconnectedEvent lost && popup.IsAlive()) GiveUp(RoomCode.Explain(lost));
+        if (gameEvent is DisconnectedEvent lost && popup.IsAlive()) GiveUp(RoomCode.Explain(lost));
     }
 
     void GiveUp(string why)

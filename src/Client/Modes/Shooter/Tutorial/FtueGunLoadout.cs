@@ -2,10 +2,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The weapons of somebody who plays without a room: he counts and switches for himself.</summary>
+/// <summary>The weapons of a player in an offline scene, where the client itself counts ammo and switches weapons.</summary>
 public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
 {
-    const float kLastShotFlies = 0.8f;
+    const float kLastShotTime = 0.8f;
 
     readonly Dictionary<int, HeroWeapon> weaponDictionary = [];
     readonly GameModeSettingConfig modeSettingConfig = new(false, true, true);
@@ -26,11 +26,10 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     public CurrentWeapon? EquippedWeapon { get; private set; }
     public GameModeSettingConfig? ModeSettingConfig => modeSettingConfig;
     public bool IsLoadoutActive => isLoadOutActive;
-    /// <summary>The lessons were told that the super weapon is charged.</summary>
+    /// <summary>True once the super weapon was fully charged, which continues the tutorial.</summary>
     public bool IsSecondaryPowerFull { get; private set; }
-    /// <summary>The player has chosen the super weapon once.</summary>
     public bool IsSuperWeaponButtonTapped { get; private set; }
-    /// <summary>Hits charge no further, in percent; 100 and more: no limit.</summary>
+    /// <summary>Charge in percent beyond which hits don't charge the super weapon; no limit from 100 on.</summary>
     public float MaxUpdateSuperWeaponProgress { get; private set; } = 75;
 
     public void Activate()
@@ -52,7 +51,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     public void SetWeapon(int slot)
     {
         currentWeaponSlot = slot;
-        // a super weapon is always taken in hand full
+        // The super weapon always starts with a full magazine.
         if (slot == 1 && GetHeroWeapon(1) is { } super) ammoHoldersDictionary[1] = new Ammo(super.MagSize, super.MagSize);
         if (inputController.IsAlive()) inputController.SetWeaponOffline(slot);
         isDirty = true;
@@ -91,7 +90,7 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     public void SetSuperWeaponProgressToPer(float p) => MaxUpdateSuperWeaponProgress = p;
     public void SetSuperWeaponProgressTo(float p) => UpdateSuperWeaponProgress(p);
 
-    /// <param name="p">The charge in percent; -1 adds what one hit is worth.</param>
+    /// <param name="p">The new charge in percent, or -1 to add the charge for one hit.</param>
     public void UpdateSuperWeaponProgress(float p)
     {
         if (superWeaponProgress is not { RequiredPower: > 0 } progress || !isLoadOutActive || currentWeaponSlot == 1) return;
@@ -127,8 +126,8 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
     {
         MyPumbleWarsManager.Instance?.ToggleAutoAim(false);
         if (ammoHoldersDictionary.ContainsKey(currentWeaponSlot) || GetHeroWeapon(currentWeaponSlot) is not { } weapon) return;
-        int most = MaxAmmoOf(GetWeaponData(currentWeaponSlot));
-        ammoHoldersDictionary[currentWeaponSlot] = new Ammo(weapon.Ammo < 1 ? most : weapon.Ammo, most);
+        int maxAmmo = MaxAmmoOf(GetWeaponData(currentWeaponSlot));
+        ammoHoldersDictionary[currentWeaponSlot] = new Ammo(weapon.Ammo < 1 ? maxAmmo : weapon.Ammo, maxAmmo);
         isDirty = true;
     }
 
@@ -139,10 +138,10 @@ public sealed class FtueGunLoadout : HeroGuns, IGunLoadout
         else ammoHoldersDictionary[currentWeaponSlot] = new Ammo(ammo, MaxAmmoOf(GetWeaponData(currentWeaponSlot)));
         isDirty = true;
         if (currentWeaponSlot == 1 && ammo < 1 && inputController is { Weapon.Gun.InfiniteAmmo: false })
-            inputController.Schedule(BackToPrimary, kLastShotFlies);
+            inputController.Schedule(BackToPrimary, kLastShotTime);
     }
 
-    /// <summary>An empty super weapon gives way to the first one, when its last shot is out.</summary>
+    /// <summary>Switches from an empty super weapon to the first weapon, once its last shot has been fired.</summary>
     void BackToPrimary()
     {
         if (currentWeaponSlot == 1 && GetAmmoData(1) is { CurrentAmmo: < 1 }) SetWeapon(0);

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The bar of my weapons where there is no room: it shows from the moment the super weapon can be charged.</summary>
+/// <summary>The weapon bar in scenes without a room. It appears when the super weapon can be charged.</summary>
 public sealed class FtueWeaponLoadoutView : WeaponLoadoutView
 {
     Button[] buttonList = [];

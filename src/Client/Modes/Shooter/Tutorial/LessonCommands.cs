@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What drive mode can do in the scenes that need no room: open one, knock its toys over, and fill the arena.</summary>
+/// <summary>Commands of drive mode for scenes without a room: open one, knock out its toys, and create practice bots.</summary>
 static class LessonCommands
 {
     internal static readonly IReadOnlyDictionary<string, Func<string, IEnumerable<string?>>> All = new Dictionary<string, Func<string, IEnumerable<string?>>>
@@ -37,7 +37,7 @@ static class LessonCommands
         else yield return "no hero is on trial";
     }
 
-    /// <summary>Only against zombies he also has his super weapon.</summary>
+    /// <summary>Opens the arena to try a hero. Only in Zombie Mode do they have their super weapon.</summary>
     static IEnumerable<string?> Try(string[] words)
     {
         while (Game.HeroManager is null || Scenes.Active == "Scene_Boot") yield return null;

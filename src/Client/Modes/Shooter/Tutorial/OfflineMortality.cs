@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Falling and returning of my hero where no room decides it.</summary>
+/// <summary>Knocks out the player's hero in scenes without a room, and lets it respawn.</summary>
 static class OfflineMortality
 {
     extension(PWInputController controls)

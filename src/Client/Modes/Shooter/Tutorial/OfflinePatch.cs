@@ -3,12 +3,12 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Burning ground or a whirlwind where no room counts: it hurts the toys in it as long as it lasts.</summary>
+/// <summary>Burning ground or a whirlwind in a scene without a room. Hurts the toys in it as long as it lasts.</summary>
 static class OfflinePatch
 {
     public static IEnumerator Burn(AreaDamageType type, Vector2 at)
     {
-        // as long and as hot as a room would have it
+        // Duration and damage are the same as in a room.
         var patch = MatchRules.Of<ShooterRules>().Areas[$"{type}".ToLowerInvariant()];
         string id = $"{App.Random.Next(1000)}";
         var area = new MollyAreaDamage((int)(at.X * 1000), (int)(at.Y * 1000), (int)(patch.Radius * 1000), "");

@@ -4,11 +4,11 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.UI;
 
-/// <summary>The lesson is over: a moment of glory, then the first real match begins by itself.</summary>
+/// <summary>Praises the player for completing the tutorial, and then starts the first real match by itself.</summary>
 public sealed class OnboardingRumbleCompletedPopup : PopUp
 {
-    const string kUsualEvent = "TDMRB";
-    const float kGlory = 3.25f, kTriesAgainAfter = 2, kFade = 0.5f, kFadeAfter = 2;
+    const string kDefaultEvent = "TDMRB";
+    const float kDisplayTime = 3.25f, kRetryInterval = 2, kFadeTime = 0.5f, kFadeDelay = 2;
 
     [Field] Label txtTutorialCompleted = null!;
     [Field] FadeGroup cgTutorialCompleted = null!;
@@ -19,14 +19,14 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
     [Field] Button mDeviceBackKey = null!;
     [Field] bool bSkipDetailViewscreen = true;
 
-    FirstMatch mWay = null!;
+    FirstMatch mFirstMatch = null!;
     GameEnteredEventListener? mEntered;
 
     static GameManager Game => GameManager.GetInstance();
 
     public override void OnSetup()
     {
-        mWay = new FirstMatch(this, kUsualEvent);
+        mFirstMatch = new FirstMatch(this, kDefaultEvent);
         mRightBtn.Tapped += OnRight;
         mDeviceBackKey.Tapped += OnRight;
     }
@@ -37,12 +37,12 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
         cgTutorialCompleted.Node.Active = true;
         if (bSkipDetailViewscreen)
         {
-            Schedule(GoOn, kGlory, kTriesAgainAfter);
+            Schedule(GoOn, kDisplayTime, kRetryInterval);
         }
         else
         {
-            cgTutorialCompleted.FadeTo(0, kFade).After(kFadeAfter);
-            cgDialogBody.FadeTo(1, kFade).After(kFadeAfter).OnStart(() => cgDialogBody.Touchable = true);
+            cgTutorialCompleted.FadeTo(0, kFadeTime).After(kFadeDelay);
+            cgDialogBody.FadeTo(1, kFadeTime).After(kFadeDelay).OnStart(() => cgDialogBody.Touchable = true);
         }
         PushFinished();
         txtTutorialCompleted.Text = txtHeader.Text = TUTORIAL_COMPLETED;
@@ -55,16 +55,16 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
 
     protected override void OnEnabled()
     {
-        // a tap on the praise must not press the button that is still to come
+        // A tap during the praise must not press the button that appears later.
         cgTutorialCompleted.Alpha = 1;
         cgDialogBody.Alpha = 0;
         cgDialogBody.Touchable = false;
-        mEntered = new GameEnteredEventListener(Game, _ => mWay.OnRoomEntered());
+        mEntered = new GameEnteredEventListener(Game, _ => mFirstMatch.OnRoomEntered());
     }
 
     protected override void OnDisabled() => mEntered?.Dispose();
 
-    /// <summary>There is no button: whatever has kept him here, once it is gone the way is tried again.</summary>
+    /// <summary>Starts the match, unless another screen is open. Called again and again, since the player has no button to retry.</summary>
     void GoOn()
     {
         if (UIManager.Instance.GetTopScreen() == this) OnRight();
@@ -73,6 +73,6 @@ public sealed class OnboardingRumbleCompletedPopup : PopUp
     void OnRight()
     {
         Game.EndOfflineScene();
-        mWay.GoToLobby();
+        mFirstMatch.GoToLobby();
     }
 }

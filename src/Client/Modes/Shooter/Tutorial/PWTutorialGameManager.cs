@@ -7,14 +7,14 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace Client;
 
-/// <summary>Runs a shooter scene without a room: makes my character, lets him fall and return, and ends the visit.</summary>
-/// <remarks>What the lessons do with hero, toys and arrow stands in the operations beside it.</remarks>
+/// <summary>Runs a shooter scene without a room: creates the player's character, lets it respawn, and ends the scene.</summary>
+/// <remarks>What tutorials do with hero, HUD and trail is in <see cref="TutorialPlayerOperations"/>, for toys in <see cref="TutorialToys"/>.</remarks>
 public sealed class PWTutorialGameManager : Component
 {
     public const string kMyId = "Player1";
     public const int MAX_ZOMBIES_KILL = 10;
-    const float kPatience = 20, kWelcome = 2.5f, kMeArrow = 5;
-    const int kPointsOfToy = 10;
+    const float kLoadTimeout = 20, kWelcomeTime = 2.5f, kArrowTime = 5;
+    const int kPointsPerToy = 10;
 
     [Field] ArenaInput inputManager = null!;
     [Field] FollowCamera cameraController = null!;
@@ -27,7 +27,7 @@ public sealed class PWTutorialGameManager : Component
     [Field] internal Stick mAimJoysitck = null!;
     [Field] internal Node mAimJoystickHolder = null!;
     [Field] internal bool alwaysShowJoysticks;
-    /// <summary>Only those who have weapons of their own need its button.</summary>
+    /// <summary>The button of the super weapon, shown only once the player can use that.</summary>
     [Field] internal Node mSuper = null!;
     [Field] internal PowerUpButton mPowerButton = null!;
     [Field] Node? mHud;
@@ -46,8 +46,9 @@ public sealed class PWTutorialGameManager : Component
     [Field] internal HintHand? mPowerHandAnimation;
     [Field] internal HintHand? mLeftHandAnimation;
     [Field] internal HintHand? mRightHandAnimation;
-    /// <summary>The keys that walk, and the mouse that shoots.</summary>
+    /// <summary>Shows the keys for walking.</summary>
     [Field] public Node mFtueHand = null!;
+    /// <summary>Shows the mouse for shooting.</summary>
     [Field] public Node mAimFtueHand = null!;
     [Field] internal SoundSource? scrZombieSound;
     [Field] internal Sound? clipZombieSound;
@@ -56,7 +57,7 @@ public sealed class PWTutorialGameManager : Component
     [Field] public Node? mPlayerGoesOutOfBounds;
     [Field] public TryHeroPowerInfoScript? tryHeroPowerInfoScript;
     [Field] public NewOnboardingManagerScript? newFTUEManagerScript;
-    /// <summary>The toys of the lessons, always in this order.</summary>
+    /// <summary>The toys of the tutorials, always in the same order.</summary>
     [Field] public List<Node> listZombie = [];
 
     int iScore, iZombiesCount, iReloadBubblePopupShownCount = 3;
@@ -72,7 +73,7 @@ public sealed class PWTutorialGameManager : Component
     public ArenaInput InputManager => inputManager;
     public List<Health> listHealth { get; private set; } = [];
     public List<Animator> zombieAnimators { get; private set; } = [];
-    /// <summary>Where the player is in his first lesson, in the words of the statistics.</summary>
+    /// <summary>The player's step in the first tutorial, by its name in analytics.</summary>
     public string StepName => Scenes.Find<FTUEManagerScript>()?.sCurrFtueStep ?? newFTUEManagerScript?.sCurrFtueStep ?? "";
 
     internal List<Bar> zombieHealthBars { get; } = [];
@@ -95,13 +96,13 @@ public sealed class PWTutorialGameManager : Component
 
     public string? GetInitialHeroBaseId() => HeroOfThisScene?.BaseId;
 
-    /// <summary>One toy less in the arena.</summary>
+    /// <summary>Counts a toy that was knocked out in the arena. After enough of them the trial ends.</summary>
     public void UpdateMyScore()
     {
-        iScore += kPointsOfToy;
+        iScore += kPointsPerToy;
         iZombiesCount++;
         ShowScore();
-        // the popup that ends the trial opens once, however many fall at the end
+        // More toys may be knocked out at the end, but the final popup must open only once.
         if (iZombiesCount < MAX_ZOMBIES_KILL || mIsCompleted || ZombieModeManager.Instance is not null) return;
         mIsCompleted = true;
         Run(TryHeroCompleted());
@@ -110,7 +111,7 @@ public sealed class PWTutorialGameManager : Component
     public void SkipButtonOnTap() => Ask(TutorialScreenType.SKIP);
     public void ExitButtonOnTap() => Ask(TutorialScreenType.TRY_HERO);
 
-    /// <summary>Fetches the lesson's map for a scene that doesn't bring it along; the arena and the rumble's lesson have their own.</summary>
+    /// <summary>Loads the map of the tutorial, if the scene doesn't contain it. The arena and the Team Rumble tutorial have their own.</summary>
     public void LoadTutorialMap()
     {
         if (IsArena || Game.IsRumbleOnboarding) return;
@@ -128,7 +129,7 @@ public sealed class PWTutorialGameManager : Component
         if (UIManager.Instance.GetScreen(ScreenId.SettingScreen) is not null) UIManager.Instance.CloseScreenById(ScreenId.SettingScreen.name);
     }
 
-    /// <summary>The weapon is being loaded.</summary>
+    /// <summary>Called when the player's weapon is being reloaded. Shows a hint the first few times.</summary>
     public void StartReloadTimer()
     {
         if (iReloadBubblePopupShownCount > 0) ShowAutoReloadPopupBg();
@@ -174,7 +175,7 @@ public sealed class PWTutorialGameManager : Component
         Toys = new TutorialToys(this);
         foreach (var toy in listZombie.Select(node => node.Get<Toy>()!))
         {
-            // also one that falls before a lesson counts leaves its gift there
+            // Set for every toy, also before a tutorial starts to count them: the next power-up is dropped there.
             toy.Health.Died += () => Toys.v3LastKillZombiePos = toy.Node.WorldPosition;
             listHealth.Add(toy.Health);
             zombieAnimators.Add(toy.Animator);
@@ -234,12 +235,12 @@ public sealed class PWTutorialGameManager : Component
 
     public IEnumerator AttemptToInitialise()
     {
-        double until = Clock.AppNow + kPatience;
+        double until = Clock.AppNow + kLoadTimeout;
         yield return Wait.Until(() => GameComponentLoader.Instance?.DidLoadComponents() != false || Clock.AppNow > until);
         UIManager.Instance.PopLoadingScreen();
         if (GameComponentLoader.Instance?.DidLoadComponents() == false)
         {
-            // a part that never comes must not leave anybody in the dark
+            // If loading fails, the player must not be left with a dark screen.
             Log.Write("[Tutorial] The scene is not complete");
             this.LeaveForHome();
             QZPopUpManager.Instance?.ShowDefaultAlertDialog(CONNECTION_FAILED, onClickOfPosBtn: () => { }, posBtnText: OK);
@@ -264,7 +265,7 @@ public sealed class PWTutorialGameManager : Component
         if (listZombie.Count > 0 && listZombie[0].Get<Toy>() is { } first) _zombieDeathAnimationDuration = first.DeathTime;
     }
 
-    /// <summary>My character appears and the camera comes to him.</summary>
+    /// <summary>Creates the player's character, and moves the camera to it.</summary>
     public IEnumerator InitGame()
     {
         yield return Wait.Seconds(2);
@@ -298,7 +299,7 @@ public sealed class PWTutorialGameManager : Component
         }
         controls.SetCurrentPlayerIcon(true);
         controls.sprMeArrow.Node.Active = true;
-        controls.AttemptToDisableSpawnHolders(kMeArrow);
+        controls.AttemptToDisableSpawnHolders(kArrowTime);
         btnSkipButton.Node.Active = !IsArena && !Game.IsRumbleOnboarding;
         btnExitButton.Node.Active = IsArena;
         if (IsArena)
@@ -342,7 +343,7 @@ public sealed class PWTutorialGameManager : Component
         Ask(TutorialScreenType.TRY_HERO_COMPLETED);
     }
 
-    /// <summary>The hero to try, or the one that I play.</summary>
+    /// <summary>The hero that the player is trying, or the one they have equipped.</summary>
     internal static IPlayerHero? HeroOfThisScene =>
         Game.pWPlayerConfig ?? Game.HeroManager?.CurrentHeroInventory?.GetCurrentHero() ?? Game.HeroManager?.BuildPlayerHero("", "", null);
 
@@ -394,7 +395,7 @@ public sealed class PWTutorialGameManager : Component
         welcome.Active = true;
         welcome.Scale = new(0.4f, 0.4f);
         welcome.ScaleTo(1, 1, 0.3f).With(Ease.OutBack);
-        welcome.Destroy(kWelcome);
+        welcome.Destroy(kWelcomeTime);
     }
 
     internal static void Ask(TutorialScreenType what)

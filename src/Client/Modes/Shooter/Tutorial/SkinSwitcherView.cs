@@ -2,12 +2,10 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>
-/// Turns the character of a practice scene into one hero after the other, and hands him one weapon after the other. Without a character it dresses a figure.
-/// </summary>
+/// <summary>Shows one hero and weapon after the other, on the character of a practice scene or on a skeleton of its own.</summary>
 public sealed class SkinSwitcherView : Component
 {
-    const float kSettles = 5;
+    const float kStartDelay = 5;
 
     [Field] int characterIndex;
     [Field] Skeleton? PlayerSkeleton;
@@ -44,13 +42,13 @@ public sealed class SkinSwitcherView : Component
             SetWeapon(hero, (weaponIndex + 1) % weapons.Count);
     }
 
-    /// <summary>Begins with the hero whom the scene has given him.</summary>
+    /// <summary>Starts with the hero that the character has in this scene.</summary>
     IEnumerator SetupPlayer()
     {
         if (PlayerSkeleton == null)
         {
             while (Cast.Players.Count == 0) yield return null;
-            yield return Wait.AppSeconds(kSettles);
+            yield return Wait.AppSeconds(kStartDelay);
         }
         int first = HeroConfigs.FindIndex(hero => hero.BaseId == PWTutorialGameManager.Instance?.GetInitialHeroBaseId());
         if (first >= 0) characterIndex = first;

@@ -2,11 +2,11 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>What the lessons do with my hero and with what lies over the fight.</summary>
+/// <summary>What tutorials do with the player's hero and the HUD.</summary>
 public static class TutorialPlayerOperations
 {
-    const int kHealth = 100;
-    const float kPowerHand = 1.5f;
+    const int kFullHealth = 100;
+    const float kPowerHandScale = 1.5f;
 
     extension(PWTutorialGameManager manager)
     {
@@ -35,12 +35,12 @@ public static class TutorialPlayerOperations
             if (manager.Controls?.AmmoBar is { } bar) bar.Node.Active = shown;
         }
 
-        /// <summary>As in a match it is never drawn: the laser shows where he looks.</summary>
+        /// <summary>Turns the cone of vision on or off. It is never drawn, since the laser shows the direction.</summary>
         public void ConeVision(bool shown) => manager.Controls?.coneOfVision2D.Enabled = shown;
 
         public void PowerUpBar(bool shown) => manager.Controls?.PowerUpProgressBar.Shown = shown;
 
-        /// <summary>Without anything above or round him: it comes as it is needed.</summary>
+        /// <summary>Hides everything above and around the hero. Each part is shown again when it is needed.</summary>
         internal void ShowHeroAlone()
         {
             manager.ConeVision(false);
@@ -62,7 +62,7 @@ public static class TutorialPlayerOperations
         public void HealthBarSetAndShow(bool shown)
         {
             manager.HealthBarShow(shown);
-            if (shown) manager.InitHealthBy(kHealth, kHealth, true);
+            if (shown) manager.InitHealthBy(kFullHealth, kFullHealth, true);
         }
 
         public void InitHealthBy(int curr, int max, bool showHealthBar)
@@ -115,7 +115,7 @@ public static class TutorialPlayerOperations
             if (manager.txtShootingStyle is { } label) label.Node.Active = false;
         }
 
-        public void SetPowerHandAnim(bool isShow) => manager.mPowerHandAnimation?.Show(isShow, 1, kPowerHand);
+        public void SetPowerHandAnim(bool isShow) => manager.mPowerHandAnimation?.Show(isShow, 1, kPowerHandScale);
         public void SetLeftHandAnim(bool isShow, int iType) => manager.mLeftHandAnimation?.Show(isShow, iType);
         public void SetRightHandAnim(bool isShow, int iType) => manager.mRightHandAnimation?.Show(isShow, iType);
 
@@ -133,7 +133,7 @@ public static class TutorialPlayerOperations
             manager.btnExitButton.Node.Active = false;
         }
 
-        /// <summary>No step waits for it: each ends by what the player does.</summary>
+        /// <summary>Hides the button to go on. No step needs it, since each one ends with an action of the player.</summary>
         public void HideNextButton() => manager.btnNextButton.Node.Active = false;
 
         public void ActivateLoadout()
@@ -147,13 +147,13 @@ public static class TutorialPlayerOperations
         public void SetSuperWeaponProgressToPer() => manager.Guns?.SetSuperWeaponProgressToPer(100);
         public void UpdateSecondaryWeaponProgress() => manager.Guns?.UpdateSuperWeaponProgress(-1);
 
-        /// <summary>A bullet of mine has hit a toy.</summary>
+        /// <summary>Called when a bullet of the player has hit a toy. Charges the super weapon.</summary>
         public void OnDamage()
         {
             if (!manager.Toys.IsSkipDamageByInternal) manager.UpdateSecondaryWeaponProgress();
         }
 
-        /// <summary>The trail on the ground leads there, half a second from now.</summary>
+        /// <summary>Shows the trail to a target, after half a second.</summary>
         public IEnumerator SetArrowByFromAndToPos(Node target)
         {
             yield return Wait.Seconds(0.5f);
@@ -168,7 +168,6 @@ public static class TutorialPlayerOperations
 
         public void StopTargetArrow() => manager.srTargetSpotArrow?.Stop();
 
-        /// <summary>Out of the scene whatever happened in it.</summary>
         internal void LeaveForHome()
         {
             var game = GameManager.GetInstance();

@@ -4,7 +4,7 @@ using static Client.QZ_UI_Screen_Strings;
 
 namespace QZ.UI;
 
-/// <summary>Asks before somebody leaves a lesson or the arena, and offers more when it is done.</summary>
+/// <summary>Asks before the player leaves a tutorial or the arena, and offers how to go on once it is completed.</summary>
 public sealed class TutorialSkipPopup : PopUp
 {
     [Field] Label txtHeader = null!;
@@ -13,7 +13,7 @@ public sealed class TutorialSkipPopup : PopUp
     [Field] Button mRightBtn = null!;
     [Field] Button mDeviceBackKey = null!;
 
-    FirstMatch mWay = null!;
+    FirstMatch mFirstMatch = null!;
     GameEnteredEventListener? mEntered;
     TutorialScreenType currScreenType;
 
@@ -23,7 +23,7 @@ public sealed class TutorialSkipPopup : PopUp
 
     public override void OnSetup()
     {
-        mWay = new FirstMatch(this, TeamMatch.EventId);
+        mFirstMatch = new FirstMatch(this, TeamMatch.EventId);
         mLeftBtn.Tapped += OnLeft;
         mRightBtn.Tapped += OnRight;
         mDeviceBackKey.Tapped += () =>
@@ -52,7 +52,7 @@ public sealed class TutorialSkipPopup : PopUp
 
     public override void OnPop() => PopFinished();
 
-    protected override void OnEnabled() => mEntered = new GameEnteredEventListener(Game, _ => mWay.OnRoomEntered());
+    protected override void OnEnabled() => mEntered = new GameEnteredEventListener(Game, _ => mFirstMatch.OnRoomEntered());
 
     protected override void OnDisabled() => mEntered?.Dispose();
 
@@ -70,8 +70,8 @@ public sealed class TutorialSkipPopup : PopUp
         if (!isArena) Game.ProfileManager.IsFirstTimeFTUELogSend = true;
         var tried = isArena && !Game.IsZombieMode ? Game.pWPlayerConfig : null;
         Game.EndOfflineScene();
-        if (tried != null) mWay.GoToStarInfoScreen(tried);
-        else if (isArena) mWay.GoToHomeScreen();
-        else mWay.GoToLobby();
+        if (tried != null) mFirstMatch.GoToStarInfoScreen(tried);
+        else if (isArena) mFirstMatch.GoToHomeScreen();
+        else mFirstMatch.GoToLobby();
     }
 }

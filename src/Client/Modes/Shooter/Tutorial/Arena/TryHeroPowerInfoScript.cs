@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>Names and explains the power-up that was just picked up.</summary>
 public sealed class TryHeroPowerInfoScript : Component
 {
-    const float kLeast = 2;
+    const float kMinReadingTime = 2;
 
     [Field] Node mHealPowerInfoContainer = null!;
     [Field] Image imgPowerUp = null!;
@@ -29,7 +29,7 @@ public sealed class TryHeroPowerInfoScript : Component
         if (PowerUpEffects.IconOf(sPowerType) is { Length: > 0 } icon) imgPowerUp.Sprite = Content.Get<Sprite>(icon);
         mHealPowerInfoContainer.Active = true;
         Unschedule(Hide);
-        Schedule(Hide, MathF.Max(kLeast, CoachBubble.TimeToRead($"{txtHeaderMsg.Text} {txtMsg.Text}")));
+        Schedule(Hide, MathF.Max(kMinReadingTime, CoachBubble.TimeToRead($"{txtHeaderMsg.Text} {txtMsg.Text}")));
     }
 
     public void Hide()

@@ -3,10 +3,10 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>Lays power-ups on the arena's places, keeps the one that was picked up, and lets it work.</summary>
+/// <summary>The power-ups in the arena where players try a hero. Places them, keeps the one that was picked up, and applies it.</summary>
 public sealed class TryHeroPowerupManagerScript : Component
 {
-    const float kFirstAfter = 15, kBetween = 0.25f;
+    const float kFirstDelay = 15, kSpawnInterval = 0.25f;
 
     [Field] MapView mMap = null!;
     [Field] Template mPowerupPrefab = null!;
@@ -14,7 +14,7 @@ public sealed class TryHeroPowerupManagerScript : Component
     [Field] PowerUpButton ActivatePowerUpBtn = null!;
 
     readonly List<TryHeroPowerupSpawnerScript> listPowerupSpawnerPoints = [];
-    string mWorks = "";
+    string mActivePowerUp = "";
 
     public static TryHeroPowerupManagerScript? instance { get; private set; }
 
@@ -42,7 +42,7 @@ public sealed class TryHeroPowerupManagerScript : Component
         powerUp.InitPowerUp(sType);
     }
 
-    /// <summary>It was picked up and waits behind the button.</summary>
+    /// <summary>Keeps a power-up that was picked up until the player uses it with the button.</summary>
     public void Equip(string sPowerType)
     {
         (isPowerButtonEquipped, sPowerup) = (true, sPowerType);
@@ -85,14 +85,14 @@ public sealed class TryHeroPowerupManagerScript : Component
         }
         me.ShowPower(PowerUpEffects.IconOf(powerUpType));
         ActivatePowerUpBtn.SetPowerGlow(false, "");
-        (isPowerButtonActive, mWorks) = (true, powerUpType);
+        (isPowerButtonActive, mActivePowerUp) = (true, powerUpType);
         float time = powerUpType == Powerup.HEALTH ? rules.Over : me.PlayerConfigurator.PlayerConfig!.AbilityTimer / 1000f;
         ActivatePowerUpBtn.SetFTUEPowerActiveTime(time, time);
     }
 
     public void HealthInc() => Manager?.UpdateHealthBy(100 * MatchRules.Of<ShooterRules>().PowerUps[Powerup.HEALTH].Heals);
 
-    /// <summary>Who falls loses what he held.</summary>
+    /// <summary>Removes the power-up of a player who was knocked out, also one that is active.</summary>
     public void ResetDataAfterPlayerDeath()
     {
         EndEffect();
@@ -131,12 +131,12 @@ public sealed class TryHeroPowerupManagerScript : Component
 
     IEnumerator LayPowerUps()
     {
-        yield return Wait.Seconds(kFirstAfter);
+        yield return Wait.Seconds(kFirstDelay);
         ActivatePowerUpBtn.ShowPowerButton(true);
         for (int i = 0; i < listPowerupSpawnerPoints.Count; i++)
         {
             if (GetEmptySpawnerSlot() is { } place) SpawnPowerup(GetPowerType(), place);
-            yield return Wait.Seconds(kBetween);
+            yield return Wait.Seconds(kSpawnInterval);
         }
     }
 
@@ -148,13 +148,13 @@ public sealed class TryHeroPowerupManagerScript : Component
         if (Me is not { } me) return;
         me.ShieldLook.Active = me.PlayerHealth.Immune = false;
         me.SpeedPowerUpFeedback.Stop();
-        if (mWorks == Powerup.AMMO) FillMagazines(me, 1);
-        mWorks = "";
+        if (mActivePowerUp == Powerup.AMMO) FillMagazines(me, 1);
+        mActivePowerUp = "";
         me.PlayerConfigurator.SetSpeedPowerUp(0);
         me.ShowPower("");
     }
 
-    /// <summary>The first weapon may be in hand only later.</summary>
+    /// <summary>Gives magazines to the first weapon. If the player holds the other one, they are added later.</summary>
     static void FillMagazines(PWInputController me, int magazines)
     {
         me.PowerUps.Magazines = magazines;

@@ -2,16 +2,16 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>A power-up of the arena: my hero takes it by walking over it.</summary>
+/// <summary>A power-up in the arena. The player picks it up by walking over it.</summary>
 public sealed class TryHeroPowerupScript : Component
 {
-    const float kSaysAgain = 1.5f;
+    const float kMessageInterval = 1.5f;
 
     [Field] Node mModel = null!;
     [Field] Image sprPowerUpiCon = null!;
     [Field] bool isShowActualiConOnMiniMap;
 
-    double mNextWord;
+    double mNextMessage;
 
     public string sType { get; private set; } = "";
 
@@ -36,7 +36,7 @@ public sealed class TryHeroPowerupScript : Component
         Node.GetAbove<TryHeroPowerupSpawnerScript>()?.EquippedPowerup(sType);
     }
 
-    /// <summary>Bound to its sign on the small map.</summary>
+    /// <summary>Called when the minimap has created the sign of this power-up. Bound in ArenaPowerUp.xml.</summary>
     void OnMarked(Node sign)
     {
         var (mMiniMapiConBg, sprMiniMapiCon) = (sign.Find("Dot")!, sign.Find("Kind")!.Get<Image>()!);
@@ -62,8 +62,8 @@ public sealed class TryHeroPowerupScript : Component
             EquippedPowerup();
             return;
         }
-        if (Clock.Now < mNextWord) return;
-        mNextWord = Clock.Now + kSaysAgain;
+        if (Clock.Now < mNextMessage) return;
+        mNextMessage = Clock.Now + kMessageInterval;
         PWConsoleMessageScript.Instance?.InitConsoleMessage(manager.isPowerButtonActive ? QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_ACTIVE
             : manager.isPowerButtonCoolDown ? QZ_UI_Screen_Strings.POWER_UP_SLOT_IS_IN_COOLDOWN : QZ_UI_Screen_Strings.POWER_UP_IS_ALREADY_EQUIPPED, 0, 1);
     }

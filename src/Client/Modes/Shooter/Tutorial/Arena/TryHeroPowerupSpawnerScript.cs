@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>One place for power-ups, with the seconds until the next one.</summary>
+/// <summary>A spawn point for power-ups, which shows the seconds until the next one.</summary>
 public sealed class TryHeroPowerupSpawnerScript : Component
 {
-    const float kAgain = 7;
-    /// <summary>A number is read for nearly its whole second.</summary>
-    const float kLead = 0.9f;
+    const float kRespawnTime = 7;
+    /// <summary>Seconds added to the countdown, so that its first number can be seen for nearly a whole second.</summary>
+    const float kExtraCountdown = 0.9f;
 
     TryHeroPowerupScript? tryHeroPowerupScript;
     Label cooldownTxt = null!;
@@ -23,7 +23,7 @@ public sealed class TryHeroPowerupSpawnerScript : Component
 
     public void EquippedPowerup(string sPowerType)
     {
-        (iRespawnCooldownTime, fTime) = (kAgain, kAgain + kLead);
+        (iRespawnCooldownTime, fTime) = (kRespawnTime, kRespawnTime + kExtraCountdown);
         Unschedule(RespawnPowerup);
         Schedule(RespawnPowerup, iRespawnCooldownTime);
         TryHeroPowerupManagerScript.instance?.Equip(sPowerType);
@@ -41,7 +41,7 @@ public sealed class TryHeroPowerupSpawnerScript : Component
         (pad.Sprite, pad.SortLayer) = (Content.Get<Sprite>("common/pad"), "Marks");
         cooldownTxt = new Node("Seconds", Node) { Position = new(0, 0.2f) }.Add<Label>();
         (cooldownTxt.Style, cooldownTxt.Size, cooldownTxt.SortLayer, cooldownTxt.Align) = ("number", 7, "Above", Align.Center);
-        fTime = iRespawnCooldownTime + kLead;
+        fTime = iRespawnCooldownTime + kExtraCountdown;
     }
 
     protected override void OnFrame()

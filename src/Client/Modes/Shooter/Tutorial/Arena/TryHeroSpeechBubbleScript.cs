@@ -1,28 +1,28 @@
 namespace Client;
 
-/// <summary>A few words beside something, for a moment.</summary>
+/// <summary>A speech bubble that is shown for a moment.</summary>
 public sealed class TryHeroSpeechBubbleScript : Component
 {
-    const float kReading = 3;
+    const float kDisplayTime = 3;
 
     [Field] Node mBubbleContainer = null!;
     [Field] Label txtMsg = null!;
 
-    Vector2 mUsualPlace;
+    Vector2 mInitialPosition;
 
     public bool IsShown => mBubbleContainer.Active;
 
-    /// <param name="trToPos">None: where it stood at first.</param>
+    /// <param name="trToPos">Where the bubble appears; null for its initial position.</param>
     public void SetMsg(string sMsg, Node? trToPos, float fScl)
     {
         txtMsg.Text = sMsg;
-        mBubbleContainer.Position = mUsualPlace;
+        mBubbleContainer.Position = mInitialPosition;
         mBubbleContainer.Scale = Vector2.Zero;
         mBubbleContainer.Active = true;
         if (trToPos is not null) mBubbleContainer.WorldPosition = trToPos.WorldPosition;
         mBubbleContainer.ScaleTo(fScl, fScl, 0.2f).With(Ease.OutBack);
         Unschedule(Hide);
-        Schedule(Hide, kReading);
+        Schedule(Hide, kDisplayTime);
     }
 
     public void Hide()
@@ -31,5 +31,5 @@ public sealed class TryHeroSpeechBubbleScript : Component
         mBubbleContainer.Active = false;
     }
 
-    protected override void OnCreated() => mUsualPlace = mBubbleContainer.Position;
+    protected override void OnCreated() => mInitialPosition = mBubbleContainer.Position;
 }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Fills the arena with toys that come back, and heals my hero while he hides.</summary>
+/// <summary>Fills the arena with toys that respawn, and heals the player while they are hiding.</summary>
 public sealed class TryHeroZombieManagerScript : Component
 {
-    const float kFirstAfter = 2.5f;
+    const float kFirstDelay = 2.5f;
     const int kFirstNumber = 100;
 
     [Field] MapView mMap = null!;
@@ -23,17 +23,17 @@ public sealed class TryHeroZombieManagerScript : Component
 
     public IReadOnlyList<TryHeroZombiesScript> GetZombieList() => listZambies;
 
-    /// <summary>Toys can't hurt whoever has a shield.</summary>
+    /// <summary>Stops the toys from hurting the player while they have a shield.</summary>
     public void ShieldActive(bool isShielOn)
     {
         foreach (var toy in listZambies)
-            if (toy.IsAlive() && toy.Node.GetBelow<ZombieAttackAnimationHandler>(inactive: true) is { } bite) bite.Enabled = !isShielOn;
+            if (toy.IsAlive() && toy.Node.GetBelow<ZombieAttackAnimationHandler>(inactive: true) is { } attack) attack.Enabled = !isShielOn;
     }
 
     public void SpawnZombies()
     {
         Unschedule(SpawnZombies);
-        // zombie mode sends its own, in waves
+        // Zombie Mode creates its toys itself, in waves.
         if (ZombieModeManager.Instance is not null) return;
         int number = kFirstNumber;
         foreach (var point in listZombiePoints)
@@ -51,7 +51,7 @@ public sealed class TryHeroZombieManagerScript : Component
         }
     }
 
-    /// <summary>Somebody to practise on at every place, in place of those who stood there before.</summary>
+    /// <summary>Creates a practice bot at each spawn point. They replace the earlier ones.</summary>
     public void SpawnBots()
     {
         if (Game.pWPlayerConfig is null) return;
@@ -107,6 +107,6 @@ public sealed class TryHeroZombieManagerScript : Component
     protected override void OnFirstFrame()
     {
         Schedule(CheckAndUpdateHealth, 1, 1);
-        Schedule(SpawnZombies, kFirstAfter);
+        Schedule(SpawnZombies, kFirstDelay);
     }
 }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A toy of the arena: how it comes, how it goes, and what it is worth.</summary>
+/// <summary>A toy in the arena. The player gets points for knocking it out.</summary>
 public sealed class TryHeroZombiesScript : Component
 {
     public int iCurrHealth { get; set; } = 1200;

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>One place of a toy: tells when it has fallen, and brings it back.</summary>
+/// <summary>The spawn point of a toy. It notices when the toy is knocked out, and lets it respawn.</summary>
 public sealed class TryHeroZombiesSpawnerScript : Component
 {
-    const float kWatchedAfter = 1;
+    const float kWatchDelay = 1;
 
     TryHeroZombiesScript? zombiesScript;
     bool isZombieAlive = true;
@@ -33,7 +33,7 @@ public sealed class TryHeroZombiesSpawnerScript : Component
     {
         Unschedule(RespawnZombie);
         zombiesScript!.SpawnZombie(isStatic);
-        Schedule(SetZombieAlive, kWatchedAfter);
+        Schedule(SetZombieAlive, kWatchDelay);
     }
 
     public void SetZombieAlive() => isZombieAlive = true;

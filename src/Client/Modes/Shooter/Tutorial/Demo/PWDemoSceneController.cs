@@ -2,17 +2,17 @@ using Protocol.Rooms;
 
 namespace Client;
 
-/// <summary>The scene in which developers try out heroes, controls and numbers: before a row of toys that always come back.</summary>
+/// <summary>The scene in which developers try out heroes, controls and upgrades on a row of toys that respawn.</summary>
 public sealed class PWDemoSceneController : Component
 {
-    const float kToyReturns = 3;
+    const float kToyRespawnTime = 3;
 
     [Field] Button HomeBtn = null!;
     [Field] Button DemoBtn = null!;
     [Field] DropDown HeroSelction = null!;
     [Field] Toggle AutoAimToggle = null!;
     [Field] Toggle ContiniousPressToggle = null!;
-    /// <summary>Writes over the hero what he does.</summary>
+    /// <summary>Shows above the hero what it is doing.</summary>
     [Field] Toggle mTellsState = null!;
     [Field] List<Toy> mToys = [];
     [Field] PWUpgradeConfig mUpgrades = null!;
@@ -22,7 +22,7 @@ public sealed class PWDemoSceneController : Component
     static GameManager Game => GameManager.GetInstance();
     static PWInputController? Mine => PWTutorialGameManager.Instance?.mainPlayer?.InputController;
 
-    // before the match of the scene looks whom it is for
+    // This has to be set before the scene checks whom it is for.
     protected override void OnCreated() => (Game.IsPWTutorial, Game.IsTryHeroTutorial) = (true, true);
 
     protected override void OnFirstFrame()
@@ -40,7 +40,7 @@ public sealed class PWDemoSceneController : Component
         mTellsState.Changed += _ => Mine?.SetBotStateDebugInfo();
         foreach (var toy in mToys)
         {
-            toy.Health.Died += () => Schedule(() => Return(toy), kToyReturns);
+            toy.Health.Died += () => Schedule(() => Return(toy), kToyRespawnTime);
             toy.Appear();
         }
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What is to follow when a message of the short lesson is done.</summary>
+/// <summary>What follows when a message of the short tutorial is done.</summary>
 public enum ACTIONS
 {
     NONE = -1,

@@ -3,22 +3,22 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The coach with his bubble. He says one thing at a time, and watches for a place to be reached and for toys that fall.</summary>
+/// <summary>Base class for the coach, who explains things in a speech bubble. Notices when the player reaches a place or knocks out toys.</summary>
 public abstract class CoachBubble : Component
 {
-    /// <summary>As the time after which a message goes: never.</summary>
+    /// <summary>Closing time of a message that stays until the next one.</summary>
     public const float kStays = -1;
 
-    /// <summary>Seconds to read a word, and to begin.</summary>
-    const float kWord = 0.25f, kLooksUp = 0.5f;
+    /// <summary>Seconds that players need for each word, and to notice a text.</summary>
+    const float kTimePerWord = 0.25f, kTimeToNotice = 0.5f;
 
     [Field] protected Node mSpeechBubbleContainer = null!;
     [Field] protected FadeGroup msgCanvasGroup = null!;
     [Field] Node imgAvatarImage = null!;
     [Field] Label txtMsg = null!;
 
-    /// <summary>Seconds that a text must stand.</summary>
-    public static float TimeToRead(string text) => kLooksUp + kWord * text.Count(' ');
+    /// <summary>Seconds that players need to read a text.</summary>
+    public static float TimeToRead(string text) => kTimeToNotice + kTimePerWord * text.Count(' ');
 
     protected float fAutoCloseTime;
     protected bool isZombieSpawn;
@@ -35,15 +35,16 @@ public abstract class CoachBubble : Component
         mSpeechBubbleContainer.Active = false;
     }
 
-    /// <summary>Runs when a message has stood for its time.</summary>
+    /// <summary>Closes a message whose time is over.</summary>
     protected abstract IEnumerator Close();
 
-    /// <summary>A message that stays has been written.</summary>
+    /// <summary>Called when a message without closing time has appeared.</summary>
     protected abstract void OnStays();
 
     protected abstract void OnReached();
 
-    /// <summary>Called on every step for each toy that lies, counted from one.</summary>
+    /// <summary>Called in each step for each toy that is knocked out.</summary>
+    /// <param name="count">Number of this toy among them, starting at 1.</param>
     protected virtual void OnToyDown(int count)
     {
     }
@@ -56,7 +57,7 @@ public abstract class CoachBubble : Component
         mWasThere = false;
     }
 
-    /// <summary>The coach hops, and the bubble grows out of his megaphone; without words only the clock runs.</summary>
+    /// <summary>Shows a message in the speech bubble. An empty one only lets its time pass.</summary>
     protected void Say(string term, bool watchesTarget)
     {
         StopTalking();
@@ -82,7 +83,7 @@ public abstract class CoachBubble : Component
 
     protected override void OnStep()
     {
-        // the coach looks only now and then, and who runs is past the place by then
+        // The place is checked only twice a second. A running player may have passed it by then.
         mWasThere |= IsThere();
         if (!isZombieSpawn || PWTutorialGameManager.Instance is not { } manager) return;
         int dead = 0;

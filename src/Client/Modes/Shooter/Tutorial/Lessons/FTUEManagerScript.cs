@@ -5,13 +5,13 @@ using static Client.FTUE_STEPS;
 
 namespace Client;
 
-/// <summary>The older, short form of the first lesson, for servers that ask for it: walk, shoot with help, heal.</summary>
+/// <summary>The older, short tutorial, used if the server's settings ask for it: walk, shoot with auto-aim, heal.</summary>
 public sealed class FTUEManagerScript : Lesson
 {
-    const float kBegins = 2, kBob = 1, kButtonAfter = 2, kPopupAfter = 0.5f;
+    const float kStartDelay = 2, kBobHeight = 1, kButtonDelay = 2, kPopupDelay = 0.5f;
     const string kFirstStep = "Intro_Tutorial", kPowerUpArrow = "PowerUpiConArrow";
 
-    /// <summary>What the coach says, a line for each step in their order.</summary>
+    /// <summary>The text of each step, in the order of <see cref="FTUE_STEPS"/>.</summary>
     static readonly string[] listKeyMsgs =
     [
         "FTUE_WELCOME",
@@ -37,12 +37,12 @@ public sealed class FTUEManagerScript : Lesson
 
     public FTUE_STEPS currStape { get; private set; } = NONE;
 
-    /// <summary>Where the player was last, in the words of the statistics.</summary>
+    /// <summary>The last step that was reported to analytics, by its name there.</summary>
     public string sCurrFtueStep { get; private set; } = kFirstStep;
 
     static FTUESpeechBubble Coach => FTUESpeechBubble.Instance!;
 
-    // two lessons at once would talk over each other: the newer one goes first
+    // If the settings ask for both tutorials, only the newer one runs.
     protected override bool IsWanted =>
         GameSettingsManager.ConfigDetails is { OldFTUE: true, NewFTUE: false } && Game is { IsTryHeroTutorial: false, IsRumbleOnboarding: false };
 
@@ -50,7 +50,7 @@ public sealed class FTUEManagerScript : Lesson
 
     public void StartFtueTutorialMsg() => InitPopupMsg(SPAWN_PLAYER);
 
-    /// <summary>Goes on with any step, also with those to which no other leads.</summary>
+    /// <summary>Jumps to a step, also to one that no other step leads to.</summary>
     public void ShowFTUE(FTUE_STEPS step)
     {
         StopRoutines();
@@ -192,7 +192,7 @@ public sealed class FTUEManagerScript : Lesson
     void Finish()
     {
         CloseQuestion();
-        Schedule(ShowTutorialScreen, kPopupAfter);
+        Schedule(ShowTutorialScreen, kPopupDelay);
     }
 
     protected override void OnFirstFrame() => Run(Begin());
@@ -203,7 +203,7 @@ public sealed class FTUEManagerScript : Lesson
 
     static void LogPower(string what) => GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow(what, new() { ["power"] = "health" });
 
-    /// <summary>The trail takes over from the small arrow above it.</summary>
+    /// <summary>Changes the layer of an object, and hides the small arrow above it, since the trail shows the way now.</summary>
     static void SetSortingLayer(Node target, string layerName)
     {
         foreach (var picture in target.GetAllBelow<Graphic>()) picture.SortLayer = layerName;
@@ -224,7 +224,7 @@ public sealed class FTUEManagerScript : Lesson
     IEnumerator Begin()
     {
         yield return Wait.Until(() => Manager.mainPlayer is not null);
-        yield return Wait.Seconds(kBegins);
+        yield return Wait.Seconds(kStartDelay);
         StartFtueTutorialMsg();
     }
 
@@ -238,9 +238,9 @@ public sealed class FTUEManagerScript : Lesson
     IEnumerator RevealPowerUp()
     {
         mKoalaPowerUpFTUE.Active = true;
-        if (mKoalaPowerUpFTUE.Find(kPowerUpArrow) is { } mPowerUpiConArrow) Bob(mPowerUpiConArrow, mPowerUpiConArrow.Position.Y + kBob);
-        yield return Wait.Seconds(kButtonAfter);
-        // a quick player has it already
+        if (mKoalaPowerUpFTUE.Find(kPowerUpArrow) is { } mPowerUpiConArrow) Bob(mPowerUpiConArrow, mPowerUpiConArrow.Position.Y + kBobHeight);
+        yield return Wait.Seconds(kButtonDelay);
+        // The player may have picked it up already.
         if (currStape != PROMPT_POWERUP_PICKUP) yield break;
         Power.ShowPowerButton(true);
         ShowTargetDirection(mKoalaPowerUpFTUE, true);
@@ -261,7 +261,7 @@ public sealed class FTUEManagerScript : Lesson
         InitPopupMsg(INFO_POWERUP);
     }
 
-    /// <summary>Nobody reads two texts at once.</summary>
+    /// <summary>Goes on when the explanation of the power-up has closed, so that the player never sees two texts at once.</summary>
     IEnumerator SpeakAfterInfo()
     {
         yield return Wait.Until(() => Manager.tryHeroPowerInfoScript is not { IsShowing: true });
@@ -277,7 +277,7 @@ public sealed class FTUEManagerScript : Lesson
     void LeadTo(Node ring, Node hand, float within, ACTIONS then)
     {
         ring.Active = true;
-        Bob(hand, hand.Position.Y + kBob);
+        Bob(hand, hand.Position.Y + kBobHeight);
         ShowTargetDirection(ring, true);
         SayUntilAt(ring, within, then);
     }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>The coach of the short lesson: with each message he is told whom to call when it is done, and with what.</summary>
+/// <summary>The coach of the short tutorial. Each message comes with the callbacks that run when it is done.</summary>
 public sealed class FTUESpeechBubble : CoachBubble
 {
     Action<ACTIONS>? actionAutoClose, actionAfterReachTarget, actionPlayAnim, actionZombiesTarget;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The short lesson, step by step.</summary>
+/// <summary>The steps of the short tutorial.</summary>
 public enum FTUE_STEPS
 {
     NONE = -1,

@@ -2,15 +2,15 @@ using ThrowableWeaponSystem;
 
 namespace Client;
 
-/// <summary>Shows over my hero how a grenade would fly, on the side that he looks to.</summary>
+/// <summary>Shows how a grenade would fly, as an arc on the side to which the player's hero looks.</summary>
 public sealed class GrenadeCurveScript : Component
 {
-    const int kBeads = 12;
+    const int kDotCount = 12;
 
     [Field] DottedLine mGrenadeCurve = null!;
     [Field] Label txtPlayerName = null!;
 
-    /// <summary>How far and how high.</summary>
+    /// <summary>Length and height of the arc.</summary>
     [Field] Vector2 mSize;
 
     Facing? mFacing;
@@ -27,9 +27,9 @@ public sealed class GrenadeCurveScript : Component
         txtPlayerName.Node.Position = new(size.X / 2, size.Y + 0.8f);
         mGrenadeCurve.Points.Clear();
         float flow = (float)(Clock.Now % 1);
-        for (int i = 0; i < kBeads; i++)
+        for (int i = 0; i < kDotCount; i++)
         {
-            float t = (i + flow) / kBeads;
+            float t = (i + flow) / kDotCount;
             mGrenadeCurve.Points.Add(Node.WorldPosition + size * new Vector2(t, 4 * t * (1 - t)));
         }
     }

@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>Shows at a control what to do with it: a hand that taps or drags.</summary>
+/// <summary>A hand next to a control that shows how to use it.</summary>
 public sealed class HintHand : Component
 {
     [Field] Animator mMoves = null!;
 
-    /// <param name="how">1 taps, 2 drags.</param>
+    /// <param name="how">1 for tapping, 2 for dragging.</param>
     public void Show(bool shown, int how, float size = 1)
     {
         (Node.Active, Node.Scale) = (shown, new(size));

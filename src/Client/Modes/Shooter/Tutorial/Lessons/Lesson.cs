@@ -2,10 +2,10 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>What every lesson works with: the scene, the trail on the ground, the statistics.</summary>
+/// <summary>Base class for tutorials. Gives access to the scene, leads the player with a trail, and reports steps to analytics.</summary>
 public abstract class Lesson : Component
 {
-    const float kBob = 1;
+    const float kBobTime = 1;
 
     Routine? enumeratorArrow;
 
@@ -15,17 +15,18 @@ public abstract class Lesson : Component
     protected static GameManager Game => GameManager.GetInstance();
     protected static Node Me => Manager.mainPlayer!.Node;
 
-    /// <summary>All lessons lie in one scene; only one of them is awake.</summary>
+    /// <summary>True if this tutorial is needed. The scene contains all of them, but only one is active.</summary>
     protected abstract bool IsWanted { get; }
 
-    /// <summary>Marks on the ground lead there; without the arrow they only point.</summary>
+    /// <summary>Shows a trail on the ground that leads to a target.</summary>
+    /// <param name="arrow">True for arrows to follow, false for dots that only show where to look.</param>
     public void ShowTargetDirection(Node target, bool arrow)
     {
         StopArrow();
         enumeratorArrow = Run(arrow ? Manager.SetArrowByFromAndToPos(target) : Manager.SetLineByFromAndToPos(target));
     }
 
-    /// <summary>The coach sweeps them away like any that fall.</summary>
+    /// <summary>Knocks out all toys. The coach then removes them like any others.</summary>
     public void KillAllZombies()
     {
         foreach (var toy in Manager.listHealth) toy.Current = 0;
@@ -47,10 +48,10 @@ public abstract class Lesson : Component
         Manager.ShowShootAimJoystick(aim);
     }
 
-    /// <summary>The keys that walk, the mouse that shoots.</summary>
+    /// <summary>Shows the keys for walking, and the mouse for shooting.</summary>
     protected static void ShowKeys(bool move, bool aim) => (Manager.mFtueHand.Active, Manager.mAimFtueHand.Active) = (move, aim);
 
-    /// <summary>Only a player's first way through a lesson is told.</summary>
+    /// <summary>Reports a step to analytics. Returns false if the player has finished or skipped a tutorial before: then nothing is reported.</summary>
     protected static bool LogFunnel(string step)
     {
         if (Game.ProfileManager.IsFirstTimeFTUELogSend) return false;
@@ -62,6 +63,6 @@ public abstract class Lesson : Component
     {
         node.Active = true;
         Tween.StopAll(node);
-        node.MoveTo(null, height, kBob).With(Ease.InOutQuart).Loop(-1, LoopKind.Back);
+        node.MoveTo(null, height, kBobTime).With(Ease.InOutQuart).Loop(-1, LoopKind.Back);
     }
 }

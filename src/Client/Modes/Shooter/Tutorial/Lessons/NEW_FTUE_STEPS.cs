@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The first lesson, step by step.</summary>
+/// <summary>The steps of the first tutorial.</summary>
 public enum NEW_FTUE_STEPS
 {
     NONE = -1,

@@ -5,12 +5,12 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>The first lesson: walk, aim, shoot, heal, throw, and finish a big toy with the super weapon.</summary>
+/// <summary>The first tutorial: walk, aim, shoot, heal, throw a grenade, and defeat a large toy with the super weapon.</summary>
 public sealed class NewOnboardingManagerScript : StepLesson
 {
-    const float kBombAgain = 2, kWatch = 1.5f, kFade = 1.25f, kSuperHand = 1.1f;
+    const float kGrenadeDelay = 2, kStuckDelay = 1.5f, kFadeTime = 1.25f, kSuperHandScale = 1.1f;
 
-    /// <summary>What the coach says, a line for each step in their order.</summary>
+    /// <summary>The text of each step, in the order of <see cref="NEW_FTUE_STEPS"/>.</summary>
     static readonly string[] listKeyMsgs =
     [
         "Welcome to <color=#FF4F00>QUORRELS</color> !",
@@ -56,11 +56,11 @@ public sealed class NewOnboardingManagerScript : StepLesson
     [Field] Node trSpawnBossZ = null!;
 
     bool IsHealth;
-    float mStuckFor;
+    float mStuckTime;
 
     public int CurrentOnboardingIndex { get; private set; }
     public NEW_FTUE_STEPS CurrentOnboardingStep { get; private set; } = NONE;
-    /// <summary>Where the player was last, in the words of the statistics.</summary>
+    /// <summary>The last step that was reported to analytics, by its name there.</summary>
     public string sCurrFtueStep { get; private set; } = "Movement_shown";
 
     protected override bool HasStepsLeft => CurrentOnboardingIndex < listSteps.Length;
@@ -71,7 +71,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
     protected override void RunNextStep()
     {
         CurrentOnboardingStep = listSteps[CurrentOnboardingIndex];
-        mStuckFor = 0;
+        mStuckTime = 0;
         LogFTUE();
         MyPumbleWarsManager.Instance?.ResetPlayerShootStatus();
         Manager.PlayerAutoAim(false);
@@ -95,24 +95,24 @@ public sealed class NewOnboardingManagerScript : StepLesson
         OnBoardingAction.OnStopMoveJoystickPressing -= OnStopMoveJoystickPressing;
     }
 
-    /// <summary>Nobody waits for ever for what can't happen any more.</summary>
+    /// <summary>Helps the player if the current step can no longer be completed, for example because all toys are knocked out.</summary>
     protected override void OnFrame()
     {
-        bool isLost = CurrentOnboardingStep switch
+        bool isStuck = CurrentOnboardingStep switch
         {
             HEALTH_APPLIED or TIME_TO_END_BATTLE => AreAllDown,
             TAP_TO_SWITCH_SUPER_WEAPON => AreAllDown || HasSwitched,
             _ => false,
         };
-        mStuckFor = isLost ? mStuckFor + Clock.Delta : 0;
-        if (mStuckFor < kWatch) return;
-        mStuckFor = 0;
-        // the big one fell before the super weapon was in hand: here he is again
+        mStuckTime = isStuck ? mStuckTime + Clock.Delta : 0;
+        if (mStuckTime < kStuckDelay) return;
+        mStuckTime = 0;
+        // The boss was knocked out before the player had the super weapon, so it appears again.
         if (CurrentOnboardingStep != HEALTH_APPLIED && AreAllDown) Toys.SpawnZombies(1, [trSpawnBossZ.WorldPosition], true);
         else NextOnboarding();
     }
 
-    /// <summary>What each step does; it is given what the coach says there.</summary>
+    /// <summary>The method that runs a step. It is called with the text of the step.</summary>
     Action<string> OperationOf(NEW_FTUE_STEPS step) => step switch
     {
         R_SPAWN_PLAYER => Greet,
@@ -219,7 +219,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Manager.SetPowerupEffectOnAvatar(true);
         Manager.UpdateHealthBy(20);
         Manager.SetRightHandAnim(true, 2);
-        // the toy may be far away: what to do there stays written
+        // The toy may be far away, so the text stays until the player gets there.
         Coach.Show(text, 0.5f, CoachBubble.kStays, false);
     }
 
@@ -317,19 +317,18 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Coach.SetCanSkipZombieDeadInvoke();
     }
 
-    /// <summary>Comes out of the air, or goes into it.</summary>
     void DOFade(Node node, bool fadeIn)
     {
         node.Active = true;
         foreach (var picture in node.GetAllBelow<Graphic>())
         {
             picture.Alpha = fadeIn ? 0 : 1;
-            picture.FadeTo(fadeIn ? 1 : 0, kFade);
+            picture.FadeTo(fadeIn ? 1 : 0, kFadeTime);
         }
-        if (!fadeIn) Schedule(() => node.Active = false, kFade);
+        if (!fadeIn) Schedule(() => node.Active = false, kFadeTime);
     }
 
-    /// <summary>Lies where the last toy fell.</summary>
+    /// <summary>Places a power-up where the last toy was knocked out, and leads the player there.</summary>
     void Drop(Node power, Node arrow)
     {
         power.WorldPosition = Toys.GetLastKillZombiePos();
@@ -353,7 +352,7 @@ public sealed class NewOnboardingManagerScript : StepLesson
         Toys.SetZombieSkipDamageByInternal(true);
     }
 
-    public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, 1, kSuperHand);
+    public void SetSuperWeaponHandAnim(bool show) => mSecondaryHandAnimation.Show(show, 1, kSuperHandScale);
 
     public void ShowLoadout() => Manager.ActivateLoadout();
 
@@ -362,14 +361,14 @@ public sealed class NewOnboardingManagerScript : StepLesson
         foreach (var slot in fueWeaponLoadoutView?.GetSlotsView() ?? []) slot.SetSlotButton(true);
     }
 
-    /// <summary>The next grenade is in hand.</summary>
+    /// <summary>Gives the player another grenade while a step needs one.</summary>
     public void ActiveBombJoystic()
     {
         Unschedule(ActiveBombJoystic);
         if (CurrentOnboardingStep is not (HOLD_DRAG_GRENADE_BUTTON or RELEASE_TO_THROW_GRENADE or GOOD_JOB)) return;
         Power.SetPowerGlow(true, Powerup.GRENADE);
         if (CurrentOnboardingStep != GOOD_JOB) return;
-        // the last one went wide: said once more, with the way to the toy
+        // The last grenade has missed. Explains it again, and shows the way to the toy.
         Manager.SetPowerHandAnim(true);
         Coach.Show(listKeyMsgs[(int)HOLD_DRAG_GRENADE_BUTTON], 0, CoachBubble.kStays, false);
         ShowTargetDirection(Manager.listZombie[0], false);
@@ -386,20 +385,20 @@ public sealed class NewOnboardingManagerScript : StepLesson
 
     protected override void OnProjectileInputReleased(Vector2 direction)
     {
-        // counted only now, or what lies already would end this step before anybody has read it
+        // Toys are counted only from now on. One that is already knocked out would otherwise end this step before the player can read it.
         if (CurrentOnboardingStep == RELEASE_TO_THROW_GRENADE) Coach.SetZombieSpawn();
         Power.SetPowerGlow(false, "");
-        Schedule(ActiveBombJoystic, kBombAgain);
+        Schedule(ActiveBombJoystic, kGrenadeDelay);
     }
 
     void OnStopMoveJoystickPressing() => Manager.SetLeftHandAnim(false, 0);
 
     void LogFTUE()
     {
-        if (StatisticsNameOf(CurrentOnboardingStep) is { } name && LogFunnel(name)) sCurrFtueStep = name;
+        if (AnalyticsNameOf(CurrentOnboardingStep) is { } name && LogFunnel(name)) sCurrFtueStep = name;
     }
 
-    static string? StatisticsNameOf(NEW_FTUE_STEPS step) => step switch
+    static string? AnalyticsNameOf(NEW_FTUE_STEPS step) => step switch
     {
         TEACH_MOVEMENT => "Movement_shown",
         REACHED_CHECKPOINT_A => "Reached_point_A",

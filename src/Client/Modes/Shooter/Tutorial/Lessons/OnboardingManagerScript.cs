@@ -3,10 +3,10 @@ using static Client.RUMBLE_STEPS;
 
 namespace Client;
 
-/// <summary>The short lesson of the rumble: shoot by dragging, then throw over a wall.</summary>
+/// <summary>The short tutorial of Team Rumble: shoot by dragging, then throw a grenade over a wall.</summary>
 public sealed class OnboardingManagerScript : StepLesson
 {
-    /// <summary>What the coach says, a line for each step in their order.</summary>
+    /// <summary>The text of each step, in the order of <see cref="RUMBLE_STEPS"/>.</summary>
     static readonly string[] listKeyMsgs =
     [
         "<color=#bd0092>WELCOME TO RUMBLE,</color>\n LET’S TEACH YOU THE NEW CONTROLS",
@@ -31,7 +31,7 @@ public sealed class OnboardingManagerScript : StepLesson
     protected override bool HasStepsLeft => iCurrentOnboardingIndex < listSpeps.Length;
     protected override bool IsWanted => Game is { IsRumbleOnboarding: true, IsTryHeroTutorial: false };
 
-    /// <summary>Points to the first toy that stands, anew whenever one more has gone.</summary>
+    /// <summary>Points to the first toy that is left, and to another one when a toy has disappeared.</summary>
     public void ShowShootDirectionToZombie()
     {
         var standing = Manager.listZombie.FindAll(toy => toy.Active);
@@ -53,7 +53,7 @@ public sealed class OnboardingManagerScript : StepLesson
         base.OnCreated();
     }
 
-    /// <summary>What each step does; it is given what the coach says there.</summary>
+    /// <summary>The method that runs a step. It is called with the text of the step.</summary>
     Action<string> OperationOf(RUMBLE_STEPS step) => step switch
     {
         R_SPAWN_PLAYER => Greet,

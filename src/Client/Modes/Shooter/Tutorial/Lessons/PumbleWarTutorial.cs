@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The way out of a lesson for who knows it all.</summary>
+/// <summary>The button that skips a tutorial.</summary>
 public sealed class PumbleWarTutorial : Component
 {
     [Field] Button skipButton = null!;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The lesson of the rumble, step by step.</summary>
+/// <summary>The steps of the Team Rumble tutorial.</summary>
 public enum RUMBLE_STEPS
 {
     NONE = -1,

@@ -3,10 +3,12 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>The coach of the lessons that go step by step: he calls the next step when its time is over, its place reached or its toys have fallen.</summary>
+/// <summary>
+/// The coach of tutorials with steps. Starts the next step when a message closes, the player has reached a place, or the toys are knocked out.
+/// </summary>
 public sealed class ShowOnboardingStepsScript : CoachBubble
 {
-    const float kOverlayFades = 0.5f;
+    const float kFadeTime = 0.5f;
 
     FadeGroup mWhole = null!;
     bool actionAutoClose, actionAfterReachTarget, actionPlayAnim, actionZombiesTarget;
@@ -16,8 +18,8 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
 
     public static ShowOnboardingStepsScript? Instance { get; private set; }
 
-    /// <param name="autoCloseTime">Seconds until it goes, or <see cref="CoachBubble.kStays"/>.</param>
-    /// <param name="autoClose">Then the next step begins.</param>
+    /// <param name="autoCloseTime">Seconds until the message closes, or <see cref="CoachBubble.kStays"/>.</param>
+    /// <param name="autoClose">True if the next step begins when the message closes.</param>
     public void Show(string text, float delay, float autoCloseTime, bool autoClose, Node? fromTarget = null, Node? toTarget = null,
         float targetDistance = 0, bool afterReachTarget = false, bool playAnim = false, bool zombiesTarget = false)
     {
@@ -43,10 +45,10 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
         Stop(initCoroutine);
     }
 
-    /// <summary>From now on every toy that falls counts, also those that lie already.</summary>
+    /// <summary>Starts to count toys that are knocked out. Those that already are count too.</summary>
     public void SetZombieSpawn() => (isZombieSpawn, DeathZombiesCount) = (true, 0);
 
-    /// <summary>They are still swept away, but move nothing on.</summary>
+    /// <summary>Lets toys that are knocked out disappear without starting the next step.</summary>
     public void SetCanSkipZombieDeadInvoke() => CanSkipZombieDead = true;
 
     protected override void OnCreated() => (Instance, mWhole) = (this, Node.Get<FadeGroup>()!);
@@ -58,7 +60,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
 
     protected override IEnumerator Close()
     {
-        mWhole.FadeTo(0, kOverlayFades);
+        mWhole.FadeTo(0, kFadeTime);
         yield return Wait.Seconds(1);
         mSpeechBubbleContainer.Active = false;
         NextIf(actionAutoClose);
@@ -77,7 +79,7 @@ public sealed class ShowOnboardingStepsScript : CoachBubble
     {
         if (DeathZombiesCount >= count) return;
         if (!CanSkipZombieDead) OnBoardingAction.OnZombiDeath?.Invoke();
-        // the step that has just begun may have started the count anew: this one is told
+        // The call above may have started a step that resets the count, but this toy has been reported.
         DeathZombiesCount = count;
     }
 

@@ -3,10 +3,10 @@ using static VelMora.Core.GameActionManager;
 
 namespace Client;
 
-/// <summary>A lesson that goes through a row of steps, one further at every signal.</summary>
+/// <summary>Base class for tutorials with a list of steps. Each signal starts the next one.</summary>
 public abstract class StepLesson : Lesson
 {
-    const float kBegins = 2.5f;
+    const float kStartDelay = 2.5f;
 
     bool bProjectileInputStart;
 
@@ -16,7 +16,7 @@ public abstract class StepLesson : Lesson
 
     public void StartRumbleOnboarding() => NextOnboarding();
 
-    /// <summary>Whatever was to be done is done: the next step begins.</summary>
+    /// <summary>Ends the current step and starts the next one.</summary>
     public void NextOnboarding()
     {
         if (!HasStepsLeft) return;
@@ -33,7 +33,7 @@ public abstract class StepLesson : Lesson
         Coach.ReSetAllVarialbles();
         ShowKeys(move: false, aim: false);
         Manager.HideAllButtons();
-        // he may have been asking to skip just now
+        // The question whether to skip the tutorial may be open.
         UIManager.Instance.CloseScreen(ScreenId.TutorialSkipPopupID, false);
         yield return null;
         UIManager.Instance.QueuePush(ScreenId.OnboardingRumbleCompletedPopupId, shouldHideCurrentScreen: true);
@@ -62,7 +62,7 @@ public abstract class StepLesson : Lesson
 
     IEnumerator Begin()
     {
-        yield return Wait.Seconds(kBegins);
+        yield return Wait.Seconds(kStartDelay);
         yield return Wait.Until(() => Manager.mainPlayer is not null);
         StartRumbleOnboarding();
     }

@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Marks on the ground that run from me to where I am to go, round every wall.</summary>
+/// <summary>A trail of marks on the ground that leads from the player to a target, around all walls.</summary>
 public sealed class TargetTrail : Component
 {
-    const float kPitch = 1.6f, kPace = 2.4f, kBegins = 1.3f, kEnds = 1.2f, kReplan = 0.3f;
-    const int kMarks = 18;
+    const float kSpacing = 1.6f, kSpeed = 2.4f, kStartGap = 1.3f, kEndGap = 1.2f, kPathInterval = 0.3f;
+    const int kMaxMarks = 18;
 
-    static readonly Color sWay = Color.Parse("#FFDF00")!.Value;
+    static readonly Color sArrowColor = Color.Parse("#FFDF00")!.Value;
 
     [Field] Sprite sprtArrow = null!;
     [Field] Sprite sprtLine = null!;
@@ -17,21 +17,22 @@ public sealed class TargetTrail : Component
     Node? mFrom;
     bool isTargetArrowUpdate;
     Vector2 v3TargetArrow;
-    double mNextPlan;
+    double mNextPathTime;
 
-    /// <summary>Where it leads, if anywhere, and how one sets off.</summary>
+    /// <summary>Where the trail leads; null while there is none.</summary>
     public Vector2? Goal => isTargetArrowUpdate ? v3TargetArrow : null;
+    /// <summary>From the player to the first corner of the trail.</summary>
     public Vector2 FirstWay => mCorners.Count > 1 && mFrom.IsAlive() ? mCorners[1] - mFrom.WorldPosition : Vector2.Zero;
 
-    /// <param name="isWay">Arrows say "go there", dots only "look there".</param>
+    /// <param name="isWay">True for arrows to follow, false for dots that only show where to look.</param>
     public void Lead(Node? from, Node to, bool isWay)
     {
         mFrom = from;
         v3TargetArrow = to.WorldPosition;
         isTargetArrowUpdate = true;
-        mNextPlan = 0;
+        mNextPathTime = 0;
         foreach (var mark in mMarks)
-            (mark.Sprite, mark.Color, mark.Node.Scale) = isWay ? (sprtArrow, sWay, new Vector2(1.7f, 1.3f)) : (sprtLine, Color.White, new Vector2(1.4f));
+            (mark.Sprite, mark.Color, mark.Node.Scale) = isWay ? (sprtArrow, sArrowColor, new Vector2(1.7f, 1.3f)) : (sprtLine, Color.White, new Vector2(1.4f));
     }
 
     public void Stop()
@@ -42,7 +43,7 @@ public sealed class TargetTrail : Component
 
     protected override void OnCreated()
     {
-        for (int i = 0; i < kMarks; i++)
+        for (int i = 0; i < kMaxMarks; i++)
         {
             var mark = new Node("Mark", Node).Add<Image>();
             (mark.SortLayer, mark.Node.Active) = ("Marks", false);
@@ -53,21 +54,21 @@ public sealed class TargetTrail : Component
     protected override void OnFrame()
     {
         if (!mFrom.IsAlive() || !isTargetArrowUpdate) return;
-        if (Clock.Now >= mNextPlan) Plan(mFrom.WorldPosition, v3TargetArrow);
+        if (Clock.Now >= mNextPathTime) FindPath(mFrom.WorldPosition, v3TargetArrow);
         float length = 0;
         for (int i = 1; i < mCorners.Count; i++) length += Vector2.Distance(mCorners[i - 1], mCorners[i]);
-        float at = kBegins + (float)(Clock.Now * kPace % kPitch);
+        float at = kStartGap + (float)(Clock.Now * kSpeed % kSpacing);
         foreach (var mark in mMarks)
         {
-            mark.Node.Active = at < length - kEnds;
+            mark.Node.Active = at < length - kEndGap;
             if (mark.Node.Active) Place(mark, at, length);
-            at += kPitch;
+            at += kSpacing;
         }
     }
 
-    void Plan(Vector2 from, Vector2 to)
+    void FindPath(Vector2 from, Vector2 to)
     {
-        mNextPlan = Clock.Now + kReplan;
+        mNextPathTime = Clock.Now + kPathInterval;
         if (mMap.Layout is { } map && map.Walk.Find(from, to, mCorners) != Maps.PathKind.None) return;
         mCorners.Clear();
         mCorners.Add(from);
@@ -76,7 +77,7 @@ public sealed class TargetTrail : Component
 
     void Place(Image mark, float at, float length)
     {
-        mark.Alpha = Math.Clamp(MathF.Min(at - kBegins, length - kEnds - at), 0, 1);
+        mark.Alpha = Math.Clamp(MathF.Min(at - kStartGap, length - kEndGap - at), 0, 1);
         for (int i = 1; i < mCorners.Count; i++)
         {
             var way = mCorners[i] - mCorners[i - 1];

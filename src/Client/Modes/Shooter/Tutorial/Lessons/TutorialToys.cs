@@ -3,15 +3,14 @@ using Tarsel.Analytics;
 
 namespace Client;
 
-/// <summary>The toys of the lessons: where they appear, whether they move and can be hurt, and how they go.</summary>
+/// <summary>The toys of the tutorials: where they appear, whether they move and can be hurt, and how they disappear.</summary>
 public sealed class TutorialToys(PWTutorialGameManager manager)
 {
     readonly HashSet<Node> mLeaving = [];
     bool isAutoAimZombie, isGrenadeAimZombie;
 
-    /// <summary>Hits neither hurt the toys nor charge the super weapon.</summary>
+    /// <summary>True while hits neither hurt the toys nor charge the super weapon.</summary>
     public bool IsSkipDamageByInternal { get; private set; }
-    /// <summary>Where the last one fell.</summary>
     public Vector2 v3LastKillZombiePos { get; internal set; }
 
     List<Node> Toys => manager.listZombie;
@@ -30,7 +29,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         PlayZombieSoundClip();
     }
 
-    /// <summary>The first two stand side by side, all later ones behind the wall.</summary>
+    /// <summary>Shows toys for the Team Rumble tutorial: the first time side by side, later behind the wall.</summary>
     public void ShowZombiesForRumble(int iZombieCount)
     {
         var places = manager.mMap.All("rumbleZombieSpawnPoints");
@@ -73,7 +72,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         yield return Wait.Seconds(manager._zombieDeathAnimationDuration);
         GameAnalyticsEventTracker.Instance.LogFTUEMatchFlow("kill",
             new() { ["killerShortID"] = VLSDKManager.PlayerIdForDisplay, ["killedShortID"] = $"Zombies_{iDeathZombiesCount}" });
-        // he may have been called back meanwhile
+        // The toy may have appeared again in the meantime.
         if (mLeaving.Remove(zombieObject)) zombieObject.Active = false;
     }
 
@@ -100,7 +99,7 @@ public sealed class TutorialToys(PWTutorialGameManager manager)
         Toys[i].Get<Toy>()!.Appear();
     }
 
-    /// <summary>The settings may name a hero whose looks the toys borrow; without one they stay toys.</summary>
+    /// <summary>Gives the toys the look of a hero, if the settings name one.</summary>
     IEnumerator DressZombies(bool isBossZombie)
     {
         var settings = GameSettingsManager.ConfigDetails;

@@ -1,6 +1,6 @@
 namespace Quorrels.ZombieMode;
 
-/// <summary>Finds a pack nearby that has room for one more; there may be none.</summary>
+/// <summary>Finds the leader of a nearby pack that has room for another toy; null if there is none.</summary>
 public sealed class NodeSetPackLeader : TreeTask
 {
     public SharedVariable<Node?> leader = new();

@@ -2,11 +2,11 @@ using Client;
 
 namespace Quorrels.ZombieMode;
 
-/// <summary>Finds my hero, if he is near and on his feet. A bush hides him from afar, but not while he shoots.</summary>
+/// <summary>Finds the player's hero if it is near and not knocked out. In a bush it is noticed only from close up, unless it shoots.</summary>
 public sealed class NodeSetToyPrey : TreeTask
 {
-    /// <summary>So near it smells him in a bush: who could shoot and vanish before their teeth would never fall.</summary>
-    const float kSmells = 4;
+    /// <summary>Distance at which a toy notices a hero in a bush. Otherwise, players who shoot and hide again could never be hurt.</summary>
+    const float kSightIntoBush = 4;
 
     public SharedVariable<float> sight = new();
     public SharedVariable<Node?> prey = new();
@@ -19,5 +19,5 @@ public sealed class NodeSetToyPrey : TreeTask
     }
 
     float SightOf(PWInputController controls) =>
-        GameManager.GetInstance().IsHidden && !controls.IsWeaponUse() ? Math.Min(kSmells, sight.Value) : sight.Value;
+        GameManager.GetInstance().IsHidden && !controls.IsWeaponUse() ? Math.Min(kSightIntoBush, sight.Value) : sight.Value;
 }

@@ -1,6 +1,6 @@
 namespace Quorrels.ZombieMode;
 
-/// <summary>Sends a toy to some place near its home.</summary>
+/// <summary>Sends a toy to a random point near its home.</summary>
 public sealed class NodeToyStroll : TreeTask
 {
     public SharedVariable<ZombieBase> zombie = new();

@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>A wind-up toy that has it in for heroes: its kind, its moods, and how it falls to pieces.</summary>
+/// <summary>A wind-up toy that attacks heroes in the tutorials, the arena and Zombie Mode.</summary>
 public sealed class Toy : Component
 {
-    const float kWest = 180;
+    const float kLeftAngle = 180;
 
-    /// <summary>So near, and before my hero, it would hide him.</summary>
-    const float kAside = 1, kBefore = 1.3f;
+    /// <summary>How near a toy must be to the player's hero to hide it: to either side, and in front.</summary>
+    const float kHidingWidth = 1, kHidingDepth = 1.3f;
 
-    static readonly Color sHits = Color.Parse("#FFD23F")!.Value;
+    static readonly Color sHitColor = Color.Parse("#FFD23F")!.Value;
 
     [Field] Health mHealth = null!;
     [Field] Skeleton mLook = null!;
@@ -18,9 +18,9 @@ public sealed class Toy : Component
     [Field] Template mFalls = null!;
     [Field] ZombieTypes mKind;
 
-    int mBefore;
+    int mLastHealth;
 
-    /// <summary>All that are in the scene and switched on.</summary>
+    /// <summary>All active toys in the scene.</summary>
     public static List<Toy> All { get; } = [];
 
     public Health Health => mHealth;
@@ -44,7 +44,6 @@ public sealed class Toy : Component
         HealthBarAttachment.Position = new(0, data.Height / 100 + 0.35f);
     }
 
-    /// <summary>Looks like somebody else for once.</summary>
     public void Dress(SkeletonData data, string skin, AnimatorData? moves)
     {
         mLook.Data = data;
@@ -53,17 +52,17 @@ public sealed class Toy : Component
         if (moves != null) Animator.Data = moves;
     }
 
-    /// <summary>Jumps out of nowhere, whole and motionless.</summary>
+    /// <summary>Lets the toy appear with full health. It doesn't move yet.</summary>
     public void Appear()
     {
         mHealth.Reset();
-        mBefore = mHealth.Current;
+        mLastHealth = mHealth.Current;
         HealthBarAttachment.Active = true;
         Character.Condition = CharacterCondition.Normal;
         Character.Reset();
         if (Node.Get<Collider>() is { } body) body.Enabled = true;
         mMoves.ResetOnEnable();
-        mMind.LookInDirection(kWest);
+        mMind.LookInDirection(kLeftAngle);
         Hold(true);
     }
 
@@ -82,14 +81,14 @@ public sealed class Toy : Component
 
     protected override void OnEnabled()
     {
-        mBefore = mHealth.Current;
+        mLastHealth = mHealth.Current;
         All.Add(this);
     }
 
     protected override void OnDisabled() => All.Remove(this);
 
-    /// <summary>However many are upon him, my hero can be seen: they are drawn behind him.</summary>
-    protected override void OnLateFrame() => mLook.SortBelow = HidesMe ? -kBefore : 0;
+    /// <summary>Draws the toy behind the player's hero if it would hide it.</summary>
+    protected override void OnLateFrame() => mLook.SortBelow = HidesMe ? -kHidingDepth : 0;
 
     bool HidesMe
     {
@@ -97,18 +96,18 @@ public sealed class Toy : Component
         {
             if (PWTutorialGameManager.Instance?.mainPlayer is not { } me) return false;
             var toMe = me.Node.WorldPosition - Node.WorldPosition;
-            return MathF.Abs(toMe.X) < kAside && toMe.Y is > 0 and < kBefore;
+            return MathF.Abs(toMe.X) < kHidingWidth && toMe.Y is > 0 and < kHidingDepth;
         }
     }
 
     void OnHit()
     {
-        int lost = mBefore - mHealth.Current;
-        mBefore = mHealth.Current;
-        if (lost > 0) mHealth.HitBar?.Show(lost, Node.WorldPosition + new Vector2(0, 1.6f), sHits);
+        int lost = mLastHealth - mHealth.Current;
+        mLastHealth = mHealth.Current;
+        if (lost > 0) mHealth.HitBar?.Show(lost, Node.WorldPosition + new Vector2(0, 1.6f), sHitColor);
     }
 
-    /// <summary>Bound to the start of its end.</summary>
+    /// <summary>Called when the death sequence of the toy starts. Bound in Toy.xml.</summary>
     void OnDied()
     {
         HealthBarAttachment.Active = false;

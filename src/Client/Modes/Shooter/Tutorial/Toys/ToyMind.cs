@@ -2,17 +2,17 @@ using Quorrels.ZombieMode;
 
 namespace Client;
 
-/// <summary>Between a toy's tree and its legs: tells the one what the toy is like, and moves the others as it is told.</summary>
+/// <summary>Connects the behaviour tree of a toy with its movement.</summary>
 public sealed class ToyMind : ZombieBase
 {
     [Field] BehaviorTree mTree = null!;
     [Field] Agent mAgent = null!;
     [Field] Walking mLegs = null!;
     [Field] ZombieAgentOrientationHandler mTurn = null!;
-    /// <summary>So near it stands to bite.</summary>
+    /// <summary>Distance from its target at which the toy stops to bite.</summary>
     [Field] float mReach = 0.9f;
 
-    /// <summary>How far it notices somebody; like its pace, this counts from the next time that it wakes.</summary>
+    /// <summary>Distance at which the toy notices a hero. A new value counts from its next activation, as does <see cref="Pace"/>.</summary>
     [Field] public float Sight { get; set; } = 9;
     [Field] public float Pace { get; set; } = 2.6f;
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets a toy's figure walk, bite, jump out and fall as the toy does.</summary>
+/// <summary>Plays the animations of a toy: appear, walk, bite and fall apart.</summary>
 public sealed class ZombieAgentAnimHandler : Component
 {
     const string ATTACK_TRIGGER = "Attack", IsDEAD_BOOL = "IsDead", IsWALKING_BOOL = "IsWalking", SPAWN_TRIGGER = "Spawn";
@@ -11,7 +11,6 @@ public sealed class ZombieAgentAnimHandler : Component
 
     public bool isDead { get; private set; }
 
-    /// <summary>Bound to the toy's fall.</summary>
     public void OnZombieDead() => isDead = true;
 
     public void OnAttack() => animator.Trigger(ATTACK_TRIGGER);

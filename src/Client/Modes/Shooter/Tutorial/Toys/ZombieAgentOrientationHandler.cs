@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Turns a toy that walks towards my hero, wherever its feet lead.</summary>
+/// <summary>Turns a walking toy towards the player's hero, in whatever direction it walks.</summary>
 public sealed class ZombieAgentOrientationHandler : Component
 {
     const float SPEED_TOLERENCE = 0.5f;
@@ -18,7 +18,7 @@ public sealed class ZombieAgentOrientationHandler : Component
         gameObjectToFlip.Scale = direction == ZombieFacingDirection.Right ? RIGHT_SCALE : LEFT_SCALE;
     }
 
-    /// <summary>To the other side.</summary>
+    /// <summary>Turns the toy to the other side.</summary>
     public void FlipTest() => Flip(currentDirection == ZombieFacingDirection.Left ? ZombieFacingDirection.Right : ZombieFacingDirection.Left);
 
     public void FlipRight() => updatedDirection = ZombieFacingDirection.Right;

@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>A toy's teeth: who stays too near is hurt at a steady pace.</summary>
+/// <summary>The bite of a toy, which hurts a player who stays near it again and again.</summary>
 public sealed class ZombieAttackAnimationHandler : Component
 {
-    static readonly Color sHurt = new(1, 0.25f, 0.39f);
+    static readonly Color sDamageColor = new(1, 0.25f, 0.39f);
 
     [Field] ZombieAgentAnimHandler animHandler = null!;
     [Field] Toy mToy = null!;
     [Field] SoundSource mVoice = null!;
-    /// <summary>One for each kind, in the order of <see cref="ZombieTypes"/>.</summary>
+    /// <summary>The sound for each kind of toy, in the order of <see cref="ZombieTypes"/>.</summary>
     [Field] List<Sound> mBites = [];
     [Field] Layers layerMask;
     [Field] float animCooldown = 2;
@@ -30,10 +30,10 @@ public sealed class ZombieAttackAnimationHandler : Component
         };
     }
 
-    // those of the lessons only look as if they would
+    // Toys in tutorials don't hurt the player.
     protected override void OnCreated() => Enabled = PWTutorialGameManager.IsArena;
 
-    /// <summary>Told at every step, so that whoever stands here when his shield goes out is bitten again.</summary>
+    /// <summary>Called in each step, so that a player who is standing here when their shield ends is bitten again.</summary>
     protected override void OnTriggerStay(Collider other)
     {
         if (Counts(other)) inRange = true;
@@ -48,7 +48,7 @@ public sealed class ZombieAttackAnimationHandler : Component
 
     protected override void OnFrame()
     {
-        // who lies in pieces does not bite
+        // A toy that is knocked out doesn't bite.
         if (!inRange || mToy.Health.Current <= 0) return;
         currTime += Clock.Delta;
         if (currTime <= animCooldown) return;
@@ -57,7 +57,7 @@ public sealed class ZombieAttackAnimationHandler : Component
         mVoice.PlayOver(mBites[(int)zombieType]);
         if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { PlayerHealth: { Current: > 0, Immune: false } health } me }) return;
         health.Damage((int)GetDamage(), mToy.Node, 0.1f, 0.1f);
-        health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sHurt);
+        health.HitBar?.Show((int)GetDamage(), me.Node.WorldPosition + new Vector2(0, 1.6f), sDamageColor);
     }
 
     bool Counts(Collider other) => other.IsAlive() && !other.Trigger && (Layers.Of(other.Node.Layer).Bits & layerMask.Bits) != 0;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The side that a toy looks to.</summary>
+/// <summary>The side to which a toy looks.</summary>
 public enum ZombieFacingDirection { Left, Right }

@@ -1,6 +1,6 @@
 namespace Quorrels.ZombieMode;
 
-/// <summary>A pack of toys: they come from all sides and not in one line.</summary>
+/// <summary>A pack of toys that attack from all sides instead of in a line.</summary>
 public sealed class ZombieFormationGroup : FormationGroup
 {
     public override void OnAwake() => formationAgent = new ZombieAgent(Node);
@@ -17,7 +17,7 @@ public sealed class ZombieFormationGroup : FormationGroup
         if (leader.Value is null) agents.Insert(index, new ZombieAgent(agent.Node));
     }
 
-    /// <summary>Passes the orders of a formation on to a toy.</summary>
+    /// <summary>Passes the commands of a formation on to a toy.</summary>
     public sealed class ZombieAgent(Node transform) : FormationAgent(transform)
     {
         readonly ZombieBase zombieBase = transform.Get<ZombieBase>()!;
@@ -34,14 +34,14 @@ public sealed class ZombieFormationGroup : FormationGroup
         public override void SetDestination(Vector2 destination) => zombieBase.SetTargetDestination(destination);
         public override void Stop() => zombieBase.StopMovement();
 
-        /// <summary>A toy turns to the hero by itself.</summary>
+        /// <summary>Does nothing, since a toy turns towards the hero by itself.</summary>
         public override bool RotateTowards(float angle)
         {
             zombieBase.OnAimInput(Vector2.Zero);
             return true;
         }
 
-        /// <summary>It walks on until its next task sends it elsewhere.</summary>
+        /// <summary>Does nothing: the toy walks on until its next task.</summary>
         public override void End()
         {
         }

@@ -1,6 +1,6 @@
 namespace Quorrels.ZombieMode;
 
-/// <summary>Steers a toy by the keys, up and down the other way round.</summary>
+/// <summary>Steers a toy with the keys, with up and down inverted.</summary>
 public sealed class ZombieInput : Component
 {
     [Field] public ZombieBase zombieRef = null!;

@@ -1,6 +1,6 @@
 namespace Quorrels.ZombieMode;
 
-/// <summary>A toy for trying things out: it goes where it is pushed and knows no ways.</summary>
+/// <summary>A toy for experiments. It moves only by direct input, and can't find paths.</summary>
 public sealed class ZombiePrototype : ZombieBase
 {
     [Field] float _movementSpeedMultiplier = 1;
@@ -11,7 +11,7 @@ public sealed class ZombiePrototype : ZombieBase
     public Vector2 CachedAimInput => _cachedAimInput;
     public Vector2 Position => Node.WorldPosition;
 
-    static NotSupportedException KnowsNoWays => new("A prototype moves only by direct input.");
+    static NotSupportedException NoPathfinding => new("A prototype moves only by direct input.");
 
     public override void OnMoveInput(Vector2 input) => _cachedMoveInput = input.AtMostOne();
 
@@ -22,16 +22,16 @@ public sealed class ZombiePrototype : ZombieBase
 
     public void MoveBasedOnCachedInput() => Node.WorldPosition = Position + CachedMoveInput * MovementSpeedMultiplier * Clock.Delta;
 
-    public override void SetSpeed(float speed) => throw KnowsNoWays;
-    public override float GetRadius() => throw KnowsNoWays;
-    public override float GetRemainingDistance() => throw KnowsNoWays;
-    public override float GetStoppingDistance() => throw KnowsNoWays;
-    public override bool GetHasPath() => throw KnowsNoWays;
-    public override bool GetPathPending() => throw KnowsNoWays;
-    public override void SetAutoBreaking(bool value) => throw KnowsNoWays;
-    public override void ResumeMovement() => throw KnowsNoWays;
-    public override void StopMovement() => throw KnowsNoWays;
-    public override void OnTaskEnd() => throw KnowsNoWays;
-    public override void SetTargetDestination(Vector2 destination) => throw KnowsNoWays;
-    public override void LookInDirection(float targetRotation) => throw KnowsNoWays;
+    public override void SetSpeed(float speed) => throw NoPathfinding;
+    public override float GetRadius() => throw NoPathfinding;
+    public override float GetRemainingDistance() => throw NoPathfinding;
+    public override float GetStoppingDistance() => throw NoPathfinding;
+    public override bool GetHasPath() => throw NoPathfinding;
+    public override bool GetPathPending() => throw NoPathfinding;
+    public override void SetAutoBreaking(bool value) => throw NoPathfinding;
+    public override void ResumeMovement() => throw NoPathfinding;
+    public override void StopMovement() => throw NoPathfinding;
+    public override void OnTaskEnd() => throw NoPathfinding;
+    public override void SetTargetDestination(Vector2 destination) => throw NoPathfinding;
+    public override void LookInDirection(float targetRotation) => throw NoPathfinding;
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The sizes of toys; the bigger, the slower and the harder they hit.</summary>
+/// <summary>The sizes of toys. Larger ones are slower and hit harder.</summary>
 public enum ZombieTypes { MinZombie, MidZombie, MaxZombie }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A shadow on a button of zombie mode that runs down like a clock and lets nothing through until it is gone.</summary>
+/// <summary>The cooldown on a button of Zombie Mode: a shadow that runs down like a clock, and blocks the button until then.</summary>
 public sealed class RadialCoolDownController : Component
 {
     [Field] Action? OnAvailableToExecute;

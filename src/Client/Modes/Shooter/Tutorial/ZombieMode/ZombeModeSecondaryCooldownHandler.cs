@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The super weapon of zombie mode runs hot while it is used and cools while it rests.</summary>
+/// <summary>The heat of the super weapon in Zombie Mode. It rises while the weapon is used, and falls while it isn't.</summary>
 public sealed class ZombeModeSecondaryCooldownHandler : Component
 {
-    const float kReady = 0.25f, kHot = 0.99f, kFull = 100, kWidth = 300;
+    const float kMaxHeatToSwitch = 0.25f, kOverheated = 0.99f, kFullCharge = 100, kBarWidth = 300;
 
     [Field] float increaseDuration = 15;
     [Field] float decreaseDuration = 25;
@@ -19,10 +19,10 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
 
     public void IsSecondaryBeingUsed(bool isUsed) => IsBeingUsed = isUsed;
 
-    /// <summary>One frame of cooling.</summary>
+    /// <summary>Cools the weapon for one frame.</summary>
     public void IncreaseCooldown() => currentPercentage -= Clock.Delta / decreaseDuration;
 
-    /// <summary>One frame of running hot.</summary>
+    /// <summary>Heats the weapon for one frame.</summary>
     public void ReduceCooldown() => currentPercentage += Clock.Delta / increaseDuration;
 
     public void SetAvailability(bool isAvailable)
@@ -32,7 +32,7 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
         VFXObject.Active = isAvailable && !IsBeingUsed;
     }
 
-    public void SetScale() => mask2d.Padding = mask2d.Padding with { Left = kWidth * (1 - currentPercentage) };
+    public void SetScale() => mask2d.Padding = mask2d.Padding with { Left = kBarWidth * (1 - currentPercentage) };
 
     protected override void OnFrame()
     {
@@ -40,16 +40,16 @@ public sealed class ZombeModeSecondaryCooldownHandler : Component
         IsSecondaryBeingUsed(manager.CurrentWeaponSlot == 1);
         if (IsBeingUsed) ReduceCooldown();
         else IncreaseCooldown();
-        SetAvailability(currentPercentage <= kReady);
+        SetAvailability(currentPercentage <= kMaxHeatToSwitch);
         SetScale();
         if (!IsBeingUsed) ShowAsCharge(guns);
-        else if (currentPercentage >= kHot) manager.EnablePrimaryWeapon();
+        else if (currentPercentage >= kOverheated) manager.EnablePrimaryWeapon();
     }
 
-    /// <summary>The round button and its key go by the charge that the loadout knows.</summary>
+    /// <summary>Shows how far the weapon has cooled down as its charge, on which the round button and its key depend.</summary>
     void ShowAsCharge(FtueGunLoadout guns)
     {
-        float charge = isAvailableToSwitch ? kFull : MathF.Floor((1 - currentPercentage) / (1 - kReady) * (kFull - 1));
+        float charge = isAvailableToSwitch ? kFullCharge : MathF.Floor((1 - currentPercentage) / (1 - kMaxHeatToSwitch) * (kFullCharge - 1));
         if (charge != mShownCharge) guns.SetSuperWeaponProgressTo(mShownCharge = charge);
     }
 }

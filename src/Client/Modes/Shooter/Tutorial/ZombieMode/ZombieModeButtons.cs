@@ -2,7 +2,7 @@ using QZ_MiniTasks;
 
 namespace Client;
 
-/// <summary>The grenade and the heart of zombie mode: each comes back some time after it was used.</summary>
+/// <summary>The buttons for grenade and healing in Zombie Mode, which can be used again after a cooldown.</summary>
 public sealed class ZombieModeButtons : Component
 {
     const string kHealKey = "2";
@@ -19,7 +19,7 @@ public sealed class ZombieModeButtons : Component
 
     public void OnHealReady() => Announce(mHealWait);
 
-    /// <summary>It is not spent on somebody who is whole, or has fallen.</summary>
+    /// <summary>Heals the player. Does nothing during the cooldown, after a knockout, or if the health is full.</summary>
     public void Heal()
     {
         if (mHealWait.Active || ZombieModeManager.Instance is not { Controller.PlayerHealth: { Current: > 0 } health } run || health.Current >= health.Maximum)
@@ -30,7 +30,7 @@ public sealed class ZombieModeButtons : Component
 
     protected override void OnFrame()
     {
-        // the stick puts itself away when it has thrown
+        // The joystick hides itself after a throw.
         if (!mThrowStick.Active && !mGrenadeWait.Active) mGrenadeWait.Active = true;
         if (GameKeys.WentDown(kHealKey)) Heal();
     }

@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>The run is over: how far he came against his best, the hero who must stay for tea, and the ways on.</summary>
+/// <summary>The end of a run in Zombie Mode: score, wave and best score, the captured hero, and the buttons to go on.</summary>
 public sealed class ZombieModeEndScreenScript : PopUp
 {
-    const float kCounts = 0.9f;
+    const float kCountTime = 0.9f;
 
     [Field] Label scoreTextRef = null!;
     [Field] Skeleton skeletonGraphic = null!;
@@ -18,12 +18,12 @@ public sealed class ZombieModeEndScreenScript : PopUp
         if (ZombieModeManager.Instance is { } manager)
         {
             UpdateScore(0);
-            Tween.Value(this, 0, manager.score, kCounts, shown => UpdateScore((int)MathF.Round(shown)));
+            Tween.Value(this, 0, manager.score, kCountTime, shown => UpdateScore((int)MathF.Round(shown)));
             mWave.Text = ScriptLocalization.Format("WAVE {0}", Scenes.Find<ZombieWaves>()?.Wave);
             mBest.Text = "";
-            // a key or click that was still meant for the fight must not lead on
+            // A key or click that was still meant for the fight must not press these buttons.
             mWaysOn.Active = false;
-            Schedule(() => OnCounted(manager), kCounts);
+            Schedule(() => OnCounted(manager), kCountTime);
             QZ_MiniTasks.QZ_SoundManager.Instance.PlayAudioClip("Result_Pumbles");
             SetUpSkin().Forget();
         }
@@ -54,14 +54,14 @@ public sealed class ZombieModeEndScreenScript : PopUp
         skeletonGraphic.Node.Active = true;
     }
 
-    /// <summary>Bound to the button that begins the next run.</summary>
+    /// <summary>Starts the next run. Called by a button.</summary>
     public void PlayAgain()
     {
         UIManager.Instance.CloseScreenById(id.name);
         Game.QuorrelTutorialScene(isTryHero: true, isRumble: false);
     }
 
-    /// <summary>Bound to the home button.</summary>
+    /// <summary>Goes home. Called by a button.</summary>
     public void GoToHomeScreen() => GoHome().Forget();
 
     async Task GoHome()

@@ -1,18 +1,18 @@
 namespace Client;
 
-/// <summary>Turns the arena into a run for a score with one life: two weapons, waves of toys, and an end.</summary>
+/// <summary>Runs Zombie Mode in the arena: the player has one life and two weapons, and collects points against waves of toys.</summary>
 public sealed class ZombieModeManager : Component
 {
-    const string kBest = "zombieBest";
+    const string kBestScoreKey = "zombieBest";
 
-    const float kLies = 1.6f;
+    const float kKnockoutTime = 1.6f;
 
     [Field] Label scoreRef = null!;
-    /// <summary>What he has to beat stands below his score.</summary>
+    /// <summary>The best score so far, below the current one.</summary>
     [Field] Label mBest = null!;
     [Field] Node WeaponSlotHolderGameObject = null!;
     [Field] FtueWeaponLoadoutView LoadoutHandlerComponent = null!;
-    /// <summary>It would hand out a super weapon that never runs hot.</summary>
+    /// <summary>The power-up for players who only try a hero. It is removed, since its super weapon would never overheat.</summary>
     [Field] Node mOnlyOnTrial = null!;
     [Field] Action? OnPlayerSpawnEvent;
     [Field] Action? OnGameEndTrigger;
@@ -27,14 +27,14 @@ public sealed class ZombieModeManager : Component
     public int score { get; private set; }
     public int CurrentWeaponSlot { get; private set; }
 
-    /// <summary>The most that he had in a run before this one.</summary>
+    /// <summary>The player's best score before this run.</summary>
     public int ToBeat { get; private set; }
 
     public bool IsBest => score > ToBeat;
 
     static GameManager Game => GameManager.GetInstance();
 
-    /// <summary>Also after he fell: one life is all he has.</summary>
+    /// <summary>Starts the run when the player appears, and ends it when they would respawn, since they have only one life.</summary>
     public void OnPlayerSpawn()
     {
         if (!isFirstTime)
@@ -44,7 +44,7 @@ public sealed class ZombieModeManager : Component
         }
         isFirstTime = false;
         score = 0;
-        ToBeat = LocalStorage.Instance.GetInt(kBest);
+        ToBeat = LocalStorage.Instance.GetInt(kBestScoreKey);
         UpdateScoreBy(0);
         if (PWTutorialGameManager.Instance?.mainPlayer is not { InputController: { } controls } player) return;
         Controller = controls;
@@ -56,17 +56,17 @@ public sealed class ZombieModeManager : Component
         weaponSlots = LoadoutHandlerComponent.GetSlotsView();
         int health = Math.Max(1, (int)(hero?.CharacterStats.GetStat(StatId.HEALTH).Value ?? 1000));
         PWTutorialGameManager.Instance.InitHealthBy(health, health, true);
-        // a second in a bush heals him as in a match
+        // Health that a bush gives per second, as in a match.
         Game.iHealth = Math.Max(1, (int)MathF.Round(hero?.CharacterStats.GetStat(StatId.HEALTHREGEN).Value ?? 0));
         OnPlayerSpawnEvent?.Invoke();
     }
 
-    /// <summary>The end is made ready while he falls.</summary>
-    /// <returns>How long he is seen to lie there: nobody waits for a life that doesn't come.</returns>
+    /// <summary>Prepares the end screen while the player is knocked out.</summary>
+    /// <returns>Seconds until the run ends.</returns>
     public static float Fall()
     {
         UIManager.ReadPictures(ScreenId.ZombieModeEndScreen);
-        return kLies;
+        return kKnockoutTime;
     }
 
     public void TriggerGameEnd()
@@ -85,11 +85,11 @@ public sealed class ZombieModeManager : Component
         score += value;
         scoreRef.Text = $"{score}";
         mBest.Text = ToBeat > 0 ? BestText : "";
-        // whoever leaves in the middle keeps it too
-        if (IsBest) LocalStorage.Instance.SetInt(kBest, score);
+        // Saved at once, so that it also counts if the player leaves during the run.
+        if (IsBest) LocalStorage.Instance.SetInt(kBestScoreKey, score);
     }
 
-    /// <summary>How the run stands against the best one before it; who plays the first time has nothing to beat.</summary>
+    /// <summary>Says what the best score is, or that it was beaten; empty if there is none yet.</summary>
     public string BestText => IsBest ? ScriptLocalization.Get("NEW_BEST") : ToBeat > 0 ? ScriptLocalization.Format("BEST_SCORE", ToBeat) : "";
 
     public void ExecuteHealPowerUp()
@@ -99,13 +99,13 @@ public sealed class ZombieModeManager : Component
         Controller.PlayerHealth.Current = Controller.PlayerHealth.Maximum;
     }
 
-    /// <summary>The super weapon has run hot.</summary>
+    /// <summary>Switches to the first weapon because the super weapon has overheated.</summary>
     public void EnablePrimaryWeapon() =>
         weaponSlots.FirstOrDefault(slot => slot.Node.Name.Contains("primary", StringComparison.OrdinalIgnoreCase))?.OnButtonTap();
 
     protected override void OnCreated()
     {
-        // a hero on trial plays the same scene without waves and without an end
+        // Players who only try a hero use the same scene, without waves or an end.
         if (!Game.IsZombieMode || Instance.IsAlive())
         {
             Node.Active = false;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>What zombie mode hands out again and again.</summary>
+/// <summary>The power-ups of Zombie Mode that return after a cooldown.</summary>
 public enum ZombieModePowerups { Grenade, Health }

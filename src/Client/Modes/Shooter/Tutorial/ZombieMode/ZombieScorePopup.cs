@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Points that rise from where they were won.</summary>
+/// <summary>Points that rise from the place where the player has won them.</summary>
 public sealed class ZombieScorePopup : Component
 {
     [Field] Label text = null!;

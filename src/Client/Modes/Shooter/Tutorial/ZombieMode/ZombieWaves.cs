@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Sends toys in waves, each a little worse than the one before, and a heart now and then.</summary>
+/// <summary>Sends toys in waves, each harder than the one before, and places a heart after some of them.</summary>
 public sealed class ZombieWaves : Component
 {
-    const float kNearest = 9, kCrowds = 1.5f;
+    const float kMinSpawnDistance = 9, kCrowdDistance = 1.5f;
 
     [Field] MapView mMap = null!;
     [Field] Template mToy = null!;
     [Field] Template mPoints = null!;
     [Field] Template mHeart = null!;
-    /// <summary>What each kind is worth, in the order of <see cref="ZombieTypes"/>.</summary>
+    /// <summary>Shows the points for each kind of toy, in the order of <see cref="ZombieTypes"/>.</summary>
     [Field] List<Label> mWorth = [];
 
-    readonly List<Toy> mStanding = [];
+    readonly List<Toy> mActiveToys = [];
     Routine? mWaves;
 
     static ZombieRules Rules => MatchRules.Of<ZombieRules>();
@@ -23,39 +23,39 @@ public sealed class ZombieWaves : Component
 
     public int Wave { get; private set; }
 
-    /// <summary>Bound to the first appearance of my hero.</summary>
+    /// <summary>Starts the waves. Called when the player appears for the first time.</summary>
     public void Begin()
     {
         for (int i = 0; i < mWorth.Count; i++) mWorth[i].Text = $"{NumbersOf((ZombieTypes)i).Points}";
         mWaves = Run(SendWaves());
     }
 
-    /// <summary>Bound to the end of the run.</summary>
+    /// <summary>Stops the waves and all toys. Called at the end of the run.</summary>
     public void End()
     {
         Stop(mWaves);
-        foreach (var toy in mStanding) toy.Hold(true);
+        foreach (var toy in mActiveToys) toy.Hold(true);
     }
 
-    /// <summary>Where they stand close together only he has a bar at whom I point; a finger points at the nearest.</summary>
+    /// <summary>Shows health bars. In a crowd only one toy has one: that at which the player aims, or with touch controls the nearest.</summary>
     protected override void OnFrame()
     {
-        if (mStanding.Count == 0) return;
+        if (mActiveToys.Count == 0) return;
         var aim = PlayedBy.Touch || Camera.Main is not { } camera ? Manager?.Controller?.Node.WorldPosition ?? default : camera.ToWorld(Pointer.Main.Position);
-        var aimedAt = mStanding.MinBy(toy => Vector2.DistanceSquared(toy.Middle, aim));
-        foreach (var toy in mStanding)
-            toy.HasBar = toy == aimedAt || !mStanding.Exists(other => other != toy && Vector2.Distance(other.Middle, toy.Middle) < kCrowds);
+        var aimedAt = mActiveToys.MinBy(toy => Vector2.DistanceSquared(toy.Middle, aim));
+        foreach (var toy in mActiveToys)
+            toy.HasBar = toy == aimedAt || !mActiveToys.Exists(other => other != toy && Vector2.Distance(other.Middle, toy.Middle) < kCrowdDistance);
     }
 
     IEnumerator SendWaves()
     {
-        // he still reads what he has to do
-        yield return HasRead();
+        // The player is still reading the task.
+        yield return WaitUntilRead();
         if (Manager is { ToBeat: 0 })
         {
             PWConsoleMessageScript.Instance?.InitConsoleMessage(ScriptLocalization.Get("ONE_LIFE"), 0, 2.4f);
             yield return Wait.Seconds(1);
-            yield return HasRead();
+            yield return WaitUntilRead();
         }
         while (true)
         {
@@ -65,19 +65,19 @@ public sealed class ZombieWaves : Component
             var (kinds, every, health) = Plan();
             foreach (var kind in kinds)
             {
-                yield return Wait.Until(() => mStanding.Count < Rules.MostAtOnce);
+                yield return Wait.Until(() => mActiveToys.Count < Rules.MostAtOnce);
                 Send(kind, health);
                 yield return Wait.Seconds(every);
             }
-            yield return Wait.Until(() => mStanding.Count == 0);
+            yield return Wait.Until(() => mActiveToys.Count == 0);
             if (Wave % Rules.Heart.EveryWaves == 0) mHeart.Make(Node).WorldPosition = Vector2.Zero;
             yield return Wait.Seconds(Rules.Pause);
         }
     }
 
-    static object HasRead() => Wait.Until(() => PWConsoleMessageScript.Instance is not { IsTalking: true });
+    static object WaitUntilRead() => Wait.Until(() => PWConsoleMessageScript.Instance is not { IsTalking: true });
 
-    /// <summary>Who comes in this wave; beyond the last one that is written down it only gets worse.</summary>
+    /// <summary>Chooses the toys of the current wave. After the last wave in the rules, they get more and stronger.</summary>
     (List<ZombieTypes> Kinds, float Every, float Health) Plan()
     {
         int beyond = Math.Max(0, Wave - Rules.Waves.Length);
@@ -107,12 +107,12 @@ public sealed class ZombieWaves : Component
         toy.Hold(false);
         toy.Health.Died += () => OnDown(toy, numbers.Points);
         toy.Node.Get<DestroyOnDeath>()!.OnDeathSequenceReset += () => toy.Node.Destroy();
-        mStanding.Add(toy);
+        mActiveToys.Add(toy);
     }
 
     void OnDown(Toy toy, int points)
     {
-        if (!mStanding.Remove(toy)) return;
+        if (!mActiveToys.Remove(toy)) return;
         Manager?.UpdateScoreBy(points);
         var popup = mPoints.Make();
         popup.WorldPosition = toy.Node.WorldPosition + new Vector2(0, 1.6f);
@@ -121,12 +121,12 @@ public sealed class ZombieWaves : Component
         popup.Destroy(1.5f);
     }
 
-    /// <summary>One of the places that my hero does not stand beside.</summary>
+    /// <summary>A random spawn point that isn't near the player.</summary>
     Vector2 FreePlace()
     {
         var places = (mMap.Layout?.Zombies ?? []).Select(place => place.At).ToList();
         var me = Manager?.Controller?.Node.WorldPosition ?? Vector2.Zero;
-        var far = places.Where(place => Vector2.Distance(place, me) > kNearest).ToList();
+        var far = places.Where(place => Vector2.Distance(place, me) > kMinSpawnDistance).ToList();
         return far.Count > 0 ? far[App.Random.Next(far.Count)] : places.MaxBy(place => Vector2.Distance(place, me));
     }
 }
